@@ -22,7 +22,7 @@ const only = words.find((word) => word in areas);
 const folder = words.find((word) => word !== only);
 const longestWalk = 600_000;
 
-const { noon, setAhead } = (await runnerImport(join(root, 'scripts/clock.ts'))).module;
+const { testStartTime, setClockAhead } = (await runnerImport(join(root, 'scripts/clock.ts'))).module;
 const browser = await chromium.launch({ executablePath: findChromium(), args: ['--disable-gpu'] });
 const totals = {
   walked: 0,
@@ -43,8 +43,8 @@ async function walk(seed) {
     timezoneId: 'America/New_York',
   });
   // As all tests do, walks begin on one day, so that a seed finds the same tomorrow.
-  await context.addInitScript(setAhead, noon - Date.now());
-  await context.request.post('/sandbox/clock', { data: { now: noon } });
+  await context.addInitScript(setClockAhead, testStartTime - Date.now());
+  await context.request.post('/sandbox/clock', { data: { now: testStartTime } });
   const walker = new Walk(context, seed, address, totals);
   await walker.go();
   await walker.leave(folder);

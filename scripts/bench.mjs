@@ -214,7 +214,7 @@ async function measureActions(area) {
   const { actions } = (await runnerImport(file)).module;
   const blank = await newPage();
   const fixedWorkOf = await workOf(blank);
-  for (const { name, username, prepare, act, atMost } of actions) {
+  for (const { name, username, prepare, act, maxRelativeCost } of actions) {
     const page = await newPage();
     await page.goto(portal.address);
     await signIn(page, username);
@@ -232,7 +232,7 @@ async function measureActions(area) {
     report(
       `${name}, ${milliseconds} ms of work against a fixed piece`,
       median(rounds.map(({ ratio }) => ratio)),
-      atMost,
+      maxRelativeCost,
       ' ×',
     );
     await page.context().close();
