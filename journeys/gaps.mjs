@@ -171,7 +171,8 @@ async function read() {
   Object.defineProperty(document, 'hidden', { value: true, configurable: true });
   document.dispatchEvent(new Event('visibilitychange'));
   delete document.hidden;
-  const records = (await Promise.all(batches)).flatMap((batch) => JSON.parse(batch));
+  const results = await Promise.all(batches);
+  const records = results.flatMap((batch) => JSON.parse(batch));
   return {
     names,
     isEmpty: shown('.qel-empty-state').length > 0,

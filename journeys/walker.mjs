@@ -22,7 +22,8 @@ const only = words.find((word) => word in areas);
 const folder = words.find((word) => word !== only);
 const longestWalk = 600_000;
 
-const { testStartTime, setClockAhead } = (await runnerImport(join(root, 'scripts/clock.ts'))).module;
+const { testStartTime, setClockAhead } = (await runnerImport(join(root, 'scripts/clock.ts')))
+  .module;
 const browser = await chromium.launch({ executablePath: findChromium(), args: ['--disable-gpu'] });
 const totals = {
   walked: 0,

@@ -37,7 +37,8 @@ async function inChat(visit: BenchVisit) {
   const { id } = JSON.parse(
     (await page.evaluate("sessionStorage.getItem('vandrel.app.help.conversation')")) as string,
   );
-  const token = (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;
+  const cookies = await page.context().cookies();
+  const token = cookies.find(({ name }) => name === 'XSRF-TOKEN')!.value;
   for (let at = 0; at < count / 2; at += 1) {
     const data = { type: 'message', text: `Thank you for answer ${at}` };
     await page.request.put(

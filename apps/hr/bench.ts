@@ -40,7 +40,8 @@ async function openPersonRecord({ page }: BenchVisit) {
 async function openSixtyQuestions({ page }: BenchVisit) {
   const answer = page.getByLabel('Your answer').nth(30);
   if ((await answer.count()) === 0) {
-    const token = (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;
+    const cookies = await page.context().cookies();
+    const token = cookies.find(({ name }) => name === 'XSRF-TOKEN')!.value;
     // Yesterday, because in the company's time zone today may not have begun yet.
     const day = addDays(today(), -1);
     const question = {

@@ -81,7 +81,8 @@ test('Unsent chat messages are resent in order, unread ones are counted, and the
   await button(page, /Ask the assistant.*2 unread messages/).click();
   const said = chat(page).locator('[data-from=user]');
   await expect.poll(() => said.count()).toBe(2);
-  expect((await said.allTextContents()).join()).toMatch(/one.*two/);
+  const texts = await said.allTextContents();
+  expect(texts.join()).toMatch(/one.*two/);
 
   await button(page, 'Talk to a person').click();
   await button(page, 'End chat').click();

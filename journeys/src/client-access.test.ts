@@ -15,10 +15,12 @@ import {
 
 const payroll = '/#?app=PAYROLL_HTML&clients=A10071';
 const hours = (page: Page) => hoursField(page, 'Alvarez');
-const holders = async (page: Page) =>
-  (await (await page.request.get('/sandbox/client-access')).json()).map(
-    (one: { client: string; username: string }) => [one.username, one.client].join(' '),
+const holders = async (page: Page) => {
+  const body = await (await page.request.get('/sandbox/client-access')).json();
+  return body.map((one: { client: string; username: string }) =>
+    [one.username, one.client].join(' '),
   );
+};
 
 test('Staff who open a client by a link hold it open until they return to their dashboard', async () => {
   const page = await signedInPage('staff', { path: '/#?app=PAYROLL_HTML' });

@@ -18,8 +18,10 @@ const now = '2027-01-12T17:00:00Z';
 const later = '2027-01-12T17:10:00Z';
 const client = '/onboarding-rem/copl/onboarding-clients/A10170';
 
-const tokenOf = async (page: Page) =>
-  (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;
+const tokenOf = async (page: Page) => {
+  const cookies = await page.context().cookies();
+  return cookies.find(({ name }) => name === 'XSRF-TOKEN')!.value;
+};
 
 /** Marks tasks as done. `done` has their names, by template. */
 async function complete(page: Page, done: Record<string, readonly string[]>) {

@@ -73,7 +73,8 @@ test('Ten documents download as one archive, and after deleting ten, paging show
   expect((await saved).suggestedFilename()).toBe('DocumentDownload.zip');
   await button(page, 'Deselect all').click();
 
-  const first = (await page.getByRole('rowheader').allInnerTexts()).slice(0, 10);
+  const texts = await page.getByRole('rowheader').allInnerTexts();
+  const first = texts.slice(0, 10);
   for (const name of first)
     await page
       .getByRole('row')

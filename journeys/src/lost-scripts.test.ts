@@ -31,7 +31,8 @@ async function without(page: Page, files: RegExp, loss: Loss = 'lost', content =
     if (isBack) return route.continue();
     if (loss === 'removed') return route.fulfill(answer);
     const response = await route.fetch();
-    return (await response.text()).includes(content) ? route.abort() : route.fulfill({ response });
+    const text = await response.text();
+    return text.includes(content) ? route.abort() : route.fulfill({ response });
   });
   return () => {
     isBack = true;

@@ -67,7 +67,10 @@ test('Closing the page while signing out still ends the session', async () => {
   await page.getByText('Signing out').waitFor();
   await page.close({ runBeforeUnload: true });
   await expect
-    .poll(async () => (await next.context().cookies()).some(({ value }) => value === 'ACTIVE'))
+    .poll(async () => {
+      const cookies = await next.context().cookies();
+      return cookies.some(({ value }) => value === 'ACTIVE');
+    })
     .toBe(false);
   await next.goto(inject('address'));
   await next.getByRole('heading', { name: 'Sign in' }).waitFor();

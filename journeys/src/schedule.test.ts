@@ -31,10 +31,10 @@ const settled = (page: Page) =>
   page.locator('.range-bar > zrt-busy-indicator:not([busy])').waitFor({ state: 'attached' });
 const shift = (page: Page, name: string, times: string) =>
   row(page, name).locator('.timeline-item', { hasText: times });
-const shiftsOf = async (page: Page, name: string) =>
-  (await row(page, name).locator('.timeline-item strong').allTextContents()).map((text) =>
-    text.replaceAll('\u00a0', ' '),
-  );
+const shiftsOf = async (page: Page, name: string) => {
+  const texts = await row(page, name).locator('.timeline-item strong').allTextContents();
+  return texts.map((text) => text.replaceAll('\u00a0', ' '));
+};
 
 async function drag(page: Page, from: Locator, by: { x?: number; y?: number }, grip?: string) {
   const { x, y, width, height } = (await (grip

@@ -25,7 +25,8 @@ async function begin(page: Page, agency: RegExp) {
 test('On a phone, an administrator authorizes the firm to pay taxes, a colleague signs, and it becomes active', async () => {
   const page = await signedInPage('admin', { path, ...phoneSize });
   await button(page, /^Ohio Department of Taxation/).waitFor();
-  const token = (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;
+  const cookies = await page.context().cookies();
+  const token = cookies.find(({ name }) => name === 'XSRF-TOKEN')!.value;
   const saveNumber = (agency: string, taxpayerIdNumber: string) =>
     page.request.put(`/companytaxes-rem/company/A10071/agencies/${agency}/taxpayerId`, {
       data: { taxpayerIdNumber },

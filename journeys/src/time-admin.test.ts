@@ -90,7 +90,10 @@ test('An employee who clocks in appears on the status board, which stays as it w
   await page.getByRole('searchbox').fill('an');
   await button(page, 'Last punch').click();
   // The number of rows rendered below the visible part varies, so only the first ones are compared.
-  const names = async () => (await page.getByRole('rowheader').allTextContents()).slice(0, 8);
+  const names = async () => {
+    const texts = await page.getByRole('rowheader').allTextContents();
+    return texts.slice(0, 8);
+  };
   await expect.poll(async () => (await names()).every((name) => /an/i.test(name))).toBe(true);
   const first = await names();
   await button(page, 'next page').click();

@@ -56,9 +56,8 @@ export async function visitorPage({
   // to be loaded.
   await context.addInitScript(axe);
   await context.addInitScript(setClockAhead, inject('ahead'));
-  const world = (await sameSandboxAs?.context().cookies())?.filter(
-    ({ name }) => name === 'sandbox_world',
-  );
+  const cookies = await sameSandboxAs?.context().cookies();
+  const world = cookies?.filter(({ name }) => name === 'sandbox_world');
   if (world) await context.addCookies(world);
   const page = await context.newPage();
   // A page on another host has its own services.
@@ -159,7 +158,8 @@ export async function postToService(
   data: unknown,
   headers: Record<string, string> = {},
 ) {
-  const token = (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;
+  const cookies = await page.context().cookies();
+  const token = cookies.find(({ name }) => name === 'XSRF-TOKEN')!.value;
   return page.request.post(address, { data, headers: { ...headers, 'x-xsrf-token': token } });
 }
 

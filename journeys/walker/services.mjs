@@ -102,7 +102,8 @@ export class UnreliableServices {
    */
   async outside(username) {
     if (!this.#outsiders.has(username)) {
-      const world = (await this.context.cookies()).find(({ name }) => name === 'sandbox_world');
+      const current = await this.context.cookies();
+      const world = current.find(({ name }) => name === 'sandbox_world');
       const cookies = [world, { ...world, name: 'XSRF-TOKEN', value: 'outside' }];
       const extraHTTPHeaders = { 'x-xsrf-token': 'outside' };
       this.#outsiders.set(

@@ -20,8 +20,10 @@ const upload = (
     notificationToggle: true,
     file: new File([content], name),
   });
-const find = async (username: string, path: string, name: string) =>
-  (await contentOf(as(username)(`GET ${path}`))).filter(({ baseName }) => baseName === name);
+const find = async (username: string, path: string, name: string) => {
+  const documents = await contentOf(as(username)(`GET ${path}`));
+  return documents.filter(({ baseName }) => baseName === name);
+};
 const inBakery = (name: string) =>
   find('admin', `company/documents/A10071?limit=99&search=${encodeURIComponent(name)}`, name);
 

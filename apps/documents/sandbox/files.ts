@@ -164,7 +164,10 @@ const makers = {
   form,
   album,
   /** A file whose end is missing, as after an interrupted transfer. */
-  damaged: async (title: string) => (await letter(title)).slice(0, 300),
+  damaged: async (title: string) => {
+    const file = await letter(title);
+    return file.slice(0, 300);
+  },
   protected: (title: string) =>
     pdf((document) => {
       writePdfText(document.addPage([paperWidth, paperHeight]), { title, lines: paragraphs });

@@ -31,10 +31,12 @@ const pdf = (content: BlobPart) => new File([content], 'Form.pdf', { type: 'appl
 
 const fieldsIn = async (answer: Promise<Response>) =>
   (await PDFDocument.load(await (await answer).arrayBuffer())).getForm();
-const find = async (username: string, weid: string, name: string) =>
-  (
-    await contentOf<WorkerDocumentRecord>(as(username)(`GET people/documents/A10071/${weid}`))
-  ).filter(({ baseName }) => baseName === name);
+const find = async (username: string, weid: string, name: string) => {
+  const documents = await contentOf<WorkerDocumentRecord>(
+    as(username)(`GET people/documents/A10071/${weid}`),
+  );
+  return documents.filter(({ baseName }) => baseName === name);
+};
 const read = (username: string, id: string) =>
   as(username)(`GET common/documents/contents/${id}?caid=A10071`);
 

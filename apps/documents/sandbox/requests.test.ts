@@ -114,8 +114,10 @@ test('Each recipient gets their own copy of a company request, and canceling it 
   const ask = () => contentOf(as('admin')('POST company/documents/request/A10071', request));
   const id = (await ask())[0]!.id;
   expect((await ask())[0]!.id).toBe(id);
-  const copyOf = async (username: string, weid: string) =>
-    (await papersOf(username, weid)).find(({ parentId }) => parentId === id);
+  const copyOf = async (username: string, weid: string) => {
+    const papers = await papersOf(username, weid);
+    return papers.find(({ parentId }) => parentId === id);
+  };
   const his = await copyOf('colleague', 'W1007');
   expect(his).toMatchObject({ weId: 'W1007', reqTitle: 'Vaccination card', isNeedsAttn: true });
   expect(await copyOf('employee', 'W1000')).toBeUndefined();
@@ -155,8 +157,10 @@ test('An employee whose request is canceled isn’t listed any more, and a delet
         await contentOf<SharedIndividualsRecord>(as('admin')(`GET share/individuals/A10071/${id}`))
       )[0]?.individuals ?? []
     ).map(({ weid }) => weid);
-  const own = async () =>
-    (await papersOf('colleague', 'W1007')).find(({ parentId }) => parentId === id);
+  const own = async () => {
+    const papers = await papersOf('colleague', 'W1007');
+    return papers.find(({ parentId }) => parentId === id);
+  };
   const asked = (await own())!;
   await answer('colleague', asked.id);
   await as('admin')(`DELETE common/documents/${asked.id}?${bakery}`);
@@ -183,8 +187,10 @@ test('An employee is asked once to replace an expiring document, as many days be
       expirationReminderDays: 14,
     });
   await expire(id);
-  const next = async (after = id) =>
-    (await papersOf('employee', 'W1000')).find(({ reqParent }) => reqParent === after);
+  const next = async (after = id) => {
+    const papers = await papersOf('employee', 'W1000');
+    return papers.find(({ reqParent }) => reqParent === after);
+  };
   const now = inDays(0);
   sandbox.world.setClock(inDays(5));
   expect(await next()).toBeUndefined();
@@ -203,9 +209,8 @@ test('An employee is asked once to replace an expiring document, as many days be
 });
 
 test('Users without the right to an employee’s data can’t open documents that contain it', async () => {
-  const { id } = (await papersOf('colleague', 'W1007')).find(
-    ({ baseName }) => baseName === 'Form W-4',
-  )!;
+  const papers = await papersOf('colleague', 'W1007');
+  const { id } = papers.find(({ baseName }) => baseName === 'Form W-4')!;
   const open = async (username: string) =>
     (await as(username)(`GET common/documents/contents/${id}?${bakery}`)).status;
   expect([

@@ -88,10 +88,8 @@ test('A new employee has as many days to acknowledge a document as the others ha
 test('An employee who gets a document later has as many days to acknowledge it as the others', async () => {
   const id = await idOf('Ovens and mixers');
   await share(id, { workersAdded: ['W1007'] });
-  const dues = (await peopleOf(id)).map(({ weid, ackDueDate = '' }) => [
-    weid,
-    ackDueDate.slice(0, 10),
-  ]);
+  const people = await peopleOf(id);
+  const dues = people.map(({ weid, ackDueDate = '' }) => [weid, ackDueDate.slice(0, 10)]);
   expect(Object.fromEntries(dues)).toMatchObject({ W1000: '2026-12-18', W1007: '2027-01-07' });
 });
 
@@ -130,9 +128,10 @@ test('A reminder goes to one person or to all who still have to act, and its dat
     as('admin')(`GET notify/${id}/actionReminder${rest}caid=A10071&filterType=ADMIN`);
   await remind(`/${first!.weid}?`);
   expect(letters()).toHaveLength(1);
-  expect(
-    (await peopleOf(id)).filter(({ remindedOn }) => remindedOn).map(({ weid }) => weid),
-  ).toEqual([first!.weid]);
+  const people = await peopleOf(id);
+  expect(people.filter(({ remindedOn }) => remindedOn).map(({ weid }) => weid)).toEqual([
+    first!.weid,
+  ]);
 
   await remind('?overrideSMS=true&overrideEmail=false&');
   expect(letters().slice(1)).toHaveLength(left.length);
@@ -192,10 +191,12 @@ test('A category is offered only for its kinds of documents, and can’t be dele
   expect((await as('admin')(`DELETE ${own}`)).status).toBe(400);
   expect((await as('admin')(`PUT ${own}`, info('Season', 'WORKER'))).status).toBe(400);
   expect((await as('admin')(`PUT ${own}`, info('Summer', 'COMPANY'))).status).toBe(204);
-  const offered = async (type: string) =>
-    (await contentOf<CategoryRecord>(as('admin')(`GET categories/company/A10071/${type}`))).map(
-      ({ displayName }) => displayName,
+  const offered = async (type: string) => {
+    const categories = await contentOf<CategoryRecord>(
+      as('admin')(`GET categories/company/A10071/${type}`),
     );
+    return categories.map(({ displayName }) => displayName);
+  };
   expect([
     (await offered('COMPANY')).includes('Summer'),
     (await offered('WORKER')).includes('Summer'),

@@ -22,10 +22,10 @@ async function picturesIn(answer: Response): Promise<number[]> {
 }
 
 const ofEmployee = 'people/documents/A10071/W1000';
-const find = async (username: string, path: string, name: string) =>
-  (await contentOf<WorkerDocumentRecord>(as(username)(`GET ${path}`))).find(
-    ({ baseName }) => baseName === name,
-  )!;
+const find = async (username: string, path: string, name: string) => {
+  const documents = await contentOf<WorkerDocumentRecord>(as(username)(`GET ${path}`));
+  return documents.find(({ baseName }) => baseName === name)!;
+};
 
 test('Applying a signature signs nothing yet, and confirming it several times signs the document once', async () => {
   const { id } = await find('employee', ofEmployee, 'Confidentiality agreement');

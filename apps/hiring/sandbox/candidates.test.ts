@@ -37,7 +37,8 @@ test('Candidate search finds words in resumes, and reports when there are too ma
   expect(await search('limit=59')).toEqual({ applications: [], total: 60, tooMany: true });
   expect((await search('', 'group', 'A10120')).total).toBeGreaterThan(2000);
   const file = await ask('admin', `GET ${applied(some.applications[0])}/resume`);
-  expect((await file.text()).slice(0, 5)).toBe('%PDF-');
+  const text = await file.text();
+  expect(text.slice(0, 5)).toBe('%PDF-');
 });
 
 test('A note is visible only to its chosen readers, whatever rights other users have', async () => {

@@ -133,13 +133,15 @@ test('A job’s stages can be renamed and reordered, but a stage with candidates
 
   const [first, call, ...others] = stages as [PipelineStage, PipelineStage, ...PipelineStage[]];
   const changed = [call, { ...first, name: 'Applied' }, stage('x', 'Visit'), ...others];
-  const counts = async () =>
-    (await applicationsOf(posting)).filter(({ status }) => ['New', 'Applied'].includes(status))
-      .length;
+  const counts = async () => {
+    const applications = await applicationsOf(posting);
+    return applications.filter(({ status }) => ['New', 'Applied'].includes(status)).length;
+  };
   const before = await counts();
   expect((await save(changed)).status).toBe(200);
   expect(await counts()).toEqual(before);
-  expect((await applicationsOf(posting)).some(({ status }) => status === 'New')).toBe(false);
+  const applications = await applicationsOf(posting);
+  expect(applications.some(({ status }) => status === 'New')).toBe(false);
   expect((await read(`GET ${base}/hiringPipelineTemplate`))[0].stages[0].name).toBe('New');
 });
 

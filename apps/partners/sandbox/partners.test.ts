@@ -6,9 +6,10 @@ const { ask, jsonOf } = sandboxPerTest('admin');
 
 const applications = '/connectedapps-rem/companies/A10071/applications';
 const stateOf = async (id: string) => {
-  const { connectionStatus, connectionSubstatus, createdByUser } = (
-    await jsonOf('admin', `GET ${applications}`)
-  ).find((one: IntegratedApplication) => one.id === id);
+  const allApplications = await jsonOf('admin', `GET ${applications}`);
+  const { connectionStatus, connectionSubstatus, createdByUser } = allApplications.find(
+    (one: IntegratedApplication) => one.id === id,
+  );
   return [connectionStatus, connectionSubstatus, createdByUser];
 };
 const pageOf = (id: string) =>

@@ -224,7 +224,10 @@ describe.each(Object.entries(sent))('%s', (renditionId, [options, wrong]) => {
     expect((await submit(record)).status).toBe(200);
     const [run] = await runsOf(renditionId, record.clients[0]!.caid);
     expect(run!.customInfo?.name).toBe('For the bank');
-    if (renditionId !== 'CMPRPT') expect((await fileOf(run!)).length).toBeGreaterThan(0);
+    if (renditionId !== 'CMPRPT') {
+      const file = await fileOf(run!);
+      expect(file.length).toBeGreaterThan(0);
+    }
     expect(await refused(await submit({ ...record, color: 'red' }))).toEqual([400, 'color']);
     expect(await refused(await submit({ ...record, ...wrong }))).toEqual([
       400,
@@ -451,9 +454,13 @@ test('A report run takes some seconds, and repeating the same request doesn’t 
     { renditionId: 'ODGPPS', reportName: 'Both', clients: [bakery, caterer], ...days },
     'r3',
   );
-  const names = async () => (await runsOf('ODGPPS')).map(({ customInfo }) => customInfo?.name);
+  const names = async () => {
+    const runs = await runsOf('ODGPPS');
+    return runs.map(({ customInfo }) => customInfo?.name);
+  };
   expect(await names()).toContain('Both');
-  const both = (await runsOf('ODGPPS')).find(({ customInfo }) => customInfo?.name === 'Both')!;
+  const runs = await runsOf('ODGPPS');
+  const both = runs.find(({ customInfo }) => customInfo?.name === 'Both')!;
   const { headers } = await ask(`results/files?id=${both.id}`);
   expect(fileNameIn(headers.get('content-disposition')!)).toContain('Both 2 companies');
   // The advisor may not see the pay of this company.

@@ -140,9 +140,8 @@ test('A report contains no data that its reader can’t see elsewhere', async ()
   const staff = startSandbox('staff');
   const [caterers] = await staff.runs('ODPR13', 'A10088');
   const advisor = startSandbox('advisor');
-  expect((await advisor.library('A10088')).map(({ reportTypeID }) => reportTypeID)).not.toContain(
-    'ODPR13',
-  );
+  const library = await advisor.library('A10088');
+  expect(library.map(({ reportTypeID }) => reportTypeID)).not.toContain('ODPR13');
   expect((await advisor.files([caterers!])).status).toBe(403);
   expect((await advisor.ask('reports?caid=A10071&caid=A10120')).status).toBe(403);
 

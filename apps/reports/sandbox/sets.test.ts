@@ -122,7 +122,8 @@ test('A set that a colleague has deleted can’t be opened or changed any more',
     ask('sets/SET-1', 'PATCH', { name: 'Mine' }),
     ask('sets/SET-1/entries?requestId=e1', 'POST', { reportIds: ['GLAD'] }),
   ];
-  expect((await Promise.all(answers)).map(({ status }) => status)).toEqual([404, 404, 404]);
+  const results = await Promise.all(answers);
+  expect(results.map(({ status }) => status)).toEqual([404, 404, 404]);
 });
 
 test('The firm’s payday set has report files for three dates', async () => {

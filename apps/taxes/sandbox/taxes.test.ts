@@ -25,8 +25,10 @@ const refusalOf = ({ status, data }: Awaited<ReturnType<typeof ask>>) => [
 test('Completed tax tasks disappear from the list, and changes to employees update it', async () => {
   const { world } = signInToSandbox('admin');
   const company = world.company(caid)!;
-  const tasks = async () =>
-    Object.fromEntries((await taxCenter.tasks({ caid })).map(({ type, count }) => [type, count]));
+  const tasks = async () => {
+    const tasks = await taxCenter.tasks({ caid });
+    return Object.fromEntries(tasks.map(({ type, count }) => [type, count]));
+  };
   expect(await tasks()).toEqual({
     CHECKLIST: 3,
     OCCUPATION_CODES: 6,

@@ -49,8 +49,10 @@ export const errandService = restService(
 );
 
 /** Returns the current errand, or `undefined` if a colleague has deleted it. */
-export const findErrand = async (caid: string, { id }: Errand): Promise<Errand | undefined> =>
-  (await errandService.all({ caid })).find((one) => one.id === id);
+export const findErrand = async (caid: string, { id }: Errand): Promise<Errand | undefined> => {
+  const errands = await errandService.all({ caid });
+  return errands.find((one) => one.id === id);
+};
 
 export const deleteErrand = (caid: string, errand: Errand): Promise<void> =>
   ensureDeleted(errandService.remove({ caid, id: errand.id }), () => findErrand(caid, errand));

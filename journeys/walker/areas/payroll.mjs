@@ -132,9 +132,10 @@ class PayrollWalk {
 
   async #checkPeople(tab) {
     const foreign = async () => {
-      const header = (
-        await onlyVisible(tab.getByRole('button', { name: /^Company:/ })).allTextContents()
-      ).join();
+      const texts = await onlyVisible(
+        tab.getByRole('button', { name: /^Company:/ }),
+      ).allTextContents();
+      const header = texts.join();
       const other = Object.values(companies).find(({ name }) => !header.includes(name));
       return (
         header &&

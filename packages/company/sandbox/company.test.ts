@@ -273,7 +273,8 @@ test('Labor assignments are suggested from employees’ jobs and locations, and 
   ]);
   // A colleague has saved the first one already. The second one is saved all the same.
   expect((await save([first!, second!])).ids).toEqual(['STATUS120']);
-  expect((await present()).slice(-2).map(({ name }) => name)).toEqual([first!.name, second!.name]);
+  const presentRows = await present();
+  expect(presentRows.slice(-2).map(({ name }) => name)).toEqual([first!.name, second!.name]);
   expect(await propose(true)).toHaveLength(others.length);
 
   const { people } = sandbox.world.company('A10120')!;

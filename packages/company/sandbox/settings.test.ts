@@ -69,9 +69,8 @@ test('Adding a shop in another state adds that state’s taxes, and employees ca
   const organizationId = primaryId!.entityKey;
   const [baker] = company.people;
   const items = [{ orgUnitId: primaryId!, workerId: baker!.weid, locationId: place!.primaryId }];
-  const shops = (await placeService.places({ caid })).filter(
-    ({ locationName }) => locationName !== 'Riverside',
-  );
+  const places = await placeService.places({ caid });
+  const shops = places.filter(({ locationName }) => locationName !== 'Riverside');
   const others = shops.map(({ primaryId: locationId }) => ({ locationId, associated: false }));
   await organizationService.saveLocations(
     { caid, organizationId },
@@ -167,7 +166,10 @@ test.each([
     await importService.publishImport(document);
     const fileNow = async () =>
       (await importService.getImportedFiles({ ...of, include: 'COUNTS' })).rows;
-    const places = async () => (await placeService.places({ caid })).length;
+    const places = async () => {
+      const places = await placeService.places({ caid });
+      return places.length;
+    };
     expect([await fileNow(), await places()]).toMatchObject([[{ status: 'PROCESSING' }], 2]);
 
     world.advanceClock(10_000);

@@ -167,13 +167,14 @@ test('Child support moves to the remaining wages when its check is deleted, and 
   await save('11', [entry('1001', { hours: 80 })], { correlationId: 'first' });
   await save('11', [entry('1006', { overrideAmount: 500 })], { correlationId: 'bonus' });
   await save('11', [entry('1001', { hours: 40 })], { correlationId: 'second' });
-  const deducted = async () =>
-    Object.fromEntries(
-      (await checksLeft()).map((one) => [one.id.correlationId, one.deductionAmount]),
-    );
+  const deducted = async () => {
+    const checks = await checksLeft();
+    return Object.fromEntries(checks.map((one) => [one.id.correlationId, one.deductionAmount]));
+  };
   expect(await deducted()).toEqual({ first: 166.15, bonus: 0, second: 0 });
   for (const id of ['first', 'second']) {
-    const check = (await checksLeft()).find((one) => one.id.correlationId === id)!;
+    const checks = await checksLeft();
+    const check = checks.find((one) => one.id.correlationId === id)!;
     await ask(`/checks/${payPeriod}/delete`, { pk: '11', checkId: check.id.entityKey });
     if (id === 'first') expect(await deducted()).toEqual({ bonus: 0, second: 166.15 });
   }

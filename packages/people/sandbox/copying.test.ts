@@ -54,7 +54,10 @@ test('Copied employees arrive one by one, with new IDs, in all areas of the othe
   const weids = weidsAt(20, 24);
   const { content } = await start({ weids, sendQuonInvite: true, assignNewHireTasks: true });
   expect(content).toMatchObject({ copyJobStatus: 'IN_PROGRESS', total: 2, completed: 0 });
-  const statuses = async () => (await peopleOf(hazard, markets)).map(({ status }) => status);
+  const statuses = async () => {
+    const people = await peopleOf(hazard, markets);
+    return people.map(({ status }) => status);
+  };
   expect(await statuses()).toEqual(['IN_PROGRESS', 'WAITING']);
   wait(3);
   expect(await statuses()).toEqual(['COMPLETED', 'IN_PROGRESS']);

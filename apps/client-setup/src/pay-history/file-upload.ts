@@ -77,7 +77,10 @@ export class FileUpload {
     // Compares the size, too. A file of another quarter may have the same name.
     const isIt = ({ name, size = file.size }: UploadedFile) =>
       name === file.name && size === file.size;
-    const isThere = async () => (await historyService.files({ caid: this.caid })).some(isIt);
+    const isThere = async () => {
+      const files = await historyService.files({ caid: this.caid });
+      return files.some(isIt);
+    };
     await entry.send(
       () => historyService.upload({ caid: this.caid }, formOf(file, upload)),
       isThere,

@@ -143,7 +143,10 @@ test('Each file is uploaded once even if a response is lost, and a refused file 
   await expect(upload.send(upload.edit.value)).rejects.toMatchObject({
     messageGroup: { messages: [{ messageArgs: ['1'] }] },
   });
-  const stored = async () => (await historyService.files({ caid })).map(({ name }) => name);
+  const stored = async () => {
+    const files = await historyService.files({ caid });
+    return files.map(({ name }) => name);
+  };
   expect(await stored()).toEqual(['a.pdf', 'b.pdf']);
   expect(upload.edit.value.files).toEqual([infected]);
   expect(upload.failureOf(infected)).toBe('qel.core.upload.infected');

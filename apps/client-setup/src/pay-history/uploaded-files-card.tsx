@@ -22,8 +22,10 @@ const removal = (caid: string) =>
       }))
     )
       return;
-    const isThere = async () =>
-      (await historyService.files({ caid })).find((one) => one.fileId === fileId);
+    const isThere = async () => {
+      const files = await historyService.files({ caid });
+      return files.find((one) => one.fileId === fileId);
+    };
     await ensureDeleted(historyService.removeFile({ caid, fileId }), isThere);
   });
 

@@ -24,8 +24,8 @@ const accept = acceptedExtensions.map((ending) => `.${ending}`).join(',');
  * would replace the earlier one.
  */
 async function freeName(caid: string, bucketId: string, { name }: File): Promise<string> {
-  const { fileNames = [] } =
-    (await requestsService.requests({ caid })).find((one) => one.bucketId === bucketId) ?? {};
+  const requests = await requestsService.requests({ caid });
+  const { fileNames = [] } = requests.find((one) => one.bucketId === bucketId) ?? {};
   let free = name;
   for (let next = 2; fileNames.includes(free); next += 1)
     free = name.replace(/(?=\.\w+$)/, ` ${next}`);

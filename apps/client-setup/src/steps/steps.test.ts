@@ -299,10 +299,10 @@ async function contactOf(company: { caid: string; userGuid: string }) {
   await contact.present();
   return contact;
 }
-const mainContacts = async (company: { caid: string }) =>
-  (await companyProfile.contacts(company)).filter(
-    ({ companyContactType }) => companyContactType?.type === 'MAIN_CONTACT',
-  );
+const mainContacts = async (company: { caid: string }) => {
+  const contacts = await companyProfile.contacts(company);
+  return contacts.filter(({ companyContactType }) => companyContactType?.type === 'MAIN_CONTACT');
+};
 
 test('The previous main contact stays until the new one is saved, even if requests fail', async () => {
   const { company, lose, changes } = owner();

@@ -29,7 +29,10 @@ function removal({ data: { person, todo }, hide }: DialogProps<DeletedTodo>) {
   const removing = new Action(
     async () => {
       try {
-        const isThere = async () => (await unfinishedTodosOf(person)).some((one) => one.id === id);
+        const isThere = async () => {
+          const unfinishedTodos = await unfinishedTodosOf(person);
+          return unfinishedTodos.some((one) => one.id === id);
+        };
         await ensureDeleted(
           assignedTodoService.remove(todoAddressParams(todo, person), {}),
           isThere,

@@ -49,8 +49,12 @@ export class TodoActions {
     return {
       id,
       finish: () =>
-        ensureDone(assignedTodoService.finish(todoAddressParams(todo, this.person), {}), async () =>
-          (await unfinishedTodosOf(this.person)).some((one) => one.id === id),
+        ensureDone(
+          assignedTodoService.finish(todoAddressParams(todo, this.person), {}),
+          async () => {
+            const unfinishedTodos = await unfinishedTodosOf(this.person);
+            return unfinishedTodos.some((one) => one.id === id);
+          },
         ),
       notice: textOf('todos.marked', title),
     };

@@ -54,7 +54,8 @@ export class TodoLists {
   private turnTo(id: string | undefined): void {
     if (!id) return;
     void tracked(async () => {
-      const at = (await unfinishedTodosOf(this.person)).findIndex((one) => one.id === id);
+      const unfinishedTodos = await unfinishedTodosOf(this.person);
+      const at = unfinishedTodos.findIndex((one) => one.id === id);
       await when(() => this.unfinished.state !== 'loading');
       if (at >= 0) this.unfinished.turnTo(Math.floor(at / pageSize) + 1);
     });

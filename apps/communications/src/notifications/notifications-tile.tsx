@@ -22,12 +22,12 @@ export function NotificationsTile() {
   const text = useText<Key>();
   const formatDay = useDayFormatter();
   const news = useTile({
-    load: async (company) =>
-      overdueFirst(
-        (await ownInbox.notifications(inboxScopeOf(company))).filter((one) =>
-          filterRules.ALL.selects(one, isUnread(one)),
-        ),
-      ),
+    load: async (company) => {
+      const notifications = await ownInbox.notifications(inboxScopeOf(company));
+      return overdueFirst(
+        notifications.filter((one) => filterRules.ALL.selects(one, isUnread(one))),
+      );
+    },
     follows: COMMUNICATIONS_CHANGED,
   });
   if (!news) return null;

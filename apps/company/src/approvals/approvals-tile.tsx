@@ -39,8 +39,10 @@ function Request(request: ApprovalRequest) {
 export function ApprovalsTile() {
   const text = useText<ApprovalKey>();
   const waiting = useTile({
-    load: async ({ caid }) =>
-      (await requestsOf(caid, 'current')).filter(({ canDecide }) => canDecide),
+    load: async ({ caid }) => {
+      const requests = await requestsOf(caid, 'current');
+      return requests.filter(({ canDecide }) => canDecide);
+    },
     waits: (own) => own.length > 0,
     follows: [APPROVAL_REQUESTS_CHANGED, APPROVAL_RULES_CHANGED],
   });

@@ -40,7 +40,10 @@ class MappingsController {
     )
       return;
     const { caid } = this;
-    const isThere = async () => (await mappingsOf(caid)).some((one) => one.id === id);
+    const isThere = async () => {
+      const mappings = await mappingsOf(caid);
+      return mappings.some((one) => one.id === id);
+    };
     await ensureDeleted(
       importService.deleteSavedMapping({ caid, importType, mappingId: id }),
       isThere,

@@ -257,10 +257,13 @@ const Address = observer(function Address({ controller }: { controller: Delivery
   const { to } = edit.value!;
   const addresses = useController(
     () =>
-      new Pages(async ({ search }) => ({
-        rows: (await packageService.addresses(company, search)).map(optionOf),
-        hasMore: false,
-      })),
+      new Pages(async ({ search }) => {
+        const addresses = await packageService.addresses(company, search);
+        return {
+          rows: addresses.map(optionOf),
+          hasMore: false,
+        };
+      }),
   );
   const chosen = to && {
     id: to.postalAddressId || to.accountAddressId || 'new',

@@ -9,7 +9,8 @@ import { packageService as service } from './package-service';
 async function checks() {
   const visitor = signInToSandbox('admin');
   const company = visitor.user.clients[0]!;
-  const of = (await service.packages(company)).find(
+  const packages = await service.packages(company);
+  const of = packages.find(
     ({ deliveryPackageName }) => deliveryPackageName === 'Checks and reports',
   )!;
   const payDates = await service.payDates(company);
@@ -118,7 +119,8 @@ test('A one-time change keeps the delivery method and uses a company address if 
       one.deliveryMethods = [{ deliveryMethodName, deliveryMethodType }];
     }
   });
-  const listed = (await service.packages(company)).find(
+  const packages = await service.packages(company);
+  const listed = packages.find(
     ({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId,
   )!;
   const [shop] = await service.addresses(company, '');
@@ -166,9 +168,8 @@ test('Two users can change different delivery details of a package at the same t
   const { company, of } = await checks();
   await service.change(company, of, { ...deliveryFormOf(of), attention: 'The shop', dates: [] });
   await service.change(company, of, { ...deliveryFormOf(of), instruction: 'Ring once', dates: [] });
-  const now = (await service.packages(company)).find(
-    ({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId,
-  )!;
+  const packages = await service.packages(company);
+  const now = packages.find(({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId)!;
   expect(deliveryFormOf(now)).toEqual({
     ...deliveryFormOf(of),
     attention: 'The shop',

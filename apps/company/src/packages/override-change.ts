@@ -52,10 +52,10 @@ const refuse = (messages: AnyMessage[], cause?: unknown) =>
 export const overridesFrom = async (
   account: ClientAccount,
   asOf: Day,
-): Promise<PackageOverride[]> =>
-  (await companyService.overrides({ ...account, asOf }))
-    .map(withPackageDefaults)
-    .filter(isShippedByCarrier);
+): Promise<PackageOverride[]> => {
+  const overrides = await companyService.overrides({ ...account, asOf });
+  return overrides.map(withPackageDefaults).filter(isShippedByCarrier);
+};
 
 /**
  * Saves another delivery of a package for some check dates. The service handles one date after the
@@ -163,7 +163,8 @@ async function takeBack(
 ) {
   const { account, asOf, deliveryPackage, before, payDates } = change;
   const chosen = new Set(payDates);
-  const now = (await overridesFrom(account, asOf)).filter(
+  const overrides = await overridesFrom(account, asOf);
+  const now = overrides.filter(
     ({ deliveryPackageId }) => deliveryPackageId === deliveryPackage.deliveryPackageId,
   );
   const wasThere = (one: PackageOverride) =>

@@ -46,9 +46,8 @@ type Item = ClientSelectionItem;
 export const packageService = {
   /** In the order that the company has set. Packages without a position come last. */
   async packages(company: Item): Promise<DeliveryPackage[]> {
-    const packages = (await companyService.packages(clientAccountOf(company))).map(
-      withPackageDefaults,
-    );
+    const allPackages = await companyService.packages(clientAccountOf(company));
+    const packages = allPackages.map(withPackageDefaults);
     return sortBy(packages, [
       ({ displaySequence: place }) => Number(place) || Number.POSITIVE_INFINITY,
     ]);
@@ -127,10 +126,10 @@ export const packageService = {
   /** Removes exceptions. `asOf` is the day from which they were loaded. */
   removeOverride(company: Item, entries: readonly PackageOverride[], asOf: Day): Promise<void> {
     const ids = entries.map(({ overrideEventId }) => overrideEventId);
-    const areLeft = async () =>
-      (await this.overrides(company, asOf)).some(({ overrideEventId }) =>
-        ids.includes(overrideEventId),
-      );
+    const areLeft = async () => {
+      const overrides = await this.overrides(company, asOf);
+      return overrides.some(({ overrideEventId }) => ids.includes(overrideEventId));
+    };
     return telling(ensureDeleted(removeOverrides(clientAccountOf(company), entries), areLeft));
   },
 };

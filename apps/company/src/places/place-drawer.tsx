@@ -93,8 +93,10 @@ class PlaceController {
     )
       return;
     const of = { caid: this.company.caid, locationId: primaryId.entityKey };
-    const look = async () =>
-      (await placesOf(this.company)).find((one) => one.primaryId.entityKey === of.locationId);
+    const look = async () => {
+      const places = await placesOf(this.company);
+      return places.find((one) => one.primaryId.entityKey === of.locationId);
+    };
     const removal = async () => {
       await this.mustBeEmpty(of.locationId);
       await ensureDeleted(placeService.remove(of), look);
@@ -148,9 +150,8 @@ class PlaceController {
   }
 
   private async readAnew({ primaryId }: CompanyPlace): Promise<PlaceForm> {
-    const present = (await placesOf(this.company)).find(
-      (one) => one.primaryId.entityKey === primaryId.entityKey,
-    );
+    const places = await placesOf(this.company);
+    const present = places.find((one) => one.primaryId.entityKey === primaryId.entityKey);
     if (!present) throw objection('company.place.gone');
     this.editor.present = present;
     return formOf(present);

@@ -27,11 +27,11 @@ export class UnrecognizedAddressError extends ValidationError {
   }
 }
 
-export const placesOf = async ({ caid }: ClientSelectionItem): Promise<Place[]> =>
+export const placesOf = async ({ caid }: ClientSelectionItem): Promise<Place[]> => {
+  const places = await placeService.places({ caid, includeWorkerCount: 'true' });
   // A location without an id can't be opened.
-  (await placeService.places({ caid, includeWorkerCount: 'true' })).filter(
-    ({ primaryId }) => primaryId,
-  );
+  return places.filter(({ primaryId }) => primaryId);
+};
 
 /**
  * Runs one save after the other. If a person is moved twice, they end up at the second location,
@@ -120,10 +120,9 @@ export class PlaceEditor {
     if (answer.companyLocation?.primaryId) return answer.companyLocation;
     // After this error, `IdempotentSave` looks for the new location.
     if (!former) throw new DataError('The service has not answered with the place.');
+    const places = await placesOf(this.company);
     return (
-      (await placesOf(this.company)).find(
-        ({ primaryId }) => primaryId.entityKey === former.primaryId.entityKey,
-      ) ?? former
+      places.find(({ primaryId }) => primaryId.entityKey === former.primaryId.entityKey) ?? former
     );
   }
 }

@@ -19,8 +19,10 @@ export function AccountsTab() {
   const text = useText<FundingKey>();
   const { load } = useController(() =>
     loadOnce(
-      async ({ caid }: ClientSelectionItem) =>
-        (await funding.accounts({ caid })).filter((one) => one.clientBankAccountId),
+      async ({ caid }: ClientSelectionItem) => {
+        const accounts = await funding.accounts({ caid });
+        return accounts.filter((one) => one.clientBankAccountId);
+      },
       {
         follows: FUNDING_CHANGED,
       },

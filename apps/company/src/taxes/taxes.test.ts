@@ -363,5 +363,6 @@ test('A tax rate of 0 is shown', () => {
 
 test('The federal taxes are those that don’t belong to a state', async () => {
   signInToSandbox('admin');
-  expect((await federalTaxesOf('A10071')).map(({ taxId }) => taxId)).toEqual(['US-1']);
+  const federalTaxes = await federalTaxesOf('A10071');
+  expect(federalTaxes.map(({ taxId }) => taxId)).toEqual(['US-1']);
 });

@@ -102,8 +102,10 @@ export async function removeCategory(
   { guid }: Pick<Known, 'guid'>,
   type: CompanyCategoryType,
 ): Promise<void> {
-  const find = async () =>
-    (await reloadCategories(caid)).find((one) => one.guid === guid && typesOf(one).includes(type));
+  const find = async () => {
+    const categories = await reloadCategories(caid);
+    return categories.find((one) => one.guid === guid && typesOf(one).includes(type));
+  };
   const category = await find();
   if (!category) return changing(caid, async () => undefined);
   const others = typesOf(category).filter((other) => other !== type);

@@ -83,7 +83,8 @@ async function storedBy<D extends DocumentRecord>(
   sending: Promise<D[]>,
 ): Promise<{ documents: D[]; isUntold: boolean }> {
   try {
-    return { documents: (await sending).map(normalizedDocument), isUntold: false };
+    const records = await sending;
+    return { documents: records.map(normalizedDocument), isUntold: false };
   } catch (error) {
     return {
       documents: answerDespiteUntold(error).content.map(normalizedDocument),

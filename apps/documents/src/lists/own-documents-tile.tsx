@@ -20,8 +20,10 @@ export function OwnDocumentsTile() {
     // The user only has documents in their role as an employee.
     canDisplay: () =>
       state.isAppAvailable('MY_DOCS', { ...state.getComingState(), mode: 'employee' }),
-    load: async ({ caid }) =>
-      (await ownDocuments(caid)).filter(({ isNeedsAttn }) => isNeedsAttn).length,
+    load: async ({ caid }) => {
+      const documents = await ownDocuments(caid);
+      return documents.filter(({ isNeedsAttn }) => isNeedsAttn).length;
+    },
     waits: (count) => count > 0,
     onChange: (changed) => onDocumentChange('NEEDS_ATTENTION', changed),
   });

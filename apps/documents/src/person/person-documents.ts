@@ -84,7 +84,8 @@ export class PaperListPair extends DocumentListPair {
   }
 
   private async readAll(): Promise<DocumentRecord[]> {
-    const documents = (await documentsOf(this.shelf)).map(withoutSigned);
+    const allDocuments = await documentsOf(this.shelf);
+    const documents = allDocuments.map(withoutSigned);
     const codes = documents.flatMap(({ securityGuids = [] }) => securityGuids);
     this.rights =
       codes.length > 0

@@ -30,8 +30,10 @@ export function SentDrawer() {
   );
 }
 
-const sendersOf: typeof readersOf = async (caid, document) =>
-  (await readersOf(caid, document)).filter(({ isReqPending }) => !isReqPending);
+const sendersOf: typeof readersOf = async (caid, document) => {
+  const readers = await readersOf(caid, document);
+  return readers.filter(({ isReqPending }) => !isReqPending);
+};
 
 interface PeopleProps {
   people: readonly SharedIndividual[];

@@ -38,10 +38,10 @@ export interface Newcomer {
 export const documentsOfTask = async (
   { caid, weid }: Newcomer,
   taskId: string,
-): Promise<WorkerDocumentRecord[]> =>
-  (await remote.ofTask({ caid, weid, taskId, filterType: readerFilterType })).map(
-    normalizedDocument,
-  );
+): Promise<WorkerDocumentRecord[]> => {
+  const documents = await remote.ofTask({ caid, weid, taskId, filterType: readerFilterType });
+  return documents.map(normalizedDocument);
+};
 
 /**
  * Returns the documents of the employer organization for a new employee. Signatures from before
@@ -50,10 +50,15 @@ export const documentsOfTask = async (
 export const templatesFor = async (
   { caid, weid }: Newcomer,
   ackDateAsOf = '1970-01-01T00:00:00.000Z',
-): Promise<WorkerDocumentRecord[]> =>
-  (await remote.ofOrganization({ caid, weid, ackDateAsOf, filterType: readerFilterType })).map(
-    normalizedDocument,
-  );
+): Promise<WorkerDocumentRecord[]> => {
+  const documents = await remote.ofOrganization({
+    caid,
+    weid,
+    ackDateAsOf,
+    filterType: readerFilterType,
+  });
+  return documents.map(normalizedDocument);
+};
 
 /**
  * Returns the new employee's own copy of a company document. The service creates it with this call.

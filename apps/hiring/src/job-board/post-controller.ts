@@ -171,10 +171,10 @@ export class PostJobController {
   ): Promise<Pick<PostingResult, 'notSponsoredReasons' | 'maybeSponsored'>> {
     if (!budget.amount) return {};
     const entry = new IdempotentRequest();
-    const isThere = async () =>
-      (await jobBoardService.list(caid)).some(
-        (job) => job.id === id && job.budget?.amount === budget.amount,
-      );
+    const isThere = async () => {
+      const jobs = await jobBoardService.list(caid);
+      return jobs.some((job) => job.id === id && job.budget?.amount === budget.amount);
+    };
     try {
       await entry.send(() => jobBoardService.sponsor(caid, id, budget), isThere);
       return {};

@@ -125,11 +125,10 @@ export class JobListController {
         return { ...rowOf(posting, this.stage.locations), candidateCount, hasNamesake };
       });
       // A deleted job must not keep the others from being refreshed.
-      const edit = (
-        await Promise.all(
-          asked.map((one) => one.catch(logAndSwallow('This one is asked again soon.'))),
-        )
-      ).filter(isNotNil);
+      const refreshed = await Promise.all(
+        asked.map((one) => one.catch(logAndSwallow('This one is asked again soon.'))),
+      );
+      const edit = refreshed.filter(isNotNil);
       if (this.stage.company?.caid === caid) this.list.applyChange({ edit });
     } finally {
       this.isAsking = false;

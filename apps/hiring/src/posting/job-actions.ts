@@ -180,8 +180,10 @@ export class JobActions {
       'hiring.delete.failed',
       job.title,
       async () => {
-        const look = async () =>
-          (await hiringService.postings({ caid })).some(({ id }) => id === job.id);
+        const look = async () => {
+          const postings = await hiringService.postings({ caid });
+          return postings.some(({ id }) => id === job.id);
+        };
         await ensureDeleted(hiringService.remove({ caid, jobPostId: job.id }), look);
         this.say('hiring.deleted', job);
         const { step, subjectId } = this.stage.steps.place;

@@ -13,8 +13,10 @@ const read = async (address: string, sent?: object) =>
   (await (await ask(address, sent)).json()).content;
 const loadReviews = (state = 'Active'): Promise<ReviewSummary[]> =>
   read(`GET ${reviews}?reviewState=${state}`);
-const loadReviewsTitled = async (title: string, state?: string) =>
-  (await loadReviews(state)).filter((one) => one.title === title);
+const loadReviewsTitled = async (title: string, state?: string) => {
+  const reviews = await loadReviews(state);
+  return reviews.filter((one) => one.title === title);
+};
 const passDays = (days: number) => sandbox.world.advanceClock(days * 86_400_000);
 
 const schedule = { startDate: '2031-01-31T00:00:00', duration: '6.23:59:59' };

@@ -42,7 +42,6 @@ test('An employee’s latest review comes first, whatever order the service retu
   alter('reviewees/reviews', (answer) => {
     answer.content = periods.map((period, reviewId) => ({ reviewId, period }));
   });
-  expect(
-    (await assessments.reviewsOf('A10071', 'W1000', 'Past')).map(({ reviewId }) => reviewId),
-  ).toEqual([1, 3, 0, 2]);
+  const reviews = await assessments.reviewsOf('A10071', 'W1000', 'Past');
+  expect(reviews.map(({ reviewId }) => reviewId)).toEqual([1, 3, 0, 2]);
 });

@@ -180,21 +180,20 @@ export const assessments = {
       };
     });
   },
-  assessmentsToAcknowledge: async (caid: string): Promise<AssessmentToAcknowledge[]> =>
+  assessmentsToAcknowledge: async (caid: string): Promise<AssessmentToAcknowledge[]> => {
+    const reviews = await remote.toAcknowledge({
+      caid,
+      guid: userInfo().guid,
+      needsAcknowledgmentOnly: true,
+      ...toggle(),
+    });
     // An assessment without an ID can't be opened.
-    (
-      await remote.toAcknowledge({
-        caid,
-        guid: userInfo().guid,
-        needsAcknowledgmentOnly: true,
-        ...toggle(),
-      })
-    ).filter((one) => one.assessment?.assessmentId),
+    return reviews.filter((one) => one.assessment?.assessmentId);
+  },
   /** Returns the reviews for which the user chooses peers. */
   async peerAssignments(caid: string): Promise<PeerAssignment[]> {
-    const found = (await remote.toChoose({ caid, isUserSupervisorActive: supervisors() })).filter(
-      ({ review }) => review,
-    );
+    const assignments = await remote.toChoose({ caid, isUserSupervisorActive: supervisors() });
+    const found = assignments.filter(({ review }) => review);
     return Promise.all(
       found.map(async (one) => {
         const review = withReviewDefaults(one.review, caid);
@@ -269,10 +268,10 @@ export const assessments = {
   ): Promise<void> {
     await entry.send(
       () => remote.reopen({ caid, reviewId, revieweeID, ...toggle() }, [assessmentId]),
-      async () =>
-        (await assessments.assessmentsOf(caid, revieweeID, reviewId)).some(
-          (one) => one.assessmentId === assessmentId && !isDone(one),
-        ),
+      async () => {
+        const allAssessments = await assessments.assessmentsOf(caid, revieweeID, reviewId);
+        return allAssessments.some((one) => one.assessmentId === assessmentId && !isDone(one));
+      },
     );
     reviews.tellChange(caid);
   },
@@ -300,20 +299,20 @@ export const assessments = {
     reviewId: number,
     isHroReview = false,
     isHroPeerReview = false,
-  ) =>
-    (
-      await remote.of({
-        caid,
-        revieweeId,
-        reviewId,
-        isHroReview: isHroReview && hasHistory(),
-        isHroPeerReview,
-        ...toggle(),
-      })
-    ).map((one) => ({
+  ) => {
+    const assessments = await remote.of({
+      caid,
+      revieweeId,
+      reviewId,
+      isHroReview: isHroReview && hasHistory(),
+      isHroPeerReview,
+      ...toggle(),
+    });
+    return assessments.map((one) => ({
       ...one,
       reviewee: { weId: revieweeId, ...one.reviewee },
-    })),
+    }));
+  },
   /**
    * Returns the reviews of one employee, the latest first. `withFormer` adds those of the former
    * application.

@@ -93,10 +93,10 @@ const wholeOf =
 const idsOf = ({ subjectCAId: caid, id: goalId }: Goal) => ({ caid, goalId });
 
 export const goals = {
-  list: async ({ ssoCaid: caid, weid }: NoteSubject): Promise<Goal[]> =>
-    (await remote.list({ caid, weid })).map(
-      wholeOf({ subjectCAId: caid, subjectWEId: weid ?? '' }),
-    ),
+  list: async ({ ssoCaid: caid, weid }: NoteSubject): Promise<Goal[]> => {
+    const storedGoals = await remote.list({ caid, weid });
+    return storedGoals.map(wholeOf({ subjectCAId: caid, subjectWEId: weid ?? '' }));
+  },
   read: async (goal: Goal): Promise<Goal> => wholeOf(goal)(await remote.read(idsOf(goal))),
   create: (caid: string, goal: GoalSaveRequest, attached: AttachedFile | undefined) =>
     explainFileFaults(remote.create({ caid }, recordFormData('goal', goal, attached))),
@@ -110,7 +110,10 @@ export const goals = {
   },
   remove(goal: Goal): Promise<void> {
     const { subjectCAId: ssoCaid, subjectWEId: weid } = goal;
-    const look = async () => (await goals.list({ ssoCaid, weid })).some(({ id }) => id === goal.id);
+    const look = async () => {
+      const allGoals = await goals.list({ ssoCaid, weid });
+      return allGoals.some(({ id }) => id === goal.id);
+    };
     return tellGoalsChangeAfter(ensureDeleted(remote.remove(idsOf(goal)), look));
   },
   comment: (goal: Goal, comment: GoalCommentInput) => remote.comment(idsOf(goal), comment),

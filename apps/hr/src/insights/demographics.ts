@@ -81,11 +81,10 @@ export async function demographicsOf({ caid }: ClientSelectionItem): Promise<Dem
     reports.averageAge(caid),
     templatesFor(caid, reportTypes.employees, demographicsSwitch),
     hrPreferences.read<StoredChart>(tile),
-    ...chartIds.map(async (id) =>
-      (await reports.employeesBy(caid, charts[id].field)).filter(
-        ({ count }) => count !== undefined,
-      ),
-    ),
+    ...chartIds.map(async (id) => {
+      const employees = await reports.employeesBy(caid, charts[id].field);
+      return employees.filter(({ count }) => count !== undefined);
+    }),
   ]);
   const rows = new Map(
     chartIds.flatMap((id, index) =>

@@ -174,9 +174,15 @@ export const notes = {
     };
     const chosen = weid === undefined ? undefined : tags.join('|');
     try {
-      return (
-        await remote.list({ caid, weid: weid ?? '', offset: 0, limit: all, ...days, tags: chosen })
-      ).map(wholeOf(subject));
+      const storedNotes = await remote.list({
+        caid,
+        weid: weid ?? '',
+        offset: 0,
+        limit: all,
+        ...days,
+        tags: chosen,
+      });
+      return storedNotes.map(wholeOf(subject));
     } catch (error) {
       const [said] = failureDataOf<{ errors: { code?: string }[] }>(error).errors ?? [];
       if (httpStatusOf(error) === 401) return 'elsewhere';

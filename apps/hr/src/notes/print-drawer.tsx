@@ -113,7 +113,10 @@ export const PrintDrawer = observer(function PrintDrawer() {
               {...edit.field('people')}
               multiple
               label="notes.printed.people"
-              load={async () => (await notes.employees(edit.context!.ssoCaid)).map(personIn)}
+              load={async () => {
+                const employees = await notes.employees(edit.context!.ssoCaid);
+                return employees.map(personIn);
+              }}
             />
           </fieldset>
         </div>

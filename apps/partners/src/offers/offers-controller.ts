@@ -17,7 +17,8 @@ export interface MyOffers {
 }
 
 async function offersNow(): Promise<MyOffers> {
-  const all = (await allOffers()).filter(({ partnerResource: { localeKey } }) => {
+  const offers = await allOffers();
+  const all = offers.filter(({ partnerResource: { localeKey } }) => {
     const name = switches.get(localeKey);
     return !name || isSwitchedOn(name);
   });

@@ -65,8 +65,10 @@ export const annualCheckup = (caid: string): Promise<AnnualCheckup | undefined> 
   tasks.checkup({ caid });
 
 /** Returns the offers. Records without a partner are left out. */
-export const allOffers = async (): Promise<Offer[]> =>
-  (await offers.all()).filter(({ partnerResource }) => partnerResource);
+export const allOffers = async (): Promise<Offer[]> => {
+  const allOffers = await offers.all();
+  return allOffers.filter(({ partnerResource }) => partnerResource);
+};
 
 export const CHECKUP_TASKS_CHANGED = 'vandrel.app.myOffers.seen';
 export async function completeOffersTask(): Promise<void> {

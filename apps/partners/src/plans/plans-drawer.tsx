@@ -27,7 +27,8 @@ function planSelection(caid: string) {
   const edit = new EditDrawer<PlanSelection, PlansDrawerContext>({
     open: ({ offering }) => selectionIn(offering),
     async now({ offering: { type } }) {
-      const present = (await planService.offerings({ caid })).find((one) => one.type === type);
+      const offerings = await planService.offerings({ caid });
+      const present = offerings.find((one) => one.type === type);
       return present && selectionIn(present);
     },
     perChoice: () => ({ isWaived: { selected: [] } }),

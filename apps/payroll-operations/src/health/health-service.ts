@@ -42,15 +42,13 @@ export class HealthService {
   }
 
   async isRateMissing(caid: string, weid: string): Promise<boolean> {
-    return (await insightService.insights({ caid })).some(
-      (one) => one.type === 'MISSING_PAY_RATE' && one.weid === weid,
-    );
+    const insights = await insightService.insights({ caid });
+    return insights.some((one) => one.type === 'MISSING_PAY_RATE' && one.weid === weid);
   }
 
   async isBankChangePending(caid: string, changeRequestId: string): Promise<boolean> {
-    return (await insightService.bankChanges({ caid })).some(
-      (one) => one.changeRequestId === changeRequestId,
-    );
+    const bankChanges = await insightService.bankChanges({ caid });
+    return bankChanges.some((one) => one.changeRequestId === changeRequestId);
   }
 
   /**

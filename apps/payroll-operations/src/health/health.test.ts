@@ -13,7 +13,10 @@ const berea = { caid: 'A10122', displayId: '0122 3318' } as never;
 test('A new pay rate and an approved bank change update existing checks and clear their issues', async () => {
   const { world } = signInToSandbox('group');
   const { book, health } = { book: world.book('payroll', 'A10122'), health: inject(HealthService) };
-  const types = async () => (await health.insightGroupsOf('A10122')).map(({ type }) => type);
+  const types = async () => {
+    const insightGroups = await health.insightGroupsOf('A10122');
+    return insightGroups.map(({ type }) => type);
+  };
   expect(await types()).toEqual(['MISSING_PAY_RATE', 'DIRECT_DEPOSIT_APPROVAL']);
 
   const [payee] = [...book.payees.values()].filter(({ worker }) => worker && !worker.rate);

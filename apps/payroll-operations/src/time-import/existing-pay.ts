@@ -44,9 +44,8 @@ export function isReplaced(there: ExistingPay, pay: ImportPreviewPayComponent): 
  * left out, as they don't change the salary.
  */
 export async function readExistingPay(key: PayrollKey): Promise<ExistingPay[]> {
-  const paid = (await payrollService.payees(key)).filter(
-    ({ worker, totals }) => worker && totals?.checkCount,
-  );
+  const allPayees = await payrollService.payees(key);
+  const paid = allPayees.filter(({ worker, totals }) => worker && totals?.checkCount);
   const salaried = new Set(
     paid.filter(({ workerPayType }) => workerPayType === 'SALARY').map(({ pk }) => pk),
   );

@@ -35,9 +35,8 @@ export async function saveHours(
   const payPeriod = await payrollService.payPeriod(key);
   if (hasBeenSubmitted(payPeriod)) throw objection('qel.core.edit.theirsToo');
   if (salaried.length > 0 && payPeriod.frequencyType) {
-    const unpaid = (await payrollService.checks(key, { pks: salaried }))
-      .filter(isUnpaid)
-      .map(({ pk }) => pk);
+    const checks = await payrollService.checks(key, { pks: salaried });
+    const unpaid = checks.filter(isUnpaid).map(({ pk }) => pk);
     if (unpaid.length > 0)
       await payrollService.payStandard(key, {
         workerPKs: unpaid,

@@ -186,9 +186,8 @@ test('Filters select the payees who match now, and a payroll opens with its curr
     1, 0,
   ]);
   const both = [...atNight, ...(await filters.payeesOf(customFilter([criterion('SHIFT', 'Day')])))];
-  expect((await filters.payeesOf(customFilter([night, criterion('SHIFT', 'Day')]))).length).toBe(
-    both.length,
-  );
+  const payees = await filters.payeesOf(customFilter([night, criterion('SHIFT', 'Day')]));
+  expect(payees.length).toBe(both.length);
 
   const group = { id: { entityKey: 'F' }, displayName: 'Mine', criteria: [night] };
   const saved = await filters.save(group);

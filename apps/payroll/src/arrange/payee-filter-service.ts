@@ -43,7 +43,8 @@ export class PayeeFilterService {
   /** Loads the filter again, because a colleague may have changed it. */
   async read(id: string): Promise<FilterGroupRecord | undefined> {
     const { clientId } = this.state.key;
-    return (await payrollService.filterGroups({ clientId })).find((one) => one.id.entityKey === id);
+    const filterGroups = await payrollService.filterGroups({ clientId });
+    return filterGroups.find((one) => one.id.entityKey === id);
   }
   async save(group: FilterGroupRecord): Promise<PayeeFilter> {
     const { clientId } = this.state.key;

@@ -227,7 +227,8 @@ export class EarningLayouts {
     id: string,
     clientId = this.state.key.clientId,
   ): Promise<EarningsLayoutRecord | undefined> {
-    return (await payrollService.earningsLayouts({ clientId })).find((layout) => layout.id === id);
+    const earningsLayouts = await payrollService.earningsLayouts({ clientId });
+    return earningsLayouts.find((layout) => layout.id === id);
   }
   async saveLayout(
     layout: EarningsLayoutRecord,

@@ -134,7 +134,8 @@ export class AddingController {
     }
     const form = formOf(context);
     if (!this.choices) return form;
-    const possible = (await workers).filter((person) => this.applicationId || hasLeft(person));
+    const allWorkers = await workers;
+    const possible = allWorkers.filter((person) => this.applicationId || hasLeft(person));
     const [namesakes, others] = partition(possible, (person) => isNamesake(person, form));
     this.workers = [...namesakes, ...others];
     if (!this.applicationId || namesakes.length === 0) return form;

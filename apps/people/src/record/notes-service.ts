@@ -44,7 +44,8 @@ export function newNoteSave(person: PersonKey, known: readonly WorkerNote[]) {
 
 /** Returns the current state of a note. Throws if a colleague has deleted it. */
 export async function noteNow(person: PersonKey, { id }: WorkerNote): Promise<WorkerNote> {
-  const note = (await notesOf(person)).find((one) => one.id === id);
+  const notes = await notesOf(person);
+  const note = notes.find((one) => one.id === id);
   if (note) return note;
   void tell(person).catch(Tracker.errors.log);
   throw objection('people.notes.gone');
@@ -53,7 +54,10 @@ export const changeNote = (person: PersonKey, { id: noteId }: WorkerNote, text: 
   telling(person, peopleService.changeNote({ ...personAddressParams(person), noteId }, { text }));
 
 export function deleteNote(person: PersonKey, { id: noteId }: WorkerNote): Promise<void> {
-  const look = async () => (await notesOf(person)).find(({ id }) => id === noteId);
+  const look = async () => {
+    const notes = await notesOf(person);
+    return notes.find(({ id }) => id === noteId);
+  };
   return telling(
     person,
     ensureDeleted(peopleService.deleteNote({ ...personAddressParams(person), noteId }), look),

@@ -252,11 +252,10 @@ export const PremiumAnalytics = () => (
 function AnalyticsReports() {
   const stage = useStage();
   const { load } = useController(() =>
-    loadOnce(async () =>
-      (await inject(ReportLibrary).load(stage.caids)).filter(
-        ({ artifactType }) => artifactType === 'VISIER',
-      ),
-    ),
+    loadOnce(async () => {
+      const reports = await inject(ReportLibrary).load(stage.caids);
+      return reports.filter(({ artifactType }) => artifactType === 'VISIER');
+    }),
   );
   return (
     <QelCard header="reports.analytics.reports">

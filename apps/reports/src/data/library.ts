@@ -145,7 +145,8 @@ export class ReportLibrary {
   /** Returns true if the service has stored the favorite. */
   private async isKept(id: string, isFavorite: boolean): Promise<boolean> {
     const { caids = [] } = this.held ?? this.coming ?? {};
-    const report = (await loadReports(caids)).find((one) => reportTypeIdOf(one) === id);
+    const reports = await loadReports(caids);
+    const report = reports.find((one) => reportTypeIdOf(one) === id);
     return report !== undefined && (report.isFavorite === true) === isFavorite;
   }
 

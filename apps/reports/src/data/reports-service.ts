@@ -74,7 +74,8 @@ const download = restService(
 );
 
 export async function loadReports(caids: readonly string[]): Promise<ReportArtifact[]> {
-  const found = (await remote.reports({ caids })).map((report) => {
+  const reports = await remote.reports({ caids });
+  const found = reports.map((report) => {
     const { reportTypeID = '', id = reportTypeID, name, renditionIds = [] } = report;
     return { ...report, id, name: name || reportTypeID || id, renditionIds };
   });
@@ -155,11 +156,13 @@ export async function loadRuns(
     ['desc'],
   );
 }
-export const loadTransactions = async ({ id }: ReportResult): Promise<ReportTransaction[]> =>
-  (await remote.transactions({ id })).map(({ quickAnswerFields = [], ...one }) => ({
+export const loadTransactions = async ({ id }: ReportResult): Promise<ReportTransaction[]> => {
+  const transactions = await remote.transactions({ id });
+  return transactions.map(({ quickAnswerFields = [], ...one }) => ({
     ...one,
     quickAnswerFields: quickAnswerFields.map(typed),
   }));
+};
 
 export const saveFavorite = (id: string, isFavorite: boolean, isSet: boolean): Promise<unknown> =>
   (isFavorite ? remote.addFavorite : remote.deleteFavorite)({ id, isSet });

@@ -127,9 +127,8 @@ function reportList({ caids, companies }: ReportsStage) {
     subject: () => caids,
     async load() {
       const { compare } = new Intl.Collator(inject(LocaleService).getLocaleId(), { numeric: true });
-      const offered = (await library.load(caids))
-        .filter(isOffered)
-        .map((report) => placed(report, companies));
+      const reports = await library.load(caids);
+      const offered = reports.filter(isOffered).map((report) => placed(report, companies));
       const all = offered.sort((one, other) => compare(one.name, other.name));
       find = createReportSearch(all);
       findOnce.cache.clear();

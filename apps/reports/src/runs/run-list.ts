@@ -63,7 +63,10 @@ export class RunList {
     this.list = list<ReportResult>()({
       key: ({ id }) => id,
       subject: () => [report.id, ...caids],
-      load: async (_, { filters }) => (await shown()).filter(runPeriodMatcher(filters.period)),
+      load: async (_, { filters }) => {
+        const runs = await shown();
+        return runs.filter(runPeriodMatcher(filters.period));
+      },
       columns: {
         name: { text: 'reports.run', value: nameOf, draw: RunName, search: true },
         ...(companies.length > 1 && {

@@ -64,7 +64,8 @@ test.each([
 test('A report run is deleted even if the response is lost', async () => {
   const { conditions } = signInToSandbox('admin');
   const caids = ['A10071'];
-  const overtime = (await loadReports(caids)).find(({ name }) => name === 'Overtime')!;
+  const reports = await loadReports(caids);
+  const overtime = reports.find(({ name }) => name === 'Overtime')!;
   const own = (await loadRuns(overtime, caids)).find(
     (run) => run.customInfo?.name && !isRunning(run),
   )!;
@@ -189,7 +190,8 @@ test('A group of reports contains its own runs, newest first', async () => {
     run({ id: 'new', runDate: '2026-03-07' }),
   ];
   const group = { id: 'G', type: 'REPORT_GROUP', childReports } as unknown as ReportArtifact;
-  expect((await loadRuns(group, [])).map(({ id }) => id)).toEqual(['new', 'old']);
+  const runs = await loadRuns(group, []);
+  expect(runs.map(({ id }) => id)).toEqual(['new', 'old']);
 });
 
 test('Users without the right to see pay don’t get any reports about it', async () => {
@@ -197,7 +199,10 @@ test('Users without the right to see pay don’t get any reports about it', asyn
   alter('/reporting-rem/reports', (answer) =>
     answer.push({ id: 'J', reportTypeID: 'JOB', artifactType: 'REPORT_TYPE', name: 'Jobs' }),
   );
-  const offered = async () => (await loadReports(['A10071'])).map(({ name }) => name);
+  const offered = async () => {
+    const reports = await loadReports(['A10071']);
+    return reports.map(({ name }) => name);
+  };
   expect(await offered()).toEqual(
     expect.arrayContaining(['Payroll register', 'Employee roster', 'Jobs']),
   );
@@ -217,9 +222,8 @@ test('Users without the right to see pay see the payday of a report run, but no 
     for (const run of answer) delete run.securityGuids;
   });
   const caid = 'A10071';
-  const register = (await loadReports([caid])).find(
-    ({ reportTypeID, id }) => (reportTypeID ?? id) === 'ODPR13',
-  )!;
+  const reports = await loadReports([caid]);
+  const register = reports.find(({ reportTypeID, id }) => (reportTypeID ?? id) === 'ODPR13')!;
   const told = async () => answerNamesIn(await loadRuns(register, [caid]));
   expect(await told()).toEqual(expect.arrayContaining(['CHECK_DATE', 'TOTAL_GROSS']));
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');

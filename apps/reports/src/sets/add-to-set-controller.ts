@@ -91,7 +91,10 @@ export class AddToSetController {
     });
     this.creating = new IdempotentSave<NewSet, ReportArtifact>({
       create: (set, requestId) => setsService.create({ requestId }, set),
-      find: async () => (await loadReports(caids)).filter(isOwnSet),
+      find: async () => {
+        const reports = await loadReports(caids);
+        return reports.filter(isOwnSet);
+      },
       isIt: (set, { name }) => set.name === name,
       idOf: ({ id }) => id,
       remove: ({ id }) => setsService.remove({ id }),

@@ -31,9 +31,10 @@ export class SetController {
   /** The live reports of the set. They have no files and are shown separately. */
   templates: readonly LiveReportInSet[] = [];
   readonly deleting = new Action(() =>
-    ensureDeleted(setsService.remove({ id: this.set.id }), async () =>
-      (await loadReports(this.stage.caids)).some(({ id }) => id === this.set.id),
-    ),
+    ensureDeleted(setsService.remove({ id: this.set.id }), async () => {
+      const reports = await loadReports(this.stage.caids);
+      return reports.some(({ id }) => id === this.set.id);
+    }),
   );
   readonly takingOut = new Action((entryId: string) =>
     changeSetsInTurn(() =>

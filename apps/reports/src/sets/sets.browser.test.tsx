@@ -167,7 +167,8 @@ test('After several quick changes of company, the set shows the runs of the last
   const companies = [bakery!, caterer!];
   await inject(GlobalStateService).setState({ app: 'ReportingApp', clients: companies });
   const caids = companies.map(({ caid }) => caid);
-  const report = (await inject(ReportLibrary).load(caids)).find(({ name }) => name === 'Month end');
+  const reports = await inject(ReportLibrary).load(caids);
+  const report = reports.find(({ name }) => name === 'Month end');
   const stage = { companies, caids, report, hasOwnSets: true } as unknown as ReportsStage;
   const contents = new SetController(stage);
   const ends = contents.connect(placeOf('ReportingApp'));

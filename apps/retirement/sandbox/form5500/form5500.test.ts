@@ -329,7 +329,8 @@ test('A return can be signed only without open findings and with the right PINs'
   ]);
   const report = await follow(filing, filingRels.report, `/${filing.filingYear}`);
   expect(report.headers.get('content-type')).toBe('application/pdf');
-  expect((await report.text()).slice(0, 5)).toBe('%PDF-');
+  const text = await report.text();
+  expect(text.slice(0, 5)).toBe('%PDF-');
 });
 
 test('A return can be signed only after its year has ended, and then has the final figures', async () => {
@@ -422,11 +423,10 @@ test('Each company files its own return, and its first answers determine the for
   expect(keys).toEqual(['PLAN_INFORMATION', 'FINANCES', 'BENEFITS', 'COMPLIANCE']);
   expect(Object.keys((await look<FilingAnswers>('/answers')).status.content.status)).toEqual(keys);
 
-  const kinds = async (username: string, name: string) =>
-    (await (await open(username, name)).filings()).map(({ formType, status }) => [
-      formType,
-      status,
-    ]);
+  const kinds = async (username: string, name: string) => {
+    const filings = await (await open(username, name)).filings();
+    return filings.map(({ formType, status }) => [formType, status]);
+  };
   expect(await kinds('admin', mill)).toEqual([
     ['SHORT_FORM', 'NOT_STARTED'],
     ['SHORT_FORM', 'REJECTED'],
@@ -511,9 +511,8 @@ test('Former employees with a right to a pension are reported, with their tax ID
   ])
     expect((await save(wrong)).status).toBe(422);
   expect(await form()).toEqual(saved);
-  expect((await (await follow(filing, filingRels.form8955, '/report')).text()).slice(0, 5)).toBe(
-    '%PDF-',
-  );
+  const text = await (await follow(filing, filingRels.form8955, '/report')).text();
+  expect(text.slice(0, 5)).toBe('%PDF-');
 });
 
 test('A pooled plan has one return for all of its employers', async () => {

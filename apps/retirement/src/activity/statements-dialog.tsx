@@ -23,8 +23,10 @@ import type { Key } from './texts/en';
 const id = ids.PLAN_ACTIVITY.STATEMENTS;
 
 /** Statements without a year are left out, as users couldn't find them. */
-const statementsOf = async (employee: Participant): Promise<Statement[]> =>
-  (await ask.rows<Statement>(employee, rels.statements)).filter(({ year }) => year !== undefined);
+const statementsOf = async (employee: Participant): Promise<Statement[]> => {
+  const statements = await ask.rows<Statement>(employee, rels.statements);
+  return statements.filter(({ year }) => year !== undefined);
+};
 
 export function StatementsButton({ employee }: { employee: Participant }) {
   if (!can(employee, rels.statements)) return null;

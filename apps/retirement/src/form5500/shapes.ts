@@ -25,8 +25,10 @@ const pageIn = (page: FormPage): FormPage => ({
   sections: (page.sections ?? []).map(sectionIn),
 });
 
-export const pagesOf = async (filing: Filing): Promise<FormPage[]> =>
-  (await ask.rows<FormPage>(filing, filingRels.form, { suffix: '/pages' })).map(pageIn);
+export const pagesOf = async (filing: Filing): Promise<FormPage[]> => {
+  const pages = await ask.rows<FormPage>(filing, filingRels.form, { suffix: '/pages' });
+  return pages.map(pageIn);
+};
 
 const textsIn = (answers: Answers | null | undefined): Answers =>
   mapValues(answers ?? {}, (answer) =>

@@ -30,11 +30,12 @@ export const DistributionDetailsApp = observer(function DistributionDetailsApp()
             key={pageContext.distributionId}
             employee={employee!}
             ownerNumber={pageContext.employeeNumber}
-            find={async () =>
-              (await distributionsOf(employee!)).find(
+            find={async () => {
+              const distributions = await distributionsOf(employee!);
+              return distributions.find(
                 ({ distributionId }) => distributionId === pageContext.distributionId,
-              )
-            }
+              );
+            }}
             listPageId={retirementApps.withdrawals}
           >
             {(distribution) => <Details {...distribution} />}

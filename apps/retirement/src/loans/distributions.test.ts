@@ -11,9 +11,8 @@ test('Distributions without ids get the same unique ids in the employee’s and 
   ];
   signInToSandbox('admin').conditions.add({ address: '/distributions', body: rows });
   const links = [{ rel: rels.employeeDistributions, href: '/retirement-rem/distributions' }];
-  const ids = (await distributionsOf({ employeeNumber: 1, links })).map(
-    ({ distributionId }) => distributionId,
-  );
+  const distributions = await distributionsOf({ employeeNumber: 1, links });
+  const ids = distributions.map(({ distributionId }) => distributionId);
   expect(new Set(ids).size).toBe(2);
   expect(withDistributionIds(rows as never).map(({ distributionId }) => distributionId)).toEqual(
     ids,

@@ -41,9 +41,8 @@ const correction = ({ data: { company, totals }, hide }: DialogProps<Edited>) =>
     start: figuresOf(totals),
     // A colleague or a new payroll may have changed other values.
     now: async () => {
-      const present = (await totalsOf(company, planYear)).find(
-        (one) => one.employeeNumber === employeeNumber,
-      );
+      const totals = await totalsOf(company, planYear);
+      const present = totals.find((one) => one.employeeNumber === employeeNumber);
       return present && figuresOf(present);
     },
     async save(typed) {

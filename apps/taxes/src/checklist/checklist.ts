@@ -94,8 +94,8 @@ export class ChecklistController {
 
   /** Returns the current status of an item. A colleague may have changed it since it was opened. */
   async readCurrentStatus({ itemName }: ChecklistItem): Promise<string | undefined> {
-    return (await taxCenter.checklist(this.shown)).find((one) => one.itemName === itemName)
-      ?.itemChecked;
+    const checklist = await taxCenter.checklist(this.shown);
+    return checklist.find((one) => one.itemName === itemName)?.itemChecked;
   }
 
   private async enter(of: string | undefined): Promise<'review' | undefined> {

@@ -136,7 +136,8 @@ export class CodesGuide {
     const { occupation } = this;
     const [{ caid }] = this.workers as [WorkerWithoutCode];
     const withoutCode = async () => {
-      const all = (await taxCenter.withoutCode({ caid })).map(keyOf);
+      const workersWithoutCode = await taxCenter.withoutCode({ caid });
+      const all = workersWithoutCode.map(keyOf);
       return this.workers.filter((worker) => all.includes(keyOf(worker)));
     };
     // Workers who got a code from a colleague in the meantime keep it.
@@ -157,7 +158,10 @@ export class CodesGuide {
               occupationCode: occupation!.code,
             },
           ),
-        async () => (await withoutCode()).length === 0,
+        async () => {
+          const stillWithoutCode = await withoutCode();
+          return stillWithoutCode.length === 0;
+        },
       ),
     );
     this.isUnsaved = false;

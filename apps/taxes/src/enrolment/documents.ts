@@ -61,9 +61,8 @@ export class AgencyDocuments {
     this.sending = new Action(async (envelope) => {
       const { envelopeId } = envelope;
       const hasGone = async () => {
-        const now = (await taxAgencies.envelopes(guide.key)).find(
-          (one) => one.envelopeId === envelopeId,
-        );
+        const envelopes = await taxAgencies.envelopes(guide.key);
+        const now = envelopes.find((one) => one.envelopeId === envelopeId);
         return now !== undefined && !isEqual(now, envelope);
       };
       await new IdempotentRequest().send(

@@ -24,7 +24,10 @@ const isOnFile = (agency: TaxAgency) => pageFor(agency, undefined) === 'agency';
 const onFile = (registration: RegistrationController) =>
   list<TaxAgency>()({
     key: ({ agencyId }) => agencyId,
-    load: async () => (await registration.agencies.whenLoaded()).filter(isOnFile),
+    load: async () => {
+      const agencies = await registration.agencies.whenLoaded();
+      return agencies.filter(isOnFile);
+    },
     columns: {
       agencyName: { text: 'taxes.registration.agency', sort: 'asc', search: true },
       number: {

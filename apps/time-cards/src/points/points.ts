@@ -325,10 +325,10 @@ export class PointsEditor implements RecordEditor {
       this.step = step;
       if (!record) return void (await this.added.save(sent));
       const { PointsTrackingDataID: id } = record;
-      const isThere = async () =>
-        (await this.readDayOf(sent)).some(
-          (one) => one.PointsTrackingDataID === id && isAsSent(one, sent),
-        );
+      const isThere = async () => {
+        const points = await this.readDayOf(sent);
+        return points.some((one) => one.PointsTrackingDataID === id && isAsSent(one, sent));
+      };
       return new IdempotentRequest().send(() => this.send(id, sent), isThere);
     });
   }

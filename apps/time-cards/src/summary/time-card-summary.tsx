@@ -98,7 +98,8 @@ async function withFilterId(
 ): Promise<StageFilters> {
   const { customFilterName: name, customFilterId: id } = given;
   if (!name || id || !company) return given;
-  const found = (await customFilters(company)).find((one) => one.name === name);
+  const allFilters = await customFilters(company);
+  const found = allFilters.find((one) => one.name === name);
   return { ...given, customFilterId: found && Number(found.id) };
 }
 

@@ -313,8 +313,10 @@ export class Plan {
       spanOf(one).start === start && spanOf(one).end.slice(10) === spanOf(shift).end.slice(10);
     const send = (requestId: string) =>
       account.call('ADMIN.SCHEDULE.COPY_PEOPLE_SHIFT_TO_MULTIPLE', change, { requestId });
-    const countPlanned = async () =>
-      (await shiftsOf(account, people, { from: day, to: day }, true)).filter(isCopy).length;
+    const countPlanned = async () => {
+      const shifts = await shiftsOf(account, people, { from: day, to: day }, true);
+      return shifts.filter(isCopy).length;
+    };
     await this.sent(once.copy({ day, people }, { send, count: countPlanned }));
     this.changed(people[0] === undefined ? undefined : { userID: people[0] }, day);
   }
@@ -337,7 +339,8 @@ export class Plan {
    * was deleted, returns the old one, and the service reports the error on saving.
    */
   async readCurrentNeed(row: CapacityRow, need: CapacityShift): Promise<CapacityShift> {
-    const found = (await this.readNeeds(row, need, 7)).filter(
+    const needs = await this.readNeeds(row, need, 7);
+    const found = needs.filter(
       ({ CapacityDetailID }) => CapacityDetailID === need.CapacityDetailID,
     );
     // A change turns the need into a draft, and publishing turns the draft into a normal need. So
@@ -351,8 +354,10 @@ export class Plan {
     added: ReturnType<Plan['newNeedSave']>,
   ): Promise<void> {
     const known = idsOf(this.query!.employeeList);
-    const isThere = async () =>
-      (await this.readNeeds(row, need)).some((one) => isSameNeed(one, need, known));
+    const isThere = async () => {
+      const needs = await this.readNeeds(row, need);
+      return needs.some((one) => isSameNeed(one, need, known));
+    };
     await this.sent(
       need.CapacityDetailID > 0
         ? new IdempotentRequest().send(() => this.sendNeed(need), isThere)
@@ -390,7 +395,10 @@ export class Plan {
       const { CapacityDetailID, IsDraft } = need;
       const isIt = (one: CapacityShift) =>
         one.CapacityDetailID === CapacityDetailID && one.IsDraft === IsDraft;
-      const isGone = async () => !(await this.readNeeds(row, need, 7)).some(isIt);
+      const isGone = async () => {
+        const needs = await this.readNeeds(row, need, 7);
+        return !needs.some(isIt);
+      };
       await ensureDeleted(
         this.host.account
           .call('ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT', { CapacityDetailID, IsDraft })
@@ -440,9 +448,8 @@ export class Plan {
   /** Returns how many shifts or needs begin on the given days. */
   async count(days = this.query!.days, { grouping, employeeList } = this.query!): Promise<number> {
     if (grouping) {
-      const needs = (await readRows(this.host.account, days, grouping)).flatMap(
-        ({ CapacityShifts }) => CapacityShifts,
-      );
+      const rows = await readRows(this.host.account, days, grouping);
+      const needs = rows.flatMap(({ CapacityShifts }) => CapacityShifts);
       return needs.filter(({ StartDateTime }) => beginsOn(days, StartDateTime)).length;
     }
     const asked = { ...rangeParamsOf(days), UserIds: idsOf(employeeList) };

@@ -83,7 +83,8 @@ test('A night shift with a meal is saved once even if the response is lost', asy
   await save.click();
   await expect.element(page.getByText('The shift is saved.')).toBeVisible();
   const next = addDays(week.from, 1);
-  const found = (await shiftsOf()).filter(on(week.from));
+  const shifts = await shiftsOf();
+  const found = shifts.filter(on(week.from));
   expect(found.map(timesOf)).toEqual([[`${week.from}T22:00`, `${next}T06:00`]]);
   expect(
     rowsWithTimes(found[0]!.WorkerScheduleDetailList).map(({ StartDateTime }) =>
@@ -101,7 +102,8 @@ test('A shift from "9" to "5" ends in the afternoon, even if its end is typed fi
   await expect.element(page.getByLabelText('End time')).toHaveValue('5:00 PM');
   await save.click();
   await expect.element(page.getByText('The shift is saved.')).toBeVisible();
-  expect((await shiftsOf()).filter(on(week.from)).map(timesOf)).toEqual([
+  const shifts = await shiftsOf();
+  expect(shifts.filter(on(week.from)).map(timesOf)).toEqual([
     [`${week.from}T09:00`, `${week.from}T17:00`],
   ]);
 });
@@ -234,7 +236,8 @@ test('A shift is copied once to other employees, even after a double click and a
 test('A template shift past the last day continues on the first day', async () => {
   const { context } = await openSchedule();
   const { account } = context;
-  const template = (await readTemplates(account)).find(({ NoOfDays }) => NoOfDays === 7)!;
+  const templates = await readTemplates(account);
+  const template = templates.find(({ NoOfDays }) => NoOfDays === 7)!;
   const shifts = () => readTemplateShifts(account, template);
   const before = (await shifts()).map(({ ShiftID }) => ShiftID);
   const scheduleRefreshFunction = vi.fn(async () => undefined);

@@ -76,9 +76,8 @@ function templateShift() {
     proposed: endDayProposal,
     now: async ({ account, template, selectedShiftData, placed = identity }) => {
       if (!selectedShiftData) return undefined;
-      const found = (await readTemplateShifts(account, template)).find(
-        ({ ShiftID }) => ShiftID === selectedShiftData.ShiftID,
-      );
+      const templateShifts = await readTemplateShifts(account, template);
+      const found = templateShifts.find(({ ShiftID }) => ShiftID === selectedShiftData.ShiftID);
       return found && { ...edit.value!, ...templateShiftEntryOf(daysOf(template), placed(found)) };
     },
     save: async (shift, context) => {

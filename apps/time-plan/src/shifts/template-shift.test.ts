@@ -19,12 +19,15 @@ test.each([
   async (applyToAllDays, count) => {
     const { company, conditions, loseNextAnswer } = signIn('admin');
     const account = timeAccount(company);
-    const template = (await readTemplates(account)).find(({ NoOfDays }) => NoOfDays === 7)!;
-    const stored = async () =>
-      (await readTemplateShifts(account, template)).map(({ ShiftID, ShiftStartDate }) => [
+    const templates = await readTemplates(account);
+    const template = templates.find(({ NoOfDays }) => NoOfDays === 7)!;
+    const stored = async () => {
+      const templateShifts = await readTemplateShifts(account, template);
+      return templateShifts.map(({ ShiftID, ShiftStartDate }) => [
         ShiftID,
         ShiftStartDate.slice(11, 16),
       ]);
+    };
     const before = await stored();
     const saving = new TemplateShiftSaving();
     const save = (start: string, end: string) =>
@@ -83,9 +86,8 @@ test('A template without an id is left out, but the others are listed', async ()
     address: 'GET_ALL_SCHEDULE_TEMPLATES',
     body: [template, { ...template, ScheduleTempID: 2 }],
   });
-  expect(
-    (await readTemplates(timeAccount(company))).map(({ ScheduleTempID }) => ScheduleTempID),
-  ).toEqual([2]);
+  const templates = await readTemplates(timeAccount(company));
+  expect(templates.map(({ ScheduleTempID }) => ScheduleTempID)).toEqual([2]);
 });
 
 test('A template with unreadable shifts fails to load instead of looking empty', async () => {

@@ -29,13 +29,17 @@ export type Template = Required<ScheduleTemplate>;
 /**
  * Leaves out templates without an id, a length or a reference date, because they can't be edited.
  */
-export const readTemplates = async (account: TimeAccount): Promise<Template[]> =>
-  (await account.rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES', {})).flatMap(
-    ({ ScheduleTempID, NoOfDays, ReferenceDate, ...template }) =>
-      ScheduleTempID && NoOfDays && ReferenceDate
-        ? { ...blankTemplate, ...template, ScheduleTempID, NoOfDays, ReferenceDate }
-        : [],
+export const readTemplates = async (account: TimeAccount): Promise<Template[]> => {
+  const templates = await account.rows(
+    'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES',
+    {},
   );
+  return templates.flatMap(({ ScheduleTempID, NoOfDays, ReferenceDate, ...template }) =>
+    ScheduleTempID && NoOfDays && ReferenceDate
+      ? { ...blankTemplate, ...template, ScheduleTempID, NoOfDays, ReferenceDate }
+      : [],
+  );
+};
 const blankTemplate = {
   ScheduleTempName: '',
   AutoGenerateOn: unsetDate,
@@ -279,7 +283,10 @@ export class TemplateShiftSaving {
         before,
       );
       if (before) {
-        const isThere = async () => (await find()).some((one) => isSame(one, shift));
+        const isThere = async () => {
+          const storedShifts = await find();
+          return storedShifts.some((one) => isSame(one, shift));
+        };
         await new IdempotentRequest().send(() => send(shift), isThere);
         continue;
       }

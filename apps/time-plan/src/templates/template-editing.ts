@@ -102,7 +102,8 @@ export function newTemplateSave(account: TimeAccount, known: readonly Template[]
   return new IdempotentSave<Template, Template | undefined>({
     async create(template) {
       await saveTemplate(account, template);
-      return (await find().catch(() => [])).find((one) => isIt(one, template));
+      const templates = await find().catch(() => []);
+      return templates.find((one) => isIt(one, template));
     },
     find,
     isIt,

@@ -218,7 +218,8 @@ test.each<
       Object.assign(answer, { Shifts: [{ ...late, ShiftDetails }] }),
     );
     const account = timeAccount(company);
-    const stored = (await readTemplates(account)).find(({ NoOfDays }) => NoOfDays === 7)!;
+    const templates = await readTemplates(account);
+    const stored = templates.find(({ NoOfDays }) => NoOfDays === 7)!;
     const shifts = await readTemplateShifts(account, stored);
     const [piece] = piecesOf(shifts, stored);
     const moved = withPieceMoved(

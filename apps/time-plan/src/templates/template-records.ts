@@ -38,10 +38,12 @@ export async function ownId(account: TimeAccount): Promise<UserId> {
 export const readCurrentTemplate = async (
   account: TimeAccount,
   template: Template,
-): Promise<Template> =>
-  (await readTemplates(account)).find(
-    ({ ScheduleTempID }) => ScheduleTempID === template.ScheduleTempID,
-  ) ?? template;
+): Promise<Template> => {
+  const templates = await readTemplates(account);
+  return (
+    templates.find(({ ScheduleTempID }) => ScheduleTempID === template.ScheduleTempID) ?? template
+  );
+};
 
 /** Adds the template if its id is 0. */
 export const saveTemplate = (account: TimeAccount, template: Template) =>

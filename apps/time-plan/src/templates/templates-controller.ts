@@ -193,9 +193,8 @@ export class TemplatesController {
     const { moved } = this;
     const { account } = this.host;
     const send = async () => {
-      const now = (await readTemplateShifts(account, template)).find(
-        ({ ShiftID }) => ShiftID === Shift.ShiftID,
-      );
+      const templateShifts = await readTemplateShifts(account, template);
+      const now = templateShifts.find(({ ShiftID }) => ShiftID === Shift.ShiftID);
       const changed = now && withPlaceOf(now, Shift, template);
       if (!changed || !hasValidTemplateSegments(changed, template)) throw changedMeanwhileError();
       const change = { ScheduleTemplateId: template.ScheduleTempID, Shift: changed };
@@ -267,8 +266,10 @@ export class TemplatesController {
     const { opened, selected } = this;
     const { account } = this.host;
     await this.mustBeShown(selected!, ShiftID);
-    const isGone = async () =>
-      !(await readTemplateShifts(account, selected!)).some((one) => one.ShiftID === ShiftID);
+    const isGone = async () => {
+      const templateShifts = await readTemplateShifts(account, selected!);
+      return !templateShifts.some((one) => one.ShiftID === ShiftID);
+    };
     await ensureDeleted(
       account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT', {
         scheduleTempScheduleID: ShiftID,
@@ -307,13 +308,10 @@ export class TemplatesController {
           scheduleTemplateId,
         });
       };
-      await ensureDeleted(
-        remove(),
-        async () =>
-          !(await readTemplates(account)).some(
-            ({ ScheduleTempID }) => ScheduleTempID === scheduleTemplateId,
-          ),
-      );
+      await ensureDeleted(remove(), async () => {
+        const templates = await readTemplates(account);
+        return !templates.some(({ ScheduleTempID }) => ScheduleTempID === scheduleTemplateId);
+      });
       isGone = true;
     }, templateMessageArea).run();
     tell(true, isGone);

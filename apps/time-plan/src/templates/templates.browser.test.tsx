@@ -48,7 +48,8 @@ test('A new template is created once, and its published shifts appear in the sch
   await page.getByLabelText('Name').fill('Fair');
   await button('Save').click();
   await expect.element(page.getByRole('heading', { name: 'Fair' })).toBeVisible();
-  const names = (await readTemplates(account)).map(({ ScheduleTempName }) => ScheduleTempName);
+  const templates = await readTemplates(account);
+  const names = templates.map(({ ScheduleTempName }) => ScheduleTempName);
   expect(names.toSorted()).toEqual(
     [...before.map(({ ScheduleTempName }) => ScheduleTempName), 'Fair'].toSorted(),
   );
@@ -123,10 +124,10 @@ test('Publishing a template with past dates asks for new ones and keeps a collea
   await button('Publish').click();
   await typeDay('Last day', addDays(from, 6));
   await typeDay('First day', from);
-  const summer = async () =>
-    (await readTemplates(account)).find(({ ScheduleTempName }) =>
-      ScheduleTempName.startsWith('Summer'),
-    )!;
+  const summer = async () => {
+    const templates = await readTemplates(account);
+    return templates.find(({ ScheduleTempName }) => ScheduleTempName.startsWith('Summer'))!;
+  };
   await saveTemplate(account, {
     ...(await summer()),
     ScheduleTempName: 'Summer fair',
@@ -188,7 +189,8 @@ test('A template is reported as deleted, to analytics as well, even if the respo
 
 test('Deleting a template that a colleague has already deleted succeeds', async () => {
   const { account } = await openTemplates();
-  const { ScheduleTempID } = (await readTemplates(account)).find(
+  const templates = await readTemplates(account);
+  const { ScheduleTempID } = templates.find(
     ({ ScheduleTempName }) => ScheduleTempName === 'Shop, early',
   )!;
   await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_SCHEDULE_TEMPLATE', {
@@ -215,9 +217,8 @@ test('A template shift that a colleague has deleted disappears when the user edi
     page.getByRole('row', { name: `Day ${day}` }).getByRole('button', { name: '7 AM' });
   const openGone = async (day: number) => {
     const [template] = await readTemplates(account);
-    const found = (await readTemplateShifts(account, template!)).find(
-      ({ DayIndexIn }) => DayIndexIn === day,
-    )!;
+    const templateShifts = await readTemplateShifts(account, template!);
+    const found = templateShifts.find(({ DayIndexIn }) => DayIndexIn === day)!;
     await shiftOn(day).click();
     await expect.element(page.getByLabelText('End time')).toBeVisible();
     await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT', {
@@ -279,8 +280,10 @@ test.each([
 test('Correcting a shortened template shift keeps what a colleague has changed meanwhile', async () => {
   const { account } = await openTemplates();
   const [template] = await readTemplates(account);
-  const shiftNow = async () =>
-    (await readTemplateShifts(account, template!)).find(({ DayIndexIn }) => DayIndexIn === 2)!;
+  const shiftNow = async () => {
+    const templateShifts = await readTemplateShifts(account, template!);
+    return templateShifts.find(({ DayIndexIn }) => DayIndexIn === 2)!;
+  };
   const change = (Shift: TemplateShift) =>
     account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT', {
       ScheduleTemplateId: template!.ScheduleTempID,
@@ -382,7 +385,8 @@ test('A template that a colleague has just published asks for dates before it is
   const { account, from } = await openTemplates();
   await button(/^Holiday market/).click();
   await expect.element(page.getByRole('heading', { name: 'Holiday market' })).toBeVisible();
-  const { ScheduleTempID } = (await readTemplates(account)).find(
+  const templates = await readTemplates(account);
+  const { ScheduleTempID } = templates.find(
     ({ ScheduleTempName }) => ScheduleTempName === 'Holiday market',
   )!;
   await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.PUBLISH_SCHEDULE_TEMPLATE', {
@@ -404,8 +408,10 @@ test('Clicking Publish while another template is loading doesn’t publish the p
   await button(/^Night baking/).click();
   await button('Publish').click();
   await expect.element(page.getByLabelText('First day')).toBeVisible();
-  const isPublished = (await readTemplates(account)).map(
-    ({ ScheduleTempName, HasBeenPublished }) => [ScheduleTempName, HasBeenPublished],
-  );
+  const templates = await readTemplates(account);
+  const isPublished = templates.map(({ ScheduleTempName, HasBeenPublished }) => [
+    ScheduleTempName,
+    HasBeenPublished,
+  ]);
   expect(isPublished).toContainEqual(['Holiday market', false]);
 });

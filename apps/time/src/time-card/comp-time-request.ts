@@ -31,7 +31,8 @@ export function compTimeRequestSave({
     create: async (SecsToConvert, requestId) => {
       // The same overtime may have been requested in another window, and a manager may have
       // approved it already.
-      const other = (await find()).find(
+      const requests = await find();
+      const other = requests.find(
         (one) => (isPending(one) || isGranted(one)) && !seen.has(one.CompTimeRequestID),
       );
       if (other) throw refuse(other);

@@ -362,7 +362,8 @@ export class TimeCardController {
    * haven't seen.
    */
   private async mustStillStand(shifts: readonly TimeCardShift[]): Promise<void> {
-    const now = (await this.storedIn(this.shown!)).map(hoursOf);
+    const storedShifts = await this.storedIn(this.shown!);
+    const now = storedShifts.map(hoursOf);
     if (shifts.every((shift) => now.some((one) => isEqual(one, hoursOf(shift))))) return;
     await this.reload();
     throw objection('app.time.employee.timecard.changed');

@@ -49,7 +49,8 @@ export class IdempotentTimeOffRequest {
    */
   async isWaiting(items: Items): Promise<boolean> {
     if (this.entry.isInDoubt) return false;
-    return (await this.stored()).some(
+    const storedRequests = await this.stored();
+    return storedRequests.some(
       (one) => shownRequest(one).StatusType === 'Requested' && this.isSame(one, items),
     );
   }
@@ -60,7 +61,8 @@ export class IdempotentTimeOffRequest {
    */
   private async stillToAsk(items: Items): Promise<Items> {
     if (this.kind === 'buyout' || this.entry.isInDoubt) return items;
-    const others = (await this.stored()).filter(
+    const storedRequests = await this.stored();
+    const others = storedRequests.filter(
       (one) => !one.IsBuyoutRequest && !this.known.has(keyOf(one)),
     );
     const isOff = ({ RequestedDate, HoursPerDay, PayTypeID }: Items[number]) =>
@@ -91,7 +93,8 @@ export class IdempotentTimeOffRequest {
    * Cancels the request, if it still exists. An earlier try or a manager may have done so already.
    */
   private async cancel(request: TimeOffRequest): Promise<void> {
-    const found = (await this.stored()).find((one) => keyOf(one) === keyOf(request));
+    const storedRequests = await this.stored();
+    const found = storedRequests.find((one) => keyOf(one) === keyOf(request));
     if (found && shownRequest(found).days.some(isOpen))
       await this.timeOff.account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', {
         TimeOffRequestID: found.TimeOffRequestID,

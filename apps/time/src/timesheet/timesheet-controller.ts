@@ -315,6 +315,7 @@ async function levelsWithin(
       some.map(async (day): Promise<[Day, LaborLevels]> => [day, await laborLevels(account, day)]),
     );
   if (days.length < 2) return [];
-  const [first, last] = (await read([days[0]!, days.at(-1)!])).map(([, { usual }]) => usual);
+  const levels = await read([days[0]!, days.at(-1)!]);
+  const [first, last] = levels.map(([, { usual }]) => usual);
   return isEqual(first, last) ? [] : read(days);
 }

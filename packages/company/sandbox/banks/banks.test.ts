@@ -107,8 +107,9 @@ test('An account can fund a product for some units, and one account always stays
   ]);
   expect(await refusalOf(fund(first, false))).toEqual([422, 'FUND252']);
   await fund(second, true);
+  const accounts = await funding.accounts({ caid });
   expect(
-    (await funding.accounts({ caid })).map(({ products }) =>
+    accounts.map(({ products }) =>
       products!.some(({ product, isPrimary }) => product === 'NET_PAY' && isPrimary),
     ),
   ).toEqual([false, true]);

@@ -10,8 +10,10 @@ const ask = requestSender(sandbox);
 const base = '/company-links-rem';
 const linksOf = async (username: string): Promise<CompanyLink[]> =>
   (await ask(username, `GET ${base}/links`)).content;
-const waiting = async (username: string) =>
-  (await linksOf(username)).find(({ verification, email }) => !verification && email)!;
+const waiting = async (username: string) => {
+  const links = await linksOf(username);
+  return links.find(({ verification, email }) => !verification && email)!;
+};
 const send = (username: string, { id }: CompanyLink, by = 'email') =>
   ask(username, `POST ${base}/links/${id}/passcode`, { by });
 const verify = (username: string, { id }: CompanyLink, passcode: string) =>
@@ -55,7 +57,8 @@ test('A record without contact details or linked to another user can’t be veri
   ).toBe('DECLINED');
   expect((await send('employee', withoutContact)).http).toBe(404);
   expect((await ask('admin', `DELETE ${base}/links/${ofOther.id}`)).http).toBe(204);
-  expect((await linksOf('admin')).map(({ id }) => id)).not.toContain(ofOther.id);
+  const links = await linksOf('admin');
+  expect(links.map(({ id }) => id)).not.toContain(ofOther.id);
 });
 
 test('A user who removes their employee record can verify it again and regains access', async () => {

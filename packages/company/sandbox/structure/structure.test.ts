@@ -101,8 +101,10 @@ test('A moved unit stays below its former parent until the day before the move',
     { type: 'MOVED', isRemovable: true, effectiveDate: day(9), parentName: '011 - Branch 011' },
   ]);
   const places = [1, 2, 8, 9].map(async (days) => {
-    const isBelow = async ({ id }: StructureUnit) =>
-      (await numbersBelow(id, day(days))).includes('900');
+    const isBelow = async ({ id }: StructureUnit) => {
+      const numbers = await numbersBelow(id, day(days));
+      return numbers.includes('900');
+    };
     return [await isBelow(from), await isBelow(to)];
   });
   expect(await Promise.all(places)).toEqual([
@@ -240,7 +242,8 @@ test('Copying a unit also copies all units below it, with new numbers', async ()
     (await search({ searchText: '010-' })).total,
   );
   expect(await numbersBelow(copied.id, day(2))).toEqual([]);
-  expect((await numbersBelow(copied.id, day(3))).length).toBe((await numbersBelow(id)).length);
+  const numbers = await numbersBelow(copied.id, day(3));
+  expect(numbers.length).toBe((await numbersBelow(id)).length);
 });
 
 test('Search finds units by words in their number or name, and lists at most 250', async () => {

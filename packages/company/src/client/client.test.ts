@@ -71,8 +71,10 @@ test.each([
   conditions.add({ address, status: 200, body });
   const calls: Record<string, () => Promise<unknown>> = {
     '/clientdemographics': async () => (await companyProfile.demographics({ caid })).companyName,
-    '/deliveryaddresses': async () =>
-      (await companyProfile.changeDeliveries({ caid }, [])).map((one) => one.deliveryEntAcctAddrId),
+    '/deliveryaddresses': async () => {
+      const deliveries = await companyProfile.changeDeliveries({ caid }, []);
+      return deliveries.map((one) => one.deliveryEntAcctAddrId);
+    },
     '/jobs/scan': async () => {
       const { status, jobs = [] } = await companyService.scanImport({ caid }, {} as never);
       return [status, jobs.length];

@@ -55,9 +55,8 @@ export class EventingService {
       // subscriber would slow down the page.
       if (answer) answers.push(answer);
     }
-    const refused = (await Promise.allSettled(answers)).find(
-      (answer) => answer.status === 'rejected',
-    );
+    const results = await Promise.allSettled(answers);
+    const refused = results.find((answer) => answer.status === 'rejected');
     if (refused) throw refused.reason;
   }
 

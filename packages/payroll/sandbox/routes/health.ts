@@ -110,7 +110,8 @@ export const payrollHealthRoutes: Routes<'payroll'> = {
           return Response.json({ errors: [fault], messages: [fault] }, { status: 422 });
         }
         // The standard test text for virus scanners.
-        if ((await file.text()).includes('EICAR-STANDARD-ANTIVIRUS-TEST-FILE')) {
+        const text = await file.text();
+        if (text.includes('EICAR-STANDARD-ANTIVIRUS-TEST-FILE')) {
           return Response.json({}, { status: 422, headers: { 'x-virus-id': 'EICAR' } });
         }
         existingBankAccount.documentName = file.name;

@@ -215,10 +215,8 @@ test.each([
         { pk: '2', worker: {} },
       ],
     }));
-    expect((await payrollService.payees(key)).map(({ worker }) => worker?.allPayRates)).toEqual([
-      rates,
-      rates,
-    ]);
+    const payees = await payrollService.payees(key);
+    expect(payees.map(({ worker }) => worker?.allPayRates)).toEqual([rates, rates]);
   },
 );
 

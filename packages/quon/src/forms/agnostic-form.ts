@@ -145,7 +145,8 @@ export class AgnosticForm {
     let errors: FieldError[];
     do {
       data = readForm(form);
-      errors = (await findErrors(form, saved, this.schema)).filter(keep);
+      const found = await findErrors(form, saved, this.schema);
+      errors = found.filter(keep);
       // Validates again if the values changed while a slow validator was running.
     } while (!isEqual(data, readForm(form)));
     if (turns === this.turns) {

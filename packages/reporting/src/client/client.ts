@@ -136,7 +136,10 @@ export class LiveReports {
     caids: readonly string[],
     { id, shared, isOwner, isPrivate }: LiveReportView,
   ): Promise<unknown> {
-    const look = async () => (await this.views(caids)).some((view) => view.id === id);
+    const look = async () => {
+      const views = await this.views(caids);
+      return views.some((view) => view.id === id);
+    };
     return ensureDeleted(
       remote.remove({ id }, { metadata: { shared, isOwner, isPrivate, version: 0 } }),
       look,

@@ -40,7 +40,8 @@ export const units: Source = async (company) => {
     { id, name },
     ...children.flatMap(withAll),
   ];
-  return (await unitTree(company)).flatMap(withAll);
+  const units = await unitTree(company);
+  return units.flatMap(withAll);
 };
 
 /** The employees with a time card on these days. */
@@ -62,12 +63,11 @@ export const employees =
 export const detailsOf =
   (level: typeof jobCostingLevel | typeof laborDistributionLevel): Source =>
   async (company) => {
-    return (
-      await timeAccount(company).rows(
-        'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL',
-        {},
-      )
-    )
+    const laborLevels = await timeAccount(company).rows(
+      'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL',
+      {},
+    );
+    return laborLevels
       .filter(
         ({ OrdinalPosition, DetailID }) => OrdinalPosition === level && DetailID !== unassigned,
       )

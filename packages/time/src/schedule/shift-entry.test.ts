@@ -26,10 +26,10 @@ test('A saved shift is published only once, even if the service makes a draft of
     details: usualPlace,
     note: '',
   };
-  const seen = async () =>
-    (await shiftsOf(account, [userId], { from: sunday, to: sunday })).map(
-      ({ StartDateTime, Note = '' }) => [StartDateTime.slice(11, 16), Note],
-    );
+  const seen = async () => {
+    const shifts = await shiftsOf(account, [userId], { from: sunday, to: sunday });
+    return shifts.map(({ StartDateTime, Note = '' }) => [StartDateTime.slice(11, 16), Note]);
+  };
 
   const once = new IdempotentShiftSave();
   conditions.add({ address: 'PUBLISH_DRAFTED_WORKER_SCHEDULES', refusal: 'Not now.', times: 1 });

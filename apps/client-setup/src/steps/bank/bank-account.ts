@@ -27,11 +27,13 @@ export const newBankAccount: NewBankAccount = {
 
 type Company = Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'userGuid'>;
 
-export const accountsOf = async ({ caid, cltAcctNbr }: Company): Promise<StoredBankAccount[]> =>
-  (await companyProfile.bankAccounts({ caid, cltAcctNbr })).map((account) => ({
+export const accountsOf = async ({ caid, cltAcctNbr }: Company): Promise<StoredBankAccount[]> => {
+  const bankAccounts = await companyProfile.bankAccounts({ caid, cltAcctNbr });
+  return bankAccounts.map((account) => ({
     ...account.banks?.[0],
     ...account,
   }));
+};
 
 /** Returns the last 4 digits. The other digits of an account number are never shown. */
 export const lastDigits = (accountNumber = ''): string => digitsIn(accountNumber).slice(-4);

@@ -83,7 +83,8 @@ class RequestController {
         approvals.decide({ caid, id }, { status, ...(reason.trim() && { reason: reason.trim() }) }),
       async () => {
         const isIt = (one: ApprovalRequest) => one.id === id;
-        if ((await approvals.requests({ caid, state: 'current' })).some(isIt)) return false;
+        const requests = await approvals.requests({ caid, state: 'current' });
+        if (requests.some(isIt)) return false;
         const history = approvals.requests({ caid, state: 'history' });
         // Users who can decide on requests may not be allowed to see the history.
         const former = await history.catch((error) =>

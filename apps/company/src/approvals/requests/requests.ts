@@ -34,7 +34,8 @@ export async function requestsOf(
   caid: string,
   state: 'current' | 'history',
 ): Promise<ApprovalRequest[]> {
-  const found = (await approvals.requests({ caid, state })).filter(({ id }) => id);
+  const requests = await approvals.requests({ caid, state });
+  const found = requests.filter(({ id }) => id);
   const guids = found.flatMap(({ changes = [] }) =>
     changes.flatMap(({ securityGuid }) => securityGuid ?? []),
   );

@@ -71,7 +71,10 @@ class RuleController {
     } as const satisfies Record<string, ApprovalKey>;
     if (!(await agreedTo({ ...question, yes: 'qel.core.label.delete', isDestructive: true })))
       return;
-    const look = async () => (await this.all()).find((one) => one.id === id);
+    const look = async () => {
+      const rules = await this.all();
+      return rules.find((one) => one.id === id);
+    };
     const removal = async () => {
       await ensureDeleted(approvals.deleteRule({ caid: this.edit.company.caid, id }), look);
       approvalAnalytics.deleteRule();
@@ -92,7 +95,8 @@ class RuleController {
     return rule ? ruleFormOf(rule) : newRule;
   }
   private async readAnew({ id }: ApprovalRule): Promise<RuleForm> {
-    this.present = (await this.all()).find((one) => one.id === id);
+    const rules = await this.all();
+    this.present = rules.find((one) => one.id === id);
     if (!this.present) throw objection('approvals.rule.gone');
     return ruleFormOf(this.present);
   }

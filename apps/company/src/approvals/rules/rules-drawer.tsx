@@ -36,8 +36,10 @@ const tabs = [
 class RulesController {
   readonly drawer = new DrawerBase();
   readonly rules = new Load(
-    async (caid: string): Promise<ApprovalRule[]> =>
-      (await approvals.rules({ caid })).filter(({ id }) => id),
+    async (caid: string): Promise<ApprovalRule[]> => {
+      const rules = await approvals.rules({ caid });
+      return rules.filter(({ id }) => id);
+    },
     {
       follows: APPROVAL_RULES_CHANGED,
     },

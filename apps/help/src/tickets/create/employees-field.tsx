@@ -37,9 +37,8 @@ export function EmployeesField(props: TicketFormProps) {
 
 /** Returns the employees with details that distinguish those with the same name. */
 async function employeesOf(company: TicketFormProps['company']): Promise<Suggestion[]> {
-  const people = (await peopleOf([company])).filter(
-    ({ worker }) => worker && !isContractor(worker),
-  );
+  const allPeople = await peopleOf([company]);
+  const people = allPeople.filter(({ worker }) => worker && !isContractor(worker));
   return sortBy(
     people.map(({ key, names, worker }) => ({
       id: key.weid,

@@ -42,7 +42,8 @@ const notesOf = async ({ caid, applicantId }: CandidateSubject): Promise<Note[]>
   await candidateService.notes({ caid, applicantId });
 
 export async function noteOf({ subject, noteId }: Required<NoteDrawerContext>): Promise<Note> {
-  const note = (await notesOf(subject)).find(({ id }) => id === noteId);
+  const notes = await notesOf(subject);
+  const note = notes.find(({ id }) => id === noteId);
   if (!note) throw objection('candidate.note.gone');
   return note;
 }

@@ -74,8 +74,12 @@ class Notes {
       id: 'candidate.note.delete',
     };
     if (!(await agreedToDelete(question))) return;
-    await ensureDeleted(candidateService.removeNote({ caid, applicantId, noteId: id }), async () =>
-      (await candidateService.notes({ caid, applicantId })).some((one) => one.id === id),
+    await ensureDeleted(
+      candidateService.removeNote({ caid, applicantId, noteId: id }),
+      async () => {
+        const notes = await candidateService.notes({ caid, applicantId });
+        return notes.some((one) => one.id === id);
+      },
     );
     await toast('candidate.note.deleted');
   }

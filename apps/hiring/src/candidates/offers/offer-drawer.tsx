@@ -75,7 +75,8 @@ function offering() {
       // A colleague may have sent another offer in the meantime. The applicant could then choose
       // between two.
       const { subject } = edit.context!;
-      if ((await offersOf(subject)).some(isOpenOrAccepted)) {
+      const offers = await offersOf(subject);
+      if (offers.some(isOpenOrAccepted)) {
         tellChange(CANDIDATES);
         throw objection('offer.stands');
       }

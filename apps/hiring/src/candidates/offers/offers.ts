@@ -9,10 +9,10 @@ import type { Offer } from '../records';
 
 export const offerKey = ({ caid, applicationId }: CandidateSubject) => ({ caid, applicationId });
 /** The offers to a candidate, the latest first. */
-export const offersOf = async (subject: CandidateSubject): Promise<Offer[]> =>
-  (await candidateService.offers(offerKey(subject))).toSorted((one, other) =>
-    one.created < other.created ? 1 : -1,
-  );
+export const offersOf = async (subject: CandidateSubject): Promise<Offer[]> => {
+  const offers = await candidateService.offers(offerKey(subject));
+  return offers.toSorted((one, other) => (one.created < other.created ? 1 : -1));
+};
 
 export const isLate = ({ state, answerBy }: Offer) =>
   state === offerStates.sent && Boolean(answerBy) && answerBy! < today();
@@ -21,13 +21,17 @@ const isOpen = (offer: Offer) => offer.state === offerStates.sent && !isLate(off
 /** True if the offer was accepted, or still can be. A candidate can have only one such offer. */
 export const isOpenOrAccepted = (offer: Offer) =>
   offer.state === offerStates.accepted || isOpen(offer);
-export const openOffersOf = async (subject: CandidateSubject): Promise<Offer[]> =>
-  (await offersOf(subject)).filter(isOpen);
+export const openOffersOf = async (subject: CandidateSubject): Promise<Offer[]> => {
+  const offers = await offersOf(subject);
+  return offers.filter(isOpen);
+};
 
 /** Withdraws an offer. If the applicant has accepted it in the meantime, it stays. */
 export async function withdrawOffer(subject: CandidateSubject, { id }: Offer): Promise<void> {
-  const isIn = async (state: string) =>
-    (await offersOf(subject)).some((offer) => offer.id === id && offer.state === state);
+  const isIn = async (state: string) => {
+    const offers = await offersOf(subject);
+    return offers.some((offer) => offer.id === id && offer.state === state);
+  };
   const withdraw = () => candidateService.withdrawOffer({ ...offerKey(subject), offerId: id });
   if (await isIn(offerStates.accepted)) tellChange(CANDIDATES);
   else await new IdempotentRequest().send(withdraw, () => isIn(offerStates.withdrawn));
@@ -36,7 +40,7 @@ export async function withdrawOffer(subject: CandidateSubject, { id }: Offer): P
 /** Returns undefined if the request fails, because callers can work without an offer. */
 export const openOrAcceptedOfferOf = async (
   subject: CandidateSubject,
-): Promise<Offer | undefined> =>
-  (await offersOf(subject).catch(logAndSwallow('What was offered can be typed.')))?.find(
-    isOpenOrAccepted,
-  );
+): Promise<Offer | undefined> => {
+  const offers = await offersOf(subject).catch(logAndSwallow('What was offered can be typed.'));
+  return offers?.find(isOpenOrAccepted);
+};

@@ -30,14 +30,17 @@ interface FeedbackForm {
 
 const requestsOf = async (subject: CandidateSubject) =>
   await candidateService.feedback(keyOf(subject));
-const askedIn = async (subject: CandidateSubject) =>
-  new Set((await requestsOf(subject)).map(({ individual }) => individual.ueid));
+const askedIn = async (subject: CandidateSubject) => {
+  const requests = await requestsOf(subject);
+  return new Set(requests.map(({ individual }) => individual.ueid));
+};
 
 function feedback() {
   let seen = { available: 0, search: '' };
   const edit = new EditDrawer<FeedbackForm, FeedbackDrawerContext>({
     async open(subject) {
-      const all = (await requestsOf(subject)).map(({ individual }) => individual);
+      const requests = await requestsOf(subject);
+      const all = requests.map(({ individual }) => individual);
       const names = listed(all.map(({ displayText }) => displayText));
       if (all.length > 0)
         ratingAnalytics.showRequests(subject, textOf('candidate.feedback.already', names));

@@ -49,7 +49,8 @@ class RatingController {
 }
 
 async function ownRating(subject: CandidateSubject): Promise<RatingForm | undefined> {
-  const own = (await candidateService.ratings(keyOf(subject))).find(({ isOwn }) => isOwn);
+  const ratings = await candidateService.ratings(keyOf(subject));
+  const own = ratings.find(({ isOwn }) => isOwn);
   return own && { stars: own.stars, comment: own.comment ?? '' };
 }
 

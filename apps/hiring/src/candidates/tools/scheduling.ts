@@ -98,10 +98,13 @@ export class Scheduling {
     try {
       await new IdempotentRequest().send(
         () => schedulingService.postScheduleRequest({ caid, applicantId }, request),
-        async () =>
-          (await schedulingService.getScheduleRequests({ caid, applicantId })).some(
-            ({ schedulingId }) => schedulingId === request.schedulingId,
-          ),
+        async () => {
+          const scheduleRequests = await schedulingService.getScheduleRequests({
+            caid,
+            applicantId,
+          });
+          return scheduleRequests.some(({ schedulingId }) => schedulingId === request.schedulingId);
+        },
       );
     } catch (error) {
       quon.tracker.error(error);

@@ -53,8 +53,10 @@ export class Questionnaires {
     )
       return;
     const { caid } = this;
-    const isThere = async () =>
-      (await questionnairesOf(caid)).some(({ id }) => id === questionnaireId);
+    const isThere = async () => {
+      const questionnaires = await questionnairesOf(caid);
+      return questionnaires.some(({ id }) => id === questionnaireId);
+    };
     await ensureDeleted(preferencesService.removeQuestionnaire({ caid, questionnaireId }), isThere);
     void toast(textOf('questionnaire.deleted', title));
   }

@@ -44,7 +44,8 @@ export function templateStorage(
   const refuseTaken = async ({ name }: TemplateDraft) => {
     const isTaken = (one: PipelineTemplate) =>
       one.id !== own && asSearchText(one.name) === asSearchText(name);
-    if ((await templatesOf(caid)).some(isTaken)) throw nameTaken(name);
+    const templates = await templatesOf(caid);
+    if (templates.some(isTaken)) throw nameTaken(name);
   };
   const entry = new IdempotentSave<TemplateDraft, PipelineTemplate | undefined>({
     create: (draft, requestId) => preferencesService.addTemplate({ caid }, { ...draft, requestId }),

@@ -79,8 +79,12 @@ export class Templates {
     const { caid } = this.drawer.context!;
     // A colleague may have deleted the other templates. The last one must stay, because new jobs
     // need it.
-    if ((await templatesOf(caid)).length < 2) return tellChange(HIRING_PREFERENCES_CHANGED);
-    const isThere = async () => (await templatesOf(caid)).some((template) => template.id === id);
+    const templates = await templatesOf(caid);
+    if (templates.length < 2) return tellChange(HIRING_PREFERENCES_CHANGED);
+    const isThere = async () => {
+      const templates = await templatesOf(caid);
+      return templates.some((template) => template.id === id);
+    };
     const removal = ensureDeleted(
       preferencesService.removeTemplate({ caid, templateId: id }),
       isThere,

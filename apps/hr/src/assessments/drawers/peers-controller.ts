@@ -60,9 +60,8 @@ export function peerDays(
 /** Controls the drawer in which a supervisor chooses peers to review their employees. */
 export class PeersController {
   readonly people = new Load(async ({ caid }: PeersDrawerContext) => {
-    const all = (await reviews.employees(caid)).filter(
-      (one): one is Person => one.workerId !== undefined,
-    );
+    const employees = await reviews.employees(caid);
+    const all = employees.filter((one): one is Person => one.workerId !== undefined);
     return sortBy(all, [
       ({ lastName = '' }) => lastName.toLowerCase(),
       ({ firstName = '' }) => firstName.toLowerCase(),
@@ -75,7 +74,8 @@ export class PeersController {
       return formOf(context.peerReview);
     },
     now: async ({ caid, peerReview }) => {
-      const found = (await assessments.peerAssignments(caid)).find(
+      const peerAssignments = await assessments.peerAssignments(caid);
+      const found = peerAssignments.find(
         ({ review }) => review.reviewId === peerReview.review.reviewId,
       );
       if (!found) return undefined;

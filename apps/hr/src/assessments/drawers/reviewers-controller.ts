@@ -67,24 +67,22 @@ export class ReviewersController {
    * Loads the users to whom an assessment can be reassigned. If this fails, the rest of the drawer
    * still works.
    */
-  readonly candidates = new Load(async (caid: string) =>
-    sortBy(
-      (await reviews.employees(caid, true)).filter(
-        (one) => isActive(one) || (one.userId !== undefined && !hasLeft(one)),
-      ),
+  readonly candidates = new Load(async (caid: string) => {
+    const employees = await reviews.employees(caid, true);
+    return sortBy(
+      employees.filter((one) => isActive(one) || (one.userId !== undefined && !hasLeft(one))),
       [
         ({ lastName = '' }) => lastName.toLowerCase(),
         ({ firstName = '' }) => firstName.toLowerCase(),
       ],
-    ),
-  );
+    );
+  });
   readonly drawer = new DrawerBase<ReviewersDrawerContext>();
   readonly reassigning = new Action(async (one: RevieweeAssessment, to: ReviewEmployee) => {
     const context = this.drawer.context!;
     const isTheirs = async () => {
-      const now = (await assessmentsIn(context)).find(
-        ({ assessmentId }) => assessmentId === one.assessmentId,
-      );
+      const assessments = await assessmentsIn(context);
+      const now = assessments.find(({ assessmentId }) => assessmentId === one.assessmentId);
       // An assessment that was submitted meanwhile can't be reassigned.
       return now !== undefined && (hasIt(to, now) || (isDone(now) && objection('reviews.changed')));
     };

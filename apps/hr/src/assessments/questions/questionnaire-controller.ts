@@ -42,9 +42,8 @@ export async function loadQuestionnaire(
   caid: string,
   id: string | undefined,
 ): Promise<Questionnaire | null> {
-  const assigned = (await assessments.assignedAssessments(caid)).find(
-    ({ assessmentId }) => `${assessmentId}` === id,
-  );
+  const assignedAssessments = await assessments.assignedAssessments(caid);
+  const assigned = assignedAssessments.find(({ assessmentId }) => `${assessmentId}` === id);
   if (!assigned) return null;
   const { assessmentId } = assigned;
   const [questions, method] = await Promise.all([

@@ -15,10 +15,10 @@ export type NewReviewSave = IdempotentSave<Review, Stored | undefined>;
 export const newReviewSave = (caid: string, known: ReadonlySet<number>): NewReviewSave =>
   new IdempotentSave<Review, Stored | undefined>({
     create: async (review, requestId) => void (await reviews.create({ ...review, requestId })),
-    find: async () =>
-      (await reviews.list(caid, reviewStates.active)).filter(
-        ({ reviewId }) => !known.has(reviewId),
-      ),
+    find: async () => {
+      const allReviews = await reviews.list(caid, reviewStates.active);
+      return allReviews.filter(({ reviewId }) => !known.has(reviewId));
+    },
     isIt,
     change: async ({ reviewId }, review) =>
       void (await reviews.update({ ...review, reviewId, isNew: false })),

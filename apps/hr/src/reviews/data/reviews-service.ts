@@ -74,15 +74,19 @@ const allOf = async (caid: string): Promise<ReviewSummary[]> =>
 
 export const reviews = {
   /** Active reviews include upcoming ones. */
-  list: async (caid: string, state: ReviewState, most?: number): Promise<ReviewSummary[]> =>
-    (await remote.list({ caid, state, most })).map(withSummaryDefaults),
+  list: async (caid: string, state: ReviewState, most?: number): Promise<ReviewSummary[]> => {
+    const summaries = await remote.list({ caid, state, most });
+    return summaries.map(withSummaryDefaults);
+  },
   read: async (caid: string, reviewId: number | string): Promise<Review> =>
     withReviewDefaults(await remote.read({ caid, reviewId }), caid),
-  statuses: async (caid: string, reviewId: number | string): Promise<RevieweeStatus[]> =>
-    (await remote.statuses({ caid, reviewId, ...toggle() })).map((one) => ({
+  statuses: async (caid: string, reviewId: number | string): Promise<RevieweeStatus[]> => {
+    const statuses = await remote.statuses({ caid, reviewId, ...toggle() });
+    return statuses.map((one) => ({
       ...one,
       assessments: one.assessments ?? [],
-    })),
+    }));
+  },
 
   /**
    * Returns all employees, also those who have left. `withUsers` adds users who aren't employees.
@@ -111,14 +115,18 @@ export const reviews = {
     };
   },
   async knownIds(caid: string): Promise<ReadonlySet<number>> {
-    return new Set((await reviews.list(caid, reviewStates.active)).map(({ reviewId }) => reviewId));
+    const allReviews = await reviews.list(caid, reviewStates.active);
+    return new Set(allReviews.map(({ reviewId }) => reviewId));
   },
 
   create: (review: Review) => remote.create({ caid: review.caId, ...toggle() }, review),
   update: (review: Review) =>
     remote.update({ caid: review.caId, reviewId: review.reviewId!, ...toggle() }, review),
   async remove(caid: string, reviewId: number, allReviewsInSeries: boolean): Promise<void> {
-    const look = async () => (await allOf(caid)).some((one) => one.reviewId === reviewId);
+    const look = async () => {
+      const reviews = await allOf(caid);
+      return reviews.some((one) => one.reviewId === reviewId);
+    };
     await ensureDeleted(remote.remove({ caid, reviewId, allReviewsInSeries }), look);
     reviews.tellChange(caid);
   },

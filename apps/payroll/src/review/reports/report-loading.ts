@@ -65,9 +65,8 @@ async function customReports(
   chosen: readonly string[],
 ): Promise<CustomReport[]> {
   try {
-    return (await payrollService.customReports({ clientId })).filter(({ reportId }) =>
-      chosen.includes(reportId),
-    );
+    const customReports = await payrollService.customReports({ clientId });
+    return customReports.filter(({ reportId }) => chosen.includes(reportId));
   } catch (error) {
     logger.info('The company’s own reports are missing: ', error);
     return [];

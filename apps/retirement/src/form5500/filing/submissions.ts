@@ -28,7 +28,8 @@ async function standingOf({
   company,
   filing: { ffhId },
 }: Pick<Submitting, 'company' | 'filing'>): Promise<Standing> {
-  const found = (await filingsOf(company)).find((one) => one.ffhId === ffhId);
+  const filings = await filingsOf(company);
+  const found = filings.find((one) => one.ffhId === ffhId);
   return {
     id: found?.submissionId,
     submissionDate: found?.submissionDate,

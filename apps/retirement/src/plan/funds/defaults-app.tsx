@@ -25,9 +25,10 @@ export function DefaultsApp() {
 
 function Defaults({ company }: { company: PlanCompany }) {
   const { load } = useController(() =>
-    loadOnce(async () =>
-      (await fundsOf(company, 'description')).filter((one) => one.isPlanDefault),
-    ),
+    loadOnce(async () => {
+      const funds = await fundsOf(company, 'description');
+      return funds.filter((one) => one.isPlanDefault);
+    }),
   );
   return (
     <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>

@@ -22,9 +22,8 @@ export const reportList = (
     load: async (_of, { filters }) => {
       const { from, to } = rangeOf(filters.period);
       const isWithin = (day: string) => from <= day && (to === '' || day <= to);
-      return (await ask.rows<ClientReport>(company, rels.reports)).filter(({ runDate }) =>
-        isWithin(dayOf(runDate)),
-      );
+      const reports = await ask.rows<ClientReport>(company, rels.reports);
+      return reports.filter(({ runDate }) => isWithin(dayOf(runDate)));
     },
     columns: {
       name: {

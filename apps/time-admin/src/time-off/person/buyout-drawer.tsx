@@ -120,7 +120,8 @@ async function mustBeMeantTwice(entered: Entered, person: TimeOffPerson): Promis
     Math.abs(DurationSeconds - seconds) < 36 &&
     dayIn(StartDateTime) === day &&
     !['Denied', 'CancellationApproved'].includes(normalizedStatus(StatusType) ?? '');
-  if (!(await readRequests(person, shownDays(person))).some(isSame)) return;
+  const requests = await readRequests(person, shownDays(person));
+  if (!requests.some(isSame)) return;
   await mustAgreeTo({
     header: `${idPrefix}.buyOut.again`,
     text: `${idPrefix}.buyOut.againText`,

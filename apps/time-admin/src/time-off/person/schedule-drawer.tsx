@@ -73,10 +73,10 @@ const itemsIn = (entered: Entered) => itemsOf(scheduledDaysOf(entered));
 const firstIn = (entered: Entered) => dayIn(itemsIn(entered)[0]!.TimeOffRequestedDate);
 
 /** Returns the ids of the employee's requests on these days. */
-const requestsOn = async (person: TimeOffPerson, { from, to }: DayRange) =>
-  (await readRequests(person, { from, to: addDays(to, 1) })).map(
-    ({ TimeOffRequestID }) => TimeOffRequestID,
-  );
+const requestsOn = async (person: TimeOffPerson, { from, to }: DayRange) => {
+  const requests = await readRequests(person, { from, to: addDays(to, 1) });
+  return requests.map(({ TimeOffRequestID }) => TimeOffRequestID);
+};
 
 const newDaysOff = (person: TimeOffPerson) =>
   idempotentTimeOffSave<Entered, PersonsTimeOffRequest>(person, {

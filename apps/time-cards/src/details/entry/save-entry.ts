@@ -98,9 +98,8 @@ export class EntrySaver {
     // before.
     const shown = this.context.card!.Days.map(({ ApplyToDate }) => dayIn(ApplyToDate));
     const days = [first, ...intersection(repeated, shown)];
-    const ofDays = (await this.readAround(fields)).filter(({ ApplyToDate }) =>
-      days.includes(dayIn(ApplyToDate)),
-    );
+    const adjustments = await this.readAround(fields);
+    const ofDays = adjustments.filter(({ ApplyToDate }) => days.includes(dayIn(ApplyToDate)));
     const others = ofDays.filter((one) => !before.includes(one.TimeSlicePostID));
     if (others.length === 0 || (this.sent && others.some((one) => isAsTyped(one, fields)))) return;
     this.sent = { fields, before: [...before, ...idsOf(others)] };

@@ -144,8 +144,10 @@ export class Layouts {
     const removal = this.account.call('ADMIN.TIMECARD.DELETE_CUSTOM_LAYOUT', {
       CustomLayoutID: id,
     });
-    const isGone = async () =>
-      (await this.read()).every(({ CustomLayoutID }) => CustomLayoutID !== id);
+    const isGone = async () => {
+      const layouts = await this.read();
+      return layouts.every(({ CustomLayoutID }) => CustomLayoutID !== id);
+    };
     await this.change(id, ensureDeleted(removal, isGone));
     runInAction(() => {
       if (this.saved === id) this.saved = undefined;

@@ -98,7 +98,8 @@ class AdjustmentsController {
     const asked = { PayAdjustmentDataIDs, IsApproved: true } as const;
     // A manager may have changed an amount since the drawer was opened. Employees must not approve
     // amounts that they haven't seen.
-    const now = (await this.readHistory()).map(amountOf);
+    const history = await this.readHistory();
+    const now = history.map(amountOf);
     if (!records.every((one) => now.some((other) => isEqual(other, amountOf(one))))) {
       await this.history.replace();
       throw objection('app.time.adjustments.changed');
@@ -111,7 +112,8 @@ class AdjustmentsController {
       if (!isDone) throw new Error('The time service has not approved the pay adjustments.');
     };
     const isThere = async () => {
-      const open = (await this.readHistory()).filter((one) => !one.EmpApproved);
+      const history = await this.readHistory();
+      const open = history.filter((one) => !one.EmpApproved);
       return !open.some((one) => PayAdjustmentDataIDs.includes(one.PayAdjustmentDataID));
     };
     await new IdempotentRequest().send(send, isThere);

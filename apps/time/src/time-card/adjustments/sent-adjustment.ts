@@ -43,13 +43,15 @@ export const changeAdjustment = (
 ): Promise<void> =>
   new IdempotentRequest().send(
     () => account.value(save, { ...change, PayAdjustmentDataID }),
-    async () =>
-      (await readDay(account, change.PayAdjustmentDate)).some(
+    async () => {
+      const adjustments = await readDay(account, change.PayAdjustmentDate);
+      return adjustments.some(
         (one) =>
           one.PayAdjustmentDataID === PayAdjustmentDataID &&
           isIt(one, change) &&
           isBookedAs(workDetailsOfBooking(change), workDetailsOfBooking(one)),
-      ),
+      );
+    },
   );
 
 export const readAdjustments = (
@@ -80,8 +82,10 @@ export function readCurrentAdjustment(
 export const hasSame = async (
   account: TimeAccount,
   change: PayAdjustmentChange,
-): Promise<boolean> =>
-  (await readDay(account, change.PayAdjustmentDate)).some((one) => isSame(one, change));
+): Promise<boolean> => {
+  const adjustments = await readDay(account, change.PayAdjustmentDate);
+  return adjustments.some((one) => isSame(one, change));
+};
 
 const isIt = (one: EmployeePayAdjustment, change: PayAdjustmentChange) =>
   (one.Notes ?? '') === change.Notes && isSame(one, change);
