@@ -272,7 +272,8 @@ export class Walk {
   async #end() {
     this.services.badness = 0;
     const settled = async (tab) => {
-      if (!(await waitUntilIdle(tab, 25_000))) this.fault('an endless wait', tab.url());
+      const isIdle = await waitUntilIdle(tab, 25_000);
+      if (!isIdle) this.fault('an endless wait', tab.url());
     };
     for (const tab of this.#tabs) {
       await settled(tab);

@@ -48,7 +48,8 @@ export const hiring = {
     async 'an offer'(hands) {
       const { mark, press, fill, ask, count, says, isThere } = hands;
       const { lastName } = await openApplicant(hands);
-      if (!(await isThere('Send offer'))) return;
+      const isShown = await isThere('Send offer');
+      if (!isShown) return;
       await press('Send offer');
       await fill(/^Letter/, mark);
       await fill('First day', '2027-02-05');
@@ -63,7 +64,8 @@ export const hiring = {
     async 'a hire'(hands) {
       const { press, ask, says, isThere } = hands;
       const { lastName } = await openApplicant(hands);
-      if (!(await isThere('Hire'))) return;
+      const isShown = await isThere('Hire');
+      if (!isShown) return;
       await press('Hire');
       await press('Hire');
       const isHired = (one) => one.lastName === lastName && one.status === 'Hired';

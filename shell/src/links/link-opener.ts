@@ -72,7 +72,8 @@ export class LinkOpener {
       return;
     }
     const { fabContexts } = htmlregistry;
-    if (!(await isOffered(fabContexts, 'helpPanes', id, fabContexts[id]?.module.name))) {
+    const isAvailable = await isOffered(fabContexts, 'helpPanes', id, fabContexts[id]?.module.name);
+    if (!isAvailable) {
       link.isInvalid = true;
       return;
     }

@@ -147,7 +147,8 @@ export class LogoutService {
 
   /** Asks about unsaved changes in other tabs, because signing out would delete them. */
   private async askForOtherTabs() {
-    if (!(await this.tabs.askForUnsavedWork())) return;
+    const mayLeave = await this.tabs.askForUnsavedWork();
+    if (!mayLeave) return;
     // If the user closes this tab instead of answering, the session must stay open for the other
     // tab.
     window.removeEventListener('pagehide', this.hurry);

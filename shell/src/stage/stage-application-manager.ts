@@ -224,8 +224,8 @@ export class StageApplicationManagerService {
       this.unlessOvertaken(
         findOrFetchScreen('applications', app.id).then((screen) => screen?.load()),
       );
-    if (!(await this.offeringRetry(change, context, fetching)))
-      throw new UserCancellationError('The user has chosen something else.');
+    const isDone = await this.offeringRetry(change, context, fetching);
+    if (!isDone) throw new UserCancellationError('The user has chosen something else.');
     this.stage.stopFetching();
   }
 

@@ -22,7 +22,8 @@ export function showStartFailure(error: unknown): void {
   const text = texts[chosenLanguage() ?? 'en'];
   const reason = (error as Error).name === 'TimeoutError' ? text.late : text.lost;
   const notice = fullPageNotice(text.title, reason, text.again, async () => {
-    if (!(await isServerThere())) {
+    const isServerUp = await isServerThere();
+    if (!isServerUp) {
       // Shows the message again, because the retry has failed.
       notice.querySelector('p')!.textContent = text.lost;
       return;

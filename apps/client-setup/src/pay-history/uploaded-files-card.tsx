@@ -14,14 +14,12 @@ import type { Key } from './texts/en';
 
 const removal = (caid: string) =>
   new Action(async ({ fileId, name }: UploadedFile) => {
-    if (
-      !(await agreedToDelete({
-        header: 'setup.files.delete',
-        text: 'setup.files.delete.text',
-        args: name,
-      }))
-    )
-      return;
+    const isConfirmed = await agreedToDelete({
+      header: 'setup.files.delete',
+      text: 'setup.files.delete.text',
+      args: name,
+    });
+    if (!isConfirmed) return;
     const isThere = async () => {
       const files = await historyService.files({ caid });
       return files.find((one) => one.fileId === fileId);

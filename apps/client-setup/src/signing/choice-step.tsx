@@ -86,8 +86,8 @@ function Choice({ tasks }: { tasks: readonly DocumentTask[] }) {
           const taskIds = Object.keys(choice).filter((id) => choice[id]);
           const missing = unchosenByKind(tasks, taskIds);
           if (Object.values(missing).some(Boolean) && !agreed.has(`${taskIds}`)) {
-            if (!(await agreedToPostponeDocuments('unchosen', missing)))
-              throw new UserCancellationError('More documents may be chosen.');
+            const isConfirmed = await agreedToPostponeDocuments('unchosen', missing);
+            if (!isConfirmed) throw new UserCancellationError('More documents may be chosen.');
             agreed.add(`${taskIds}`);
           }
           await signingService.select({ caid: company.caid }, { taskIds });

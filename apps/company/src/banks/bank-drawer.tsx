@@ -93,12 +93,10 @@ class BankController {
     }
     const { id } = this.edit.context!;
     const look = async () => (await this.read(id!)).address.find((one) => one.id === site.id);
-    if (
-      !(await askToRemoveSite(site, () =>
-        ensureDeleted(systemBanks.removeSite({ id: id!, siteId: site.id }), look),
-      ))
-    )
-      return;
+    const isConfirmed = await askToRemoveSite(site, () =>
+      ensureDeleted(systemBanks.removeSite({ id: id!, siteId: site.id }), look),
+    );
+    if (!isConfirmed) return;
     bankAnalytics.removeSite();
     this.removed = [...this.removed, site.id];
     await toast('systemBanks.addressRemoved');

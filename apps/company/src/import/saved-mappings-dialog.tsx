@@ -31,14 +31,12 @@ class MappingsController {
   }
 
   private async remove({ id, name }: SavedMapping) {
-    if (
-      !(await agreedToDelete({
-        header: 'company.imports.deleteMapping',
-        text: 'company.imports.deleteMappingText',
-        args: name,
-      }))
-    )
-      return;
+    const isConfirmed = await agreedToDelete({
+      header: 'company.imports.deleteMapping',
+      text: 'company.imports.deleteMappingText',
+      args: name,
+    });
+    if (!isConfirmed) return;
     const { caid } = this;
     const isThere = async () => {
       const mappings = await mappingsOf(caid);

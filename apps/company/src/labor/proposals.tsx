@@ -97,7 +97,8 @@ class ProposalsController {
     if (wanted.length === 0) return;
     const use = this.watches[kind].look(this.optionsOf(kind), chosen.length);
     laborAnalytics.take('APPLY', kind, wanted.length, use);
-    if (!(await isWanted(wanted))) return;
+    const isNeeded = await isWanted(wanted);
+    if (!isNeeded) return;
     const { added, messageGroup } = await this.service.addProposed(this.company, wanted);
     laborAnalytics.take('ADD_SAVE_SUCCESS', kind, wanted.length, use);
     this.onAdded(added.map(({ name }) => name));

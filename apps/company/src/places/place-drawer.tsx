@@ -84,14 +84,12 @@ class PlaceController {
   async remove(): Promise<void> {
     const { place } = this.edit.context!;
     const { locationName, primaryId } = place!;
-    if (
-      !(await agreedToDelete({
-        header: 'company.place.deleteHeader',
-        text: 'company.place.deleteText',
-        args: locationName,
-      }))
-    )
-      return;
+    const isConfirmed = await agreedToDelete({
+      header: 'company.place.deleteHeader',
+      text: 'company.place.deleteText',
+      args: locationName,
+    });
+    if (!isConfirmed) return;
     const of = { caid: this.company.caid, locationId: primaryId.entityKey };
     const look = async () => {
       const places = await placesOf(this.company);

@@ -158,7 +158,8 @@ export class StateTaxesController {
     await toast(textOf(added, ids.length));
   }
   private async delete(taxes: readonly ClientTax[], several?: Key) {
-    if (!(await agreed(deleteQuestion(taxes, several)))) return;
+    const isConfirmed = await agreed(deleteQuestion(taxes, several));
+    if (!isConfirmed) return;
     const isLast = taxes.length === this.all.length;
     const taxIds = taxes.map(({ taxId }) => taxId);
     const present = this.presentIds();

@@ -134,7 +134,8 @@ export class UnitController {
     const { way, detail } = await present();
     const { name } = detail;
     if (way.at(-1)?.unit.workerCount) return refuseToEnd(name);
-    if (!(await askToEnd(name))) return;
+    const isConfirmed = await askToEnd(name);
+    if (!isConfirmed) return;
     const look = async () => dateStatusOf((await present()).detail) !== 'ended';
     // A unit that has only just started is deleted completely. It must not be loaded again.
     this.load.end();

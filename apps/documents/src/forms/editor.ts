@@ -301,7 +301,8 @@ export class Editor {
   }
 
   private async readCustomFields() {
-    if (!(await isEligible(this.caid, betas.customFields))) return [];
+    const hasBeta = await isEligible(this.caid, betas.customFields);
+    if (!hasBeta) return [];
     const categories = await customFieldCategoriesOf(this.caid);
     const known = new Set(
       categories.flatMap(({ customFields }) => customFields.map(({ entityKey }) => entityKey)),

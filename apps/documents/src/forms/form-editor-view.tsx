@@ -58,14 +58,12 @@ export const FormEditorView = observer(function FormDesk({
   };
   const leave = async () => {
     const { guard, formToTrack } = editor;
-    if (
-      !(await leaveForm(
-        guard,
-        onBack ? leaveWithinStage(guard, onBack) : toList(stage),
-        formToTrack,
-      ))
-    )
-      return;
+    const mayLeave = await leaveForm(
+      guard,
+      onBack ? leaveWithinStage(guard, onBack) : toList(stage),
+      formToTrack,
+    );
+    if (!mayLeave) return;
     if (!document) formAnalytics.end('Cancel');
     formAnalytics.leave(editor.formToTrack, document);
   };

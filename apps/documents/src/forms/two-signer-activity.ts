@@ -126,8 +126,8 @@ export class TwoSignerActivity {
     try {
       // A colleague may have chosen another signer, or the second signer has already signed. The
       // user hasn't seen that yet, so nothing is replaced.
-      if (!(await isStill(secondSignerOf(reader)?.weid)))
-        throw new DataError('Somebody else has chosen the second signer.');
+      const isSame = await isStill(secondSignerOf(reader)?.weid);
+      if (!isSame) throw new DataError('Somebody else has chosen the second signer.');
       await new IdempotentRequest().send(
         () => chooseSecondSigner(shelf.caid, document.id, reader.weid, weid),
         isChosen,

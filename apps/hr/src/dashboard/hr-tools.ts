@@ -97,7 +97,8 @@ export const hrToolFinders = {
         })
       : undefined,
   async formI9(company: ClientSelectionItem) {
-    if (!(await mayCheckRightToWork(company))) return undefined;
+    const mayCheck = await mayCheckRightToWork(company);
+    if (!mayCheck) return undefined;
     cardAnalytics.formI9Loaded();
     const offer = {
       title: 'hr.offers.formI9',

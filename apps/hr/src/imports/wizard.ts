@@ -286,7 +286,8 @@ export class ImportWizard {
   private async post() {
     const { caid } = this.review!;
     const { id, validRecordCount } = this.postable!;
-    if (!(await askToPost(this.nameOf(this.postable!), validRecordCount))) return;
+    const isConfirmed = await askToPost(this.nameOf(this.postable!), validRecordCount);
+    if (!isConfirmed) return;
     let started: ImportFile | undefined;
     const post = async () => {
       started = await explainReviewConflict(imports.post(caid, id));
@@ -319,7 +320,8 @@ export class ImportWizard {
       args: this.nameOf(file),
       id: 'removeImportFile',
     };
-    if (!(await agreedToDelete(question))) return;
+    const isConfirmed = await agreedToDelete(question);
+    if (!isConfirmed) return;
     const errors = faultsIn(this.review!).length;
     const left = await imports.remove(this.review!, file.id);
     importAnalytics.removeImported(this.review!, errors);

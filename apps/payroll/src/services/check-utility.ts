@@ -233,7 +233,8 @@ export class CheckUtility {
     m3HandlerId = PAYROLL_HEADER_M3_HANDLER_ID as string,
   ): Promise<boolean> {
     await this.checkProcessingQueue.processingDeferred;
-    if (!(await this.attempt(check, this.deleteStored(check), m3HandlerId))) return false;
+    const isDone = await this.attempt(check, this.deleteStored(check), m3HandlerId);
+    if (!isDone) return false;
     const { payee } = check;
     payee.removeCheck(check);
     // Some deductions, such as child support, are taken only once per payroll. They may now move to

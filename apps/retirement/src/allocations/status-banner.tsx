@@ -196,6 +196,7 @@ async function cancel(
     header,
   );
   question.messageArgs = [name];
-  if (!(await agreed(question))) return;
+  const isConfirmed = await agreed(question);
+  if (!isConfirmed) return;
   await changeContribution(company, contribution, { isCancelled: true });
 }

@@ -380,7 +380,8 @@ export class Form5500 {
 
   /** Returns false if the user decides to stay. */
   private async go(to: { mode: Mode; pageId?: number; carrier?: string }): Promise<boolean> {
-    if (!(await confirmLeaveUnsavedChanges())) return false;
+    const isConfirmed = await confirmLeaveUnsavedChanges();
+    if (!isConfirmed) return false;
     if (this.editId !== undefined) void this.cancel();
     this.set({ pageId: undefined, error: undefined, ...to });
     return true;

@@ -68,7 +68,8 @@ class Beginning {
   }
   private async begin(checkDate: Day) {
     const payroll = inject(PayrollImports).importOf(this.current);
-    if (!(await payroll.mayDismiss())) return;
+    const isDismissible = await payroll.mayDismiss();
+    if (!isDismissible) return;
     payroll.begin(checkDate, this.submissionType);
     openApp(retirementApps.importPayroll);
   }

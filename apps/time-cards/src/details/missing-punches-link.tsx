@@ -31,7 +31,8 @@ export const MissingPunchesLink = observer(function MissingPunchesLink({
   // closed.
   if (!day || !rights.edit) return null;
   const open = async () => {
-    if (!(await details.askToLeave())) return;
+    const mayLeave = await details.askToLeave();
+    if (!mayLeave) return;
     const lockedThru = dayIn(details.card.value?.TimeCardLockedThru);
     const drawer = { worker: context.person, day, lockedThru, onSaved: context.onChange };
     openDrawer('WorkerDayStage', drawer);

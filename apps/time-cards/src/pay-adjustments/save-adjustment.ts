@@ -270,8 +270,8 @@ async function mustBeMeantTwice(): Promise<void> {
     `${idPrefix}.copy.title` satisfies Key,
     labels,
   );
-  if (!(await agreed(question)))
-    throw new UserCancellationError('The same adjustment is there already.');
+  const isConfirmed = await agreed(question);
+  if (!isConfirmed) throw new UserCancellationError('The same adjustment is there already.');
 }
 
 const missingIn = (copies: readonly AdjustmentCopyResult[]) =>

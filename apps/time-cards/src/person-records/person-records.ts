@@ -96,7 +96,8 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
 
   /** Starts editing a record. If another one has unsaved changes, the user is asked first. */
   async edit(begin: () => Editor): Promise<void> {
-    if (!(await this.askToLeave())) return;
+    const mayLeave = await this.askToLeave();
+    if (!mayLeave) return;
     this.editor = begin();
   }
   /** Returns to the list, or to the record that the user was reading. */

@@ -432,7 +432,8 @@ export class SchedulerController {
 
   private async removeAll() {
     const days = dates.period({ startDate: this.days.from, endDate: this.days.to });
-    if (!(await agreesToDelete(this.isByNeed ? 'allNeeds' : 'all', days))) return;
+    const isConfirmed = await agreesToDelete(this.isByNeed ? 'allNeeds' : 'all', days);
+    if (!isConfirmed) return;
     await this.plan.removeAll();
   }
 

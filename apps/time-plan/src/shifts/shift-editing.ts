@@ -108,7 +108,8 @@ export class ShiftEditing {
   async remove(): Promise<void> {
     await this.edit.send(async (shift, context) => {
       const before = context.selectedShiftData!;
-      if (!(await context.deleteShiftPrompt(before, true))) throw new UserCancellationError();
+      const isConfirmed = await context.deleteShiftPrompt(before, true);
+      if (!isConfirmed) throw new UserCancellationError();
       this.show(context, shift);
       if (isToldAtOnce()) void notifyAndReload(context, [dayIn(before.StartDateTime)]);
     });

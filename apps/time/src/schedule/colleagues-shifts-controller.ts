@@ -125,7 +125,8 @@ export class ColleaguesShiftsController {
     send: () => Promise<boolean | undefined>,
   ): Promise<void> {
     const ask = async () => {
-      if (!(await send())) throw new Error('The request for a shift has not been changed.');
+      const isSent = await send();
+      if (!isSent) throw new Error('The request for a shift has not been changed.');
       entry.update({ IsShiftRequested: isWanted });
     };
     await new IdempotentRequest().send(ask, async () => {

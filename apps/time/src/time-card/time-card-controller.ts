@@ -308,7 +308,8 @@ export class TimeCardController {
   }
 
   private async ask(asked: TimeCardRangeRequest, trigger: string) {
-    if (!(await this.editing.askToLeave(trigger))) return;
+    const mayLeave = await this.editing.askToLeave(trigger);
+    if (!mayLeave) return;
     this.editing.drop();
     this.clearMessages();
     this.moveTo(asked);

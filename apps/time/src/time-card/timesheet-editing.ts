@@ -69,7 +69,8 @@ export class TimesheetEditing {
 
   async cancel(card: ShownCard): Promise<void> {
     timesheetAnalytics.cancel(card);
-    if (!(await this.askToLeave('Cancel'))) return;
+    const mayLeave = await this.askToLeave('Cancel');
+    if (!mayLeave) return;
     inject(ServerMessageService).getRegisteredClearMessagesHandler(timesheetMessageArea)?.();
     this.end();
   }

@@ -86,7 +86,8 @@ class RequestDetail {
 
   async cancel(): Promise<void> {
     const request = this.request!;
-    if (!(await this.isMeant(request))) return;
+    const isIntended = await this.isMeant(request);
+    if (!isIntended) return;
     await this.edit.send(
       () => this.send(request),
       (isDone) => (isDone ? 'app.time.off.cancel.done' : 'app.time.off.cancel.asked') satisfies Key,

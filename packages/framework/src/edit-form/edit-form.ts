@@ -70,7 +70,8 @@ export class EditForm<T extends object, R = unknown> extends EditBase<T> {
    */
   async store(): Promise<void> {
     if (this.isStored && !this.isUnsaved) return;
-    if (!(await this.submit())) throw new UserCancellationError('It has not been saved.');
+    const isSubmitted = await this.submit();
+    if (!isSubmitted) throw new UserCancellationError('It has not been saved.');
   }
 
   /**

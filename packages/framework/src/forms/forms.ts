@@ -356,8 +356,8 @@ export class FormManager {
   }
 
   private async askUsual(ids: readonly string[], message?: VandrelMessage) {
-    if (!(await this.ask(message, () => this.isDirty(ids))))
-      throw new UserCancellationError('The user stays with unsaved changes.');
+    const isConfirmed = await this.ask(message, () => this.isDirty(ids));
+    if (!isConfirmed) throw new UserCancellationError('The user stays with unsaved changes.');
     // The default question is about all unsaved changes, one with its own message only about the
     // given forms. If saving has ended meanwhile, the user wasn't asked about the others.
     const isAboutAll = !message && this.isDirty(ids);

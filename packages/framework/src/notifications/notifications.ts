@@ -200,5 +200,6 @@ export const agreedToDelete = ({
  * without an error message.
  */
 export async function mustAgreeTo(proposal: Proposal): Promise<void> {
-  if (!(await agreedTo(proposal))) throw new UserCancellationError('The user doesn’t mean it.');
+  const isConfirmed = await agreedTo(proposal);
+  if (!isConfirmed) throw new UserCancellationError('The user doesn’t mean it.');
 }

@@ -56,7 +56,8 @@ function Hosted({ screen, start }: ScreenViewProps) {
   useLayoutEffect(() => {
     const hosted = new HostedComponent(host.current!, screen.id);
     const run = async () => {
-      if (!(await hosted.attached())) return;
+      const isAttached = await hosted.attached();
+      if (!isAttached) return;
       await start(hosted);
       screen.markShown();
     };

@@ -59,7 +59,8 @@ export async function ensureDeleted(
   isGone: () => Promise<boolean>,
 ): Promise<void> {
   await removal.catch(async (error) => {
-    if (!(await isGone().catch(() => false))) throw error;
+    const isDeleted = await isGone().catch(() => false);
+    if (!isDeleted) throw error;
   });
 }
 

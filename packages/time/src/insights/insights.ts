@@ -21,16 +21,14 @@ const calls = { own: rows(get<MissingPunchInsight>()('/companies/:caid/insights'
 export async function missingPunches(ssoCaid: string): Promise<readonly MissingPunchInsight[]> {
   const { type, switch: isOn, overrideType, overrideSwitch } = missingPunchBeta;
   const beta = inject(BetaEligibilitySwitchService);
-  if (
-    !(await beta.isBetaEligibilityTruthyOnClients(
-      [ssoCaid],
-      type,
-      isOn,
-      overrideType,
-      overrideSwitch,
-    ))
-  )
-    return [];
+  const isEligible = await beta.isBetaEligibilityTruthyOnClients(
+    [ssoCaid],
+    type,
+    isOn,
+    overrideType,
+    overrideSwitch,
+  );
+  if (!isEligible) return [];
 
   const { name, headers: usual } = criticalTransaction(measuredTransactions.EE_MISSING_PUNCH_LOAD);
   const headers = [...usual, { 'X-vndl-kvx-enabled-features': isOn }];

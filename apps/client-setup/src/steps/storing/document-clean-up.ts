@@ -39,7 +39,8 @@ export class DocumentCleanUp {
     if (this.changed) return;
     const { isNeeded } = await companyProfile.needsCleanUp({ caid: this.caid });
     if (!isNeeded) return;
-    if (!(await askToChange())) throw new UserCancellationError('The documents stay.');
+    const isConfirmed = await askToChange();
+    if (!isConfirmed) throw new UserCancellationError('The documents stay.');
     this.changed = new KnownRecord(false);
   }
 

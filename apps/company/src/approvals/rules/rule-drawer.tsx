@@ -69,8 +69,12 @@ class RuleController {
       header: 'approvals.rule.deleteHeader',
       text: 'approvals.rule.deleteText',
     } as const satisfies Record<string, ApprovalKey>;
-    if (!(await agreedTo({ ...question, yes: 'qel.core.label.delete', isDestructive: true })))
-      return;
+    const isConfirmed = await agreedTo({
+      ...question,
+      yes: 'qel.core.label.delete',
+      isDestructive: true,
+    });
+    if (!isConfirmed) return;
     const look = async () => {
       const rules = await this.all();
       return rules.find((one) => one.id === id);

@@ -91,9 +91,12 @@ function hiring() {
           ? 'candidate.hire.ask'
           : 'candidate.hire.askContractor';
       const said = textOf(text, subject.name, company.name);
-      if (
-        !(await agreedTo({ header: 'candidate.hire.header', text: said, yes: 'candidate.hire' }))
-      ) {
+      const isConfirmed = await agreedTo({
+        header: 'candidate.hire.header',
+        text: said,
+        yes: 'candidate.hire',
+      });
+      if (!isConfirmed) {
         hireAnalytics.decline(subject, said);
         throw new UserCancellationError();
       }

@@ -73,7 +73,8 @@ class Notes {
       args: title,
       id: 'candidate.note.delete',
     };
-    if (!(await agreedToDelete(question))) return;
+    const isConfirmed = await agreedToDelete(question);
+    if (!isConfirmed) return;
     await ensureDeleted(
       candidateService.removeNote({ caid, applicantId, noteId: id }),
       async () => {

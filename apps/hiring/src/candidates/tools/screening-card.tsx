@@ -105,7 +105,8 @@ class BackgroundScreening {
   private async order() {
     const { subject } = this.opened;
     const shown = this.orders.load.value!;
-    if (!(await askToOrder(subject.name))) return;
+    const isConfirmed = await askToOrder(subject.name);
+    if (!isConfirmed) return;
     const present = await candidateService.screenings(keyOf(subject));
     // A colleague has just ordered one. Each order costs money, so no second one is sent.
     if (present.length > shown.length && !this.entry.isInDoubt) return this.orders.renew();

@@ -92,8 +92,13 @@ export class PortalEditor {
   private async remove(type: ImageType) {
     const header = `portal.image.${type}.removeHeader` satisfies Key;
     const yes = `portal.image.${type}.remove` satisfies Key;
-    if (!(await agreedTo({ header, text: 'portal.image.removeText', yes, isDestructive: true })))
-      return;
+    const isConfirmed = await agreedTo({
+      header,
+      text: 'portal.image.removeText',
+      yes,
+      isDestructive: true,
+    });
+    if (!isConfirmed) return;
     const { caid } = this.edit.context!;
     const picture = { caid, type, former: imageIn(this.portal!, type) };
     const portal = await changePicture(picture, () =>

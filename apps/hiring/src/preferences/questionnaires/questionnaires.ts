@@ -44,14 +44,12 @@ export class Questionnaires {
   };
 
   private async remove({ id: questionnaireId, title }: QuestionnaireName) {
-    if (
-      !(await agreedToDelete({
-        header: 'questionnaire.delete',
-        text: 'questionnaire.deleteText',
-        args: title,
-      }))
-    )
-      return;
+    const isConfirmed = await agreedToDelete({
+      header: 'questionnaire.delete',
+      text: 'questionnaire.deleteText',
+      args: title,
+    });
+    if (!isConfirmed) return;
     const { caid } = this;
     const isThere = async () => {
       const questionnaires = await questionnairesOf(caid);

@@ -147,7 +147,8 @@ export class QuestionnaireController {
   async submit(): Promise<void> {
     const { edit, questionnaire, sections } = this;
     if (edit.isSending || !inject(FormManager).checkForm(edit.formId)) return;
-    if (!(await agreed(question()))) return;
+    const isConfirmed = await agreed(question());
+    if (!isConfirmed) return;
     const words = (['title', 'body', 'cancelButton.text', 'submitButton.text'] as const).map(
       (part) => textOf(`${prompt}.${part}`),
     );

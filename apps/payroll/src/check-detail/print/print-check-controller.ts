@@ -106,12 +106,10 @@ export class PrintCheckController {
     this.hold();
   }
   private async print() {
-    if (
-      !(await confirmReprint(
-        (await this.isOnPaper()) ? [this.check.payee.getFullNameV2(true)] : [],
-      ))
-    )
-      return;
+    const isConfirmed = await confirmReprint(
+      (await this.isOnPaper()) ? [this.check.payee.getFullNameV2(true)] : [],
+    );
+    if (!isConfirmed) return;
     this.document = undefined;
     this.hold();
     checkDetailAnalytics.beginPrinting();

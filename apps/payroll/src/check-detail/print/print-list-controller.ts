@@ -218,7 +218,8 @@ export class PrintListController {
     const printed = await (isVendors
       ? this.printedVendors(rows, payPeriod)
       : this.printedWorkers(rows, payPeriod));
-    if (!(await confirmReprint(printed))) return;
+    const isConfirmed = await confirmReprint(printed);
+    if (!isConfirmed) return;
     this.document = undefined;
     const checkIds = rows.map(({ id }) => id);
     const { clientId } = state.key;

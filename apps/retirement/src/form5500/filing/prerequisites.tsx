@@ -46,8 +46,8 @@ async function agreeToDiffer(
     known[name] !== undefined && known[name] !== answers[name];
   if (!questionsShown(questions, answers).some(isOther)) return;
   const specialist = await specialistOf(loader.company).catch(logAndSwallow('Nobody is named.'));
-  if (!(await openDialog(OtherAnswers, specialist)))
-    throw new UserCancellationError('The user looks at the answers again.');
+  const isAnswered = await openDialog(OtherAnswers, specialist);
+  if (!isAnswered) throw new UserCancellationError('The user looks at the answers again.');
 }
 
 function OtherAnswers({ data, hide, cancel }: DialogProps<Specialist | undefined, boolean>) {

@@ -38,7 +38,8 @@ function history(person: TimeOffPerson) {
       args,
       id: 'unassignpolicyprompt',
     };
-    if (!(await agreedToDelete(question))) return;
+    const isConfirmed = await agreedToDelete(question);
+    if (!isConfirmed) return;
     const change = { TLRUserID: userId, TimeOffPolicyID, EffectiveDate: day };
     const isGone = async () =>
       !isAssigned((await readAssignments(person)).policyAssignments, TimeOffPolicyID, day);

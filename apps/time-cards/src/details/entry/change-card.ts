@@ -61,7 +61,8 @@ export async function changeFromDialog(
       await work();
     });
   } catch (error) {
-    if (!(await isDone().catch(() => false))) throw error;
+    const isFinished = await isDone().catch(() => false);
+    if (!isFinished) throw error;
   }
 }
 

@@ -145,7 +145,8 @@ export class CapacityShiftEditing {
 
   remove(): Promise<void> {
     return this.edit.send(async (_, { plan, row }) => {
-      if (!(await agreesToDelete('need'))) throw new UserCancellationError();
+      const isConfirmed = await agreesToDelete('need');
+      if (!isConfirmed) throw new UserCancellationError();
       const now = await plan.readCurrentNeed(row, this.before!);
       // If a response was lost, the stored version is the user's own change.
       const seen = this.edit.known.isInDoubt ? now : this.before!;

@@ -137,7 +137,8 @@ export class PeopleShiftEditing {
 
   remove(): Promise<void> {
     return this.edit.send(async (_, { plan }) => {
-      if (!(await agreesToDelete('one'))) throw new UserCancellationError();
+      const isConfirmed = await agreesToDelete('one');
+      if (!isConfirmed) throw new UserCancellationError();
       await plan.removeShift(this.before!);
     });
   }
