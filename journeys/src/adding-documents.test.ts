@@ -83,9 +83,8 @@ test('Files for one location are visible to its employees only, and an infected 
     await page.getByRole('searchbox').fill(name);
     await page.getByRole('button', { name: `${name} PDF`, exact: true }).waitFor();
   }
-  expect([await documentsOf('colleague', page), await documentsOf('employee', page)]).toEqual([
-    4, 0,
-  ]);
+  expect(await documentsOf('colleague', page)).toBe(4);
+  expect(await documentsOf('employee', page)).toBe(0);
 });
 
 test('On a phone, files can be picked and uploaded within the size limits while the page stays usable', async () => {

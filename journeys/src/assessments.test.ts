@@ -156,10 +156,8 @@ test('On a phone and in Spanish, no answer of a long review is lost when saving 
     .or(page.locator('.qel-alert'))
     .first()
     .waitFor();
-  expect([await answers.first().inputValue(), await answers.last().inputValue()]).toEqual([
-    'Pan de centeno.',
-    'Más de lo mismo.',
-  ]);
+  expect(await answers.first().inputValue()).toBe('Pan de centeno.');
+  expect(await answers.last().inputValue()).toBe('Más de lo mismo.');
   await page.goBack();
   await button(page, 'Quedarse').click();
   await button(page, 'Guardar').click();

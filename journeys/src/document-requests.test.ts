@@ -77,7 +77,8 @@ test('Of two employees asked for a document, one sends a photo and the other is 
     await marisol.getByRole('searchbox').fill(license);
     await marisol.getByRole('button', { name: new RegExp(`^${license}`) }).waitFor();
     await expect.poll(() => waiting(marisol).filter({ hasText: 'Due' }).count()).toBe(0);
-    expect([await waiting(admin).count(), await waiting(luca).count()]).toEqual([0, 0]);
+    expect(await waiting(admin).count()).toBe(0);
+    expect(await waiting(luca).count()).toBe(0);
     for (const page of [marisol, luca]) await page.reload();
     await luca.getByRole('searchbox').waitFor();
     await admin.reload();

@@ -118,7 +118,8 @@ test('An employee acknowledges a document, and it stays acknowledged', async () 
   await page.getByRole('link', { name: 'My documents' }).last().click();
   for (const _ of ['at once', 'after a reload']) {
     await row(page, /Employee handbook.*Acknowledged/).waitFor();
-    expect([await waiting.count(), await handbook.count()]).toEqual([count - 1, 0]);
+    expect(await waiting.count()).toEqual(count - 1);
+    expect(await handbook.count()).toBe(0);
     await page.reload();
   }
 });

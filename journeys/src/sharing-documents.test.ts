@@ -102,10 +102,8 @@ test.each(['America/Los_Angeles', 'Asia/Tokyo'])(
     await page.getByLabel('Until').fill('2027-03-31');
     await save(page, 'Your changes are saved.');
     await choose(page, 'Closing checklist', 'Edit');
-    expect([
-      await page.getByLabel('From').inputValue(),
-      await page.getByLabel('Until').inputValue(),
-    ]).toEqual(['', '2027-03-31']);
+    expect(await page.getByLabel('From').inputValue()).toBe('');
+    expect(await page.getByLabel('Until').inputValue()).toBe('2027-03-31');
     await button(page, 'Cancel').click();
     await choose(page, 'Closing checklist', 'Share');
     await page.getByText('Available until Mar 31, 2027.').waitFor();
@@ -210,5 +208,6 @@ test('A document can be shared with one of two employees whose IDs are numbers',
     await waitForText(person, new RegExp(`${name}|Nothing`));
     return row(person, name).count();
   };
-  expect([await finds('employee'), await finds('bookkeeper')]).toEqual([1, 0]);
+  expect(await finds('employee')).toBe(1);
+  expect(await finds('bookkeeper')).toBe(0);
 });

@@ -60,11 +60,10 @@ test('A change sent from another site is refused, and scripts can’t read the s
   );
   const save = async (headers: Record<string, string>) =>
     (await ask(errands, errand, headers)).status;
-  expect([
-    await save({ 'x-xsrf-token': '' }),
-    await save({ origin: 'https://elsewhere.example' }),
-  ]).toEqual([403, 403]);
-  expect([await save({}), await save({ origin: 'http://portal' })]).toEqual([200, 200]);
+  expect(await save({ 'x-xsrf-token': '' })).toBe(403);
+  expect(await save({ origin: 'https://elsewhere.example' })).toBe(403);
+  expect(await save({})).toBe(200);
+  expect(await save({ origin: 'http://portal' })).toBe(200);
 });
 
 const errands = '/errands-rem/company/A10071/errands';
@@ -118,17 +117,13 @@ test('Members and operations marked as sandbox-only can be removed at any depth'
     const answer = await fetch(`/errands-rem/A10071/${operation}`);
     return answer.ok ? answer.json() : answer.status;
   };
-  expect([await ask('own'), await ask('notes/7'), await ask('known')]).toEqual([
-    'Ours',
-    'A note',
-    { rows: [{ id: 1, a: 2, b: { c: 3 } }], total: 1 },
-  ]);
+  expect(await ask('own')).toBe('Ours');
+  expect(await ask('notes/7')).toBe('A note');
+  expect(await ask('known')).toEqual({ rows: [{ id: 1, a: 2, b: { c: 3 } }], total: 1 });
   conditions.add({ withoutSandboxOnly: true });
-  expect([await ask('own'), await ask('notes/7'), await ask('known')]).toEqual([
-    404,
-    404,
-    { rows: [{ id: 1 }] },
-  ]);
+  expect(await ask('own')).toBe(404);
+  expect(await ask('notes/7')).toBe(404);
+  expect(await ask('known')).toEqual({ rows: [{ id: 1 }] });
 });
 
 test('With alternative response formats, IDs are numbers and are accepted only as they were sent', async () => {

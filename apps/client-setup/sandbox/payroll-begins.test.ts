@@ -244,12 +244,10 @@ test('Only readable files of earlier payrolls are stored, and the firm reviews t
   const [payrolls, taxes] = groups.map(({ categories }: any) =>
     categories.map(({ categoryType }: any) => categoryType),
   );
-  expect([
-    await upload('Wages.csv', payrolls),
-    await upload('infected.pdf', payrolls),
-    await upload('run.exe', payrolls),
-    await upload('Taxes.pdf', ['NOTHING']),
-  ]).toEqual([[200], [422], [422, 'SETUP326'], [422, 'SETUP327']]);
+  expect(await upload('Wages.csv', payrolls)).toEqual([200]);
+  expect(await upload('infected.pdf', payrolls)).toEqual([422]);
+  expect(await upload('run.exe', payrolls)).toEqual([422, 'SETUP326']);
+  expect(await upload('Taxes.pdf', ['NOTHING'])).toEqual([422, 'SETUP327']);
   expect(await standing()).toMatchObject({
     isUnderReview: false,
     isComplete: false,

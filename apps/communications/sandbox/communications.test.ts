@@ -83,10 +83,8 @@ test('A completed to-do notifies the person who assigned it, and completing it a
   ]);
 
   const finish = `PATCH ${own}/commId/${id}`;
-  expect([
-    await asking(sandbox, 'colleague', finish, state('doneDate')),
-    await asking(sandbox, 'starter', finish, state('doneDate')),
-  ]).toEqual([404, 204]);
+  expect(await asking(sandbox, 'colleague', finish, state('doneDate'))).toBe(404);
+  expect(await asking(sandbox, 'starter', finish, state('doneDate'))).toBe(204);
   for (const [username, address, body] of [
     ['starter', finish, state('doneDate')],
     ['admin', `POST ${of(starter)}/comms/${id}/done?${place}`, {}],
@@ -214,10 +212,11 @@ test('The portal’s own messages come in the reader’s language', async () => 
     ).json();
     return communications.map(({ commContent }: CommunicationDto) => commContent!.title);
   };
-  expect([await titles('en'), await titles('es')]).toEqual([
-    ['Your W-2 is coming in January', 'Your January schedule is ready'],
-    ['Su W-2 llegará en enero', 'Su horario de enero está listo'],
+  expect(await titles('en')).toEqual([
+    'Your W-2 is coming in January',
+    'Your January schedule is ready',
   ]);
+  expect(await titles('es')).toEqual(['Su W-2 llegará en enero', 'Su horario de enero está listo']);
 });
 
 test('Several message types can be requested as one parameter or as repeated ones', async () => {

@@ -63,7 +63,8 @@ test('A document for a location is shared with everyone who works there, and the
   await as('admin')(ofBakery, upload({ sharedGroups: [harborMarket] }));
   const finds = async (username: string, weid: string) =>
     (await find(username, `people/documents/A10071/${weid}`, 'Opening hours')).length;
-  expect([await finds('colleague', 'W1007'), await finds('employee', 'W1000')]).toEqual([1, 0]);
+  expect(await finds('colleague', 'W1007')).toBe(1);
+  expect(await finds('employee', 'W1000')).toBe(0);
   const { people } = sandbox.world.company('A10071')!;
   const atHarborMarket = people.filter(({ unit }) => unit.above?.name === 'Harbor Market');
   expect(sandbox.world.outbox.map(({ to }) => to)).toEqual(
@@ -158,10 +159,8 @@ test('If one of twelve companies fails, a retry stores nothing twice, and unrela
 test('Only staff can add documents to the library', async () => {
   const add = (username: string) =>
     as(username)('POST library/documents/contents', upload({ type: 'LIBRARY', uploadId: 'one' }));
-  expect([
-    (await add('admin')).status,
-    (await add('staff')).status,
-    (await add('staff')).status,
-  ]).toEqual([403, 200, 200]);
+  expect((await add('admin')).status).toBe(403);
+  expect((await add('staff')).status).toBe(200);
+  expect((await add('staff')).status).toBe(200);
   expect(await find('admin', 'library/documents', 'Opening hours')).toHaveLength(1);
 });

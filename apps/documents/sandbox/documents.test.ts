@@ -39,7 +39,9 @@ test('Paging through the documents lists each one once, in either direction and 
   const pages = await Promise.all([0, 25, 50].map((offset) => page(offset)));
   const idsOf = (all: typeof pages) => all.flatMap(({ content }) => content.map(({ id }) => id));
   const left = idsOf(pages);
-  expect([left.length, new Set(left).size, pages[0]!.total]).toEqual([53, 53, 53]);
+  expect(left.length).toBe(53);
+  expect(new Set(left).size).toBe(53);
+  expect(pages[0]!.total).toBe(53);
   expect(left.slice(0, 15)).toEqual(idsOf([first]).slice(10));
   const back = await Promise.all([0, 25, 50].map((offset) => page(offset, false)));
   expect(idsOf(back)).toEqual(left.toReversed());
@@ -204,10 +206,8 @@ test('Removing the date from which an employee can see a document makes it visib
     });
     return namesOf((await list('employee', marisol)).content).includes('Offer letter');
   };
-  expect([
-    await seenAfter('2100-01-01T00:00:00.000Z'),
-    await seenAfter('9999-12-31T00:00:00.000Z'),
-  ]).toEqual([false, true]);
+  expect(await seenAfter('2100-01-01T00:00:00.000Z')).toBe(false);
+  expect(await seenAfter('9999-12-31T00:00:00.000Z')).toBe(true);
 });
 
 test('A ZIP download contains every file, even with equal names, and fails if one was deleted', async () => {

@@ -84,7 +84,8 @@ test('Filling in a form several times creates one copy, which can be signed once
   const own = `customfields/A10071/W1000?docId=${form!.id}`;
   const enter = (updatedDropdownEntityKey: string) =>
     as('employee')(`POST ${own}`, [{ entityKey: '101', updatedDropdownEntityKey }]);
-  expect([(await enter('101-M')).status, (await enter('101-XXL')).status]).toEqual([200, 422]);
+  expect((await enter('101-M')).status).toBe(200);
+  expect((await enter('101-XXL')).status).toBe(422);
 
   expect(await sign('employee', 'W1000', form!.id)).toBe(400);
   await fillIn('employee', 'W1000', form!.id, { 'name-on-the-apron': 'Marisól' });
@@ -163,10 +164,8 @@ test('The second signer gets the copy after the first has signed, and can be rep
       await as('admin')('POST esign/reassign/A10071', { parentDocId: form.id, signatureAssignment })
     ).json();
   };
-  expect([await reassign('W1000'), await reassign('W1007')]).toEqual([
-    { errors: [{ code: '400' }] },
-    {},
-  ]);
+  expect(await reassign('W1000')).toEqual({ errors: [{ code: '400' }] });
+  expect(await reassign('W1007')).toEqual({});
   expect(await sign('supervisor', 'W1004', copy!.id, 2)).toBe(403);
   expect(await sign('colleague', 'W1007', copy!.id, 2)).toBe(200);
 
@@ -262,8 +261,6 @@ test('A user without the right to see pay can’t choose a second signer for a f
     (
       await as(username)('POST esign/reassign/A10071', { parentDocId: docId, signatureAssignment })
     ).json();
-  expect([await reassign('supervisor'), await reassign('admin')]).toEqual([
-    { errors: [{ code: '403' }] },
-    {},
-  ]);
+  expect(await reassign('supervisor')).toEqual({ errors: [{ code: '403' }] });
+  expect(await reassign('admin')).toEqual({});
 });

@@ -213,10 +213,8 @@ test('Users without the right to an employee’s data can’t open documents tha
   const { id } = papers.find(({ baseName }) => baseName === 'Form W-4')!;
   const open = async (username: string) =>
     (await as(username)(`GET common/documents/contents/${id}?${bakery}`)).status;
-  expect([
-    await open('colleague'),
-    await open('admin'),
-    await open('bookkeeper'),
-    await open('employee'),
-  ]).toEqual([200, 200, 403, 403]);
+  expect(await open('colleague')).toBe(200);
+  expect(await open('admin')).toBe(200);
+  expect(await open('bookkeeper')).toBe(403);
+  expect(await open('employee')).toBe(403);
 });

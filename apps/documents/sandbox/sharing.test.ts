@@ -197,15 +197,11 @@ test('A category is offered only for its kinds of documents, and can’t be dele
     );
     return categories.map(({ displayName }) => displayName);
   };
-  expect([
-    (await offered('COMPANY')).includes('Summer'),
-    (await offered('WORKER')).includes('Summer'),
-  ]).toEqual([true, false]);
+  expect((await offered('COMPANY')).includes('Summer')).toBe(true);
+  expect((await offered('WORKER')).includes('Summer')).toBe(false);
   await move('GENERAL');
-  expect([
-    (await as('supervisor')(`DELETE ${own}`)).status,
-    (await as('admin')(`DELETE ${own}`)).status,
-  ]).toEqual([403, 204]);
+  expect((await as('supervisor')(`DELETE ${own}`)).status).toBe(403);
+  expect((await as('admin')(`DELETE ${own}`)).status).toBe(204);
   expect((await as('admin')(`DELETE ${own}`)).status).toBe(404);
   expect((await as('admin')('DELETE categories/company/A10071/guid-GENERAL')).status).toBe(403);
 });

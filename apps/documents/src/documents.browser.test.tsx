@@ -93,7 +93,8 @@ test('Users with read-only access can’t delete or move documents', async () =>
   await openApplication(manifest, 'COMPANY_DOCS', 'bookkeeper');
   await page.getByRole('checkbox', { name: 'Select Closing checklist' }).click();
   await expect.element(button('Download')).toBeVisible();
-  expect([button('Delete').query(), button('Move').query()]).toEqual([null, null]);
+  expect(button('Delete').query()).toBe(null);
+  expect(button('Move').query()).toBe(null);
 });
 
 test('Editing a category keeps the name that a colleague has given it in the meantime', async () => {

@@ -50,13 +50,12 @@ test('A note is visible only to its chosen readers, whatever rights other users 
     return answer.ok ? (await answer.json()).map((note: Note) => note.id) : answer.status;
   };
   // The supervisor has no hiring right, and wasn't asked for feedback.
-  expect([await seenBy('admin'), await seenBy('cbennett'), await seenBy('supervisor')]).toEqual([
-    [id],
-    [],
-    403,
-  ]);
+  expect(await seenBy('admin')).toEqual([id]);
+  expect(await seenBy('cbennett')).toEqual([]);
+  expect(await seenBy('supervisor')).toBe(403);
   await jsonOf('admin', `POST ${applied()}/feedbackRequest`, { individuals: ['W1004', 'W1000'] });
-  expect([await seenBy('supervisor'), await seenBy('employee')]).toEqual([[id], []]);
+  expect(await seenBy('supervisor')).toEqual([id]);
+  expect(await seenBy('employee')).toEqual([]);
 
   const replied: Note = await jsonOf('supervisor', `POST ${person()}/note/${id}/reply`, {
     text: 'He does.',
@@ -112,10 +111,8 @@ test.each([
   async (caid, status) => {
     const application = `${base}/application/${one.applicationId}`;
     await jsonOf('admin', `POST ${application}/hire`, { worker: { caid, hireType: 'EMPLOYEE' } });
-    expect([
-      await statusOf('admin', `GET ${application}/offer`),
-      await statusOf('advisor', `GET ${application}/offer`),
-    ]).toEqual([200, status]);
+    expect(await statusOf('admin', `GET ${application}/offer`)).toBe(200);
+    expect(await statusOf('advisor', `GET ${application}/offer`)).toEqual(status);
   },
 );
 
@@ -187,9 +184,8 @@ test('A hire goes to the chosen company and is linked to the employee who is add
     ask(username, `POST ${base}/application/${one.applicationId}/hire`, {
       worker: { caid, hireType: 'EMPLOYEE' },
     });
-  expect([(await hire('A10120')).status, (await hire('A10088', 'advisor')).status]).toEqual([
-    422, 403,
-  ]);
+  expect((await hire('A10120')).status).toBe(422);
+  expect((await hire('A10088', 'advisor')).status).toBe(403);
   expect(await (await hire('A10088')).json()).toMatchObject({
     status: 'Hired',
     hired: { caid: 'A10088' },
@@ -286,10 +282,8 @@ test('A background screening is completed after some time and then has a report'
     { status: 'Complete', hasReport: true },
   ]);
   const { url } = await jsonOf('admin', link);
-  expect([
-    await statusOf('admin', `GET ${url}`),
-    await statusOf('admin', `GET ${url.split('?')[0]}`),
-  ]).toEqual([200, 403]);
+  expect(await statusOf('admin', `GET ${url}`)).toBe(200);
+  expect(await statusOf('admin', `GET ${url.split('?')[0]}`)).toBe(403);
 });
 
 test('A file with a virus is refused, and a document that is sent twice is added once', async () => {

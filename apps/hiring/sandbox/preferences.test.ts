@@ -250,11 +250,9 @@ test('The job portal shows the company’s open jobs at its own URL', async () =
     ...save({ urlName: 'juniper', color: '#0a7d5b', description: 'Bread & more' }),
   );
   const page = await (await ask(`GET ${saved.url}`, undefined, 'employee')).text();
-  expect([
-    page.includes('#0a7d5b'),
-    page.includes('Bread &amp; more'),
-    page.includes('Pastry chef'),
-  ]).toEqual([true, true, false]);
+  expect(page.includes('#0a7d5b')).toBe(true);
+  expect(page.includes('Bread &amp; more')).toBe(true);
+  expect(page.includes('Pastry chef')).toBe(false);
   const [, opening] = /<a href="([^"]+)">Driver</.exec(page)!;
   expect(await (await ask(`GET ${opening}`)).text()).toContain('Do you have a driving license?');
   expect(await statusOf(`GET ${portal.url}`)).toBe(404);

@@ -118,7 +118,8 @@ test('A review can be saved, submitted, read once it is released, acknowledged a
 
   const reopen = (username: string) =>
     statusOf(username, `PUT /reviews/${reviewId}/reopen?revieweeID=${marisol}`, [assessmentId]);
-  expect([await reopen('employee'), await reopen('admin')]).toEqual([403, 204]);
+  expect(await reopen('employee')).toBe(403);
+  expect(await reopen('admin')).toBe(204);
   await read('supervisor', `PUT ${address}?isFinal=true`, answers(5));
   expect((await (await acknowledge('')).json()).content.finalComment).toBe('Thank you');
   expect(await reopen('admin')).toBe(204);

@@ -65,5 +65,6 @@ test('Offers are only for the company’s own employees, and nobody sees another
     ask('employee', 'POST /employeewellness-rem/v1/referrals', { applicationLocaleKey });
   const { referralUrlWithRedirect } = await (await refer('paypaldirectdeposit')).json();
   expect((await ask('employee', `GET ${referralUrlWithRedirect}`)).status).toBe(200);
-  expect([(await refer('goskills')).status, (await refer('nobody')).status]).toEqual([400, 404]);
+  expect((await refer('goskills')).status).toBe(400);
+  expect((await refer('nobody')).status).toBe(404);
 });

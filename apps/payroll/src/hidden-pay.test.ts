@@ -48,12 +48,10 @@ test('Hidden pay doesn’t reach the page, and the check is still sent to the se
 
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS', 'V1_PAYROLL_OVERRIDES', 'V1_SSN_FEDERAL_ID', numbers);
   await reload();
-  expect([check.total, regular.rateInForce, regular.total, state.savedTotals.amount]).toEqual([
-    null,
-    null,
-    null,
-    null,
-  ]);
+  expect(check.total).toBe(null);
+  expect(regular.rateInForce).toBe(null);
+  expect(regular.total).toBe(null);
+  expect(state.savedTotals.amount).toBe(null);
   expect(figures.filter((one) => onPage().includes(one))).toEqual([]);
   const { previewedCheck } = await calculate();
   expect(previewedCheck!.netPayAmount).toBeNull();

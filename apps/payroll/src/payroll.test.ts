@@ -683,11 +683,9 @@ test('A save that is still waiting never reaches another payroll opened since', 
   const { entry } = await openPayroll(bakery, 'RELEASED');
   const before = state.selectedPayPeriod;
   answer();
-  expect([
-    (await first).saved.length,
-    (await second).refused.length,
-    requestsTo('/save?').length,
-  ]).toEqual([1, 1, 1]);
+  expect((await first).saved.length).toBe(1);
+  expect((await second).refused.length).toBe(1);
+  expect(requestsTo('/save?').length).toBe(1);
   expect(state.selectedPayPeriod === before).toBe(true);
   expect(entry.areTotalsConfirmed).toBe(true);
   expect(state.dirtyChecks).toEqual([]);
@@ -828,9 +826,11 @@ test('Standard pay goes on the check with hours, not on the bonus check before i
   const bonus = checkOf('Alvarez');
   const wages = (await inject(CheckUtility).addCheck({ workerChecksItem: bonus.payee }))!;
   lineOf(bonus, 'Bonus').enter('overrideAmount', '300');
-  expect([bonus.takesStandardPay, wages.takesStandardPay]).toEqual([true, false]);
+  expect(bonus.takesStandardPay).toBe(true);
+  expect(wages.takesStandardPay).toBe(false);
   lineOf(wages, 'Regular').enter('hours', '80');
-  expect([bonus.takesStandardPay, wages.takesStandardPay]).toEqual([false, true]);
+  expect(bonus.takesStandardPay).toBe(false);
+  expect(wages.takesStandardPay).toBe(true);
 });
 
 test('A check shows the medical deduction that it takes over from a deleted check', async () => {

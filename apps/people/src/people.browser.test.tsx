@@ -49,10 +49,8 @@ test.each([
       },
     });
     await expect.element(page.getByText('Legal name')).toBeVisible();
-    expect([fact('Social security number'), fact('Birth date')]).toEqual([
-      taxId,
-      expect.stringMatching(birthday),
-    ]);
+    expect(fact('Social security number')).toEqual(taxId);
+    expect(fact('Birth date')).toEqual(expect.stringMatching(birthday));
   },
 );
 
@@ -245,7 +243,8 @@ test('A supervisor’s change to personal data waits for an administrator’s ap
       page.getByText('An administrator has to decide on this, but not the one who requested it.'),
     )
     .toBeVisible();
-  expect([button('Approve').query(), button('Edit').query()]).toEqual([null, null]);
+  expect(button('Approve').query()).toBe(null);
+  expect(button('Edit').query()).toBe(null);
 });
 
 test('A user can edit or cancel their own pending change request', async () => {

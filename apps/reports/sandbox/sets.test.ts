@@ -50,7 +50,8 @@ test('A set has the latest results of its reports, each with its own options, an
 
   const add = () =>
     ask(`sets/${id}/entries?requestId=e1`, 'POST', { reportIds: ['GLAD'], presetIds });
-  expect([(await add()).status, (await add()).status]).toEqual([204, 204]);
+  expect((await add()).status).toBe(204);
+  expect((await add()).status).toBe(204);
   wait();
   const { reportResults = [], liveReportTemplates } = await contents(id);
   const results = reportResults as ReportResult[];

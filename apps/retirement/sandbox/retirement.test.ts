@@ -116,10 +116,8 @@ test('The last digits of a tax ID aren’t sent to users who can’t see them', 
       ),
     );
   };
-  expect([await digitsFor('admin'), await digitsFor('bookkeeper')]).toEqual([
-    [1, 1],
-    [undefined, undefined],
-  ]);
+  expect(await digitsFor('admin')).toEqual([1, 1]);
+  expect(await digitsFor('bookkeeper')).toEqual([undefined, undefined]);
 });
 
 test('Users get the plans of their companies, and only the links that their role allows', async () => {
@@ -190,11 +188,9 @@ test('Missing employee data that is completed in the plan also changes in People
     ['Whitlock', ['PAYROLL_NUMBER']],
   ]);
   const names = (await people()).map(({ lastName }) => lastName);
-  expect([names.includes('Farouk'), names.includes('Grabowski'), names.includes('Novák')]).toEqual([
-    false,
-    false,
-    true,
-  ]);
+  expect(names.includes('Farouk')).toBe(false);
+  expect(names.includes('Grabowski')).toBe(false);
+  expect(names.includes('Novák')).toBe(true);
 
   expect((await patch('Ishii', { '/dateOfBirth': '1999-08-07' })).status).toBe(200);
   expect((await patch('Quispe', { '/taxPayerId': '987-65-0002' })).status).toBe(200);
@@ -400,7 +396,8 @@ test('Staff can check a spreadsheet, but not import it', async () => {
   const file = sheet([helper('Ana', '987-65-0011')]);
   const statusOf = async (isTrial: boolean) =>
     (await send('POST', '/bulk', formOf(file, isTrial))).status;
-  expect([await statusOf(true), await statusOf(false)]).toEqual([200, 403]);
+  expect(await statusOf(true)).toBe(200);
+  expect(await statusOf(false)).toBe(403);
 });
 
 test('A file that can’t be imported is refused with a reason', async () => {

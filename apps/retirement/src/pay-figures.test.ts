@@ -184,5 +184,6 @@ test.each([
 test('Files that would reveal pay aren’t offered to users who can’t see it', async () => {
   const company = await openPlan({ V1_PAYRATE_SALARY_AMOUNTS: masked });
   const [person] = (await workersOf(company)).retirementWorkers;
-  expect([can(person, rels.statements), can(person, rels.account)]).toEqual([false, true]);
+  expect(can(person, rels.statements)).toBe(false);
+  expect(can(person, rels.account)).toBe(true);
 });

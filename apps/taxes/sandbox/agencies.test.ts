@@ -235,10 +235,8 @@ test.each([
     signInToSandbox(username);
     expect((await taxAgencies.one(ohio).catch(() => undefined))?.taxpayerIdNumber).toBe(number);
     const statusFor = async (answer: PromiseLike<unknown>) => (await refusalOf(answer))[0];
-    expect([
-      await statusFor(taxAgencies.all({ caid })),
-      await statusFor(taxAgencies.envelopes(ohio)),
-    ]).toEqual([look, look]);
+    expect(await statusFor(taxAgencies.all({ caid }))).toEqual(look);
+    expect(await statusFor(taxAgencies.envelopes(ohio))).toEqual(look);
     expect(await statusFor(taxAgencies.applied(labor, { appliedFor: 'PENDING_APPLICATION' }))).toBe(
       change,
     );

@@ -80,10 +80,8 @@ test('The dashboard leads tax center users to employees without a tax ID until t
       .filter(({ activity }: any) => activity === 'MISSING_SSN');
     return activities.map(({ metadata }: any) => metadata.deeplinkcontexts[0].context[0].id);
   };
-  expect([await recommended('supervisor'), await recommended('bookkeeper')]).toEqual([
-    [],
-    ['TaxCenterMissingSSNApp'],
-  ]);
+  expect(await recommended('supervisor')).toEqual([]);
+  expect(await recommended('bookkeeper')).toEqual(['TaxCenterMissingSSNApp']);
   await ask('admin', `PUT company/${caid}/workers/117/numberReminder`, { isOn: true });
   expect(await recommended('bookkeeper')).toEqual([]);
 });
@@ -197,5 +195,6 @@ test('Penalties are listed by their latest activity, and the checklist of a clos
     (await ask('admin', `GET company/${caid}/checklist/${quarter}`)).data.find(
       ({ itemName }: any) => itemName === 'CONFIRM_WORKERS',
     ).itemChecked;
-  expect([await statusIn('2026/4'), await statusIn('2027/1')]).toEqual(['COMPLETE', 'INCOMPLETE']);
+  expect(await statusIn('2026/4')).toBe('COMPLETE');
+  expect(await statusIn('2027/1')).toBe('INCOMPLETE');
 });

@@ -176,10 +176,8 @@ test('An ended job can be charged until its last day, and also appears in time t
   expect(laborLevels.all().map(({ DetailName }) => DetailName)).toContain('4001 Barn');
 
   await saveJob({ ...job, endDate: CalendarDate.of(addDays(first, 1)), deleted: true });
-  expect([
-    await inPayroll(next!.checkDate.day, 'barn'),
-    await inPayroll(later!.checkDate.day, 'barn'),
-  ]).toEqual([['4001 Barn'], []]);
+  expect(await inPayroll(next!.checkDate.day, 'barn')).toEqual(['4001 Barn']);
+  expect(await inPayroll(later!.checkDate.day, 'barn')).toEqual([]);
 
   // A job that ends before it has started is deleted.
   const mistake = await saveJob({ ...barn, startDate: CalendarDate.of(today()) });
@@ -243,10 +241,8 @@ test('A job import reports all invalid rows, and only the one without a name can
     jobs: data.jobs.map(({ job }) => job),
   });
   // Only one of the three is refused here: the last one, which has no name.
-  expect([
-    jobs.filter(({ faults }) => faults.length > 0).length,
-    (await allJobs()).jobs.length,
-  ]).toEqual([1, before + 299]);
+  expect(jobs.filter(({ faults }) => faults.length > 0).length).toBe(1);
+  expect((await allJobs()).jobs.length).toEqual(before + 299);
   expect(await scan([])).toMatchObject({ data: { messages: [{ messageId: 'FILE208' }] } });
 });
 
@@ -281,10 +277,8 @@ test('Labor assignments are suggested from employees’ jobs and locations, and 
   people[0]!.job = 'Florist';
   expect((await propose(true)).map(({ name }) => name)).toContain('Florist, Branch 001');
   const nowhere = { ...first!, name: 'Anything', location: null, position: null };
-  expect([
-    (await save([second!, nowhere])).ids,
-    (await save([{ ...second!, rate: { amount: '0' } }])).ids,
-  ]).toEqual([['LABOR212'], ['LABOR214']]);
+  expect((await save([second!, nowhere])).ids).toEqual(['LABOR212']);
+  expect((await save([{ ...second!, rate: { amount: '0' } }])).ids).toEqual(['LABOR214']);
 });
 
 test('A position lists its current employees, and returns a 404 if it has none', async () => {

@@ -199,7 +199,8 @@ test('A cleared deduction percentage returns to the usual percentage, not to a d
     const { data } = await save('1', [entry('1001', { hours: 80 }), share(percent)]);
     return data.payPeriodChecks[0]!.deductionAmount;
   };
-  expect([await deducted(0), await deducted(null)]).toEqual([55.65, 134.05]);
+  expect(await deducted(0)).toBe(55.65);
+  expect(await deducted(null)).toBe(134.05);
 });
 
 test('A check can be calculated from the desired net pay, and a manual check has to add up', async () => {
@@ -298,10 +299,8 @@ test('A bookkeeper never receives tax IDs', async () => {
     ]);
     return answers.map(({ data }) => /"(ssn|fein)":/.test(JSON.stringify(data)));
   };
-  expect([await numbersFor('bookkeeper'), await numbersFor('admin')]).toEqual([
-    Array(4).fill(false),
-    Array(4).fill(true),
-  ]);
+  expect(await numbersFor('bookkeeper')).toEqual(Array(4).fill(false));
+  expect(await numbersFor('admin')).toEqual(Array(4).fill(true));
 });
 
 type Told = [messageId: string, amounts: number];
@@ -352,7 +351,8 @@ test.each<[string, Line[], tax: string | undefined, Told, Told]>([
       const [message] = (await askAs(`/checks/${id}/save`, { payees: [{ pk, checks }] })).messages;
       return [message!.messageId, message!.messageText.match(/\d+\.\d\d/g)?.length ?? 0];
     };
-    expect([await toldTo('admin'), await toldTo('advisor')]).toEqual([whole, withoutPay]);
+    expect(await toldTo('admin')).toEqual(whole);
+    expect(await toldTo('advisor')).toEqual(withoutPay);
   },
 );
 
@@ -378,10 +378,8 @@ test('Users who can’t see pay are told if a hidden amount keeps their entered 
       messages.map(({ messageId, messageStatus }) => `${messageId} ${messageStatus}`),
     ];
   };
-  expect([await toldTo('admin'), await toldTo('advisor')]).toEqual([
-    [1, []],
-    [1, ['PAY126 WARNING']],
-  ]);
+  expect(await toldTo('admin')).toEqual([1, []]);
+  expect(await toldTo('advisor')).toEqual([1, ['PAY126 WARNING']]);
 });
 
 test('An advisor can’t pay an invoice from the company’s account', async () => {
@@ -395,10 +393,8 @@ test('An advisor can’t pay an invoice from the company’s account', async () 
     });
     return [status, book.health.isHeld];
   };
-  expect([await pay('advisor'), await pay('admin')]).toEqual([
-    [403, true],
-    [200, false],
-  ]);
+  expect(await pay('advisor')).toEqual([403, true]);
+  expect(await pay('admin')).toEqual([200, false]);
 });
 
 test('A tax is identified by its state and name, whatever ID the page has given it', async () => {

@@ -165,7 +165,8 @@ test('An annual salary is the same under every pay schedule, and is taxed by tha
   const every = { fortnight: await federal(fortnights), month: await federal(months) };
   expect(every.fortnight.gross).toBe(2400);
   expect(every.month.gross).toBe(5200);
-  expect([every.fortnight.hour, every.month.hour]).toEqual([30, 30]);
+  expect(every.fortnight.hour).toBe(30);
+  expect(every.month.hour).toBe(30);
   expect(every.month.tax * 12).toBeCloseTo(every.fortnight.tax * 26, 0);
 });
 
@@ -196,7 +197,8 @@ test('A new hire is in the current payroll at once, and check numbers start at t
     company().add({ ...owner, firstDay });
   const before = company().people.length;
   const count = (one: KeptPayPeriod) => payrolls().payeesOf(one).length;
-  expect([count(first), count(second)]).toEqual([before + 1, before + 2]);
+  expect(count(first)).toEqual(before + 1);
+  expect(count(second)).toEqual(before + 2);
 
   for (const one of [first, second]) {
     for (const payee of payrolls().payeesOf(one).slice(0, 2)) payrolls().payStandard(one, payee);
@@ -206,8 +208,6 @@ test('A new hire is in the current payroll at once, and check numbers start at t
     payrolls()
       .allChecks(one)
       .map(({ check }) => check.checkNumber);
-  expect([numbers(second), numbers(first)]).toEqual([
-    ['102', '103'],
-    ['100', '101'],
-  ]);
+  expect(numbers(second)).toEqual(['102', '103']);
+  expect(numbers(first)).toEqual(['100', '101']);
 });

@@ -133,7 +133,8 @@ test('A new employee appears among the people and on the schedule from their fir
   const person = time.people.find((one) => one.weid === weid)!;
   const worked = (from: number, to: number) =>
     time.roster.between(person, addDays(today, from), addDays(today, to)).length > 0;
-  expect([worked(-14, 4), worked(5, 12)]).toEqual([false, true]);
+  expect(worked(-14, 4)).toBe(false);
+  expect(worked(5, 12)).toBe(true);
 
   const starter = book('A10071').find('W1031')!;
   const begins = () => company('A10071').people.includes(starter);

@@ -236,7 +236,8 @@ test('Employees can correct or withdraw a change request while it is pending', a
     'GET /approvals-rem/company/A10071/requests?state=history',
   );
   const become = (id?: string) => content.find((one: { id: string }) => one.id === id)?.status;
-  expect([become(first?.id), become(second?.id)]).toEqual(['WITHDRAWN', 'WITHDRAWN']);
+  expect(become(first?.id)).toBe('WITHDRAWN');
+  expect(become(second?.id)).toBe('WITHDRAWN');
 });
 
 test('Paging through pending bank changes lists each employee once', async () => {
@@ -309,11 +310,9 @@ test('An assigned training appears in the employee’s own list at once', async 
       trainingType: 'Program',
       trainingId: offered.id,
     });
-  expect([
-    await assign('supervisor'),
-    await assign('admin'),
-    await assign('admin', 'W1031'),
-  ]).toEqual([403, 200, 404]);
+  expect(await assign('supervisor')).toBe(403);
+  expect(await assign('admin')).toBe(200);
+  expect(await assign('admin', 'W1031')).toBe(404);
   const after = await own();
   expect(after.slice(0, -1)).toEqual(before);
   expect(after.at(-1)).toMatchObject({

@@ -41,12 +41,10 @@ test('A session opens only once, after the user has passed every check', async (
   await name('employee');
   expect(await enter('employee')).toBe(401);
   expect(await judged()).toEqual({ action: 'SUCCESS' });
-  expect([
-    await enter('admin'),
-    await enter('employee', 'guess'),
-    await enter('employee'),
-    await enter('employee'),
-  ]).toEqual([401, 401, 200, 401]);
+  expect(await enter('admin')).toBe(401);
+  expect(await enter('employee', 'guess')).toBe(401);
+  expect(await enter('employee')).toBe(200);
+  expect(await enter('employee')).toBe(401);
   expect((await ask('/landing_remote/session')).status).toBe(200);
 });
 
@@ -100,11 +98,9 @@ test('A password changed elsewhere applies at once, and repeated wrong passwords
   const codeOf = async (username: string, password?: string) =>
     (await name(username, password)).errorResponse?.errorCode;
   await ask('/sandbox/password', { username: 'employee', password: 'changed' });
-  expect([
-    await codeOf('employee'),
-    await codeOf('employee', 'changed'),
-    await codeOf('phone-2014'),
-  ]).toEqual([2000, undefined, 2014]);
+  expect(await codeOf('employee')).toBe(2000);
+  expect(await codeOf('employee', 'changed')).toBe(undefined);
+  expect(await codeOf('phone-2014')).toBe(2014);
   for (let attempt = 0; attempt < 4; attempt += 1) await codeOf('employee');
   expect(await codeOf('employee', 'changed')).toBe(2002);
 });

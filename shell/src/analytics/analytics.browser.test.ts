@@ -88,10 +88,8 @@ test('Analytics records contain the user’s company and application, even after
       Tracker.static.getDimension,
     ),
   ).toEqual(['HR, PAY, PAYROLL, TIME', 4, 'East, West', 2, 'R1']);
-  expect([Tracker.static.getContext('app'), Tracker.static.getContext('screen')]).toEqual([
-    'PAY',
-    'default',
-  ]);
+  expect(Tracker.static.getContext('app')).toBe('PAY');
+  expect(Tracker.static.getContext('screen')).toBe('default');
   state.registerStateChangeHandler(
     'clients',
     { execute: () => Promise.reject(new Error('Unsaved')) },

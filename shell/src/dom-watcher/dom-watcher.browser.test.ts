@@ -52,7 +52,8 @@ test('An element that is already visible is reported after the call, unless that
   const patient = watch({ elem, checkAlreadyAvailable: false });
   expect(eager.told).toEqual([]);
   await turn();
-  expect([eager.told, patient.told]).toEqual([['here'], []]);
+  expect(eager.told).toEqual(['here']);
+  expect(patient.told).toEqual([]);
   elem.title = 'changed';
   await turn();
   expect(patient.told).toEqual(['here']);
@@ -85,7 +86,8 @@ test('The observer stops with its last watcher, and a stopped watcher gets no mo
   first.end();
   expect(disconnect).not.toHaveBeenCalled();
   await turn();
-  expect([first.told, second.told]).toEqual([[], ['here']]);
+  expect(first.told).toEqual([]);
+  expect(second.told).toEqual(['here']);
   second.end();
   expect(disconnect).toHaveBeenCalledOnce();
 });

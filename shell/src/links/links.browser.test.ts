@@ -279,10 +279,8 @@ test('A link opens a help pane with its context, which is also stored for the co
     ['panel', 'people'],
   ]);
   const kept = (name: string) => localStorage.getItem(`vandrel.app.quonbot.consumer.${name}`);
-  expect([kept('bulldozer'), kept('bulldozerContext')]).toEqual([
-    '"help"',
-    JSON.stringify('{"id":"taxes"}'),
-  ]);
+  expect(kept('bulldozer')).toBe('"help"');
+  expect(kept('bulldozerContext')).toEqual(JSON.stringify('{"id":"taxes"}'));
 });
 
 test('A link skips unknown panels and drawers without a valid context, and opens the rest', async () => {

@@ -45,8 +45,6 @@ test('Expired session cookies are removed, and the first user ID is kept', () =>
   const user = { key: 'k', username: 'nora' };
   setLoginData({ ...user, lastLogin: 'never' as never, guid: 'first' });
   setLoginData({ ...user, lastLogin: '1700000000' as never, guid: 'second' });
-  expect([pageVariables.get('smGuid'), pageVariables.get('lastLogin')]).toEqual([
-    'first',
-    1700000000,
-  ]);
+  expect(pageVariables.get('smGuid')).toBe('first');
+  expect(pageVariables.get('lastLogin')).toBe(1700000000);
 });

@@ -45,5 +45,6 @@ test('Listeners hear each time the app is paused or resumed, and late ones get t
   phone.reset();
   phone.onPause(hear('anew'));
   phone.setReady();
-  expect([heard.length, platformReady.mock.calls.length]).toEqual([4, 1]);
+  expect(heard.length).toBe(4);
+  expect(platformReady.mock.calls.length).toBe(1);
 });

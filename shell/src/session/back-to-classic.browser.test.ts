@@ -26,6 +26,7 @@ test.each<[string, () => Promise<void>, () => Promise<void>]>([
     onEvent('VANDREL_GLOBAL_NAVIGATION_REQUESTED', answer);
     await goBackToClassic();
     expect(resume).toHaveBeenCalledOnce();
-    expect([setGracefulExit.mock.calls, setNavigationPromptMuting.mock.calls]).toEqual([[], []]);
+    expect(setGracefulExit.mock.calls).toEqual([]);
+    expect(setNavigationPromptMuting.mock.calls).toEqual([]);
   },
 );

@@ -62,7 +62,8 @@ test('A company access request needs a valid company ID, and the form is cleared
     `${text('message')} Thanks!`,
     'EXTERNAL',
   );
-  expect([field('companyId').value, field('message').value]).toEqual(['', text('message')]);
+  expect(field('companyId').value).toBe('');
+  expect(field('message').value).toEqual(text('message'));
   expect(submits()).toEqual([
     expect.objectContaining({
       dimension33: 'Success',

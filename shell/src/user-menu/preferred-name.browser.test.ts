@@ -44,10 +44,8 @@ test('A preferred name that arrives late is stored for its company and not shown
   await settled();
   expect(names.name).toBe('Nora Okafor');
   expect(names.initials).toBe('NO');
-  expect([cached('A'), cached('B')]).toEqual([
-    { useCache: true, preferredFirstName: 'Nonie' },
-    { useCache: true },
-  ]);
+  expect(cached('A')).toEqual({ useCache: true, preferredFirstName: 'Nonie' });
+  expect(cached('B')).toEqual({ useCache: true });
   await state.setState({ clients: ['A'] });
   expect(names.name).toBe('Nonie Okafor');
 });

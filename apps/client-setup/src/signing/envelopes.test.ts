@@ -44,11 +44,9 @@ test('No document can be signed before the agreement, or while the signer’s id
   const tax = task('TAX_PAYMENT', 'SENT');
   const can = (one: DocumentTask, agreement: string) =>
     canBeSigned(one, [task('SERVICE_AGREEMENT', agreement), one], undefined);
-  expect([
-    can(tax, 'SENT'),
-    can(tax, 'COMPLETED'),
-    can(task('TAX_PAYMENT', 'SENT', failed), 'COMPLETED'),
-  ]).toEqual([false, true, false]);
+  expect(can(tax, 'SENT')).toBe(false);
+  expect(can(tax, 'COMPLETED')).toBe(true);
+  expect(can(task('TAX_PAYMENT', 'SENT', failed), 'COMPLETED')).toBe(false);
 });
 
 test('Missing signatures are reported by kind of document, without documents that weren’t selected', () => {

@@ -374,8 +374,6 @@ test('The original main contact can be chosen again, with a warning if a colleag
 });
 
 test('Only the last four digits of a tax number are shown', () => {
-  expect([maskTaxId('123456789', 'EIN'), maskTaxId('123456789', 'SSN')]).toEqual([
-    '●●-●●●6789',
-    '●●● ●● 6789',
-  ]);
+  expect(maskTaxId('123456789', 'EIN')).toBe('●●-●●●6789');
+  expect(maskTaxId('123456789', 'SSN')).toBe('●●● ●● 6789');
 });

@@ -15,7 +15,8 @@ test.each<[unit: Partial<StructureUnit>, inTree: string, onItsOwn: string]>([
   (unit, inTree, onItsOwn) => {
     const changes = (isAmongOthers: boolean) =>
       possibleChangesOf({ id: 'U1', ...unit }, isAmongOthers).join(' ');
-    expect([changes(true), changes(false)]).toEqual([inTree, onItsOwn]);
+    expect(changes(true)).toEqual(inTree);
+    expect(changes(false)).toEqual(onItsOwn);
   },
 );
 

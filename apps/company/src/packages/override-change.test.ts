@@ -149,7 +149,8 @@ test('Each package shows its own contents, even if those of the package before a
   const before = await service.contents(company, packages);
   alter('/contents?', (answers) => answers.splice(0, 1, null));
   const now = await service.contents(company, packages);
-  expect([now.get(first!), now.get(second!)]).toEqual([undefined, before.get(second!)]);
+  expect(now.get(first!)).toBe(undefined);
+  expect(now.get(second!)).toEqual(before.get(second!));
 });
 
 test('A package that is only online for a payroll can still be sent to an address', async () => {

@@ -65,9 +65,7 @@ test('The request for marketing news sends no user data or security token', asyn
   });
   await marketingService.news().catch(() => undefined);
   const [address, { headers, credentials } = {}] = fetch.mock.calls[0]!;
-  expect([address, [...new Headers(headers).keys()], credentials]).toEqual([
-    'https://news.example.com/assets/json/marketing-tile.json',
-    ['accept'],
-    'same-origin',
-  ]);
+  expect(address).toBe('https://news.example.com/assets/json/marketing-tile.json');
+  expect([...new Headers(headers).keys()]).toEqual(['accept']);
+  expect(credentials).toBe('same-origin');
 });

@@ -26,8 +26,6 @@ test.each<[Partial<DocumentRecord>, string | undefined, string | undefined]>([
   [{ externalReferences: [view] }, view.referenceValue, undefined],
   [{ externalReferences: [], webLink: 'a.example' }, 'a.example', 'a.example'],
 ])('The document %j opens at %s and is downloaded from %s', (document, seen, downloaded) => {
-  expect([
-    addressOf(document as DocumentRecord, 'VIEW'),
-    addressOf(document as DocumentRecord, 'DOWNLOAD'),
-  ]).toEqual([seen, downloaded]);
+  expect(addressOf(document as DocumentRecord, 'VIEW')).toEqual(seen);
+  expect(addressOf(document as DocumentRecord, 'DOWNLOAD')).toEqual(downloaded);
 });

@@ -102,10 +102,8 @@ test('A document that a colleague has deleted is named when it is moved, and no 
   await button('Move').click();
   await page.getByRole('option', { name: 'Benefits' }).click();
   await expect.element(page.getByText(/already deleted “Offer letter/)).toBeVisible();
-  expect([found('Offer letter').query(), page.getByText('It didn’t work for').query()]).toEqual([
-    null,
-    null,
-  ]);
+  expect(found('Offer letter').query()).toBe(null);
+  expect(page.getByText('It didn’t work for').query()).toBe(null);
   await expect.element(drawer.getByText('0 selected')).toBeInTheDocument();
 });
 
@@ -136,7 +134,8 @@ test.each(['A10088', 'A10071'])(
     await openDocumentsOf(people[0]!.weid, 'A10088');
     await drawer.getByRole('checkbox', { name: 'Select Offer letter' }).click();
     await expect.element(button('Download')).toBeVisible();
-    expect([button('Delete').query(), button('Move').query()]).toEqual([null, null]);
+    expect(button('Delete').query()).toBe(null);
+    expect(button('Move').query()).toBe(null);
     await button('Actions for Offer letter').click();
     await expect.element(menuitem('Delete')).toBeVisible();
   },
@@ -147,15 +146,14 @@ test('Users without the right to an employee’s data can’t open documents tha
   await documentsOf(luca, 'bookkeeper');
   await expect.element(found('Form W-4')).toBeVisible();
   await expect.element(drawer.getByRole('checkbox', { name: 'Select Form W-4' })).toBeDisabled();
-  expect([
-    button('Actions for Form W-4').query(),
-    drawer.getByRole('button', { name: /^Form W-4/ }).query(),
-  ]).toEqual([null, null]);
+  expect(button('Actions for Form W-4').query()).toBe(null);
+  expect(drawer.getByRole('button', { name: /^Form W-4/ }).query()).toBe(null);
   await found('Form W-4').getByText('Form W-4').click();
   expect(open).not.toHaveBeenCalled();
   await drawer.getByRole('button', { name: /^Offer letter/ }).click();
   expect(open).toHaveBeenCalledOnce();
-  expect([button('Request document').query(), button('Upload').query()]).toEqual([null, null]);
+  expect(button('Request document').query()).toBe(null);
+  expect(button('Upload').query()).toBe(null);
 });
 
 test('A document shared by the company can’t be edited or deleted in one employee’s documents', async () => {

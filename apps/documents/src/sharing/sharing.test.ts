@@ -76,10 +76,8 @@ test('A document for everyone in several companies is shared with everyone in ea
 test('Notifications use the chosen methods in a fixed order, or each person’s own preference', () => {
   expect(overridesOf({ isOverridden: true, methods: ['sms', 'email'] })).toEqual(['email', 'sms']);
   expect(overridesOf({ isOverridden: false, methods: ['sms'] })).toEqual([]);
-  expect([notificationIn(['sms']).isOverridden, notificationIn([]).isOverridden]).toEqual([
-    true,
-    false,
-  ]);
+  expect(notificationIn(['sms']).isOverridden).toBe(true);
+  expect(notificationIn([]).isOverridden).toBe(false);
 });
 
 const plain: Distribution = { caids: ['1'], category: 'GENERAL', sharing: all };

@@ -20,7 +20,8 @@ test('Help articles are stripped of unsafe markup, and their external links open
   await button('Your pay').click();
   await button(/^Read your check stub/).click();
   await page.getByRole('link', { name: 'this' }).click();
-  expect([open.mock.calls, opened.opener]).toEqual([[['https://other.example/a', '_blank']], null]);
+  expect(open.mock.calls).toEqual([['https://other.example/a', '_blank']]);
+  expect(opened.opener).toBe(null);
   const text = page.getByText('your tasks').element().closest('div')!;
   expect(
     [...text.querySelectorAll('*')].map(

@@ -7,11 +7,9 @@ test('A chat link opens its application and keeps the other parts of the address
   hashQuery.replace({ mode: 'admin', app: 'TASKS' });
   openMessageLink({ links: [{ appCode: 'PAY', caid: '123', mode: null }, { appCode: 'OTHER' }] });
   expect(hashQuery.read()).toEqual({ mode: 'admin', app: 'PAY', clients: '123' });
-  expect([
-    hasWay({}),
-    hasWay({ links: [{ appCode: null }] }),
-    hasWay({ links: [{ appCode: 'PAY' }] }),
-  ]).toEqual([false, false, true]);
+  expect(hasWay({})).toBe(false);
+  expect(hasWay({ links: [{ appCode: null }] })).toBe(false);
+  expect(hasWay({ links: [{ appCode: 'PAY' }] })).toBe(true);
 });
 
 test.each([

@@ -20,5 +20,6 @@ test.each([
 });
 
 test('A ratio that isn’t a number is shown as the service returns it', () => {
-  expect([percentText(0.125), percentText('Not yet known')]).toEqual(['13%', 'Not yet known']);
+  expect(percentText(0.125)).toBe('13%');
+  expect(percentText('Not yet known')).toBe('Not yet known');
 });

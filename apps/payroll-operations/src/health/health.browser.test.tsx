@@ -189,5 +189,6 @@ test('A response without workers counts as a failure, not as all issues resolved
   const { people: rates } = missingPayRatesController(new HealthFlow());
   const { people: changes } = new BankChangesController(new HealthFlow()).issue;
   await Promise.all([rates.run('A10122'), changes.run('A10122')]);
-  expect([rates.state, changes.state]).toEqual(['failed', 'failed']);
+  expect(rates.state).toBe('failed');
+  expect(changes.state).toBe('failed');
 });

@@ -112,16 +112,15 @@ test('A pay rate is sent with all its attributes in order, and changed ones are 
     'isDefault,payRateType,organizationId,timePeriodType,amount,description,shift,lastRaiseDate,splitRate,nextRaiseDate,nextReviewDate,' +
       'standardPay,rateStdHours,rateStdOTHours,useRateStandardHoursIndicator,projectedNextRaiseDate',
   );
-  expect([changed(record.attrs), changed(inRate('splitRate').attrs)]).toEqual([
-    ['timePeriodType', 'amount', 'splitRate'],
-    ['validateSplitRate'],
-  ]);
+  expect(changed(record.attrs)).toEqual(['timePeriodType', 'amount', 'splitRate']);
+  expect(changed(inRate('splitRate').attrs)).toEqual(['validateSplitRate']);
   expect(inRate('amount')).toBe(21.5);
   expect(inRate('lastRaiseDate')).toBe(null);
   expect(inRate('splitRate').attrs).toHaveLength(19);
   const frequency = (payFrequencyId?: string) =>
     wire(standardPayOf({ targetPayType: 'SALARY', amount: '1', payFrequencyId })).attrs[2].value.id;
-  expect([frequency(), frequency('1010035')]).toEqual(['1009913', '1010035']);
+  expect(frequency()).toBe('1009913');
+  expect(frequency('1010035')).toBe('1010035');
 });
 
 test('Payroll issues appear in order and once per type, and unknown types are left out', () => {

@@ -52,9 +52,11 @@ test('Staff are told that only the company can act, unless the action allows sta
     },
   });
   await openRecommendation(activity(false));
-  expect([open.mock.calls.length, opened.mock.calls.length]).toEqual([1, 0]);
+  expect(open.mock.calls.length).toBe(1);
+  expect(opened.mock.calls.length).toBe(0);
   await openRecommendation(activity(true));
-  expect([open.mock.calls.length, opened.mock.calls.length]).toEqual([1, 1]);
+  expect(open.mock.calls.length).toBe(1);
+  expect(opened.mock.calls.length).toBe(1);
 });
 
 test('The first four quick actions and one recommendation that the user can open are shown', () => {

@@ -138,13 +138,12 @@ test('Names and columns match in any spelling, and unmatched entries have to be 
   celia.change({ ...celia.value, worker: first! });
   const jude = entry('Jude Sayer');
   jude.change({ ...jude.value, worker: first! });
-  expect([celia.faults[0]!.text, jude.faults[0]!.text]).toEqual([
-    'timeImport.fault.twice',
-    'timeImport.fault.twice',
-  ]);
+  expect(celia.faults[0]!.text).toBe('timeImport.fault.twice');
+  expect(jude.faults[0]!.text).toBe('timeImport.fault.twice');
   jude.leaveOut();
   expect(celia.faults).toEqual([]);
-  expect([controller.resolvedIssues.length, controller.initialIssues.length]).toEqual([2, 3]);
+  expect(controller.resolvedIssues.length).toBe(2);
+  expect(controller.initialIssues.length).toBe(3);
   expect(bodiesSentTo('/checks/')).toEqual([]);
   expect(submitPayrollFn.mock.calls).toEqual([]);
 });
@@ -189,17 +188,13 @@ test('Repeated imports save each employee’s hours only once, and a corrected f
   await Promise.all([controller.completeDataReview(), controller.completeDataReview()]);
   const saves = bodiesSentTo('/save?').length;
   await controller.completeDataReview();
-  expect([
-    bodiesSentTo('/save?').length,
-    bodiesSentTo('/earningslayouts').length,
-    submitPayrollFn.mock.calls.length,
-  ]).toEqual([saves, 1, 2]);
+  expect(bodiesSentTo('/save?').length).toEqual(saves);
+  expect(bodiesSentTo('/earningslayouts').length).toBe(1);
+  expect(submitPayrollFn.mock.calls.length).toBe(2);
   expect(controller.saveError).toBeUndefined();
   expect(isDirty.current).toBe(false);
-  expect([hoursOf('Brandt'), hoursOf('Iyer')]).toEqual([
-    [{ Regular: 40, Overtime: 20 }],
-    [{ Regular: 30 }],
-  ]);
+  expect(hoursOf('Brandt')).toEqual([{ Regular: 40, Overtime: 20 }]);
+  expect(hoursOf('Iyer')).toEqual([{ Regular: 30 }]);
   // A salary doesn't depend on hours.
   expect(checksOf('Abara')).toMatchObject([{ grossAmount: 2692.31 }]);
 
@@ -246,10 +241,8 @@ test('The review names employees whose pay a corrected file replaces or leaves u
   entry('Celia Duarte').leaveOut();
   expect(controller.peopleKeepingPay).toContain('Celia Duarte (Regular)');
   await controller.completeDataReview();
-  expect([hoursOf('Brandt'), hoursOf('Iyer')]).toEqual([
-    [{ Regular: 38, Overtime: 20 }],
-    [{ Regular: 30 }],
-  ]);
+  expect(hoursOf('Brandt')).toEqual([{ Regular: 38, Overtime: 20 }]);
+  expect(hoursOf('Iyer')).toEqual([{ Regular: 30 }]);
 });
 
 test('The user is warned before an import replaces pay entered since the file was read', async () => {
@@ -268,7 +261,8 @@ test('The user is warned before an import replaces pay entered since the file wa
     expect.objectContaining({ title: 'timeImport.payEnteredDialog.caption' }),
   );
   await controller.completeDataReview();
-  expect([hoursOf('Duarte'), hoursOf('Iyer')]).toEqual([[{ Regular: 36 }], [{ Regular: 30 }]]);
+  expect(hoursOf('Duarte')).toEqual([{ Regular: 36 }]);
+  expect(hoursOf('Iyer')).toEqual([{ Regular: 30 }]);
 });
 
 test('Importing bonuses into a bonus payroll doesn’t pay salaries again', async () => {

@@ -182,9 +182,8 @@ test('Filters select the payees who match now, and a payroll opens with its curr
       ...request,
       advancedFilter: { criteria },
     });
-  expect([(await totalsOf(night)).checkCount, (await totalsOf(night, unpaid)).checkCount]).toEqual([
-    1, 0,
-  ]);
+  expect((await totalsOf(night)).checkCount).toBe(1);
+  expect((await totalsOf(night, unpaid)).checkCount).toBe(0);
   const both = [...atNight, ...(await filters.payeesOf(customFilter([criterion('SHIFT', 'Day')])))];
   const payees = await filters.payeesOf(customFilter([night, criterion('SHIFT', 'Day')]));
   expect(payees.length).toBe(both.length);

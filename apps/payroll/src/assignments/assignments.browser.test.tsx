@@ -155,7 +155,8 @@ test('Choosing a job for an empty row isn’t an unsaved change, and is saved wi
   expect(check.isUIDirty()).toBe(false);
   regular!.enter('hours', '8');
   check.discardChanges();
-  expect([regular!.job?.id, regular!.organization?.id]).toEqual(['J1', '102']);
+  expect(regular!.job?.id).toBe('J1');
+  expect(regular!.organization?.id).toBe('102');
 
   assign(check, 0, {
     organization: { id: '104', name: 'Deliveries, Crew 001' },
@@ -376,10 +377,8 @@ test('A deduction for arrears can’t exceed the amount owed', async () => {
   await inject(CheckUtility).saveChecks([check]);
   const [plan] = check.deductions;
   const before = check.deductionAmount!;
-  expect([
-    plan!.enter('shortfallCollectionAmount', '92.31'),
-    plan!.enter('shortfallCollectionAmount', '50'),
-  ]).toEqual(['maxValue', undefined]);
+  expect(plan!.enter('shortfallCollectionAmount', '92.31')).toBe('maxValue');
+  expect(plan!.enter('shortfallCollectionAmount', '50')).toBe(undefined);
   await inject(CheckUtility).saveChecks([check]);
   expect(`${check.deductionAmount!.minus(before)}`).toBe('30');
 });

@@ -111,7 +111,8 @@ test('A failed deletion is reported only for the payee it concerns', async () =>
   const deleted = details.delete();
   await details.moveToNextPayee();
   await deleted;
-  expect([saidOf(details.payee!), saidOf(item)]).toEqual([0, 1]);
+  expect(saidOf(details.payee!)).toBe(0);
+  expect(saidOf(item)).toBe(1);
 });
 
 test('The drawer closes when a saved check ends the company’s print-all setting, unless the user has moved on', async () => {

@@ -244,7 +244,8 @@ test('New payees are added once, and never to another payroll opened since', asy
   };
   await add();
   await expect.element(page.getByText('Added to this payroll', { exact: true })).toBeVisible();
-  expect([bodiesSentTo('/add?').length, state.payeeList.length]).toEqual([1, before + 1]);
+  expect(bodiesSentTo('/add?').length).toBe(1);
+  expect(state.payeeList.length).toEqual(before + 1);
 
   const letGo = holdNextAnswer('/add?');
   await add();

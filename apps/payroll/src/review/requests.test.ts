@@ -62,10 +62,10 @@ test('Pending approvals are counted once per company, and known counts are kept'
     { caid: 'B', count: 2 },
   ]);
   answer = [];
-  expect([
-    await service.pendingDirectDepositApprovalsCount('A,C'),
-    await service.pendingDirectDepositApprovalsCount('C'),
-  ]).toEqual([[{ caid: 'A', count: 1 }], undefined]);
+  expect(await service.pendingDirectDepositApprovalsCount('A,C')).toEqual([
+    { caid: 'A', count: 1 },
+  ]);
+  expect(await service.pendingDirectDepositApprovalsCount('C')).toBe(undefined);
   const body = (caids: string) => ({ caids, changeTypeId: '7', finalApproverId: '4' });
   expect(sent().slice(0, 2)).toEqual([
     ['/changeRequests/countByCaid?cltacctnbrs=ca:1', body('A')],

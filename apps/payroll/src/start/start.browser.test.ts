@@ -16,10 +16,8 @@ test('A bonus payroll doesn’t pay salaries again unless the user chooses that'
     await start.load();
     return start.selectedStartPayrollOption;
   };
-  expect([await choiceFor('Biweekly'), await choiceFor('Bonuses')]).toEqual([
-    'autoCreateChecks',
-    'enterChecksMyself',
-  ]);
+  expect(await choiceFor('Biweekly')).toBe('autoCreateChecks');
+  expect(await choiceFor('Bonuses')).toBe('enterChecksMyself');
 });
 
 test('The start page shows the current automatic checks, even after a colleague has changed them', async () => {

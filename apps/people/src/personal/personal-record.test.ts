@@ -54,10 +54,11 @@ test('Each date shows only its own changes, and today shows the whole record', (
     day: '2026-04-01',
     text: '9 Elm Court, Columbus, OH 43215-1234, United States',
   });
-  expect([comingName(record), comingName(recordOnDate(record, '2025-01-01'))]).toEqual([
-    undefined,
-    { day: '2025-06-01', text: 'Ana Ruiz' },
-  ]);
+  expect(comingName(record)).toBe(undefined);
+  expect(comingName(recordOnDate(record, '2025-01-01'))).toEqual({
+    day: '2025-06-01',
+    text: 'Ana Ruiz',
+  });
 });
 
 test('A record without changes lists only today, and a user who isn’t an employee has no change history', () => {
@@ -69,11 +70,9 @@ test('A record without changes lists only today, and a user who isn’t an emplo
   expect(onlyUser).toMatchObject({
     selectedPersonal: { user: { demographic: { lastName: 'Ruiz' } } },
   });
-  expect([
-    onlyUser.workerEffectivity,
-    onlyUser.changeRequest,
-    onlyUser.selectedPersonal.worker,
-  ]).toEqual([undefined, undefined, undefined]);
+  expect(onlyUser.workerEffectivity).toBe(undefined);
+  expect(onlyUser.changeRequest).toBe(undefined);
+  expect(onlyUser.selectedPersonal.worker).toBe(undefined);
 });
 
 test('A future employee’s record shows the data from their first day', () => {

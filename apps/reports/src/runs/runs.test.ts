@@ -89,7 +89,8 @@ test('Payroll totals are shown as amounts, and hidden from users who can’t see
     const [found] = await loadRuns({ id: 'A' } as ReportArtifact, ['A10088']);
     return found!.quickAnswers!.map((figure) => formatAnswer(figure));
   };
-  expect([await shownTo('admin'), await shownTo('advisor')]).toEqual([['$11.00', '6'], ['6']]);
+  expect(await shownTo('admin')).toEqual(['$11.00', '6']);
+  expect(await shownTo('advisor')).toEqual(['6']);
 });
 
 test('A report run without a name gets the name of its report', async () => {
@@ -208,11 +209,9 @@ test('Users without the right to see pay don’t get any reports about it', asyn
   );
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   const left = await offered();
-  expect([
-    left.includes('Employee roster'),
-    left.includes('Payroll register'),
-    left.includes('Jobs'),
-  ]).toEqual([true, false, false]);
+  expect(left.includes('Employee roster')).toBe(true);
+  expect(left.includes('Payroll register')).toBe(false);
+  expect(left.includes('Jobs')).toBe(false);
 });
 
 test('Users without the right to see pay see the payday of a report run, but no amounts', async () => {

@@ -79,7 +79,8 @@ test('Users who can’t see payroll totals don’t see the checks in a set eithe
     const { runs } = await loadSetContents({ id: 'PAYDAY' } as ReportArtifact, caterer, true);
     return runs.flatMap((one) => one.quickAnswers!.map(({ value }) => value));
   };
-  expect([await shownTo('admin'), await shownTo('advisor')]).toEqual([[11, 6], []]);
+  expect(await shownTo('admin')).toEqual([11, 6]);
+  expect(await shownTo('advisor')).toEqual([]);
 });
 
 test('A report that finds nothing when it runs again keeps its last file in the set', async () => {

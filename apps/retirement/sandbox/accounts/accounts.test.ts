@@ -61,10 +61,8 @@ test('Each employee’s activity adds up to the balance, and all balances to the
     if (balance === 0 || person.lastName === 'Haas' || person.lastName === 'Pellegrini') continue;
 
     const all = await activity(person, '2010-01-01');
-    expect([
-      valueIn(all, activities.STARTING_BALANCE),
-      valueIn(all, activities.ENDING_BALANCE),
-    ]).toEqual([0, balance]);
+    expect(valueIn(all, activities.STARTING_BALANCE)).toBe(0);
+    expect(valueIn(all, activities.ENDING_BALANCE)).toEqual(balance);
     const held = groupBy(all.transactionHistoryList!, ({ fund }) => fund!);
     for (const { description, ownedShares } of account.funds!)
       expect(sumBy(held[description!] ?? [], ({ shares }) => shares!)).toBeCloseTo(ownedShares!, 3);
@@ -76,11 +74,9 @@ test('Each employee’s activity adds up to the balance, and all balances to the
   }
   const assets = await read<PlanAssets>(await findCompany(), rels.assets);
   const plan = await activity(await findCompany(), today);
-  expect([
-    cents(assets.totalAssets),
-    sumBy(Object.values(assets.assetsByClass!), cents),
-    valueIn(plan, activities.ENDING_BALANCE),
-  ]).toEqual([whole, whole, whole]);
+  expect(cents(assets.totalAssets)).toEqual(whole);
+  expect(sumBy(Object.values(assets.assetsByClass!), cents)).toEqual(whole);
+  expect(valueIn(plan, activities.ENDING_BALANCE)).toEqual(whole);
 });
 
 test('Each period starts with the last ending balance, and its activity adds up to the next one', async () => {
@@ -168,10 +164,8 @@ test('A loan is repaid to the cent, and its payments match the account’s activ
       repaid += sumBy(paid, ({ amount }) => cents(amount));
       lent.push([lastName, loan.status, Boolean(loan.numberOfPaymentsInArrears)]);
     }
-    expect([-valueIn(all, activities.LOANS), valueIn(all, activities.LOAN_REPAYMENTS)]).toEqual([
-      borrowed,
-      repaid,
-    ]);
+    expect(-valueIn(all, activities.LOANS)).toEqual(borrowed);
+    expect(valueIn(all, activities.LOAN_REPAYMENTS)).toEqual(repaid);
     if (lastName === 'Alvarez')
       expect(eligibility!.ineligibleReasons).toEqual(['maxLoans', 'lateLoan']);
   }
@@ -207,10 +201,8 @@ test('Withdrawals exist in every status, and a former employee has taken out all
   const novak = await activity(await person('Novák'), '2010-01-01');
   const [rollover] = await of('Novák');
   const lost = -valueIn(novak, activities.FORFEITURES);
-  expect([
-    -valueIn(novak, activities.ROLLOVERS),
-    valueIn(novak, activities.ENDING_BALANCE),
-  ]).toEqual([cents(rollover!.amount), 0]);
+  expect(-valueIn(novak, activities.ROLLOVERS)).toEqual(cents(rollover!.amount));
+  expect(valueIn(novak, activities.ENDING_BALANCE)).toBe(0);
   expect(lost).toBeGreaterThan(0);
   const without = await activity(await findCompany(), '2010-01-01');
   const withIt = await activity(
@@ -219,10 +211,8 @@ test('Withdrawals exist in every status, and a former employee has taken out all
     undefined,
     '&forfeitureAccount=true',
   );
-  expect([
-    valueIn(without, activities.FORFEITURES),
-    valueIn(withIt, activities.FORFEITURES),
-  ]).toEqual([-lost, 0]);
+  expect(valueIn(without, activities.FORFEITURES)).toEqual(-lost);
+  expect(valueIn(withIt, activities.FORFEITURES)).toBe(0);
   // The amount has earned interest since then.
   const [held, gained] = [activities.ENDING_BALANCE, activities.GAINS_LOSSES_2].map(
     (name) => valueIn(withIt, name) - valueIn(without, name),
@@ -372,12 +362,10 @@ test('A change of the bill delivery takes a while, and another one is refused un
     return content ?? errors[0].code;
   };
   const changing = { billDelivery: 'EMAIL', billingStatementDeliveryIsProcessing: true };
-  expect([
-    await send('PIGEON'),
-    await send('EMAIL'),
-    await send('EMAIL'),
-    await send('ONLINE'),
-  ]).toEqual(['billDelivery.EnumConstraint', changing, changing, 'billDelivery.InProcess']);
+  expect(await send('PIGEON')).toBe('billDelivery.EnumConstraint');
+  expect(await send('EMAIL')).toEqual(changing);
+  expect(await send('EMAIL')).toEqual(changing);
+  expect(await send('ONLINE')).toBe('billDelivery.InProcess');
   sandbox.world.advanceClock(60_000);
   expect(await read(plan, rels.billing)).toEqual({
     ...changing,

@@ -458,10 +458,8 @@ test('Profit sharing is divided to the cent, uses forfeitures first, and is paid
   const friday = addDays(weekStart(`${year + 1}-02-15`, 1), -3);
   const change = async (more: object) =>
     (await follow(await found(), rels.changeContribution, '', more, 'PATCH')).status;
-  expect([
-    await change({ achDate: addDays(friday, 1) }),
-    await change({ achDate: friday }),
-  ]).toEqual([422, 200]);
+  expect(await change({ achDate: addDays(friday, 1) })).toBe(422);
+  expect(await change({ achDate: friday })).toBe(200);
   const assets = async () => {
     const { summary } = await read<PlanActivity>(
       company,
@@ -540,7 +538,8 @@ test('The totals of a year match its payrolls, and can be corrected until mid-Ma
       )
     ).status;
   turnTo(`${year + 1}-03-15`);
-  expect([await correct(year), await correct(year - 1)]).toEqual([200, 422]);
+  expect(await correct(year)).toBe(200);
+  expect(await correct(year - 1)).toBe(422);
   expect(await totalsOf(year)).toMatchObject(corrected);
   turnTo(`${year + 1}-03-16`);
   expect(await correct(year)).toBe(422);

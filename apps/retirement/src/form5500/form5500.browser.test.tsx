@@ -139,10 +139,8 @@ test('Users with read-only access can view a return, but not change it', async (
   await expect.element(button('Continue')).not.toBeInTheDocument();
   await button(/^Plan information/).click();
   await expect.element(page.getByText('Juniper & Finch Bakery 401(k) Plan')).toBeVisible();
-  expect([
-    document.querySelectorAll('.form5500 input').length,
-    button(/^Edit/).elements().length,
-  ]).toEqual([0, 0]);
+  expect(document.querySelectorAll('.form5500 input').length).toBe(0);
+  expect(button(/^Edit/).elements().length).toBe(0);
 });
 
 test('Users who can’t see pay can’t open a return before it is filed', async () => {

@@ -194,7 +194,8 @@ test('Rows that were added or removed are part of the update, and are forgotten 
     multRowDeletes: { m: ['1'] },
   };
   // The result is the same after a failed save.
-  expect([update(1), update(1)]).toEqual([changed, changed]);
+  expect(update(1)).toEqual(changed);
+  expect(update(1)).toEqual(changed);
 
   const settle = sheet.startSaving();
   sheet.enter(asked('CODE'), { row: '2' }, '2K');

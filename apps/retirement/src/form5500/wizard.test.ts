@@ -184,7 +184,8 @@ test('A colleague’s changes to the same section are kept', async () => {
   edit(colleague, 'Plan');
   form.answer(name!, {}, 'Finch');
   colleague.answer(number!, {}, '002');
-  expect([await colleague.save(), await form.save()]).toEqual([true, true]);
+  expect(await colleague.save()).toBe(true);
+  expect(await form.save()).toBe(true);
   expect(keys.map((key) => answerOf(form, key))).toEqual(['Finch', '002']);
 
   const change = async (by: Form5500, removed: number, added: string) => {
@@ -198,7 +199,8 @@ test('A colleague’s changes to the same section are kept', async () => {
   await colleague.openPage();
   await change(form, 1, '2F');
   await change(colleague, 2, '2T');
-  expect([await colleague.save(), await form.save()]).toEqual([true, true]);
+  expect(await colleague.save()).toBe(true);
+  expect(await form.save()).toBe(true);
   expect(codes(form).sort()).toEqual(
     [...before.filter((_, index) => index !== 1 && index !== 2), '2F', '2T'].sort(),
   );

@@ -21,11 +21,9 @@ test.each([
 test('Only payrolls of a pooled plan are late after a number of business days', () => {
   // A Friday. The next two dates are the second Tuesday and Wednesday after it.
   const payday = '2026-12-04';
-  expect([
-    isLate(payday, true, '2026-12-15'),
-    isLate(payday, true, '2026-12-16'),
-    isLate(payday, false, '2026-12-31'),
-  ]).toEqual([false, true, false]);
+  expect(isLate(payday, true, '2026-12-15')).toBe(false);
+  expect(isLate(payday, true, '2026-12-16')).toBe(true);
+  expect(isLate(payday, false, '2026-12-31')).toBe(false);
 });
 
 test.each([

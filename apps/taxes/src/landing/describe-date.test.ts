@@ -55,9 +55,7 @@ test('A checklist is due on the deadline of its own quarter', () => {
     actualDate,
   });
   const dates = [due('Q4_OTL_DEADLINE', '2027-01-08'), due('Q1_OTL_DEADLINE', '2027-04-09')];
-  expect([otlDeadlineOf(1, dates), otlDeadlineOf(2, dates), otlDeadlineOf(1)]).toEqual([
-    '2027-04-09',
-    undefined,
-    undefined,
-  ]);
+  expect(otlDeadlineOf(1, dates)).toBe('2027-04-09');
+  expect(otlDeadlineOf(2, dates)).toBe(undefined);
+  expect(otlDeadlineOf(1)).toBe(undefined);
 });

@@ -20,7 +20,9 @@ test.each([
 test('The example for a tax ID format matches that format', () => {
   for (const mask of ['##-#######', 'WTH-########-#', '@-*##'])
     expect(isWellFormed(exampleOf(mask), [mask])).toBe(true);
-  expect([longestOf(['12345', '1234567']), longestOf([]), longestOf()]).toEqual([7, 20, 20]);
+  expect(longestOf(['12345', '1234567'])).toBe(7);
+  expect(longestOf([])).toBe(20);
+  expect(longestOf()).toBe(20);
 });
 
 test.each([

@@ -233,10 +233,8 @@ test('Only pending days of a time off request are decided, and canceled days ret
   const whole = request('Cancellation Requested', 16, day('Approved'), day('Approved'))!;
   expect(whole.days).toHaveLength(2);
   expect(whole.isCancellation).toBe(true);
-  expect([
-    request('Approved', 8, day('Approved')),
-    request('Requested', 8, day('Requested', { IsDeleted: true })),
-  ]).toEqual([undefined, undefined]);
+  expect(request('Approved', 8, day('Approved'))).toBe(undefined);
+  expect(request('Requested', 8, day('Requested', { IsDeleted: true }))).toBe(undefined);
   // Other services use other names. Unknown names count as undecided, and the service refuses if
   // the request is in fact decided.
   const named = ['PENDING', 'CANCELLATION_REQUESTED', 'Escalated', 'DENIED'].map((status) =>

@@ -103,10 +103,8 @@ test('A missing punch follows the last punch before it, in any shift of the day'
   });
   const [entry] = predictionsToEntries([predicted('work', 'out')]);
   expect(previousPunchTime(entry!, twice)).toBe('2026-03-05T16:00:00');
-  expect([withTime(entry!, '20:30', twice).day, withTime(entry!, '00:30', twice).day]).toEqual([
-    '2026-03-05',
-    '2026-03-06',
-  ]);
+  expect(withTime(entry!, '20:30', twice).day).toBe('2026-03-05');
+  expect(withTime(entry!, '00:30', twice).day).toBe('2026-03-06');
   expect(previousPunchTime({ ...entry!, punchType: CLOCK_IN }, twice)).toBeUndefined();
 });
 
@@ -135,11 +133,9 @@ test('Punches sent by the employee replace predicted ones, and unreadable predic
   );
   const entries = initialMissingPunchEntries(own);
   expect(entries).toMatchObject([{ id: 'emp-punch-1', time: '06:10', employeeNote: 'Sorry' }]);
-  expect([
-    canSave(entries),
-    canSave([{ ...entries[0]!, note: ' ' }]),
-    canSave([{ ...entries[0]!, note: 'Yes' }]),
-  ]).toEqual([false, false, true]);
+  expect(canSave(entries)).toBe(false);
+  expect(canSave([{ ...entries[0]!, note: ' ' }])).toBe(false);
+  expect(canSave([{ ...entries[0]!, note: 'Yes' }])).toBe(true);
   expect(employeePunchesRequest(own, entries, 'A1')).toMatchObject({
     timeSlicePreId: 42,
     punches: [{ TransactionType: '3' }],
@@ -175,7 +171,8 @@ test('If a colleague has added one of two missing punches, only the other one is
   const entries = initialMissingPunchEntries(seen);
   const sent = (now: MissingPunchDay) =>
     stillMissing(entries, seen, now).map(({ punchType }) => punchType);
-  expect([sent(seen), sent(day())]).toEqual([[CLOCK_IN, CLOCK_OUT], [CLOCK_OUT]]);
+  expect(sent(seen)).toEqual([CLOCK_IN, CLOCK_OUT]);
+  expect(sent(day())).toEqual([CLOCK_OUT]);
 });
 
 test('After a lost response, the reloaded day shows whether the punches were saved', () => {

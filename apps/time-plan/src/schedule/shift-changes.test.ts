@@ -43,9 +43,8 @@ test('A shift that is moved twice before it is saved stays where it was moved la
   expect(read().ScheduleID).toBe(3);
   expect(changes.keyOf(read())).toBe('1_0');
   // This response was sent before the last move was saved, so it doesn't contain the move.
-  expect([shown({ ...read(), StartDateTime: '2026-03-05T09:00:00' }, 1), shown(read(), 2)]).toEqual(
-    ['10', '10'],
-  );
+  expect(shown({ ...read(), StartDateTime: '2026-03-05T09:00:00' }, 1)).toBe('10');
+  expect(shown(read(), 2)).toBe('10');
   // Later changes by colleagues take priority.
   expect(shown({ ...read(), StartDateTime: '2026-03-05T11:00:00' }, 2)).toBe('11');
 });

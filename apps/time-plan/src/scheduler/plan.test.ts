@@ -112,7 +112,8 @@ test.each([
       rowsWithTimes(of.WorkerScheduleDetailList).map(({ StartDateTime }) =>
         timeOfDay(StartDateTime),
       );
-    expect([meals(shift), meals(moved[0]!)]).toEqual([['08:00'], ['09:00']]);
+    expect(meals(shift)).toEqual(['08:00']);
+    expect(meals(moved[0]!)).toEqual(['09:00']);
     // The classic schedule still shows the old shift, because the new one is a draft.
     const asked = { ...rangeParamsOf(week), EmployeeUserIDList: [idOf('Dubois')] };
     const { WorkerScheduleList } = await account.call(
@@ -645,12 +646,10 @@ test('The schedule marks employees whose shifts overlap or break a limit on the 
     [...getConflictUserIds(found, duration, '2026-05-05')],
     [...getWarningUserIds(found, duration, '2026-05-05')],
   ];
-  expect([marked('DAY'), marked('WEEK')]).toEqual([
-    [[1], [3]],
-    [
-      [1, 2],
-      [3, 4],
-    ],
+  expect(marked('DAY')).toEqual([[1], [3]]);
+  expect(marked('WEEK')).toEqual([
+    [1, 2],
+    [3, 4],
   ]);
 });
 

@@ -230,7 +230,8 @@ test('A shift is copied once to other employees, even after a double click and a
     const found = await shiftsOf(people.find(({ LastName }) => LastName === name)!.UserID);
     return found.filter(({ StartDateTime }) => StartDateTime.startsWith(`${day}T04:00`)).length;
   };
-  expect([await copies('Bennett'), await copies('Haas')]).toEqual([1, 1]);
+  expect(await copies('Bennett')).toBe(1);
+  expect(await copies('Haas')).toBe(1);
 });
 
 test('A template shift past the last day continues on the first day', async () => {

@@ -144,7 +144,8 @@ test('A trip that was started or submitted on another phone isn’t started or s
   await account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', details);
   await button('Submit').click();
   await expect.element(button('Submit')).not.toBeInTheDocument();
-  expect([calls('START_TRIP').length, calls('SUBMIT_TRIP').length]).toEqual([1, 1]);
+  expect(calls('START_TRIP').length).toBe(1);
+  expect(calls('SUBMIT_TRIP').length).toBe(1);
 });
 
 test('A trip with an unknown status can still be ended and submitted', async () => {

@@ -117,7 +117,8 @@ test('An entry can’t start before the night shift of the previous day has ende
   const [night, morning] = [monday, tuesday].map((day) => dayOf(sheet, day).entries[0]!);
   night!.change({ start: '22:00', end: '06:00' });
   morning!.change({ start: '05:00', end: '13:00' });
-  expect([night!.faults, morning!.faults]).toEqual([{ start: 'overlap' }, { start: 'overlap' }]);
+  expect(night!.faults).toEqual({ start: 'overlap' });
+  expect(morning!.faults).toEqual({ start: 'overlap' });
   morning!.change({ start: '06:00' });
   expect(sheet.firstFaulty).toBeUndefined();
   morning!.change({ start: '00:00', payType: payTypes.VACATION });
@@ -159,7 +160,8 @@ test('Overlapping entries both show an error, and after a refusal the other entr
   sheet.fill(await loadAutofill(sheet, 'schedule'));
   const [first, second] = dayOf(sheet, tuesday).entries;
   second!.change({ start: '12:00' });
-  expect([first!.faults, second!.faults]).toEqual([{ start: 'overlap' }, { start: 'overlap' }]);
+  expect(first!.faults).toEqual({ start: 'overlap' });
+  expect(second!.faults).toEqual({ start: 'overlap' });
   second!.change({ start: '13:30', payType: payTypes.VACATION });
   const refused = timesheetRefusalOf(await submit(sheet).catch((error) => error));
   expect(refused).toMatchObject({ payTypes: [payTypes.VACATION], mustReload: false });

@@ -292,10 +292,8 @@ test('A user of a single company can only view the structure that its group shar
     ]!;
     return [visible, enabled, enableFull];
   };
-  expect([rights('markets', 'A10120'), rights('group', 'A10120')]).toEqual([
-    [true, true, false],
-    [true, true, true],
-  ]);
+  expect(rights('markets', 'A10120')).toEqual([true, true, false]);
+  expect(rights('group', 'A10120')).toEqual([true, true, true]);
   const wished = {
     caid: 'A10120',
     requestId: 'r',

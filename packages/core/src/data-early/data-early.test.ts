@@ -38,7 +38,9 @@ test.each<[string, Answer, string, number]>([
 test('An early response is used only once, and only for a GET request', async () => {
   answers(gives('early'), gives('changed'), gives('later'));
   askEarly('/user');
-  expect([await read('PUT'), await read(), await read()]).toEqual(['changed', 'early', 'later']);
+  expect(await read('PUT')).toBe('changed');
+  expect(await read()).toBe('early');
+  expect(await read()).toBe('later');
 });
 
 test('A request waits for an early response only until its own timeout', async () => {

@@ -187,7 +187,8 @@ test('withTransformer changes copies of the request and the response, not the or
     body: { hours: [8] },
     headers: expect.not.objectContaining({ 'x-kind': 'envelope' }),
   });
-  expect([result.data, answer.data]).toEqual([[1, 2], { rows: [1] }]);
+  expect(result.data).toEqual([1, 2]);
+  expect(answer.data).toEqual({ rows: [1] });
   expect(await withTransformer(fetch, {})(asked)).not.toBe(answer);
 });
 

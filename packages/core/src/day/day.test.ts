@@ -30,7 +30,8 @@ test.each([
 test('Today is the current date in the given time zone, or else in the browser’s', () => {
   vi.stubEnv('TZ', 'America/New_York');
   vi.useFakeTimers({ now: new Date('2026-03-08T04:30:00Z') });
-  expect([today(), today('UTC')]).toEqual(['2026-03-07', '2026-03-08']);
+  expect(today()).toBe('2026-03-07');
+  expect(today('UTC')).toBe('2026-03-08');
 });
 
 test.each([
@@ -88,10 +89,8 @@ test.each([
 });
 
 test('Adds years to a date, and finds its year, quarter and end of month', () => {
-  expect([addYears('2028-02-29', 1), addYears('2028-02-29', -4)]).toEqual([
-    '2029-02-28',
-    '2024-02-29',
-  ]);
+  expect(addYears('2028-02-29', 1)).toBe('2029-02-28');
+  expect(addYears('2028-02-29', -4)).toBe('2024-02-29');
   expect([
     yearOf('2026-03-31'),
     ...['2026-01-01', '2026-03-31', '2026-04-01', '2026-12-31'].map(quarterOf),

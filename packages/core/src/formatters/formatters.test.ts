@@ -35,7 +35,8 @@ test('Missing values are formatted as empty text', () => {
       )
       .join(''),
   ).toBe('');
-  expect([toRelativeDateTime(undefined, 0), toRelativeDateTime(0, null)]).toEqual(['', '']);
+  expect(toRelativeDateTime(undefined, 0)).toBe('');
+  expect(toRelativeDateTime(0, null)).toBe('');
 });
 
 test('The given settings override the default formats', () => {

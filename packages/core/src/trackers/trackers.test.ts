@@ -94,7 +94,8 @@ test('Each stop of a timer creates a record with the same id and start', () => {
   stop();
   stop({ rows: 3 });
   const [first, second] = records;
-  expect([first!.count, second!.count]).toEqual([1, 2]);
+  expect(first!.count).toBe(1);
+  expect(second!.count).toBe(2);
   expect(second!.id).toEqual(first!.id);
   expect(second!.start).toEqual(first!.start);
   expect(second).toMatchObject({

@@ -150,9 +150,10 @@ test('A cached response is reused until it expires or a related change is sent',
     await Promise.allSettled([sum({ id: 1 }, body), sum({ id: 1 }, body)]);
     return fetch.mock.calls.length;
   };
-  expect([await asked(), await asked(), await asked({ of: 'hours' }), await asked()]).toEqual([
-    1, 2, 3, 3,
-  ]);
+  expect(await asked()).toBe(1);
+  expect(await asked()).toBe(2);
+  expect(await asked({ of: 'hours' })).toBe(3);
+  expect(await asked()).toBe(3);
   vi.advanceTimersByTime(60_000);
   expect(await asked()).toBe(4);
 

@@ -6,12 +6,10 @@ import { dates } from './dates';
 test('A missing date is formatted as empty text, and a period shows only its known date', () => {
   provide(LocaleService, { getLocaleId: () => 'en' });
   for (const none of [undefined, null, '', 'soon']) {
-    expect([
-      dates.day(none),
-      dates.day(none, 'weekday'),
-      dates.moment(none),
-      dates.deadline(none),
-    ]).toEqual(['', '', '', '']);
+    expect(dates.day(none)).toBe('');
+    expect(dates.day(none, 'weekday')).toBe('');
+    expect(dates.moment(none)).toBe('');
+    expect(dates.deadline(none)).toBe('');
     expect(dates.period({ startDate: none, endDate: none })).toBe('');
     expect(dates.period({ startDate: '2020-12-07', endDate: none })).toBe('Dec 7, 2020 –');
     expect(dates.period({ startDate: none, endDate: '2020-12-20' })).toBe('– Dec 20, 2020');

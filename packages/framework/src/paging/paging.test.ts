@@ -31,9 +31,11 @@ test('A new list keeps the current page if it has that many', () => {
     list.setCollection(upTo(count), page);
     return list.page;
   };
-  expect([pageOf(50, 4), pageOf(45), pageOf(12), pageOf(50), pageOf(50, 1)]).toEqual([
-    4, 4, 2, 2, 1,
-  ]);
+  expect(pageOf(50, 4)).toBe(4);
+  expect(pageOf(45)).toBe(4);
+  expect(pageOf(12)).toBe(2);
+  expect(pageOf(50)).toBe(2);
+  expect(pageOf(50, 1)).toBe(1);
   list.turnTo(5);
   list.pageSize = 25;
   expect(list.page).toBe(2);

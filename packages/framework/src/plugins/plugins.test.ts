@@ -39,7 +39,8 @@ test('A failing plugin doesn’t affect the other plugins', async () => {
     true,
   ]);
   // Phones have different plugins, so a missing one isn't logged as an error.
-  expect([warn!.mock.calls, error!.mock.calls]).toEqual([[], []]);
+  expect(warn!.mock.calls).toEqual([]);
+  expect(error!.mock.calls).toEqual([]);
   plugins.registerPlugin({ id: 'broken', init: fails(new TypeError('A mistake')), events: {} });
   expect(error).toHaveBeenCalledOnce();
 

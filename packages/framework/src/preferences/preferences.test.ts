@@ -55,7 +55,8 @@ test.each([
   expect(await present('reports')).toBe('usual');
   await expect(preferences.set('reports', { format: 'PDF' })).rejects.toThrow('not known');
   expect(write).not.toHaveBeenCalled();
-  expect([await present('reports'), await present('language')]).toEqual([{ format: 'CSV' }, 'es']);
+  expect(await present('reports')).toEqual({ format: 'CSV' });
+  expect(await present('language')).toBe('es');
   await preferences.set('reports', { format: 'PDF' });
   expect(write).toHaveBeenCalledOnce();
 });

@@ -97,10 +97,8 @@ test('A service can add its own headers, and convert responses and errors', asyn
     refuse: (failure) => new ValidationError((failure as Error).message),
   });
   expect(await service.payees({ payPeriodId: 1, clientId: 7 })).toEqual(['Marisol']);
-  expect([sent().headers.get('accept-language'), sent().headers.get('x-kind')]).toEqual([
-    'es',
-    'row',
-  ]);
+  expect(sent().headers.get('accept-language')).toBe('es');
+  expect(sent().headers.get('x-kind')).toBe('row');
   fetch.mockResolvedValueOnce(new Response('', { status: 409, statusText: 'Taken' }));
   await expect(service.notes()).rejects.toMatchObject({
     name: 'ValidationError',
@@ -140,7 +138,8 @@ test('An invalid response isn’t cached', async () => {
   fetch.mockResolvedValueOnce(new Response('<h1>Sign in</h1>'));
   await expect(service.notes()).rejects.toThrow();
   fetch.mockResolvedValueOnce(Response.json(['Marisol']));
-  expect([await service.notes(), await service.notes()]).toEqual([['Marisol'], ['Marisol']]);
+  expect(await service.notes()).toEqual(['Marisol']);
+  expect(await service.notes()).toEqual(['Marisol']);
 });
 
 test('An id that arrived as text isn’t confused with a number of the same value', async () => {

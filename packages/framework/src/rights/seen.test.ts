@@ -73,10 +73,8 @@ test('A custom rule can hide more than a masked right does', async () => {
 test('A value that the user enters in place of a hidden one is saved, in the right account', async () => {
   const { person, save } = await read({ visible: false }, { visible: false });
   const [first, second] = person.accounts;
-  expect([hasSame('number', first!, { ...first! }), hasSame('number', first!, second!)]).toEqual([
-    true,
-    false,
-  ]);
+  expect(hasSame('number', first!, { ...first! })).toBe(true);
+  expect(hasSame('number', first!, second!)).toBe(false);
   expect(
     await save({ ...person, salary: 60000, accounts: [second, { ...first, number: '999' }] }),
   ).toEqual({

@@ -70,7 +70,8 @@ test('Corrected rows are checked against each other, and saved rows aren’t sen
   answers.push(fail(refused()));
   await expect(hours.save()).rejects.toThrow('Locked');
   // The refusal is about this try. The earlier one may still have saved the row.
-  expect([ben.state, other.state]).toEqual(['sent', 'open']);
+  expect(ben.state).toBe('sent');
+  expect(other.state).toBe('open');
   answers.push(() => new Map([[ben.value, [{ text: 'too much' }]]]));
   await hours.save();
   expect(hours.faulty).toEqual([ben]);

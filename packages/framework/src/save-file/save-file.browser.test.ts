@@ -50,7 +50,8 @@ test('On a phone, a saved file opens, or the user is told where it was saved', a
 
   const contents = vi.fn(async () => handbook);
   await saveFrom('rules.txt', '/handbook', contents);
-  expect([opened.mock.calls.length, contents.mock.calls.length]).toEqual([2, 1]);
+  expect(opened.mock.calls.length).toBe(2);
+  expect(contents.mock.calls.length).toBe(1);
   const fetched = phone('file-handler', 'file-handler.openFromUrl', {
     result: { opened: true, downloadedPath: '/Documents/read.txt' },
   });

@@ -45,16 +45,12 @@ test('Returning to a screen restores its state, but opening it again starts fres
 
   history.back();
   await arrival();
-  expect([
-    keptScreenState('list', board),
-    keptScreenState('list', { ...board, company: other }),
-  ]).toEqual([{ page: 3, days: 7 }, undefined]);
+  expect(keptScreenState('list', board)).toEqual({ page: 3, days: 7 });
+  expect(keptScreenState('list', { ...board, company: other })).toBe(undefined);
   history.forward();
   await arrival();
-  expect([keptScreenState('who', person), keptScreenState('list', board)]).toEqual([
-    'Ana',
-    undefined,
-  ]);
+  expect(keptScreenState('who', person)).toBe('Ana');
+  expect(keptScreenState('list', board)).toBe(undefined);
 
   await goBack(trailTo(person)!, { list: { days: 14 } });
   expect(keptScreenState('last', board)).toBe(7);
@@ -62,11 +58,9 @@ test('Returning to a screen restores its state, but opening it again starts fres
   expect(keptScreenState('list', board)).toEqual({ page: 3, days: 14 });
   await open('PAYROLL');
   await open('BOARD');
-  expect([seen.at(-1), keptScreenState('list', board), trailTo(board)]).toEqual([
-    undefined,
-    undefined,
-    undefined,
-  ]);
+  expect(seen.at(-1)).toBe(undefined);
+  expect(keptScreenState('list', board)).toBe(undefined);
+  expect(trailTo(board)).toBe(undefined);
 });
 
 test('The user can still open another screen when the browser’s storage is full', async () => {

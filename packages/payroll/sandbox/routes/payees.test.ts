@@ -268,17 +268,16 @@ test('New employees appear in a payroll that was already opened, and have checks
   for (const payPeriod of [due, released]) {
     const workers = (await payees(payPeriod)).filter(({ worker }) => worker);
     const paid = workers.filter(({ totals }) => totals!.checkCount === 1);
-    expect([workers.length, paid.length]).toEqual([60, payPeriod === released ? 60 : 0]);
+    expect(workers.length).toBe(60);
+    expect(paid.length).toEqual(payPeriod === released ? 60 : 0);
   }
 });
 
 test('A payroll reflects staff changes, and former employees stay in the payrolls that paid them', async () => {
   const [first, ...people] = company.people;
   const [, starter] = company.inactivePeople;
-  expect([(await keys(due)).includes('1'), (await keys(due)).includes(starter!.workerId)]).toEqual([
-    true,
-    false,
-  ]);
+  expect((await keys(due)).includes('1')).toBe(true);
+  expect((await keys(due)).includes(starter!.workerId)).toBe(false);
 
   first!.status = 'left';
   starter!.status = 'active';

@@ -105,7 +105,8 @@ test('An employee’s arrears decrease with each submitted payroll, and a void r
     book.payStandard(one, payee).payComponents.find(({ arrearsBalance }) => arrearsBalance)
       ?.arrearsBalance;
   const check = book.payStandard(payPeriod, payee);
-  expect([owed(payPeriod), owed()]).toEqual([92.3, 92.3]);
+  expect(owed(payPeriod)).toBe(92.3);
+  expect(owed()).toBe(92.3);
   payPeriod.payPeriodStatusType.id = 'SUBMITTED';
   expect(owed()).toBe(72.3);
   payPeriod.payPeriodStatusType.id = 'RELEASED';

@@ -51,11 +51,9 @@ test.each([
 
 test('An empty answer is found as empty text, and a missing answer as null', () => {
   expect(findValueDFS({ KEY: 0, below: { KEY: 'Y' } }, 'KEY')).toBe('');
-  expect([
-    findValueDFS('KEY', 'KEY'),
-    findValueDFS(undefined, 'KEY'),
-    findValueDFS({}, 'toString'),
-  ]).toEqual([null, null, null]);
+  expect(findValueDFS('KEY', 'KEY')).toBe(null);
+  expect(findValueDFS(undefined, 'KEY')).toBe(null);
+  expect(findValueDFS({}, 'toString')).toBe(null);
 });
 
 test('Converts the rules of a question in order: single rules, the digit limit, then all patterns', () => {

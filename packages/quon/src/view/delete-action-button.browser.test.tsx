@@ -48,7 +48,8 @@ test.each<[string, Partial<DeleteActionButtonProps>, boolean]>([
   if (deletes) {
     await expect.poll(() => refresh).toHaveBeenCalledOnce();
     expect(deletePunches).toHaveBeenCalledExactlyOnceWith([7, 8], props.mgrNote ?? '', 'Day');
-    expect([deleteHandler.mock.calls, setLoadError.mock.calls]).toEqual([[[]], [[]]]);
+    expect(deleteHandler.mock.calls).toEqual([[]]);
+    expect(setLoadError.mock.calls).toEqual([[]]);
     await expect.element(page.getByText('The entries were deleted.')).toBeVisible();
   } else expect([deletePunches, setLoadError].map((one) => one.mock.calls)).toEqual([[], []]);
   end();

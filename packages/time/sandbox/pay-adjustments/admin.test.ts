@@ -220,7 +220,9 @@ test('A user who may not see pay gets no rates or amounts, and doesn’t overwri
     PayAdjustmentDataID: rows[1]!.PayAdjustmentDataID,
   });
   const { Unit, PayPerUnit, Amount } = PayAdjustmentHistory![0]!.AuditData!.DataAfterAction!;
-  expect([Unit, PayPerUnit, Amount]).toEqual([undefined, undefined, undefined]);
+  expect(Unit).toBe(undefined);
+  expect(PayPerUnit).toBe(undefined);
+  expect(Amount).toBe(undefined);
   await expect(change(rows[1]!, 1)).rejects.toMatchObject({
     statusCode: statusCodes.ACCESS_DENIED,
   });

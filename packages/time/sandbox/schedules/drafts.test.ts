@@ -208,7 +208,8 @@ test('A supervisor can change a staffing need, but can’t delete it or see wage
   const { account, idOf, people, needs, save } = open('supervisor');
   const [bakers] = await needs('2026-03-13', mainBakery, '04:00');
   const own = bakers!.AssignedUserIDs.filter((id) => id !== idOf('Eriksen'));
-  expect([bakers!.AssignedUserIDs.length, own.length]).toEqual([6, 5]);
+  expect(bakers!.AssignedUserIDs.length).toBe(6);
+  expect(own.length).toBe(5);
   await save({ ...bakers!, TotalCapacity: 8, AssignedUserIDs: own });
   const [changed] = await needs('2026-03-13', mainBakery, '04:00');
   expect(changed).toEqual({ ...bakers, TotalCapacity: 8, IsDraft: true });

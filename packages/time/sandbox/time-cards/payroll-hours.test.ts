@@ -166,11 +166,9 @@ test('Paid-out time off from a time card approved too late is paid once, with th
   payPeriod!.payPeriodStatusType.id = 'SUBMITTED';
   world.setClock('2026-03-29T23:30:00-04:00');
   await approveAll(timeAccount(company), next!);
-  expect([paidOut(next), paidOut(next), paidOut(next, inTime)]).toEqual([
-    [amounts[0]],
-    [amounts[0]],
-    [],
-  ]);
+  expect(paidOut(next)).toEqual([amounts[0]]);
+  expect(paidOut(next)).toEqual([amounts[0]]);
+  expect(paidOut(next, inTime)).toEqual([]);
 });
 
 test.each([

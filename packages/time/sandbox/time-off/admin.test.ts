@@ -252,10 +252,8 @@ test('Balance adjustments are saved all together or not at all, and also change 
   });
   expect(await on('Zhang', '2026-03-12')).toBe(now);
   await save(adjustment);
-  expect([await on('Zhang', '2026-03-12'), await on('Zhang', '2026-06-30')]).toEqual([
-    now! + 4 * hour,
-    later! + 4 * hour,
-  ]);
+  expect(await on('Zhang', '2026-03-12')).toEqual(now! + 4 * hour);
+  expect(await on('Zhang', '2026-06-30')).toEqual(later! + 4 * hour);
   const stored = (await ledger('Zhang'))!.find(({ Notes }) => Notes === 'Inventory')!;
   await save({ ...adjustment, ActionType: 'DELETE', TimeOffDataID: stored.TimeOffDataID });
 

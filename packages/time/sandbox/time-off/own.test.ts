@@ -76,7 +76,8 @@ test('Requested time off lowers the balance from its first day on, until it is c
 test('Hours requested for a later day can’t be used for an earlier one, and renew each year', async () => {
   const { ask, on } = atDesk();
   await ask(SICK, ['2027-02-09', '2027-02-10', '2027-02-11']);
-  expect([await on(SICK, '2027-01-12'), await on(SICK, '2027-02-11')]).toEqual([24, 0]);
+  expect(await on(SICK, '2027-01-12')).toBe(24);
+  expect(await on(SICK, '2027-02-11')).toBe(0);
   await expect(ask(SICK, ['2027-01-12'])).rejects.toMatchObject(
     refused(/You’d be 8 hours short on Feb 11/),
   );

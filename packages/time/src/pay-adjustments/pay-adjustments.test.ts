@@ -64,12 +64,10 @@ test('An amount with three decimals is refused, as it could mean thousands', () 
 test('A sum of amounts is exact to the cent, and unknown if one of them is hidden', () => {
   const of = (...amounts: (number | null)[]) =>
     sumOfAmounts(amounts.map((Amount) => ({ Amount })))?.toString(2);
-  expect([of(), of(0.1, 0.2, -0.3), of(10.005, 0), of(5, null)]).toEqual([
-    '0.00',
-    '0.00',
-    '10.01',
-    undefined,
-  ]);
+  expect(of()).toBe('0.00');
+  expect(of(0.1, 0.2, -0.3)).toBe('0.00');
+  expect(of(10.005, 0)).toBe('10.01');
+  expect(of(5, null)).toBe(undefined);
 });
 
 test.each<[start: string, end: string, isActive: boolean]>([

@@ -185,8 +185,6 @@ describe('Paid and unpaid hours', () => {
 
 test('A new meal gets the usual length, and keeps its end if there is no usual length', () => {
   const day = shift('08:00', '16:00');
-  expect([
-    withStart(day, meal('', ''), '23:45', paid).end,
-    withStart(day, meal('', '13:00'), '12:00', none).end,
-  ]).toEqual(['00:15', '13:00']);
+  expect(withStart(day, meal('', ''), '23:45', paid).end).toBe('00:15');
+  expect(withStart(day, meal('', '13:00'), '12:00', none).end).toBe('13:00');
 });

@@ -109,7 +109,9 @@ test('An element that is scrolled out of its region isn’t visible', () => {
     html`<div id="region" style="overflow: auto; height: 50px"><div id="top" style="height: 40px">a</div><div id="end" style="height: 40px">b</div></div>`,
     container,
   );
-  expect([isVisible(get('top')), isVisible(get('end'))]).toEqual([true, false]);
+  expect(isVisible(get('top'))).toBe(true);
+  expect(isVisible(get('end'))).toBe(false);
   get('region').scrollTop = 1000;
-  expect([isVisible(get('top')), isVisible(get('end'))]).toEqual([false, true]);
+  expect(isVisible(get('top'))).toBe(false);
+  expect(isVisible(get('end'))).toBe(true);
 });

@@ -207,7 +207,8 @@ test('After a session ends, only its own user is offered biometrics, and no setu
   const offers = async (username: string) =>
     (await start({ userToRenew: { username, guid: `guid of ${username}` } })).login
       .offersBiometrics;
-  expect([await offers('nora'), await offers('marisol')]).toEqual([true, false]);
+  expect(await offers('nora')).toBe(true);
+  expect(await offers('marisol')).toBe(false);
   const { typeIn, reach } = await start({
     userToRenew: { username: 'marisol', guid: 'guid of marisol' },
   });
@@ -245,7 +246,8 @@ test('Returning to the app asks for biometrics, but not while a code is entered 
     return prompts;
   };
   login.leaveForPage();
-  expect([await comeBack(), await comeBack()]).toEqual([0, 1]);
+  expect(await comeBack()).toBe(0);
+  expect(await comeBack()).toBe(1);
   answers['RISK_RESULT_AUTH0'] = code;
   typeIn('nora');
   await reach('mfa');

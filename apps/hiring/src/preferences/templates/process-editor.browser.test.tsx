@@ -220,10 +220,8 @@ test('Editing a job’s own process leaves its template unchanged and keeps stag
   await stage(2).fill('Call');
   await save();
   await saved();
-  expect([posting.stages[1]!.name, templateOf('Shops and bakery')[0]!.stages[1]!.name]).toEqual([
-    'Call',
-    'Phone call',
-  ]);
+  expect(posting.stages[1]!.name).toBe('Call');
+  expect(templateOf('Shops and bakery')[0]!.stages[1]!.name).toBe('Phone call');
   expect(told('Edit Hiring Process Template: Initiate', '93', '107', '127')).toEqual([
     ['Edit Hiring Process', 'Not Applicable', 'Job Details', 'Shops and bakery'],
   ]);

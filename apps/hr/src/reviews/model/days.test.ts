@@ -201,11 +201,9 @@ test.each([
 );
 
 test('A repeating review starts on the same day of the month, or on the last day of a shorter month', () => {
-  expect([
-    nextOccurrenceDay('2025-01-31', 'monthly'),
-    nextOccurrenceDay('2025-11-30', 'quarterly'),
-    nextOccurrenceDay('2024-02-29', 'yearly'),
-  ]).toEqual(['2025-02-28', '2026-02-28', '2025-02-28']);
+  expect(nextOccurrenceDay('2025-01-31', 'monthly')).toBe('2025-02-28');
+  expect(nextOccurrenceDay('2025-11-30', 'quarterly')).toBe('2026-02-28');
+  expect(nextOccurrenceDay('2024-02-29', 'yearly')).toBe('2025-02-28');
   expect(durationTextOf({ from: '2026-03-01', to: '2026-03-31' })).toBe('30.23:59:59');
 });
 

@@ -346,7 +346,8 @@ test('Employer pickup items can be added only to manual checks, and an unpaid ch
   };
   const namesOf = (isActive: boolean) =>
     addableTo(check, 'otherItem', [pickUp], () => isActive).map(({ name }) => name);
-  expect([namesOf(false), namesOf(true)]).toEqual([['Leave'], []]);
+  expect(namesOf(false)).toEqual(['Leave']);
+  expect(namesOf(true)).toEqual([]);
   check.checkType = { value: 'MANUAL' };
   expect(namesOf(true)).toEqual(['Leave']);
 

@@ -304,8 +304,6 @@ test('State taxes are listed in order, and backup withholding only if the state 
     displayWithholding(
       taxOf({ regulationType: 'BACKUP_WITHHOLDING', nonIncomeTaxState: true, regulationName }),
     );
-  expect([backup('Backup Withholding'), backup('Pennsylvania Backup Withholding')]).toEqual([
-    false,
-    true,
-  ]);
+  expect(backup('Backup Withholding')).toBe(false);
+  expect(backup('Pennsylvania Backup Withholding')).toBe(true);
 });

@@ -22,10 +22,8 @@ test('With hours shown as "7:30", the entry "7.30" is rejected', () => {
     adjustFault(typed, false, preference),
   );
   expect(faults).toEqual(['format', undefined, undefined, undefined]);
-  expect([accruedHours('3.30', preference), accruedHours('3:30', preference)]).toEqual([
-    undefined,
-    3.5,
-  ]);
+  expect(accruedHours('3.30', preference)).toBe(undefined);
+  expect(accruedHours('3:30', preference)).toBe(3.5);
 });
 
 test('A time-off balance can be set to zero', () => expect(adjustFault('0', true)).toBeUndefined());

@@ -244,10 +244,8 @@ test('An entry from the night when clocks go back can change department, but new
   const faults = (more: Partial<EntryFields>) =>
     faultsOf({ ...fields, ...more }, { ...rules, entry });
   expect(endProposal({ ...fields, LaborLevelDetailID: 13 }, fields).outDay).toBe(night);
-  expect([faults({ LaborLevelDetailID: 13 }), faults({ outTime: '01:12' })]).toEqual([
-    {},
-    { outTime: 'order' },
-  ]);
+  expect(faults({ LaborLevelDetailID: 13 })).toEqual({});
+  expect(faults({ outTime: '01:12' })).toEqual({ outTime: 'order' });
 });
 
 test('Time off ends its number of hours after it begins, even past midnight', () => {
@@ -288,7 +286,8 @@ test('Entries can move up to 92 days to an open day, and night shifts keep their
       to(day),
     ),
   ).toEqual(['missing', undefined, 'future', 'locked', 'closed', 'past']);
-  expect([to('2026-03-01', true), to('2026-02-15', true)]).toEqual([undefined, 'closed']);
+  expect(to('2026-03-01', true)).toBe(undefined);
+  expect(to('2026-02-15', true)).toBe('closed');
   const night = {
     ...stored,
     RoundedDateTimeIn: `${monday}T22:00:00`,
