@@ -91,7 +91,7 @@ test('A completed to-do notifies the person who assigned it, and completing it a
     ['admin', `DELETE ${of(starter)}/comms/${id}/delete?${place}`, {}],
     ['admin', `POST ${todos}/${id}?${place}&recipientUeid=${starter}`, draft],
   ] as const)
-    expect([address, await asking(sandbox, username, address, body)]).toEqual([address, 409]);
+    expect(await asking(sandbox, username, address, body), address).toBe(409);
 
   expect(await hasNews(sandbox, 'admin', 'ADMIN')).toBe(true);
   const [told] = await read(sandbox, 'admin', 'ADMIN', 'commTypes=UPDATE');

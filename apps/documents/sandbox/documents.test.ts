@@ -185,11 +185,7 @@ test('Each user can only see and change the documents that their role allows', a
     ['staff', `DELETE ${one('', 'library-1')}`, 204],
   ];
   for (const [username, address, status, sent] of cases)
-    expect([username, address, (await ask(username, address, sent)).status]).toEqual([
-      username,
-      address,
-      status,
-    ]);
+    expect((await ask(username, address, sent)).status, `${username} ${address}`).toBe(status);
   expect(
     namesOf((await list('supervisor', 'company/documents/A10071?search=salary')).content),
   ).toEqual([]);

@@ -88,12 +88,10 @@ test('Users without the right to see pay can’t find it in other amounts or in 
     ],
     `${pathOf(rels.compliance)}/2025/top-heavy/report`,
   ];
-  for (const path of closed)
-    expect([
-      path,
-      (await admin.ask(`GET ${path}`)).status,
-      (await advisor.ask(`GET ${path}`)).status,
-    ]).toEqual([path, 200, 403]);
+  for (const path of closed) {
+    expect((await admin.ask(`GET ${path}`)).status, path).toBe(200);
+    expect((await advisor.ask(`GET ${path}`)).status, path).toBe(403);
+  }
   expect(company.links!.map(({ rel }) => rel)).not.toContain(rels.planActivity);
   const reports = (await (await advisor.ask(`GET ${pathOf(rels.reports)}`)).json()).content;
   expect(new Set(reports.map(({ id }: { id: string }) => id.split('-')[0]))).toEqual(
@@ -160,12 +158,11 @@ test('Users get the plans of their companies, and only the links that their role
     ['advisor', `GET ${census}/templates/nprCensus`, 403],
     ['group', `GET ${census}/templates/nprCensus`, 403],
     ['employee', 'GET /retirement-rem/plans', 403],
-  ] as const)
-    expect([
-      username,
-      address,
-      (await begin(username).ask(address, address.startsWith('POST') ? baker : undefined)).status,
-    ]).toEqual([username, address, status]);
+  ] as const) {
+    const sent = address.startsWith('POST') ? baker : undefined;
+    const answer = await begin(username).ask(address, sent);
+    expect(answer.status, `${username} ${address}`).toBe(status);
+  }
 
   const ofClient = await begin('staff').plans('?clientId=10140');
   expect(ofClient.plansList!.map(({ isPooledEmployerPlan }) => isPooledEmployerPlan)).toEqual([

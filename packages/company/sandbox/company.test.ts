@@ -320,11 +320,7 @@ test('Users can view and change only the company data that their role allows', a
     ['admin', `GET ${bakery}/deliverypackages?${account}&userguid=QELSSO:guid-staff-lindgren`, 403],
   ];
   for (const [username, address, status, sent] of cases)
-    expect([username, address, (await ask(username, address, sent)).http]).toEqual([
-      username,
-      address,
-      status,
-    ]);
+    expect((await ask(username, address, sent)).http, `${username} ${address}`).toBe(status);
 });
 
 // Taxes

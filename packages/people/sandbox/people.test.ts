@@ -152,11 +152,7 @@ test('Users can open only the people and records that their role allows', async 
     ['bookkeeper', '/lmsbridge-rem/companies/A10071/learners/W1000/trainings', 403],
   ];
   for (const [username, address, status] of cases)
-    expect([username, address, await statusOf(username, `GET ${address}`)]).toEqual([
-      username,
-      address,
-      status,
-    ]);
+    expect(await statusOf(username, `GET ${address}`), `${username} ${address}`).toBe(status);
 
   const find = async (username: string, query: string) =>
     ((await jsonOf(username, `GET /party-rem/people?${query}`)).content as PersonResource[]).map(

@@ -415,12 +415,10 @@ test('Users with read-only access can’t change accounts or see the tax IDs of 
     ['group', account],
     ['employee', account],
   ];
-  for (const [username, address, sent] of refused)
-    expect([
-      username,
-      address,
-      (await sandboxClientFor(username).ask(address, sent)).status,
-    ]).toEqual([username, address, 403]);
+  for (const [username, address, sent] of refused) {
+    const answer = await sandboxClientFor(username).ask(address, sent);
+    expect(answer.status, `${username} ${address}`).toBe(403);
+  }
   // The employee number belongs to another company, so it isn't found here.
   expect((await admin.ask(account.replace(`${alvarez.employeeNumber}`, '1031004'))).status).toBe(
     404,

@@ -370,11 +370,9 @@ test('Staff and users with read-only access can’t change a return, and others 
       filingRels.form8955,
     ]);
     for (const suffix of ['answers', 'validation', 'warnings', 'attachments/missing', 'submission'])
-      expect([username, suffix, (await ask(`POST ${address}/${suffix}`, {})).status]).toEqual([
-        username,
-        suffix,
+      expect((await ask(`POST ${address}/${suffix}`, {})).status, `${username} ${suffix}`).toBe(
         403,
-      ]);
+      );
     expect((await ask(`PATCH ${address}/form8955`, {})).status).toBe(403);
   }
   for (const username of ['limited', 'group', 'employee'])
