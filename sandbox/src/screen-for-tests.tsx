@@ -26,8 +26,7 @@ export async function openApplication(
   manifest: AppManifest,
   id: string,
   username = 'admin',
-  caid?: string,
-  context?: object,
+  { caid, context }: { caid?: string; context?: object } = {},
 ) {
   const visitor = signInToSandbox(username);
   addManifests(manifest);

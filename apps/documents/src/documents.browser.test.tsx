@@ -248,8 +248,10 @@ test('A failed action is reported after the user has left the list, and the open
 });
 
 test('Opening My documents from another application without a document shows the list', async () => {
-  await openApplication(manifest, 'MY_DOCS', 'employee', undefined, {
-    appContext: { sourceApplication: 'TASKS_EMP' },
+  await openApplication(manifest, 'MY_DOCS', 'employee', {
+    context: {
+      appContext: { sourceApplication: 'TASKS_EMP' },
+    },
   });
   await expect.element(waiting('Employee handbook')).toBeVisible();
 });

@@ -14,7 +14,7 @@ const keepOnly =
   };
 
 test('A review with little data can be opened and shows its participants', async () => {
-  const { alter } = await openApplication(manifest, 'HRO_PERF', 'admin', 'A10071');
+  const { alter } = await openApplication(manifest, 'HRO_PERF', 'admin', { caid: 'A10071' });
   alter('/reviews/', keepOnly('reviewId', 'title', 'weId', 'firstName', 'assessments'));
   alter('/reviewees/', keepOnly('assessmentId'));
   await button(/^Craft and care/).click();
@@ -30,7 +30,7 @@ test.each([
   ['hlAdminNoteListDrawer', '/logs', 'Early shifts'],
   ['gdGoalListDrawer', '/goals', 'Show Elio the sourdough'],
 ])('The drawer %s shows a record that has only a title', async (drawer, address, title) => {
-  const { alter } = await openApplication(manifest, 'HRO_ADM', 'supervisor', 'A10071');
+  const { alter } = await openApplication(manifest, 'HRO_ADM', 'supervisor', { caid: 'A10071' });
   alter(address, keepOnly('id', 'title'));
   const incomingDrawerContext = { ssoCaid: 'A10071', weid: 'W1000' };
   void inject(DrawerManager).pushDrawer(

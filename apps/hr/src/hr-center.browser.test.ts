@@ -14,13 +14,10 @@ const calendar = { viewId: 'hrEventsCalendarView' };
 const region = (name: string) => page.getByRole('region', { name });
 
 test('An event is added only once and can be changed, even if responses are lost', async () => {
-  const { loseNextAnswer, fetch } = await openApplication(
-    manifest,
-    'HRO_ADM',
-    'admin',
-    'A10071',
-    calendar,
-  );
+  const { loseNextAnswer, fetch } = await openApplication(manifest, 'HRO_ADM', 'admin', {
+    caid: 'A10071',
+    context: calendar,
+  });
   await button('Add event').click();
   await page.getByLabelText('Title').fill('Bread fair');
   await page.getByLabelText('Day').fill(new Date().toISOString().slice(0, 10));
@@ -41,13 +38,10 @@ test('An event is added only once and can be changed, even if responses are lost
 });
 
 test('An invitation added after a lost response is saved with the event', async () => {
-  const { conditions, fetch } = await openApplication(
-    manifest,
-    'HRO_ADM',
-    'admin',
-    'A10071',
-    calendar,
-  );
+  const { conditions, fetch } = await openApplication(manifest, 'HRO_ADM', 'admin', {
+    caid: 'A10071',
+    context: calendar,
+  });
   await button('Add event').click();
   await page.getByLabelText('Title').fill('Bread fair');
   await page.getByLabelText('Day').fill(new Date().toISOString().slice(0, 10));
@@ -65,13 +59,10 @@ test('An invitation added after a lost response is saved with the event', async 
 });
 
 test('An event that may have been saved appears in the calendar after the user leaves its form', async () => {
-  const { conditions, fetch } = await openApplication(
-    manifest,
-    'HRO_ADM',
-    'admin',
-    'A10071',
-    calendar,
-  );
+  const { conditions, fetch } = await openApplication(manifest, 'HRO_ADM', 'admin', {
+    caid: 'A10071',
+    context: calendar,
+  });
   await button('Add event').click();
   await page.getByLabelText('Title').fill('Bread fair');
   await page.getByLabelText('Day').fill(new Date().toISOString().slice(0, 10));
@@ -100,7 +91,10 @@ test('An event that may have been saved appears in the calendar after the user l
 });
 
 test('Events are still shown if the user returns before another month has loaded', async () => {
-  const { conditions } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
+  const { conditions } = await openApplication(manifest, 'HRO_ADM', 'admin', {
+    caid: 'A10071',
+    context: calendar,
+  });
   await expect.element(page.getByText('Fire drill')).toBeVisible();
   conditions.add({ address: '/rest_eventscalendar', delay: 300 });
   for (let month = 0; month < 5; month += 1) await button('Next month').click();
@@ -112,7 +106,10 @@ test('Events are still shown if the user returns before another month has loaded
 });
 
 test('A day that is clicked before its events have loaded shows them once they arrive', async () => {
-  const { conditions } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
+  const { conditions } = await openApplication(manifest, 'HRO_ADM', 'admin', {
+    caid: 'A10071',
+    context: calendar,
+  });
   await expect.element(page.getByText('Fire drill')).toBeVisible();
   conditions.add({ address: '/rest_eventscalendar', delay: 300 });
   for (let month = 0; month < 10; month += 1) await button('Next month').click();
@@ -121,7 +118,10 @@ test('A day that is clicked before its events have loaded shows them once they a
 });
 
 test('Hiding birthdays, anniversaries and raises keeps company events visible and is remembered', async () => {
-  const { bodiesSentTo } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
+  const { bodiesSentTo } = await openApplication(manifest, 'HRO_ADM', 'admin', {
+    caid: 'A10071',
+    context: calendar,
+  });
   const birthdays = () => document.querySelectorAll('[data-kind="Birthday"]').length;
   await expect.poll(birthdays).toBeGreaterThan(0);
   await button('Filter').click();
@@ -137,7 +137,7 @@ test('Hiding birthdays, anniversaries and raises keeps company events visible an
 });
 
 test('An event type that can’t be loaded is named, and the others are shown', async () => {
-  await openApplication(manifest, 'HRO_ADM', 'group', 'A10150', calendar);
+  await openApplication(manifest, 'HRO_ADM', 'group', { caid: 'A10150', context: calendar });
   await expect
     .element(page.getByText('We couldn’t load Raises. Everything else is here.'))
     .toBeVisible();
@@ -185,7 +185,7 @@ test.each([
   async (caid, username, offers) => {
     vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
     fillRegistry(await (await createSandbox().fetch('/htmlregistry.json')).json());
-    const { fetch } = await openApplication(manifest, 'HRO_ADM', username, caid);
+    const { fetch } = await openApplication(manifest, 'HRO_ADM', username, { caid });
     await expect.element(region('Upcoming events').getByText('Open the calendar')).toBeVisible();
     await expect
       .poll(() => `${fetch.mock.calls.map(([address]) => address)}`)
@@ -199,7 +199,7 @@ test.each([
 );
 
 test('The tax credit item disappears if a retry finds that the company has no tax credits', async () => {
-  const { conditions } = await openApplication(manifest, 'HRO_ADM', 'group', 'A10130');
+  const { conditions } = await openApplication(manifest, 'HRO_ADM', 'group', { caid: 'A10130' });
   const offer = page.getByRole('listitem').filter({ hasText: 'sign for tax credits' });
   await expect.element(offer).toBeVisible();
   conditions.add({ address: '/wotcscreen-rem', status: 404 });
@@ -214,7 +214,10 @@ test.each<[string, ServiceCondition]>([
 ])(
   'The calendar updates a changed event and removes a deleted one if the service responds %s',
   async (_, condition) => {
-    const { conditions } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
+    const { conditions } = await openApplication(manifest, 'HRO_ADM', 'admin', {
+      caid: 'A10071',
+      context: calendar,
+    });
     conditions.add(condition);
     const named = (name: string) => page.getByRole('dialog').getByRole('button', { name });
     await page.getByText('Oven training').click();
@@ -229,7 +232,10 @@ test.each<[string, ServiceCondition]>([
 );
 
 test('An event that was changed elsewhere is up to date once its month is loaded again', async () => {
-  const visitor = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
+  const visitor = await openApplication(manifest, 'HRO_ADM', 'admin', {
+    caid: 'A10071',
+    context: calendar,
+  });
   const named = (name: string) => page.getByRole('dialog').getByRole('button', { name });
   await page.getByText('Oven training').click();
   await named('Oven training').click();

@@ -112,7 +112,7 @@ test.each(Object.entries(screens))(
       screen.manifest,
       screen.app,
       screen.user,
-      screen.caid,
+      { caid: screen.caid },
     );
     await screen.prepare();
     const send = async () => {

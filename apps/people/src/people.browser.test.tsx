@@ -617,7 +617,7 @@ test('In a large company, the onboarding list shows the search results', async (
 });
 
 test('New hires in progress are listed before completed ones, and each finished task counts at once', async () => {
-  await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin', 'A10071');
+  await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin', { caid: 'A10071' });
   await button('Review onboarding').click();
   const progress = () =>
     page
@@ -647,7 +647,7 @@ test('Marking a form as done that a new hire has to sign needs a confirmation', 
 });
 
 test('If pending bank changes were approved in the meantime, no empty last page remains', async () => {
-  const { alter } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'group', 'A10120');
+  const { alter } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'group', { caid: 'A10120' });
   await button('Pending bank changes').click();
   await button('next page').click();
   await expect.element(page.getByRole('listitem').first()).toBeVisible();
@@ -662,7 +662,7 @@ test('If pending bank changes were approved in the meantime, no empty last page 
 });
 
 test('An owner can correct an employee’s pay, and sees if it was changed in the meantime', async () => {
-  const visitor = await openApplication(manifest, 'COMPANY_DIR_ADM', 'owner', 'A10170');
+  const visitor = await openApplication(manifest, 'COMPANY_DIR_ADM', 'owner', { caid: 'A10170' });
   void openPerson(
     { ssoCaid: 'A10170', clientId: '0170 6013', weid: 'W1033', workerId: '34' },
     'pay',
@@ -720,7 +720,7 @@ test('A new hire reviews their personal data and marks this task as done', async
 });
 
 test('Paging through pending bank changes by keyboard keeps the focus on the pager', async () => {
-  await openApplication(manifest, 'COMPANY_DIR_ADM', 'group', 'A10120');
+  await openApplication(manifest, 'COMPANY_DIR_ADM', 'group', { caid: 'A10120' });
   await button('Pending bank changes').click();
   (await button('next page').findElement()).focus();
   await userEvent.keyboard('{Enter}');

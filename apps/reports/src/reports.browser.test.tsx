@@ -39,7 +39,9 @@ test('A star whose response was lost stays set, without an error message', async
 });
 
 test('The loaded reports stay available after another company’s reports were refused', async () => {
-  const { fetch, conditions } = await openApplication(manifest, 'RPTCTR_HTML', 'group', 'A10121');
+  const { fetch, conditions } = await openApplication(manifest, 'RPTCTR_HTML', 'group', {
+    caid: 'A10121',
+  });
   const library = inject(ReportLibrary);
   const before = await library.load(['A10121']);
   conditions.add({ address: '/reporting-rem/reports', status: 403 });
@@ -112,8 +114,10 @@ test('A live report opens directly from another application, and a message says 
     name: 'Employees',
     templateMeta: { id: '4102', templateType: 'SYSTEM', name: 'List' },
   };
-  const { conditions } = await openApplication(manifest, 'RPTCTR_HTML', 'admin', undefined, {
-    appContext: { currentView: 'liveReport', liveReport },
+  const { conditions } = await openApplication(manifest, 'RPTCTR_HTML', 'admin', {
+    context: {
+      appContext: { currentView: 'liveReport', liveReport },
+    },
   });
   await expect.element(page.getByRole('heading', { name: 'Employee list' })).toBeVisible();
   conditions.add({ address: '/rows', status: 404 });

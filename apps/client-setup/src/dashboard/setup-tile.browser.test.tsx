@@ -18,7 +18,7 @@ const dashboard = {
 };
 
 test('The signatory of a new client sees on the dashboard that a signature is needed', async () => {
-  const { world, user } = await openApplication(dashboard, 'TILES', 'partner', 'A10172');
+  const { world, user } = await openApplication(dashboard, 'TILES', 'partner', { caid: 'A10172' });
   await expect.element(page.getByText('Copperleaf Studio isn’t set up yet.')).toBeVisible();
   const { signing } = world.book('onboarding', 'A10172');
   signing.signatories.current = {

@@ -16,7 +16,7 @@ test('Federal filing is completed only when everything is saved, and a failure k
     manifest,
     'CsoTaxesApp',
     'owner',
-    caid,
+    { caid },
   );
   const activities = world.book('onboarding', caid).activitiesOf(templateNames.taxes).flat();
   const filing = activities.find(({ name }) => name === taxActivityNames.federalFiling)!;

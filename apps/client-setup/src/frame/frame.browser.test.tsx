@@ -180,7 +180,7 @@ test('An open form becomes read-only when a colleague submits the setup', async 
 });
 
 test('Users without access see a message, and users with read-only access can’t change anything', async () => {
-  await openApplication(manifest, 'CsoPayrollApp', 'partner', 'A10172');
+  await openApplication(manifest, 'CsoPayrollApp', 'partner', { caid: 'A10172' });
   await expect.element(page.getByText('No access').first()).toBeVisible();
   await expect.element(button(/Earlier payrolls/)).not.toBeInTheDocument();
 
@@ -194,7 +194,9 @@ test('Users without access see a message, and users with read-only access can’
   vi.spyOn(ClientEntitlementsService.prototype, 'getFormSecurity').mockReturnValue({
     getCompPerms: () => looking,
   } as never);
-  const { bodiesSentTo } = await openApplication(manifest, 'CsoCompanyApp', 'owner', 'A10172');
+  const { bodiesSentTo } = await openApplication(manifest, 'CsoCompanyApp', 'owner', {
+    caid: 'A10172',
+  });
   await button(/^Review Your company/).click();
   await expect.element(page.getByLabelText('Display name')).toBeDisabled();
   await button('Continue').click();
@@ -210,7 +212,7 @@ test.each([
 ])(
   'Users without the right role can’t change anything when they open %s by its address',
   async (app, name) => {
-    await openApplication(manifest, app, 'partner', 'A10172');
+    await openApplication(manifest, app, 'partner', { caid: 'A10172' });
     await expect.element(page.getByText('Your role doesn’t include this').first()).toBeVisible();
     expect(button(name).elements()).toEqual([]);
   },
@@ -244,6 +246,6 @@ test.each([
 });
 
 test('Opening an area that isn’t part of the company’s setup leads to the dashboard', async () => {
-  await openApplication(manifest, 'CsoCompanyApp', 'owner', 'A10171');
+  await openApplication(manifest, 'CsoCompanyApp', 'owner', { caid: 'A10171' });
   await expect.poll(() => inject(GlobalStateService).getState().app).toBe(dashboardAppId);
 });

@@ -10,7 +10,7 @@ import { setupAreas } from '../setups';
 
 /** Opens the activity list of an area in which every activity can be started. */
 async function setup(app: SetupAppId, caid: string) {
-  const visitor = await openApplication(manifest, app, 'owner', caid);
+  const visitor = await openApplication(manifest, app, 'owner', { caid });
   const book = visitor.world.book('onboarding', caid);
   for (const activity of book.activitiesOf(setupAreas[app].template).flat())
     activity.waitsForActivities = [];

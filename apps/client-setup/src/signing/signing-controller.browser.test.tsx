@@ -20,7 +20,7 @@ async function open() {
     manifest,
     'CsoDocumentSigningApp',
     'owner',
-    'A10170',
+    { caid: 'A10170' },
   );
   const book = world.book('onboarding', 'A10170');
   for (const activity of book.activitiesOf(setupAreas.CsoDocumentSigningApp.template).flat())
@@ -80,7 +80,7 @@ test('A document of an unknown kind can be selected for signing', async () => {
 });
 
 test('The service agreement continues even if the service reports completed steps late', async () => {
-  const { alter } = await openApplication(manifest, 'CsoMsaApp', 'owner', 'A10172');
+  const { alter } = await openApplication(manifest, 'CsoMsaApp', 'owner', { caid: 'A10172' });
   alter('/user-registration-groups/', ({ content }) => {
     for (const name of ['touAck', 'legalInformationComplete', 'signatorySelectionComplete'])
       delete content?.[name];
@@ -234,7 +234,7 @@ test('A user who may not sign isn’t sent to the service agreement or asked to 
   ) {
     return { ...groupOf.call(this), securityRoles: [{ securityRoleID: 'HR_ADMIN' }] };
   });
-  await openApplication(manifest, 'CsoDashHomeApp', 'partner', 'A10172');
+  await openApplication(manifest, 'CsoDashHomeApp', 'partner', { caid: 'A10172' });
   await expect.element(page.getByText('That’s all for now')).toBeVisible();
   await expect.element(page.getByText('Your service agreement is ready')).not.toBeInTheDocument();
   await expect

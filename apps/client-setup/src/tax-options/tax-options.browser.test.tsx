@@ -4,7 +4,7 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 test('A colleague’s answers are kept, and the user is warned if a colleague has changed the address', async () => {
-  const { world } = await openApplication(manifest, 'CsoTaxesApp', 'owner', 'A10172');
+  const { world } = await openApplication(manifest, 'CsoTaxesApp', 'owner', { caid: 'A10172' });
   const { taxOptions } = world.book('onboarding', 'A10172');
   await button(/^Review Options/).click();
   const group = page.getByRole('group', { name: /look for tax credits/ });

@@ -28,7 +28,7 @@ function open(weid: string) {
     { ...manifest, applications: { [id]: pageOf(async () => Hosted) } },
     id,
     'admin',
-    'A10071',
+    { caid: 'A10071' },
   );
 }
 const quicker = page.getByText('Someone else has already completed this to-do.');

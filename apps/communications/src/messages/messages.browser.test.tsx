@@ -7,7 +7,8 @@ import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { followMessageLink } from './links';
 
-const open = () => openApplication(manifest, 'InAppCommMessagesAdmApp', 'admin', 'A10071');
+const open = () =>
+  openApplication(manifest, 'InAppCommMessagesAdmApp', 'admin', { caid: 'A10071' });
 const rows = page.getByRole('main').getByRole('listitem');
 
 test('Opening a message marks it as read, and scripts and images in its text are removed', async () => {

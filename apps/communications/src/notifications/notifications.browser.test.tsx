@@ -9,7 +9,8 @@ import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-const open = () => openApplication(manifest, 'InAppCommNotificationsAdmApp', 'admin', 'A10071');
+const open = () =>
+  openApplication(manifest, 'InAppCommNotificationsAdmApp', 'admin', { caid: 'A10071' });
 const rows = page.getByRole('main').getByRole('listitem');
 const titles = () => rows.elements().map((row) => row.querySelector('strong')!.textContent);
 
@@ -143,7 +144,7 @@ test('A supervisor finds their own personal to-dos among their tasks', async () 
     },
   };
   // The employee has just become a supervisor.
-  await openApplication(tasks, 'OWN_TASKS', 'employee', 'A10071');
+  await openApplication(tasks, 'OWN_TASKS', 'employee', { caid: 'A10071' });
   await expect.element(page.getByText('Renew your food safety training')).toBeVisible();
   await expect.element(button('Your personal to-dos')).toBeVisible();
 });

@@ -8,7 +8,7 @@ import { manifest } from '../manifest';
 const caterer = 'A10088';
 
 async function openRequests() {
-  const visitor = await openApplication(manifest, 'ApprovalsApp', 'admin', caterer);
+  const visitor = await openApplication(manifest, 'ApprovalsApp', 'admin', { caid: caterer });
   const { world } = visitor;
   const approvals = world.book('approvals', caterer);
   const [request] = approvals.changes.filter(
@@ -38,7 +38,7 @@ test('A request is denied with a reason despite a lost response, and then shows 
 });
 
 test('A change request shows the affected employee as its title, and who requested it', async () => {
-  await openApplication(manifest, 'ApprovalsApp', 'admin', 'A10071');
+  await openApplication(manifest, 'ApprovalsApp', 'admin', { caid: 'A10071' });
   await button("Siobhán O'Keeffe").click();
   const drawer = page.getByRole('dialog');
   await expect.element(drawer).toHaveTextContent(/Personal data\s*Siobhán O'Keeffe/);
@@ -74,12 +74,9 @@ test('A user who decides on a canceled request is told that it was canceled', as
 });
 
 test('An approval rule is created once despite a lost response, and can be changed and deleted', async () => {
-  const { loseNextAnswer, world } = await openApplication(
-    manifest,
-    'ApprovalsApp',
-    'admin',
-    'A10071',
-  );
+  const { loseNextAnswer, world } = await openApplication(manifest, 'ApprovalsApp', 'admin', {
+    caid: 'A10071',
+  });
   const approvals = world.book('approvals', 'A10071');
   await button('Approval rules').click();
   await button('Add rule').click();
@@ -115,7 +112,9 @@ test('An approval rule is created once despite a lost response, and can be chang
 });
 
 test('A specific person can be chosen as approver only if the service lists the approvers', async () => {
-  const { conditions } = await openApplication(manifest, 'ApprovalsApp', 'admin', 'A10071');
+  const { conditions } = await openApplication(manifest, 'ApprovalsApp', 'admin', {
+    caid: 'A10071',
+  });
   conditions.add({ withoutSandboxOnly: true });
   await button('Approval rules').click();
   await button('Add rule').click();
@@ -124,7 +123,7 @@ test('A specific person can be chosen as approver only if the service lists the 
 });
 
 test('Approvers with the same name, and their rules, are distinguished by email address', async () => {
-  const { world } = await openApplication(manifest, 'ApprovalsApp', 'admin', 'A10071');
+  const { world } = await openApplication(manifest, 'ApprovalsApp', 'admin', { caid: 'A10071' });
   const approvals = world.book('approvals', 'A10071');
   const two = approvals.approvers.slice(0, 2);
   for (const one of two) Object.assign(one, { firstName: 'Jo', lastName: 'Quill' });

@@ -6,7 +6,9 @@ import { manifest } from '../manifest';
 const file = (name: string) => new File(['Shop,Address\r\nPier,1 Mill Lane'], name);
 
 test('A failed upload is removed at once, an uploaded file only when the service has deleted it', async () => {
-  const { conditions } = await openApplication(manifest, 'AddressImportStage', 'admin', 'A10071');
+  const { conditions } = await openApplication(manifest, 'AddressImportStage', 'admin', {
+    caid: 'A10071',
+  });
   const picker = page.getByLabelText('Files with addresses').last();
   const remove = (name: string) => button(`Remove: ${name}`);
   conditions.add({ address: '/documents', status: 500, times: 1 });
@@ -30,12 +32,9 @@ test('A failed upload is removed at once, an uploaded file only when the service
 });
 
 test('An import whose response is lost shows as running, and doesn’t ask for a retry', async () => {
-  const { loseNextAnswer } = await openApplication(
-    manifest,
-    'AddressImportStage',
-    'admin',
-    'A10071',
-  );
+  const { loseNextAnswer } = await openApplication(manifest, 'AddressImportStage', 'admin', {
+    caid: 'A10071',
+  });
   await userEvent.upload(page.getByLabelText('Files with addresses').last(), file('shops.csv'));
   await button('Start import').click();
   for (const [field, column] of [
@@ -63,7 +62,7 @@ test.each([
       '#?app=AddressImportStage&clients=A10071&route=addressImport:history',
     );
     onTestFinished(() => history.replaceState(null, '', '#'));
-    await openApplication(manifest, 'AddressImportStage', username, 'A10071');
+    await openApplication(manifest, 'AddressImportStage', username, { caid: 'A10071' });
     await expect.element(page.getByRole('heading', { name: title, level: 1 })).toBeVisible();
   },
 );

@@ -19,7 +19,7 @@ test.each([
   ['a later one does not', addDays(today(), 1), 'Save', {}],
   ['who gives it up loses nothing but the job', today(), 'Cancel', {}],
 ])('Adding a job from payroll: %s', async (_case, start, way, expected) => {
-  await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10140');
+  await openApplication(manifest, 'COMPANY_HTML', 'group', { caid: 'A10140' });
   const hear = vi.fn();
   onEvent('ADD_NEW_JOB_EVENT', hear);
   const from = {
@@ -44,12 +44,9 @@ test.each([
 });
 
 test('Editing a job keeps a colleague’s changes, and a new job is created once despite a lost response', async () => {
-  const { world, loseNextAnswer } = await openApplication(
-    manifest,
-    'COMPANY_HTML',
-    'group',
-    'A10140',
-  );
+  const { world, loseNextAnswer } = await openApplication(manifest, 'COMPANY_HTML', 'group', {
+    caid: 'A10140',
+  });
   const { jobs } = world.book('company', 'A10140');
   const named = (name: string) => jobs.records.filter(({ segmentTwo }) => segmentTwo === name);
   const [job] = jobs.records;
@@ -71,7 +68,7 @@ test('Editing a job keeps a colleague’s changes, and a new job is created once
 });
 
 test('A class code is kept when its own state is chosen, even after another state by mistake', async () => {
-  await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10140');
+  await openApplication(manifest, 'COMPANY_HTML', 'group', { caid: 'A10140' });
   await inject(DrawerManager).openDrawer(
     'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer',
     'appDrawer',

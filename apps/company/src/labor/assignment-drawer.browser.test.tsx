@@ -26,7 +26,7 @@ test.each<[string, LaborAssignment['rate'], object[] | undefined, string?]>([
       manifest,
       'COMPANY_HTML',
       'group',
-      'A10120',
+      { caid: 'A10120' },
     );
     const [assignment] = world.book('company', 'A10120').laborAssignments.records;
     alter('/laborassignments', (answer) => {
@@ -48,7 +48,7 @@ test.each<[string, LaborAssignment['rate'], object[] | undefined, string?]>([
 );
 
 test('A new assignment starts with the employee’s pay rate, which can be removed', async () => {
-  await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
+  await openApplication(manifest, 'COMPANY_HTML', 'group', { caid: 'A10120' });
   await inject(DrawerManager).openDrawer(
     'vandrel.app.company.drawers.laborDistribution.laborAssignment',
     'appDrawer',
@@ -65,7 +65,7 @@ test('A user who enters a rate is warned of a colleague’s new rate, even witho
     manifest,
     'COMPANY_HTML',
     'group',
-    'A10120',
+    { caid: 'A10120' },
   );
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   const assignment = world
@@ -89,12 +89,9 @@ test('A user who enters a rate is warned of a colleague’s new rate, even witho
 });
 
 test('A user who replaces an amount with a rate type is warned that a colleague has raised the amount', async () => {
-  const { world, bodiesSentTo } = await openApplication(
-    manifest,
-    'COMPANY_HTML',
-    'group',
-    'A10120',
-  );
+  const { world, bodiesSentTo } = await openApplication(manifest, 'COMPANY_HTML', 'group', {
+    caid: 'A10120',
+  });
   const [assignment] = world.book('company', world.company('A10120')!).laborAssignments.records;
   assignment!.rate = { amount: 20 };
   const drawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
@@ -107,7 +104,9 @@ test('A user who replaces an amount with a rate type is warned that a colleague 
 });
 
 test('An assignment counts as ended even if the response is lost', async () => {
-  const { conditions } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
+  const { conditions } = await openApplication(manifest, 'COMPANY_HTML', 'group', {
+    caid: 'A10120',
+  });
   const { laborAssignments: [assignment] = [] } = await companyService.laborDistribution({
     caid: 'A10120',
   });

@@ -13,7 +13,7 @@ const choose = async (name: string, action: string) => {
   await menuitem(action).click();
 };
 const open = (username: string, context: object = { tab: 'orgs' }) =>
-  openApplication(manifest, 'COMPANY_HTML', username, 'A10120', context);
+  openApplication(manifest, 'COMPANY_HTML', username, { caid: 'A10120', context });
 
 test('A unit moves below the first search result unless the user chooses another one', async () => {
   const { bodiesSentTo } = await open('group');

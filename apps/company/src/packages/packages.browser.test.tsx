@@ -6,7 +6,7 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 async function openPackages() {
-  const visitor = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
+  const visitor = await openApplication(manifest, 'COMPANY_HTML', 'group', { caid: 'A10120' });
   await inject(DrawerManager).openDrawer('vandrel.app.company.drawers.packages', 'appDrawer', {});
   return visitor;
 }

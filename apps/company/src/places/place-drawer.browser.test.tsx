@@ -4,13 +4,10 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 test('An address is saved once and as typed despite lost responses, with the people who work there', async () => {
-  const { conditions, fetch, world } = await openApplication(
-    manifest,
-    'COMPANY_HTML',
-    'admin',
-    'A10071',
-    { tab: 'addresses' },
-  );
+  const { conditions, fetch, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', {
+    caid: 'A10071',
+    context: { tab: 'addresses' },
+  });
   const company = world.company('A10071')!;
   await button('Add address').click();
   await page.getByLabelText('Name', { exact: true }).fill('Riverside');
@@ -49,13 +46,10 @@ test('An address is saved once and as typed despite lost responses, with the peo
 });
 
 test('An address where people work can’t be deleted or ended', async () => {
-  const { bodiesSentTo, fetch } = await openApplication(
-    manifest,
-    'COMPANY_HTML',
-    'admin',
-    'A10071',
-    { tab: 'addresses' },
-  );
+  const { bodiesSentTo, fetch } = await openApplication(manifest, 'COMPANY_HTML', 'admin', {
+    caid: 'A10071',
+    context: { tab: 'addresses' },
+  });
   await page.getByText('Main Street').first().click();
   await button('Delete').click();
   await button('Delete').last().click();
@@ -74,8 +68,11 @@ test.each([
     { address: '/locations/', method: 'DELETE', status: 500, isDone: true, times: 1 },
   ],
 ])('An address where nobody works can be deleted%s', async (_case, condition) => {
-  const { conditions, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', {
-    tab: 'addresses',
+  const { conditions, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', {
+    caid: 'A10071',
+    context: {
+      tab: 'addresses',
+    },
   });
   const company = world.company('A10071')!;
   const { placeEditor, places } = world.book('company', company);

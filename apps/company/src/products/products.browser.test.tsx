@@ -4,7 +4,10 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 test('A location that a second account pays for can’t be chosen for the first account', async () => {
-  await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'accounts' });
+  await openApplication(manifest, 'COMPANY_HTML', 'admin', {
+    caid: 'A10071',
+    context: { tab: 'accounts' },
+  });
   await button('Assign more payments •••• 7730').click();
   await page.getByLabelText('What it pays for').selectOptions('Net pay');
   await button('Save').click();
@@ -33,13 +36,10 @@ test('A location that a second account pays for can’t be chosen for the first 
 });
 
 test('A location that a colleague has assigned to another account stays there', async () => {
-  const { fetch, bodiesSentTo } = await openApplication(
-    manifest,
-    'COMPANY_HTML',
-    'admin',
-    'A10071',
-    { tab: 'accounts' },
-  );
+  const { fetch, bodiesSentTo } = await openApplication(manifest, 'COMPANY_HTML', 'admin', {
+    caid: 'A10071',
+    context: { tab: 'accounts' },
+  });
   await button('Assign more payments •••• 7730').click();
   await page.getByLabelText('What it pays for').selectOptions('Service fees');
   await button('Choose locations').click();
@@ -58,13 +58,10 @@ test('A location that a colleague has assigned to another account stays there', 
 });
 
 test('A user who chooses another payment after a lost response is told that the first one was saved', async () => {
-  const { fetch, bodiesSentTo } = await openApplication(
-    manifest,
-    'COMPANY_HTML',
-    'admin',
-    'A10071',
-    { tab: 'accounts' },
-  );
+  const { fetch, bodiesSentTo } = await openApplication(manifest, 'COMPANY_HTML', 'admin', {
+    caid: 'A10071',
+    context: { tab: 'accounts' },
+  });
   const service = fetch.getMockImplementation()!;
   await button('Assign more payments •••• 7730').click();
   const product = page.getByLabelText('What it pays for');
@@ -92,8 +89,11 @@ test('A user who chooses another payment after a lost response is told that the 
 });
 
 test('A colleague’s assignments to the same account are kept, even after a retry', async () => {
-  const { fetch, conditions } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', {
-    tab: 'accounts',
+  const { fetch, conditions } = await openApplication(manifest, 'COMPANY_HTML', 'admin', {
+    caid: 'A10071',
+    context: {
+      tab: 'accounts',
+    },
   });
   await button('Assign more payments •••• 7730').click();
   await page.getByLabelText('What it pays for').selectOptions('Net pay');

@@ -12,7 +12,9 @@ import { ClientInfo } from './client-info';
 test('The display name is checked when it changes, and choosing another month clears the day', async () => {
   vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { CLIENT_AI_SEA_TOGGLE: true } } });
   // The season of this company ends on October 31.
-  const { world } = await openApplication(manifest, 'CompanyProfileEdit', 'admin', 'A10088');
+  const { world } = await openApplication(manifest, 'CompanyProfileEdit', 'admin', {
+    caid: 'A10088',
+  });
   const name = page.getByLabelText('Display name');
   await name.fill('Café');
   await page.getByLabelText('Month').last().selectOptions('June');
@@ -35,12 +37,9 @@ test('The display name is checked when it changes, and choosing another month cl
 });
 
 test('A user who switches to another company while the profile is being saved stays there', async () => {
-  const { user, conditions } = await openApplication(
-    manifest,
-    'CompanyProfileEdit',
-    'admin',
-    'A10088',
-  );
+  const { user, conditions } = await openApplication(manifest, 'CompanyProfileEdit', 'admin', {
+    caid: 'A10088',
+  });
   const state = inject(GlobalStateService);
   onTestFinished(
     state.registerStateChangeHandler(

@@ -26,9 +26,11 @@ test('A new location adds the taxes of its state, which can then be edited, adde
     manifest,
     'COMPANY_HTML',
     'admin',
-    caid,
     {
-      tab: 'taxes',
+      caid,
+      context: {
+        tab: 'taxes',
+      },
     },
   );
   const { taxes } = world.book('company', caid);
@@ -90,8 +92,11 @@ test('A new location adds the taxes of its state, which can then be edited, adde
 });
 
 test('Each change of a filing schedule has its own reason', async () => {
-  const { world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', caid, {
-    tab: 'taxes',
+  const { world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', {
+    caid,
+    context: {
+      tab: 'taxes',
+    },
   });
   const { taxes } = world.book('company', caid);
   const reasons = () =>
@@ -132,8 +137,7 @@ test('Finishing the taxes completes the setup task and leaves the page, unless t
     manifest,
     'StateAndLocalTaxes',
     'admin',
-    caid,
-    context,
+    { caid, context },
   );
   await expect.element(page.getByText(/service agreement has already been sent/)).toBeVisible();
   conditions.add({ address: '/company-tasks', status: 500, times: 1 });
@@ -154,13 +158,10 @@ test('A link can’t choose the setup task to finish, or give access to the taxe
     sourceApp: 'COMPANY_HTML',
     stateAndLocalTaxInformationTask: { id: 'T8' },
   });
-  const { withdrawRights } = await openApplication(
-    manifest,
-    'StateAndLocalTaxes',
-    'admin',
+  const { withdrawRights } = await openApplication(manifest, 'StateAndLocalTaxes', 'admin', {
     caid,
     context,
-  );
+  });
   await expect.element(button(/^Ohio/)).toBeVisible();
   expect(button('Finish').query()).toBeNull();
   withdrawRights('V1_COMPANY_TAXES');

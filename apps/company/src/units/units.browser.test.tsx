@@ -18,9 +18,10 @@ test('Only selected people are assigned, even if a search hides them, and a unit
     manifest,
     'COMPANY_HTML',
     'admin',
-    undefined,
     {
-      tab: 'orgs',
+      context: {
+        tab: 'orgs',
+      },
     },
   );
   // One record in the response doesn't say who the person is.
@@ -64,13 +65,9 @@ test('Only selected people are assigned, even if a search hides them, and a unit
 });
 
 test('People assigned despite a lost response are named once when the user deselects them', async () => {
-  const { conditions, bodiesSentTo } = await openApplication(
-    manifest,
-    'COMPANY_HTML',
-    'admin',
-    undefined,
-    { tab: 'orgs' },
-  );
+  const { conditions, bodiesSentTo } = await openApplication(manifest, 'COMPANY_HTML', 'admin', {
+    context: { tab: 'orgs' },
+  });
   await page.getByRole('searchbox').fill('deliver');
   await unit('Deliveries').click();
   await page.getByRole('tab', { name: 'People' }).click();
@@ -92,8 +89,10 @@ test('People assigned despite a lost response are named once when the user desel
 });
 
 test('A new organization is shown even if it doesn’t match the earlier search', async () => {
-  const { alter } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, {
-    tab: 'orgs',
+  const { alter } = await openApplication(manifest, 'COMPANY_HTML', 'admin', {
+    context: {
+      tab: 'orgs',
+    },
   });
   await page.getByRole('searchbox').fill('office');
   await expect.element(unit(/Harbor Market/)).not.toBeInTheDocument();
@@ -116,7 +115,7 @@ test('A new organization is shown even if it doesn’t match the earlier search'
 });
 
 test('People can be assigned to a new organization only after it has a location', async () => {
-  await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  await openApplication(manifest, 'COMPANY_HTML', 'admin', { context: { tab: 'orgs' } });
   await button('Add organization').click();
   await page.getByLabelText('Name').fill('Kiosk');
   await button('Save').click();
@@ -147,8 +146,7 @@ test.each([
       manifest,
       'COMPANY_HTML',
       'admin',
-      undefined,
-      { tab: 'orgs' },
+      { context: { tab: 'orgs' } },
     );
     const { A10071: { components } = {} } = entitlementsByCompany(
       world,
@@ -188,13 +186,9 @@ test.each([
 );
 
 test('A user who replaces a unit’s amount with a rate type is warned that a colleague has raised it', async () => {
-  const { alter, bodiesSentTo } = await openApplication(
-    manifest,
-    'COMPANY_HTML',
-    'admin',
-    undefined,
-    { tab: 'orgs' },
-  );
+  const { alter, bodiesSentTo } = await openApplication(manifest, 'COMPANY_HTML', 'admin', {
+    context: { tab: 'orgs' },
+  });
   let customPayRateAmount = 20;
   alter(
     '/organizations/',
@@ -211,13 +205,9 @@ test('A user who replaces a unit’s amount with a rate type is warned that a co
 });
 
 test('An organization’s own amount can be changed even if the company has no rate types', async () => {
-  const { alter, bodiesSentTo } = await openApplication(
-    manifest,
-    'COMPANY_HTML',
-    'admin',
-    undefined,
-    { tab: 'orgs' },
-  );
+  const { alter, bodiesSentTo } = await openApplication(manifest, 'COMPANY_HTML', 'admin', {
+    context: { tab: 'orgs' },
+  });
   alter('/payrates', (answer) => {
     answer.payRates = [];
   });
@@ -237,7 +227,7 @@ test('An organization’s own amount can be changed even if the company has no r
 
 test('On a phone, the user moves through the organizations level by level, also by keyboard', async () => {
   await page.viewport(390, 844);
-  await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  await openApplication(manifest, 'COMPANY_HTML', 'admin', { context: { tab: 'orgs' } });
   await unit(/Main Street/).click();
   await expect.element(unit(/Harbor Market/)).not.toBeInTheDocument();
   await unit(/Office/).click();
@@ -250,7 +240,7 @@ test('On a phone, the user moves through the organizations level by level, also 
 
 test('A moved organization is shown below its new parent', async () => {
   await page.viewport(390, 844);
-  await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  await openApplication(manifest, 'COMPANY_HTML', 'admin', { context: { tab: 'orgs' } });
   await unit(/Main Street/).click();
   await unit(/Deliveries/).click();
   await button('Edit').click();
@@ -265,8 +255,11 @@ test.each([
   ['who may open the General Ledger is led there', true],
   ['who may not hears whom to ask', false],
 ])('After organizations are added: %s', async (_case, canOpen) => {
-  const { user } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10140', {
-    tab: 'orgs',
+  const { user } = await openApplication(manifest, 'COMPANY_HTML', 'group', {
+    caid: 'A10140',
+    context: {
+      tab: 'orgs',
+    },
   });
   const { products } = user.clients.find(({ caid }) => caid === 'A10140')!.getClientPlatformGroup();
   products!['GENERAL_LEDGER'] = [{}];

@@ -260,7 +260,7 @@ test('Two selected people with the same name are shown with their employee numbe
 });
 
 test('In a PEO company, the wording that readers agree to can’t be changed', async () => {
-  await openApplication(manifest, 'COMPANY_DOCS', 'group', 'A10150');
+  await openApplication(manifest, 'COMPANY_DOCS', 'group', { caid: 'A10150' });
   await button('Add documents').click();
   await pick('Plan.pdf');
   await choose();

@@ -253,7 +253,9 @@ test('A refused form can be sent again with other settings, and closing the draw
 });
 
 test('Canceling after one company has refused a form doesn’t publish it again in the others', async () => {
-  const { conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'group', 'A10150');
+  const { conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'group', {
+    caid: 'A10150',
+  });
   conditions.add({
     address: 'detailsInfo',
     status: 200,
@@ -524,7 +526,9 @@ test('A detail changed back after a lost response is also changed back in the co
 });
 
 test('With very many employees, the second signer is found with a search', async () => {
-  const { conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'group', 'A10120');
+  const { conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'group', {
+    caid: 'A10120',
+  });
   const individuals = Array.from({ length: 500 }, (_, index) => ({
     weid: `P${index}`,
     name: { givenName: 'Ada', familyName: `Flour ${index}` },

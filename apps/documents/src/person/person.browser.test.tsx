@@ -129,7 +129,7 @@ test('An upload that ends after the user has opened the next employee belongs to
 test.each(['A10088', 'A10071'])(
   'On the page of company %s, documents from a light-edition company can only be deleted one at a time',
   async (caid) => {
-    const { world } = await openApplication(manifest, 'COMPANY_DOCS', 'admin', caid);
+    const { world } = await openApplication(manifest, 'COMPANY_DOCS', 'admin', { caid });
     const { people } = world.companies.find(({ caid }) => caid === 'A10088')!;
     await openDocumentsOf(people[0]!.weid, 'A10088');
     await drawer.getByRole('checkbox', { name: 'Select Offer letter' }).click();

@@ -59,7 +59,7 @@ const openCenter = (caid: string, first: View = 'dashboard', username = 'group')
     { ...manifest, applications: { HRO_ADM: screen(async () => () => <Center first={first} />) } },
     'HRO_ADM',
     username,
-    caid,
+    { caid },
   );
 
 async function writeJob(title: string) {
@@ -268,7 +268,7 @@ test('The page of the hiring partner has a link back to the dashboard', async ()
     ...manifest,
     applications: { ...manifest.applications, DASHBOARD_ADM: screen(async () => TileHost) },
   };
-  await openApplication(dashboard, 'DASHBOARD_ADM', 'group', 'A10123');
+  await openApplication(dashboard, 'DASHBOARD_ADM', 'group', { caid: 'A10123' });
   const waysBack: (string | undefined)[] = [];
   vi.spyOn(state, 'setState').mockImplementation(async () => {
     waysBack.push(trailTo(placeOf('INDEED_HIRING'))?.title);

@@ -6,7 +6,7 @@ import { manifest } from '../manifest';
 
 test('Each user action in a long candidate list is reported to analytics, but not its side effects', async () => {
   const fired = vi.spyOn(Tracker.events, 'fire');
-  const { world } = await openApplication(manifest, 'HIRING', 'group', 'A10120');
+  const { world } = await openApplication(manifest, 'HIRING', 'group', { caid: 'A10120' });
   const [{ posting }] = world.book('postings', 'A10120').applications as [any];
   await page.getByText(posting.details.title, { exact: true }).first().click();
   await expect.element(page.getByRole('columnheader', { name: 'Resume' })).toBeVisible();

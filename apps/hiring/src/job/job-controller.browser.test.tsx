@@ -11,7 +11,7 @@ import { HIRING_PREFERENCES_CHANGED } from '../preferences/client';
 const tab = (name: string) => page.getByRole('tab', { name });
 
 async function openJob(title: string, username = 'admin', withoutOurs = false) {
-  const visitor = await openApplication(manifest, 'HIRING', username, 'A10071');
+  const visitor = await openApplication(manifest, 'HIRING', username, { caid: 'A10071' });
   if (withoutOurs)
     visitor.conditions.add({ address: '/jobPosting', withoutSandboxOnly: withoutOurs });
   await page.getByText(title, { exact: true }).click();
@@ -51,12 +51,9 @@ test('A job board changes only after confirmation, and a failed change can be re
 });
 
 test('A job is closed even if the response is lost, and a later failure is shown after leaving the page', async () => {
-  const { conditions, loseNextAnswer } = await openApplication(
-    manifest,
-    'HIRING',
-    'admin',
-    'A10071',
-  );
+  const { conditions, loseNextAnswer } = await openApplication(manifest, 'HIRING', 'admin', {
+    caid: 'A10071',
+  });
   const close = async (title: string) => {
     await button(`Options for ${title}`).click();
     await menuitem('Close job').click();
@@ -74,7 +71,7 @@ test('A job is closed even if the response is lost, and a later failure is shown
 });
 
 test('Deleting a former draft shows how many candidates have applied since', async () => {
-  const { world } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const { world } = await openApplication(manifest, 'HIRING', 'admin', { caid: 'A10071' });
   await expect.element(button('Options for Bookkeeper')).toBeVisible();
   const { applications, postings } = world.book('postings', 'A10071');
   const [application] = applications;
@@ -90,7 +87,7 @@ test('Deleting a former draft shows how many candidates have applied since', asy
 });
 
 test('A job isn’t shown as deleted if the service can’t delete jobs', async () => {
-  const { fetch } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const { fetch } = await openApplication(manifest, 'HIRING', 'admin', { caid: 'A10071' });
   const answer = fetch.getMockImplementation()!;
   fetch.mockImplementation(async (address, init) =>
     init?.method === 'DELETE' ? new Response(null, { status: 404 }) : answer(address, init),
@@ -104,7 +101,7 @@ test('A job isn’t shown as deleted if the service can’t delete jobs', async 
 });
 
 test('The job portal and offers are hidden if their services are missing', async () => {
-  const { conditions } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const { conditions } = await openApplication(manifest, 'HIRING', 'admin', { caid: 'A10071' });
   const [portal, offers] = ['Job portal', 'Offers'].map((name) =>
     page.getByRole('heading', { name, exact: true }),
   );

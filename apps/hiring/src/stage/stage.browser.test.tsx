@@ -7,13 +7,13 @@ test.each([
   ['bookkeeper', 'A10071', 'You don’t have access to hiring'],
   ['admin', 'A10088', 'This company doesn’t have Hiring'],
 ])('The %s of company %s sees the message “%s”', async (username, caid, said) => {
-  const { fetch } = await openApplication(manifest, 'HIRING', username, caid);
+  const { fetch } = await openApplication(manifest, 'HIRING', username, { caid });
   await expect.element(page.getByText(said)).toBeVisible();
   expect(fetch.mock.calls.filter(([address]) => `${address}`.includes('/jobPosting'))).toEqual([]);
 });
 
 test('The job list updates by itself when a job is published', async () => {
-  const { world } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const { world } = await openApplication(manifest, 'HIRING', 'admin', { caid: 'A10071' });
   const row = page.getByRole('row', { name: /Shift lead/ });
   await expect.element(row.getByText('Publishing')).toBeVisible();
   world.advanceClock(120_000);
@@ -21,7 +21,7 @@ test('The job list updates by itself when a job is published', async () => {
 });
 
 test('A job list that fails to load shows an error and can be loaded again', async () => {
-  const { conditions } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const { conditions } = await openApplication(manifest, 'HIRING', 'admin', { caid: 'A10071' });
   await page.getByText('Driver', { exact: true }).click();
   conditions.add({ address: '/jobPosting', status: 500 });
   await page.getByRole('link', { name: 'Jobs' }).click();

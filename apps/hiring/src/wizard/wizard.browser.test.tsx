@@ -14,7 +14,7 @@ const step = (name: string) =>
 const question = page.getByText('Leave without saving?');
 
 async function openHiring(username = 'admin') {
-  const visitor = await openApplication(manifest, 'HIRING', username, 'A10071');
+  const visitor = await openApplication(manifest, 'HIRING', username, { caid: 'A10071' });
   const { world, fetch } = visitor;
   const book = world.book('postings', 'A10071');
   const named = (title: string) => book.postings.filter(({ details }) => details.title === title);

@@ -16,8 +16,7 @@ test('A review can’t be edited while it is being saved, and is submitted once 
     manifest,
     'HRO_PERF',
     'supervisor',
-    caid,
-    assigned,
+    { caid, context: assigned },
   );
   await button(/^Marisol Alvarez Craft and care/).click();
   await expect.element(page.getByLabelText('Your answer')).toBeVisible();
@@ -41,8 +40,7 @@ test('Changes made after a lost response to a submission aren’t reported as su
     manifest,
     'HRO_PERF',
     'supervisor',
-    caid,
-    assigned,
+    { caid, context: assigned },
   );
   await button(/^Marisol Alvarez Craft and care/).click();
   const answer = page.getByLabelText('Your answer');
@@ -74,7 +72,7 @@ const managerAssessmentOfMarisol = ({ world }: Awaited<ReturnType<typeof openApp
     .assessments.find(({ type, reviewee }) => type === 'manager' && reviewee.weid === 'W1000')!;
 
 test('A review that was submitted meanwhile can’t be reassigned', async () => {
-  const visitor = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
+  const visitor = await openApplication(manifest, 'HRO_PERF', 'admin', { caid });
   await button(/^Craft and care/).click();
   await button('Marisol Alvarez').click();
   await button('Reassign').click();
@@ -87,7 +85,10 @@ test('A review that was submitted meanwhile can’t be reassigned', async () => 
 });
 
 test('A review that was submitted on a phone can’t be overwritten from an older window', async () => {
-  const visitor = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
+  const visitor = await openApplication(manifest, 'HRO_PERF', 'supervisor', {
+    caid,
+    context: assigned,
+  });
   await button(/^Marisol Alvarez Craft and care/).click();
   await page.getByLabelText('Your answer').fill('She trains others.');
   managerAssessmentOfMarisol(visitor).status = 'completed';
@@ -104,13 +105,10 @@ test.each([
       void inject(EventingService).announce('test', 'VANDREL_IDLE_USER_EVENT', { type: 'warning' }),
   ],
 ])('A review in progress is saved automatically when %s', async (_when, happen) => {
-  const { bodiesSentTo } = await openApplication(
-    manifest,
-    'HRO_PERF',
-    'supervisor',
+  const { bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', {
     caid,
-    assigned,
-  );
+    context: assigned,
+  });
   await button(/^Marisol Alvarez Craft and care/).click();
   await expect.element(page.getByLabelText('Your answer')).toBeVisible();
   vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
@@ -122,13 +120,10 @@ test.each([
 });
 
 test('Saving a review keeps and shows the answer that the user has entered in another window', async () => {
-  const { alter, bodiesSentTo } = await openApplication(
-    manifest,
-    'HRO_PERF',
-    'supervisor',
+  const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', {
     caid,
-    assigned,
-  );
+    context: assigned,
+  });
   await button(/^Marisol Alvarez Craft and care/).click();
   const answer = page.getByLabelText('Your answer');
   await expect.element(answer).toBeVisible();
@@ -143,7 +138,9 @@ test('Saving a review keeps and shows the answer that the user has entered in an
 });
 
 test('A review can’t be reassigned to its subject or current reviewer, and a refused change can be retried', async () => {
-  const { conditions, loseNextAnswer } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
+  const { conditions, loseNextAnswer } = await openApplication(manifest, 'HRO_PERF', 'admin', {
+    caid,
+  });
   await button(/^Craft and care/).click();
   await button('Marisol Alvarez').click();
   await button('Reassign').click();
@@ -164,7 +161,7 @@ test('A review can’t be reassigned to its subject or current reviewer, and a r
 });
 
 test('A review can’t be reassigned to an employee who has left', async () => {
-  const { world } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
+  const { world } = await openApplication(manifest, 'HRO_PERF', 'admin', { caid });
   await expect.element(button(/^Craft and care/)).toBeVisible();
   const company = world.company(caid)!;
   const leavers = company.people.filter(({ weid }) => ['W1001', 'W1004'].includes(weid));
@@ -179,7 +176,7 @@ test('A review can’t be reassigned to an employee who has left', async () => {
 });
 
 test('A closed review can’t be reassigned', async () => {
-  await openApplication(manifest, 'HRO_PERF', 'admin', caid);
+  await openApplication(manifest, 'HRO_PERF', 'admin', { caid });
   await button('Past reviews').click();
   await button(/^Monthly check-in/)
     .first()
@@ -190,7 +187,7 @@ test('A closed review can’t be reassigned', async () => {
 });
 
 test('A review is reopened even if the response is lost', async () => {
-  const { loseNextAnswer } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
+  const { loseNextAnswer } = await openApplication(manifest, 'HRO_PERF', 'admin', { caid });
   await button(/^Craft and care/).click();
   await button('Marisol Alvarez').click();
   await button('Read').first().click();
@@ -205,13 +202,10 @@ test.each([true, false])(
     pageVariables.publish({
       vandrelDynamic: { landing: { featureSwitches: { HRC_SHOW_FINALIZED_REVIEWS_TOGGLE: isOn } } },
     });
-    const { alter, fetch, bodiesSentTo } = await openApplication(
-      manifest,
-      'HRO_EMP',
-      'employee',
+    const { alter, fetch, bodiesSentTo } = await openApplication(manifest, 'HRO_EMP', 'employee', {
       caid,
-      { viewId: 'prEmployeeView' },
-    );
+      context: { viewId: 'prEmployeeView' },
+    });
     await expect.element(page.getByText('No reviews to complete')).toBeVisible();
     const waiting = page.getByRole('region', { name: 'To read and confirm' });
     if (isOn) await expect.element(waiting).toBeVisible();
@@ -243,8 +237,11 @@ test('Confirming a review that was already confirmed in another window doesn’t
   pageVariables.publish({
     vandrelDynamic: { landing: { featureSwitches: { HRC_SHOW_FINALIZED_REVIEWS_TOGGLE: true } } },
   });
-  const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_EMP', 'employee', caid, {
-    viewId: 'prEmployeeView',
+  const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_EMP', 'employee', {
+    caid,
+    context: {
+      viewId: 'prEmployeeView',
+    },
   });
   await page
     .getByRole('region', { name: 'To read and confirm' })
@@ -261,7 +258,7 @@ test('Confirming a review that was already confirmed in another window doesn’t
 });
 
 test('A reviewer can continue a review from its details, even if the service doesn’t name the reviewer', async () => {
-  const { conditions } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid);
+  const { conditions } = await openApplication(manifest, 'HRO_PERF', 'supervisor', { caid });
   await inject(GlobalStateService).setState({ app: { id: 'HRO_PERF' } as never });
   conditions.add({ withoutSandboxOnly: true });
   await button(/^Craft and care/).click();
@@ -274,13 +271,10 @@ test('A reviewer can continue a review from its details, even if the service doe
 });
 
 test('A score that no longer exists is saved with its text, but without its ID', async () => {
-  const { alter, bodiesSentTo } = await openApplication(
-    manifest,
-    'HRO_PERF',
-    'supervisor',
+  const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', {
     caid,
-    assigned,
-  );
+    context: assigned,
+  });
   alter('/questions', ({ content }) => {
     content.sections[0].questions[0].score = { id: 77, value: 9, title: 'Beyond' };
   });
@@ -292,7 +286,7 @@ test('A score that no longer exists is saved with its text, but without its ID',
 });
 
 test('Peers can be chosen for every employee in a review, even if the service doesn’t list them again', async () => {
-  const { alter } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid);
+  const { alter } = await openApplication(manifest, 'HRO_PERF', 'supervisor', { caid });
   alter('peer-assignments', ({ content }) => {
     for (const { review } of content) delete review.reviewees;
   });
@@ -304,7 +298,9 @@ test('Peers can be chosen for every employee in a review, even if the service do
 });
 
 test('A peer who starts their review before their removal is saved remains a reviewer', async () => {
-  const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid);
+  const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', {
+    caid,
+  });
   let isReviewStarted = false;
   alter('peer-assignments', ({ content }) => {
     // The service can send a status ID that the portal doesn't know.
@@ -331,7 +327,9 @@ test('A peer who starts their review before their removal is saved remains a rev
 });
 
 test('Adding a peer keeps those who have started and those whom the user can’t see', async () => {
-  const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid);
+  const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', {
+    caid,
+  });
   const started = 'W1000';
   const unseen = 'W1007';
   const WEIdsStatuses = [

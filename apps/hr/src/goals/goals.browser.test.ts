@@ -8,7 +8,7 @@ import { manifest } from '../manifest';
 const caid = 'A10071';
 
 async function openGoals(username: string, weid?: string) {
-  const visitor = await openApplication(manifest, 'HRO_ADM', username, caid);
+  const visitor = await openApplication(manifest, 'HRO_ADM', username, { caid });
   const incomingDrawerContext = { ssoCaid: caid, weid };
   void inject(DrawerManager).pushDrawer(
     'vandrel.app.humanresources.drawers.gdGoalListDrawer',

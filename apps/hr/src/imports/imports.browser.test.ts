@@ -10,8 +10,11 @@ import { manifest } from '../manifest';
 const file = (...lines: string[]) => new File([lines.join('\n')], 'reviews.csv');
 
 test('An import is created once even if responses are lost, and a file of the wrong type is refused', async () => {
-  const { fetch, loseNextAnswer } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', {
-    viewId: 'reviewImportView',
+  const { fetch, loseNextAnswer } = await openApplication(manifest, 'HRO_ADM', 'admin', {
+    caid: 'A10071',
+    context: {
+      viewId: 'reviewImportView',
+    },
   });
   await page.getByLabelText('Title').fill('Before us');
   await page.getByLabelText('Reviewed from').fill('2024-01-01');
@@ -52,8 +55,11 @@ test('An import is created once even if responses are lost, and a file of the wr
 });
 
 test('Two import files that are waiting are added separately', async () => {
-  const { alter } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', {
-    viewId: 'prClosedReviewView',
+  const { alter } = await openApplication(manifest, 'HRO_ADM', 'admin', {
+    caid: 'A10071',
+    context: {
+      viewId: 'prClosedReviewView',
+    },
   });
   alter('/imports/', ({ content }: { content: ImportedReview }) => {
     const late = content.imports!.at(-1)!;
@@ -75,8 +81,11 @@ test('Two import files that are waiting are added separately', async () => {
 });
 
 test('An import file that a colleague has already added isn’t added again', async () => {
-  const visitor = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', {
-    viewId: 'prClosedReviewView',
+  const visitor = await openApplication(manifest, 'HRO_ADM', 'admin', {
+    caid: 'A10071',
+    context: {
+      viewId: 'prClosedReviewView',
+    },
   });
   await button(/^From the former system/).click();
   await button('Manage data').click();

@@ -21,7 +21,7 @@ beforeEach(() => provide('VandrelQuon', quon));
 const last = (name: string) => button(name).last();
 
 async function openNotes(username: string, context: NoteListDrawerContext) {
-  const visitor = await openApplication(manifest, 'HRO_ADM', username, caid);
+  const visitor = await openApplication(manifest, 'HRO_ADM', username, { caid });
   const incomingDrawerContext = { ssoCaid: caid, ...context };
   void inject(DrawerManager).pushDrawer(
     'vandrel.app.humanresources.drawers.hlAdminNoteListDrawer',

@@ -26,7 +26,7 @@ test.each<[context: object, title: string, back: string | undefined]>([
   [{ viewId: 'constructor', deepLink: null }, 'HR Center', undefined],
   [{ viewId: 'hrDeidentifiedClientView', breadcrumbData: 'x' }, 'HR Center', undefined],
 ])('Opening HR with %o shows "%s", with a link back to %s', async (context, shown, back) => {
-  await openApplication(manifest, 'HRO_ADM', 'admin', undefined, context);
+  await openApplication(manifest, 'HRO_ADM', 'admin', { context });
   await expect.element(title).toHaveTextContent(shown);
   expect(document.querySelector('.qel-back-link')?.textContent).toBe(back);
 });

@@ -6,7 +6,7 @@ import { manifest } from '../manifest';
 const check = (name: string | RegExp) => page.getByRole('checkbox', { name });
 
 test('A company can choose dental plans or offer none, and see which employees are eligible', async () => {
-  const { analyticsOf } = await openApplication(manifest, 'HNB_ADMIN', 'group', 'A10150');
+  const { analyticsOf } = await openApplication(manifest, 'HNB_ADMIN', 'group', { caid: 'A10150' });
   await button(/^Dental/).click();
   await expect.element(page.getByText('$34 - $88')).toBeVisible();
   await button(/^Employees in/)
@@ -36,7 +36,7 @@ test('A company can choose dental plans or offer none, and see which employees a
 });
 
 test('Choosing to offer no plan warns if a colleague has selected one in the meantime', async () => {
-  const { fetch } = await openApplication(manifest, 'HNB_ADMIN', 'group', 'A10150');
+  const { fetch } = await openApplication(manifest, 'HNB_ADMIN', 'group', { caid: 'A10150' });
   await button(/^Medical/).click();
   await check('Offer no plan of this type').click();
   await fetch('/hnb-rem/A10150/plans/MEDICAL', {

@@ -63,12 +63,9 @@ test('Filtering by a check date finds the checks of every payroll paid that day'
 });
 
 test('Users without pay access see no amounts on others’ checks, even if the service sends them', async () => {
-  const { alter } = await openApplication(
-    checkStubsManifest,
-    'CHECK_STUBS_ADM',
-    'advisor',
-    'A10088',
-  );
+  const { alter } = await openApplication(checkStubsManifest, 'CHECK_STUBS_ADM', 'advisor', {
+    caid: 'A10088',
+  });
   const amount = 1234.56;
   const earnings = [{ name: 'Regular', hours: 40, amount, yearToDate: amount }];
   const totals = {

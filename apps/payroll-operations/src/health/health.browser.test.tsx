@@ -41,7 +41,7 @@ test('An employee without a pay type needs one chosen, so a salary isn’t saved
     manifest,
     'MissingPayrateRemediationApp',
     'group',
-    'A10122',
+    { caid: 'A10122' },
   );
   alter('/workers', ({ content }) => {
     for (const worker of [content.workers ?? content].flat()) delete worker.payType;
@@ -74,7 +74,7 @@ test('A pay rate that a colleague has entered in the meantime isn’t overwritte
     manifest,
     'MissingPayrateRemediationApp',
     'group',
-    'A10122',
+    { caid: 'A10122' },
   );
   await expect.element(rate).toBeVisible();
   const { health } = world.book('payroll', 'A10122');
@@ -92,7 +92,7 @@ test('A bank change that a colleague has already approved can’t be denied', as
     manifest,
     'OutstandingApprovalsRemediationApp',
     'group',
-    'A10122',
+    { caid: 'A10122' },
   );
   const decline = button('Deny');
   await expect.element(decline).toBeVisible();
@@ -108,12 +108,9 @@ test('A bank change that a colleague has already approved can’t be denied', as
 });
 
 test('A user who loses the right to bank changes can’t approve them and no longer sees the account', async () => {
-  const { world } = await openApplication(
-    manifest,
-    'OutstandingApprovalsRemediationApp',
-    'group',
-    'A10122',
-  );
+  const { world } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group', {
+    caid: 'A10122',
+  });
   const { wished } = world.book('payroll', 'A10122').health.bankChanges[0]!;
   const account = page.getByText(wished![0]!.accountNumber!);
   await expect.element(account).toBeVisible();
@@ -153,7 +150,7 @@ test('An employee’s bank changes are reviewed oldest first, so the newest acco
 
 test('The bank changes page shows the title given by the page that opens it', async () => {
   const app = 'OutstandingApprovalsRemediationApp';
-  await openApplication(manifest, app, 'group', undefined, { headerTitle: 'New accounts' });
+  await openApplication(manifest, app, 'group', { context: { headerTitle: 'New accounts' } });
   await expect.element(page.getByRole('heading', { name: 'New accounts', level: 1 })).toBeVisible();
 });
 
@@ -168,7 +165,9 @@ test('A typed pay rate is kept while the user looks at another card', async () =
 });
 
 test('Tab reaches the payroll issues, and repeated load failures ask the user to come back later', async () => {
-  const { conditions } = await openApplication(manifest, 'PAYROLL_REMEDIATION', 'group', 'A10122');
+  const { conditions } = await openApplication(manifest, 'PAYROLL_REMEDIATION', 'group', {
+    caid: 'A10122',
+  });
   await expect.element(page.getByText('One person has no pay rate', { exact: true })).toBeVisible();
   // The Tab key moves the focus from the back link to the first issue.
   (page.getByRole('link', { name: 'Dashboard' }).element() as HTMLElement).focus();

@@ -8,7 +8,7 @@ import { manifest } from '../manifest';
 import { InvoicePayments } from './invoice-payments';
 
 const openInvoice = (context?: object) =>
-  openApplication(manifest, 'MakeAPaymentApp', 'admin', 'A10088', context);
+  openApplication(manifest, 'MakeAPaymentApp', 'admin', { caid: 'A10088', context });
 const pay = button('Pay $486.20');
 /** Presses the pay button, and then the button of the same name in the dialog that asks. */
 async function payNow(press = pay) {

@@ -41,7 +41,10 @@ async function open(
     .spyOn(quon.api, 'loadApplication')
     .mockClear()
     .mockResolvedValue(undefined);
-  return { ...(await openApplication(manifest, 'DASHBOARD_ADM', username, caid)), loadApplication };
+  return {
+    ...(await openApplication(manifest, 'DASHBOARD_ADM', username, { caid })),
+    loadApplication,
+  };
 }
 
 test('Recommendations name the company’s missing data and are reported to the service as displayed', async () => {

@@ -107,12 +107,9 @@ test('If the chosen payroll is submitted in the meantime, the user has to choose
 });
 
 test('A check from last year is voided with the next payroll only if the user chooses that', async () => {
-  const { world, bodiesSentTo } = await openApplication(
-    voidManifest,
-    'VoidCheckStubApp',
-    'group',
-    'A10150',
-  );
+  const { world, bodiesSentTo } = await openApplication(voidManifest, 'VoidCheckStubApp', 'group', {
+    caid: 'A10150',
+  });
   const [person] = world.company('A10150')!.people;
   await page.getByTestId('vandrel.app.voidCheck.payee').click();
   await page.getByRole('searchbox').fill(person!.lastName);
@@ -139,7 +136,7 @@ test.each([
   'The payee can be preselected by another application but not by a link: %s',
   async (_, given, shown) => {
     const payee = { id: '1', name: 'Novák, Pavel', isVendor: false };
-    await openApplication(voidManifest, 'VoidCheckStubApp', 'admin', undefined, given({ payee }));
+    await openApplication(voidManifest, 'VoidCheckStubApp', 'admin', { context: given({ payee }) });
     await expect.element(page.getByTestId('vandrel.app.voidCheck.payee')).toHaveTextContent(shown);
   },
 );

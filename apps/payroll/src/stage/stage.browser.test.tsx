@@ -14,8 +14,11 @@ test('Payroll opens with the pay period that another application names, and link
   const { world } = signInToSandbox('admin');
   const { payPeriods } = world.book('payroll', bakery.caid);
   const { primaryId } = payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
-  await openApplication(manifest, 'PAYROLL_HTML', 'admin', bakery.caid, {
-    payPeriod: { primaryId },
+  await openApplication(manifest, 'PAYROLL_HTML', 'admin', {
+    caid: bakery.caid,
+    context: {
+      payPeriod: { primaryId },
+    },
   });
   const title = page.getByRole('heading', { level: 1 });
   await expect.element(title).toHaveTextContent(/^Payroll for /);
@@ -34,12 +37,12 @@ test('A link to the time import opens the payroll start page if the import isnâ€
   const route = encodeURIComponent(`payroll:PAYROLL_ITT_VIEW:${JSON.stringify(entityKey)}`);
   history.replaceState(null, '', `#?app=PAYROLL_HTML&clients=${bakery.caid}&route=${route}`);
   onTestFinished(() => history.replaceState(null, '', '#'));
-  await openApplication(manifest, 'PAYROLL_HTML', 'cbennett', bakery.caid);
+  await openApplication(manifest, 'PAYROLL_HTML', 'cbennett', { caid: bakery.caid });
   await expect.element(page.getByText('How do you want to start?')).toBeVisible();
 });
 
 test('The review names an employee who left during the pay period, and lets the user add and pay them', async () => {
-  const { world } = await openApplication(manifest, 'PAYROLL_HTML', 'admin', bakery.caid);
+  const { world } = await openApplication(manifest, 'PAYROLL_HTML', 'admin', { caid: bakery.caid });
   const company = world.company(bakery.caid)!;
   const book = world.book('payroll', company);
   const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
@@ -65,7 +68,9 @@ test('The review names an employee who left during the pay period, and lets the 
 });
 
 test('A submitted payroll that is on hold shows as on hold in the list of payrolls', async () => {
-  const { world } = await openApplication(manifest, 'PAYROLL_HTML', 'admin', catering.caid);
+  const { world } = await openApplication(manifest, 'PAYROLL_HTML', 'admin', {
+    caid: catering.caid,
+  });
   const { payPeriods, health } = world.book('payroll', catering.caid);
   payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!.payPeriodStatusType.id =
     'SUBMITTED';
@@ -78,7 +83,7 @@ test('A submitted payroll that is on hold shows as on hold in the list of payrol
 });
 
 test('A payroll with an unknown status can be continued', async () => {
-  const { world } = await openApplication(manifest, 'PAYROLL_HTML', 'admin', bakery.caid);
+  const { world } = await openApplication(manifest, 'PAYROLL_HTML', 'admin', { caid: bakery.caid });
   const { payPeriods } = world.book('payroll', bakery.caid);
   payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!.payPeriodStatusType.id =
     'REOPENED' as never;

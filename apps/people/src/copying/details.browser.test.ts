@@ -10,7 +10,7 @@ import { manifest } from '../manifest';
 test('Copied employees are listed by name even if the service only sends their ID in the other company', async () => {
   provide('VandrelQuon', quon);
   const app = 'PeopleMultiWorkerCopyDetailsApp';
-  const { conditions, world } = await openApplication(manifest, app, 'group', 'A10150');
+  const { conditions, world } = await openApplication(manifest, app, 'group', { caid: 'A10150' });
   const [first, second] = world.company('A10120')!.people;
   const target = (workerId: string) => ({ workerId, caid: 'A10120' });
   const content = [

@@ -18,7 +18,7 @@ test('Retrying after the copy page failed to open doesn’t copy the same people
     manifest,
     'PeopleMultiWorkerCopyNewJobApp',
     'group',
-    'A10150',
+    { caid: 'A10150' },
   );
   await page.getByLabelText(/^Company/).selectOptions('Larkspur Hazard (0128 3324)');
   await choose('Langbourne, Keiko');
@@ -43,7 +43,7 @@ test('Copying people who have left the company needs a confirmation', async () =
     manifest,
     'PeopleMultiWorkerCopyNewJobApp',
     'admin',
-    'A10071',
+    { caid: 'A10071' },
   );
   await page.getByLabelText(/^Company/).selectOptions('Finch Street Catering (0088 1720)');
   await button('Choose people').click();
@@ -64,7 +64,7 @@ test('Copying people who already work in the other company needs a confirmation'
     manifest,
     'PeopleMultiWorkerCopyNewJobApp',
     'group',
-    'A10150',
+    { caid: 'A10150' },
   );
   await page.getByLabelText(/^Company/).selectOptions('Larkspur Hazard (0128 3324)');
   await choose('Nguyen, Linh');
@@ -82,7 +82,7 @@ test('The copy page opens even if the service only confirms that copying has sta
     manifest,
     'PeopleMultiWorkerCopyNewJobApp',
     'group',
-    'A10150',
+    { caid: 'A10150' },
   );
   conditions.add({ address: 'copy-jobs/new', body: { success: true }, isDone: true });
   await page.getByLabelText(/^Company/).selectOptions('Larkspur Hazard (0128 3324)');

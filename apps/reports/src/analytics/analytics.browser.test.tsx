@@ -5,8 +5,10 @@ import { groupsSwitch } from '../data/records';
 import { manifest } from '../manifest';
 
 const openInsights = (username: string) =>
-  openApplication(manifest, 'RPTCTR_HTML', username, undefined, {
-    appContext: { currentView: 'companyInsights' },
+  openApplication(manifest, 'RPTCTR_HTML', username, {
+    context: {
+      appContext: { currentView: 'companyInsights' },
+    },
   });
 
 test('Company insights list groups before companies, and say if the data isn’t ready yet', async () => {

@@ -25,13 +25,9 @@ beforeEach(
 
 /** Enters a contribution on the page for a new one, and has the shares calculated. */
 async function calculateShares(amount: string, context: object = {}) {
-  const visitor = await openApplication(
-    manifest,
-    retirementApps.profitSharing,
-    'admin',
-    undefined,
+  const visitor = await openApplication(manifest, retirementApps.profitSharing, 'admin', {
     context,
-  );
+  });
   // The service may leave out the type and the period of an allocation.
   const removeTypeAndPeriod = (answer: any) => {
     const allocation = answer.content ?? answer;
@@ -97,7 +93,7 @@ test('A percentage isn’t reused as a dollar amount, and comes back when the us
 
 test('A link can’t fill in the amount of a contribution', async () => {
   const context = markAsLinked({ inputType: 'Dollar', inputAmount: '90000' });
-  await openApplication(manifest, retirementApps.profitSharing, 'admin', undefined, context);
+  await openApplication(manifest, retirementApps.profitSharing, 'admin', { context });
   await expect.element(page.getByRole('textbox', { name: 'Percentage' })).toHaveValue('');
 });
 
@@ -187,13 +183,9 @@ const former: ContributionWithoutId = {
  */
 async function openContribution(answerToChange: { status: number } | { body: object }) {
   const context = { contributionId: `${address}/allocation` };
-  const visitor = await openApplication(
-    manifest,
-    retirementApps.contribution,
-    'admin',
-    undefined,
+  const visitor = await openApplication(manifest, retirementApps.contribution, 'admin', {
     context,
-  );
+  });
   const { conditions } = visitor;
   const serviceHas = (contribution: ContributionWithoutId) => {
     conditions.clear();

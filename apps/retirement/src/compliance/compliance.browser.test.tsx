@@ -23,7 +23,7 @@ beforeEach(() => {
 });
 
 const open = (app: string, caid?: string, context?: object) =>
-  openApplication(manifest, app, 'admin', caid, context);
+  openApplication(manifest, app, 'admin', { caid, context });
 
 async function toReview(method?: RegExp) {
   await shown('First make sure that your employee data is right');

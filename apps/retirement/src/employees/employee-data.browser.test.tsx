@@ -9,7 +9,7 @@ import { retirementApps } from '../shared/codes';
 import type { EmployeeDataPageContext } from './entry';
 
 const open = (context?: EmployeeDataPageContext, caid?: string) =>
-  openApplication(manifest, retirementApps.employees, 'admin', caid, context);
+  openApplication(manifest, retirementApps.employees, 'admin', { caid, context });
 const names = () =>
   [...document.querySelectorAll('.qel-list-name')].map(({ textContent }) => textContent);
 
@@ -35,8 +35,10 @@ test('Users who can’t see birth dates have no column for them, and can’t sor
 });
 
 test('Users with read-only access aren’t asked to fill in missing data, and can go back', async () => {
-  await openApplication(manifest, retirementApps.employees, 'bookkeeper', undefined, {
-    caller: 'compliance',
+  await openApplication(manifest, retirementApps.employees, 'bookkeeper', {
+    context: {
+      caller: 'compliance',
+    },
   });
   await expect.element(page.getByText('You came from compliance')).toBeVisible();
   await expect.element(page.getByText('Yuki Ishii')).toBeVisible();

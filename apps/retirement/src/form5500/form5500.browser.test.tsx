@@ -9,7 +9,7 @@ import type { Form5500PageContext } from './entry';
 import { type Filing, filingsRel } from './records';
 
 const open = (username?: string, caid?: string, entry?: Form5500PageContext) =>
-  openApplication(manifest, retirementApps.form5500, username, caid, entry);
+  openApplication(manifest, retirementApps.form5500, username, { caid, context: entry });
 const field = (name: string) => page.getByRole('textbox', { name });
 
 test('Enter saves a section, or moves the focus to a missing field', async () => {

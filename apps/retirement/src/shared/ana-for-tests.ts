@@ -16,7 +16,7 @@ export async function openPageAboutAna(
   context?: object,
 ) {
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
-  const { conditions } = await openApplication(manifest, app, 'admin', undefined, context);
+  const { conditions } = await openApplication(manifest, app, 'admin', { context });
   for (const [rel, answer] of Object.entries(answers))
     conditions.add({
       address: `/ana/${rel}`,

@@ -12,7 +12,7 @@ const app = 'TaxCenterTaxChecklistApp';
 const row = (name: RegExp) => page.getByRole('row', { name });
 
 test('A checklist item is confirmed once, and a failed confirmation keeps the user’s choice', async () => {
-  const { bodiesSentTo, conditions } = await openApplication(manifest, app, 'admin', caid);
+  const { bodiesSentTo, conditions } = await openApplication(manifest, app, 'admin', { caid });
   await button(/^Review Report other pay/).click();
   await page.getByRole('radio', { name: 'Completed' }).click();
   conditions.add({ address: 'REPORT_OTHER_PAY', refusal: 'The quarter is closed.', times: 1 });
@@ -42,7 +42,7 @@ test('A checklist item is confirmed once, and a failed confirmation keeps the us
 });
 
 test('A colleague’s answer to a checklist item is shown before the user can replace it', async () => {
-  const visitor = await openApplication(manifest, app, 'admin', caid);
+  const visitor = await openApplication(manifest, app, 'admin', { caid });
   await button(/^Review Report other pay/).click();
   await page.getByRole('radio', { name: 'Doesn’t apply' }).click();
   const address = `PUT /companytaxes-rem/company/${caid}/checklist/${yearOf(today())}/${quarterOf(today())}/REPORT_OTHER_PAY`;
@@ -54,7 +54,7 @@ test('A colleague’s answer to a checklist item is shown before the user can re
 });
 
 test('Users with read-only access see every checklist item, but can’t change any', async () => {
-  await openApplication(manifest, app, 'advisor', caid);
+  await openApplication(manifest, app, 'advisor', { caid });
   await expect.element(button(/^View Confirm your tax IDs/)).toBeVisible();
   expect(button(/^(Review|More for)/).elements()).toEqual([]);
   await button(/^View Report third-party sick pay/).click();
@@ -64,7 +64,7 @@ test('Users with read-only access see every checklist item, but can’t change a
 
 test('Users without access to the checklist are sent to the company settings', async () => {
   const setState = vi.spyOn(inject(GlobalStateService), 'setState');
-  const { requestsTo } = await openApplication(manifest, app, 'group', 'A10160');
+  const { requestsTo } = await openApplication(manifest, app, 'group', { caid: 'A10160' });
   await expect
     .poll(() => setState)
     .toHaveBeenCalledWith({ app: 'COMPANY_HTML' }, { tab: 'profile' });

@@ -10,7 +10,7 @@ import { taxApps } from '../shared/codes';
 const radio = (name: string | RegExp) => page.getByRole('radio', { name });
 const agency = /^Ohio Department of Job and Family Services/;
 const open = (username = 'admin') =>
-  openApplication(manifest, taxApps.payments, username, 'A10071');
+  openApplication(manifest, taxApps.payments, username, { caid: 'A10071' });
 
 async function nameSignatory(name: RegExp) {
   const visitor = await open();

@@ -15,7 +15,7 @@ test.each(['FAT', 'BatchActionsFAT'])(
   'what the time off calendar hands over as %s decides what can be changed, also for whoever comes back',
   async (name) => {
     onTestFinished(answerLazyload(document, (id) => findScreen('components', id)));
-    await openApplication(manifest, app, 'admin', undefined, { [name]: { PauseAcrual: true } });
+    await openApplication(manifest, app, 'admin', { context: { [name]: { PauseAcrual: true } } });
     const pause = page.getByRole('link', { name: /Pause accruals/ });
     await expect.element(pause).toBeVisible();
     // One link is the change itself, the other is the back link.

@@ -17,7 +17,7 @@ const board = {
 
 async function openBoard(opened: AppManifest = board, id = 'BOARD', context?: object) {
   vi.useFakeTimers({ toFake: ['Date'], now: thursday });
-  const visitor = await openApplication(opened, id, 'admin', undefined, context);
+  const visitor = await openApplication(opened, id, 'admin', { context });
   visitor.world.setClock(thursday);
   return visitor;
 }

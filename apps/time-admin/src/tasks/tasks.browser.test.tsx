@@ -18,7 +18,7 @@ const press = async (name: string) => {
   await found.click();
 };
 const inbox = (username = 'admin', caid?: string) =>
-  openApplication(manifest, 'TAA_ADMIN_TASKS', username, caid);
+  openApplication(manifest, 'TAA_ADMIN_TASKS', username, { caid });
 
 test('A manager decides each requested day separately, and the comment stays after a refusal', async () => {
   const { bodiesSentTo, conditions, alter } = await inbox();

@@ -17,7 +17,9 @@ const approved = button(/^Remove approval \w+,/);
 /** Opens the time card of Cole Bennett in the last pay period. */
 async function open() {
   await page.viewport(1300, 900);
-  const visitor = await openApplication(manifest, 'TAA_ADMIN_TIMECARD_DETAILS', 'admin', 'A10071');
+  const visitor = await openApplication(manifest, 'TAA_ADMIN_TIMECARD_DETAILS', 'admin', {
+    caid: 'A10071',
+  });
   await button(/^Bennett, Cole/).click();
   await expect.element(page.getByRole('heading', { name: 'Bennett, Cole' })).toBeVisible();
   const present = page.getByRole('heading', { level: 2 }).element().textContent;
@@ -182,7 +184,7 @@ test.each([
   ['A10140', 0],
 ])('In company %s, the number of buttons that add a pay adjustment is %i', async (caid, count) => {
   await page.viewport(1300, 900);
-  await openApplication(manifest, 'TAA_ADMIN_TIMECARD_DETAILS', 'group', caid);
+  await openApplication(manifest, 'TAA_ADMIN_TIMECARD_DETAILS', 'group', { caid });
   await page.getByRole('tab', { name: 'Pay adjustments' }).click();
   await expect.element(page.getByText('Show unacknowledged only')).toBeVisible();
   expect(button('Add entry').elements()).toHaveLength(count);

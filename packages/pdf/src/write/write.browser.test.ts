@@ -90,7 +90,7 @@ async function expectWritten(file: Uint8Array, box: PageBox, letters: string): P
   const meant = await written(letters);
   expect(seen.ratio / meant.ratio).toBeCloseTo(1, 1);
   const difference =
-    seen.parts.reduce((sum, part, at) => sum + Math.abs(part - meant.parts[at]!), 0) /
+    seen.parts.reduce((sum, part, index) => sum + Math.abs(part - meant.parts[index]!), 0) /
     seen.parts.length;
   expect(difference).toBeLessThan(0.1);
 }

@@ -16,7 +16,7 @@ const third = 'T10071-3';
 
 /** Opens a candidate by IDs alone, as other pages do. */
 async function open(applicantId: string, username = 'admin', source = 'Test') {
-  const visitor = await openApplication(manifest, 'HIRING', username, 'A10071');
+  const visitor = await openApplication(manifest, 'HIRING', username, { caid: 'A10071' });
   await openCandidate({ qelCaid: 'A10071', applicantId, job: { id: 'P10071-1' }, source });
   await expect.element(tab('Rating')).toBeVisible();
   const book = visitor.world.book('candidates', 'A10071');
@@ -106,7 +106,7 @@ test.each([
 ])(
   'An advisor sees an offer only if she may see pay at the hiring company: %s',
   async (caid, cards) => {
-    const { world } = await openApplication(manifest, 'HIRING', 'advisor', 'A10071');
+    const { world } = await openApplication(manifest, 'HIRING', 'advisor', { caid: 'A10071' });
     const [application] = world.book('candidates', 'A10071').applicationsOf(first);
     application!.hired = { caid };
     await openCandidate({

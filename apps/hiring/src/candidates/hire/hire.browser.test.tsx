@@ -14,7 +14,7 @@ import { openCandidate } from '../open-candidate';
 const Adding = () => <p>The person’s record</p>;
 
 async function openFirst() {
-  const visitor = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const visitor = await openApplication(manifest, 'HIRING', 'admin', { caid: 'A10071' });
   const answer = await fetch(
     '/canman-rem/account/A10071/application/search?searchKeywords=Stanbourne',
   );
@@ -137,7 +137,7 @@ test('A hire is confirmed once and continues with adding the employee, even if t
 
 test('A hired candidate starts with the date, pay and location of the accepted offer', async () => {
   addManifests({ drawers: { [ADD_WORKER_DRAWER]: screen(async () => Adding) } });
-  const { world } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const { world } = await openApplication(manifest, 'HIRING', 'admin', { caid: 'A10071' });
   const [application] = world.book('candidates', 'A10071').applicationsOf('T10071-3');
   const offer = {
     text: 'Welcome',
@@ -170,7 +170,9 @@ test('A hired candidate starts with the date, pay and location of the accepted o
 
 test('A user who may not see pay at the hiring company doesn’t see the pay of an offer', async () => {
   addManifests({ drawers: { [ADD_WORKER_DRAWER]: screen(async () => Adding) } });
-  const { world, withdrawRights } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const { world, withdrawRights } = await openApplication(manifest, 'HIRING', 'admin', {
+    caid: 'A10071',
+  });
   const [application] = world.book('candidates', 'A10071').applicationsOf('T10071-3');
   const post = (what: string, body: object) =>
     fetch(`/canman-rem/account/A10071/application/${application!.id}/${what}`, {

@@ -8,7 +8,7 @@ import { openCandidate } from '../open-candidate';
 
 /** Opens an applicant who is in the first stage. */
 async function open(applicantId: string, letters: Record<string, string> = {}) {
-  const visitor = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const visitor = await openApplication(manifest, 'HIRING', 'admin', { caid: 'A10071' });
   const { world } = visitor;
   const book = world.book('candidates', 'A10071');
   const [application] = book.applicationsOf(applicantId);

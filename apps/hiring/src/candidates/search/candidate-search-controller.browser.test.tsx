@@ -11,7 +11,10 @@ const found = () => Number(page.getByRole('table').element().ariaRowCount) - 1;
 
 async function search() {
   const opened = vi.spyOn(inject(DrawerManager), 'openDrawer').mockReset().mockResolvedValue();
-  const visitor = await openApplication(manifest, 'HIRING', 'admin', 'A10071', { view: 'search' });
+  const visitor = await openApplication(manifest, 'HIRING', 'admin', {
+    caid: 'A10071',
+    context: { view: 'search' },
+  });
   await expect.element(row(/Claywell, Abel.*Baker/)).toBeVisible();
   return { ...visitor, opened };
 }

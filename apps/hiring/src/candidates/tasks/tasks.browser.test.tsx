@@ -20,7 +20,9 @@ test.each(['TASKS', 'HIRING'])(
   'A colleague sees a request for feedback on a candidate in %s until she has answered it',
   async (application) => {
     const open = vi.spyOn(inject(DrawerManager), 'openDrawer').mockResolvedValue();
-    const { world } = await openApplication(allTasks, application, 'supervisor', 'A10071');
+    const { world } = await openApplication(allTasks, application, 'supervisor', {
+      caid: 'A10071',
+    });
     await asked.click();
     const { feedbackRequests } = world.book('candidates', 'A10071');
     const { application: candidate } = feedbackRequests[0]!;

@@ -17,7 +17,7 @@ const context = {
 };
 
 test('The invitations card accepts its candidate as the first or the second argument', async () => {
-  await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  await openApplication(manifest, 'HIRING', 'admin', { caid: 'A10071' });
   const lifecycle = {} as ComponentLifecycle & { load?(...given: unknown[]): Promise<unknown> };
   draw(<CronofyMeetingCard lifecycle={lifecycle} />);
   await expect.poll(() => lifecycle.load).toBeDefined();

@@ -7,7 +7,7 @@ import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
 
 async function open() {
-  const visitor = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const visitor = await openApplication(manifest, 'HIRING', 'admin', { caid: 'A10071' });
   openDrawer('vandrel.app.candidatemanagement.drawers.jobPortal', { caid: 'A10071' });
   await expect.element(page.getByLabelText('Company name')).toBeVisible();
   return visitor;

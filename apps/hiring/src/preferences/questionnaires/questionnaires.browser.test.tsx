@@ -7,7 +7,7 @@ import { manifest } from '../../manifest';
 const field = (name: RegExp) => page.getByRole('textbox', { name });
 
 async function open() {
-  const visitor = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const visitor = await openApplication(manifest, 'HIRING', 'admin', { caid: 'A10071' });
   openDrawer('vandrel.app.candidatemanagement.drawers.questionnaires', { caid: 'A10071' });
   await expect.element(page.getByText('Early shifts and weekends')).toBeVisible();
   const { questionnaires } = visitor.world.book('postings', 'A10071');
@@ -64,7 +64,7 @@ test('Leaving unsaved changes and deleting a questionnaire each need one confirm
 });
 
 test('The questionnaire list also works on another page and opens a questionnaire', async () => {
-  await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  await openApplication(manifest, 'HIRING', 'admin', { caid: 'A10071' });
   const element = await openHostedComponent('HireQuestionnairesListView');
   await element.load();
   await page.getByText('Driving license & record').click();

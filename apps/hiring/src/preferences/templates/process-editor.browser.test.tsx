@@ -9,7 +9,7 @@ const save = () => button('Save').click();
 const saved = () => expect.element(page.getByText('The hiring process is saved.')).toBeVisible();
 
 async function openHiring() {
-  const visitor = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const visitor = await openApplication(manifest, 'HIRING', 'admin', { caid: 'A10071' });
   const book = visitor.world.book('postings', 'A10071');
   const templateOf = (wanted: string) => book.templates.filter((one) => one.name === wanted);
   /** Returns the label and the given dimensions of each record with this action. */

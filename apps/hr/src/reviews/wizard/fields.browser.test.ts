@@ -5,8 +5,10 @@ import { manifest } from '../../manifest';
 import { maxDescriptionLength } from '../model/plain-text';
 
 test('Pasted text is inserted into the description at the cursor', async () => {
-  await openApplication(manifest, 'HRO_ADM', 'admin', undefined, {
-    viewId: 'prCreateNewReviewView',
+  await openApplication(manifest, 'HRO_ADM', 'admin', {
+    context: {
+      viewId: 'prCreateNewReviewView',
+    },
   });
   await button('Continue').click();
   const description = page.getByLabelText('Description');
@@ -31,7 +33,7 @@ test('Pasted text is inserted into the description at the cursor', async () => {
 });
 
 test('Managers’ answers can’t be shown from a day in the past', async () => {
-  await openApplication(manifest, 'HRO_ADM', 'admin', undefined, { viewId: 'prPerformanceView' });
+  await openApplication(manifest, 'HRO_ADM', 'admin', { context: { viewId: 'prPerformanceView' } });
   await button(/^Plans for spring/).click();
   await button('Manage review').click();
   await page.getByLabelText('Managers’ answers are shown').selectOptions('From a day you choose');
@@ -41,8 +43,10 @@ test('Managers’ answers can’t be shown from a day in the past', async () => 
 });
 
 test('A review can’t be edited while it is being saved', async () => {
-  const { holdNextAnswer } = await openApplication(manifest, 'HRO_ADM', 'admin', undefined, {
-    viewId: 'prPerformanceView',
+  const { holdNextAnswer } = await openApplication(manifest, 'HRO_ADM', 'admin', {
+    context: {
+      viewId: 'prPerformanceView',
+    },
   });
   await button(/^Plans for spring/).click();
   await button('Manage review').click();

@@ -21,7 +21,7 @@ import {
 import { FILINGS_CHANGED } from './filings';
 
 const open = (app: string, username?: string, caid?: string) =>
-  openApplication(manifest, app, username, caid);
+  openApplication(manifest, app, username, { caid });
 const press = (name: string | RegExp) => button(name).first().click();
 const shows = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible();
 
