@@ -72,7 +72,21 @@ async function opened(day: Day, people = withTimes) {
         },
       ],
     });
-  return { ...page, account, open, hours, store };
+  /**
+   * Submits a timesheet whose response is lost. From then on, the stored entries can't be loaded
+   * either, until the conditions are cleared.
+   */
+  const submitAndLoseConnection = async (controller: TimesheetController, isDone = true) => {
+    const sentBefore = page.requestsTo(submit).length;
+    page.conditions.add({ address: submit, status: 502, isDone, times: 1 });
+    const release = page.holdNextAnswer(submit);
+    const submitting = controller.submit();
+    await expect.poll(() => page.requestsTo(submit).length).toBe(sentBefore + 1);
+    page.conditions.add({ address: 'GET_TIMECARDS', status: 503 });
+    release();
+    await submitting;
+  };
+  return { ...page, account, open, hours, store, submitAndLoseConnection };
 }
 const textOf = ({
   ActualDateTimeIn: from,
@@ -264,10 +278,7 @@ test.each<
       await page.store(...workday);
       const shown = await page.open();
       first(shown);
-      page.conditions.add({ address: submit, status: 502, isDone, times: 1 });
-      // The stored entries can't be loaded either.
-      page.conditions.add({ address: 'GET_TIMECARDS', status: 503 });
-      await shown.controller.submit();
+      await page.submitAndLoseConnection(shown.controller, isDone);
       page.conditions.clear();
       then(shown);
       expect(shown.controller.isDirty).toBe(true);
@@ -342,9 +353,7 @@ test.each<[what: string, of: Case, corrected: Partial<EntryFields>]>([
     if (of.stored) await page.store(...of.stored);
     const { day, controller } = await page.open();
     day.entries[0]!.change(of.typed);
-    page.loseNextAnswer(submit, 502);
-    page.conditions.add({ address: 'GET_TIMECARDS', status: 503 });
-    await controller.submit();
+    await page.submitAndLoseConnection(controller);
     page.conditions.clear();
     const other = await page.open();
     other.day.entries[0]!.change(corrected);
@@ -359,9 +368,7 @@ test('A timesheet saved despite a lost response is on the time card after the em
   const page = await opened(monday);
   const { day, controller } = await page.open();
   day.entries[0]!.change({ start: '09:00', end: '17:00' });
-  page.conditions.add({ address: submit, status: 502, isDone: true });
-  page.conditions.add({ address: 'GET_TIMECARDS', status: 503 });
-  await controller.submit();
+  await page.submitAndLoseConnection(controller);
   page.conditions.clear();
   answerDialogsWith(DirtyPromptMessage.LEAVE);
   await inject(FormManager).dirtyPrompt(timesheetFormId);

@@ -167,18 +167,19 @@ export class TimesheetController {
     this.lastAutofill = result;
   }
 
-  /** Sends the timesheet. Sending the same entries twice would count their hours twice. */
+  /**
+   * Sends the timesheet. The stored entries are loaded first. If that fails, nothing is sent, because
+   * hours that were entered elsewhere would count twice.
+   */
   private async send(sheet: Sheet): Promise<void> {
+    const now = await this.host.storedIn(this.card);
     if (this.entry.isInDoubt && !isEqual(sheet.detailsToSend, this.sent)) {
-      this.goOnFrom(await this.host.storedIn(this.card), sheet);
+      this.goOnFrom(now, sheet);
       if (sheet.firstFaulty) return;
     }
-    const now = await this.host
-      .storedIn(this.card)
-      .catch(logAndSwallow('It is not known what was entered meanwhile.'));
-    if (now && !this.entry.isInDoubt) this.before = sheet.mergeStored(now, this.before);
+    if (!this.entry.isInDoubt) this.before = sheet.mergeStored(now, this.before);
     const { detailsToSend } = sheet;
-    if (now && !(await this.isMeant(detailsToSend, now)))
+    if (!(await this.isMeant(detailsToSend, now)))
       throw new UserCancellationError('The hours are there already.');
     this.sent = detailsToSend;
     try {

@@ -24,18 +24,28 @@ async function opened() {
 }
 
 test('Timesheet entries that are changed after a lost response are updated, not added again', async () => {
-  const { bodiesSentTo, conditions, loseNextAnswer, day, submit } = await opened();
-  loseNextAnswer('SUBMIT_TIMESHEET');
-  // The entries are requested once before sending, and several times afterwards.
-  conditions.add({ address: 'GET_TIMECARDS', status: 503, times: 5 });
+  const { bodiesSentTo, loseConnection, day, submit } = await opened();
+  const reconnect = loseConnection('SUBMIT_TIMESHEET');
   await submit();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  reconnect();
   await day.getByLabelText('End').fill('6p');
   await submit();
   await expect.element(fillIn).toBeVisible();
   expect(bodiesSentTo('SUBMIT_TIMESHEET')).toHaveLength(2);
   await fillIn.click();
   await expect.element(day.getByLabelText('End')).toHaveValue('6:00 PM');
+});
+
+test('A timesheet isn’t sent while the stored hours can’t be loaded, and the next try works', async () => {
+  const { bodiesSentTo, conditions, submit } = await opened();
+  conditions.add({ address: 'GET_TIMECARDS', status: 503, times: 1 });
+  await submit();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  expect(bodiesSentTo('SUBMIT_TIMESHEET')).toEqual([]);
+  await submit();
+  await expect.element(fillIn).toBeVisible();
+  expect(bodiesSentTo('SUBMIT_TIMESHEET')).toHaveLength(1);
 });
 
 test('Unsaved timesheet entries stay when hours change elsewhere, and are discarded only after a question', async () => {
