@@ -2,7 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { logAndSwallow, objection, UserCancellationError } from '@vandrel/framework/errors';
+import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
@@ -27,6 +27,7 @@ import { questionsAt } from '../punch-clock/questions';
 import { ChangeableWorkDetails } from './changeable-work-details';
 import type { TimeCardDrawerContext } from './day-context';
 import { laborLevelPickerContext } from './labor-level-picker-context';
+import { readLastPunch } from './last-punch';
 import { NoteField } from './note-field';
 import type { Key } from './texts/en';
 import { limitsOf, type TransferLimits } from './transfer-limits';
@@ -47,7 +48,7 @@ interface Opened {
   limits: TransferLimits;
   levels: LaborLevels;
   /** The last punch. It shows the difference between the company's time zone and the browser's. */
-  last: LastPunch | undefined;
+  last: LastPunch;
   /** The shifts of the day so far. */
   shifts: readonly TimeCardShift[];
 }
@@ -101,12 +102,12 @@ function transferDrawer() {
       ),
   });
   const edit = new EditDrawer<Transfer, TimeCardDrawerContext>({
-    open: async ({ account, displayDate, current }) => {
+    open: async ({ account, displayDate, current, preference }) => {
       const shifts = current().day.shifts.filter((shift) => shift.IsWorkType);
       const limits = limitsOf(shifts);
       const [levels, last] = await Promise.all([
         laborLevels(account, displayDate),
-        account.status().catch(logAndSwallow('The company’s clock is not known.')),
+        readLastPunch(account, preference),
       ]);
       Object.assign(opened, { limits, shifts, levels, last });
       return { ...workDetailsOfBooking(shifts[0]!), day: limits.first, time: '', note: '' };
