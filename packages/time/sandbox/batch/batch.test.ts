@@ -200,7 +200,9 @@ const submits: readonly (readonly [Submit, object, place?: number])[] = [
       ...vacation,
       MgrNotes: '',
       UseDefaultStartTime: true,
-      AddTimeOffRequestsItem: [{ TimeOffRequestedDate: '2026-03-27T00:00:00Z', HoursPerDay: 8 }],
+      AddTimeOffRequestsItem: [
+        { TimeOffRequestedDate: '2026-03-27T00:00:00Z', HoursPerDay: 8, ExceptUserIDs: [] },
+      ],
     },
   ],
   [

@@ -77,7 +77,8 @@ export const batchTimeOffHandlers: TimeHandlers<Mine> = {
     const { PayTypeID, MgrNotes } = asked;
     return changeEach(who, asked, (person) => {
       const start = UseDefaultStartTime && (scheduleOf(person, who.book.company)?.start ?? '09:00');
-      const AddTimeOffRequestsItem = days.map(({ TimeOffRequestedDate: at, HoursPerDay }) => ({
+      const ownDays = days.filter((day) => !day.ExceptUserIDs.includes(userIdOf(person)));
+      const AddTimeOffRequestsItem = ownDays.map(({ TimeOffRequestedDate: at, HoursPerDay }) => ({
         TimeOffRequestedDate: start ? `${dayIn(at)}T${start}:00Z` : at,
         HoursPerDay,
       }));

@@ -4,6 +4,7 @@ import type { QelAlertProps } from '@vandrel/framework/kit/alert';
 import type { ComponentType, ReactNode } from 'react';
 import { type TimeAccount, timeAccount } from '../account/account';
 import type { AccessTemplate, TimePerson, TimePreference, WallClock } from '../records/records';
+import type { PeopleOffByDay } from '../schedule/schedule-client';
 import type { BatchActionEmployee, BatchAnswer, BatchRequest } from './records';
 
 /** The user's account and permissions, which all actions need. */
@@ -109,8 +110,8 @@ export interface ManyAction<T extends object = any, O = any> extends FieldDepend
   /** Shown in the review below the lines, instead of the people's names. */
   Review?: ComponentType<ReviewProps<T, O>>;
   /**
-   * Returns the days off that this action gives. People who already have one of these days off are
-   * left out, as they would lose the hours twice.
+   * Returns the days off that this action gives. Nobody gets a day that they already have off, as
+   * they would lose the hours twice. People who have all of these days off are left out.
    */
   daysOff?(details: T): readonly Day[];
   /** Asks the user for a last confirmation. If it rejects, nothing is sent. */
@@ -120,6 +121,8 @@ export interface ManyAction<T extends object = any, O = any> extends FieldDepend
     details: T,
     options: O,
     host: ManyPeopleEnvironment,
+    /** Who is already off on the days of `daysOff`. */
+    peopleOff: PeopleOffByDay,
   ): PromiseLike<BatchAnswer>;
 }
 

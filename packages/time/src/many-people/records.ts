@@ -288,8 +288,14 @@ export interface ManyPeopleOperations {
        * request is ignored.
        */
       UseDefaultStartTime: boolean;
-      /** The start of each day off on the company's clock, but written as if it were UTC. */
-      AddTimeOffRequestsItem: readonly { TimeOffRequestedDate: UtcDateTime; HoursPerDay: number }[];
+      /** The days off. */
+      AddTimeOffRequestsItem: readonly {
+        /** The start on the company's clock, but written as if it were UTC. */
+        TimeOffRequestedDate: UtcDateTime;
+        HoursPerDay: number;
+        /** People of `UserIDs` who don't get this day, because they already have it off. */
+        ExceptUserIDs: readonly UserId[];
+      }[];
     },
     BatchAnswer
   >;

@@ -1,3 +1,4 @@
+import type { Day } from '@vandrel/core/day';
 import { EditForm } from '@vandrel/framework/edit-form';
 import {
   DataError,
@@ -13,10 +14,20 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { poll } from '@vandrel/framework/poll';
 import { Tracker } from '@vandrel/framework/tracking';
-import { compact, differenceBy, isEqual, partition, unionBy, uniqBy } from 'es-toolkit';
+import {
+  compact,
+  difference,
+  differenceBy,
+  isEqual,
+  mapValues,
+  omit,
+  partition,
+  unionBy,
+  uniqBy,
+} from 'es-toolkit';
 import { when } from 'mobx';
 import type { UserId } from '../records/records';
-import { awayOn } from '../schedule/schedule-client';
+import { type PeopleOffByDay, readPeopleOff } from '../schedule/schedule-client';
 import type { ManyAction, ManyPeopleEnvironment, ManyPerson } from './action';
 import { peopleWithClosedCards } from './closed-cards';
 import { type PeopleListController, peopleList } from './people-list';
@@ -46,6 +57,8 @@ export interface ManyPeopleOutcome {
 interface Sent {
   details?: object;
   people: readonly ManyPerson[];
+  /** Who didn't get these days off, because they already had them. */
+  peopleOff?: PeopleOffByDay;
 }
 interface Submission {
   /**
@@ -54,11 +67,6 @@ interface Submission {
    */
   id: string;
   inDoubt: readonly Sent[];
-  /**
-   * Who was already off before the first try. Later this can't be checked any more, as the first
-   * try may have given the days off.
-   */
-  away?: readonly UserId[];
 }
 const newSubmission = (): Submission => ({ id: crypto.randomUUID(), inDoubt: [] });
 
@@ -185,18 +193,21 @@ export class ManyPeopleRun {
     const { action, details, options, host, leftOut, request } = this;
     if (this.people.length === 0) throw objection('vandrel.app.time.many.nobodyLeft');
     await action.confirm?.(details, this.people);
-    const away =
-      request.away ??
-      (await awayOn(host.account, this.people.map(idOf), action.daysOff?.(details) ?? []));
-    const [off, people] = partition(this.people, (one) => away.includes(idOf(one)));
+    const daysOff = action.daysOff?.(details) ?? [];
+    const peopleOff = await this.readPeopleOff(daysOff);
+    const [off, people] = partition(
+      this.people,
+      ({ UserID }) =>
+        daysOff.length > 0 && daysOff.every((day) => peopleOff[day]!.includes(UserID)),
+    );
     const why = inject(LocaleService).text('vandrel.app.time.many.off');
     const refused = off.map((person) => ({ person, why }));
-    const sent = { details, people };
+    const sent = { details, people, peopleOff };
     const before = request.inDoubt;
     const inDoubt = [...before, sent];
     if (people.length === 0)
       return this.end({ Success: false }, inDoubt, { refused, leftOut, isEarlier: false });
-    this.keep({ ...request, inDoubt, away });
+    this.keep({ ...request, inDoubt });
     let answer: BatchAnswer;
     try {
       answer = await action.send(
@@ -204,6 +215,7 @@ export class ManyPeopleRun {
         details,
         options,
         host,
+        peopleOff,
       );
       if (!hasOutcome(answer)) throw new DataError('The service has not said what was done.');
     } catch (error) {
@@ -224,6 +236,21 @@ export class ManyPeopleRun {
     }
     const isEarlier = Boolean(answer.IsRepeated) && before.some((one) => !isEqual(one, sent));
     this.end(answer, inDoubt, { refused, leftOut, isEarlier });
+  }
+
+  /**
+   * Returns who is already off on these days. Days off that an earlier try may have given don't
+   * count, because the service saves a retry only once.
+   */
+  private async readPeopleOff(daysOff: readonly Day[]): Promise<PeopleOffByDay> {
+    const { inDoubt } = this.request;
+    const found = await readPeopleOff(this.host.account, this.people.map(idOf), daysOff);
+    return mapValues(found, (ids, day) => {
+      const mayHaveGotIt = inDoubt.flatMap(({ people, peopleOff }) =>
+        peopleOff?.[day] ? difference(people.map(idOf), peopleOff[day]) : [],
+      );
+      return difference(ids, mayHaveGotIt);
+    });
   }
 
   /**
@@ -276,7 +303,7 @@ export class ManyPeopleRun {
     this.request = request ?? newSubmission();
     const kept = request && {
       ...request,
-      inDoubt: request.inDoubt.map(({ people }) => ({ people })),
+      inDoubt: request.inDoubt.map((sent) => omit(sent, ['details'])),
     };
     tabStorage.set(keptAs(this.id, this.host), kept);
   }
@@ -291,7 +318,12 @@ export class ManyPeopleRun {
     ).catch((error) => {
       // A service without `GET_OUTCOME` doesn't recognize repeated requests either. So a retry
       // could change people twice.
-      if (isMissing(error)) throw objection('vandrel.app.time.many.unsure');
+      if (isMissing(error)) {
+        // Days off are safe: without `peopleOff`, a retry skips those that this request has given.
+        const inDoubt = this.request.inDoubt.map((sent) => omit(sent, ['peopleOff']));
+        this.keep({ ...this.request, inDoubt });
+        throw objection('vandrel.app.time.many.unsure');
+      }
       return unknown(error);
     });
   }

@@ -10,6 +10,7 @@ import {
   manyAction,
   type ReviewLine,
 } from '@vandrel/time/many-people-frame';
+import { intersection } from 'es-toolkit';
 import { type Holidays, readHolidays } from '../month-days';
 import { DaysFields } from '../person/days-fields';
 import {
@@ -264,13 +265,16 @@ export const scheduleTimeOffAction = manyAction<TimeOff, { types: Types; holiday
       testId={`${ids}.scheduletimeoff`}
     />
   ),
-  send: (to, details, _, { account }) =>
+  send: (to, details, _, { account }, peopleOff) =>
     account.call('ADMIN.BATCHACTION.SCHEDULE_TIMEOFF', {
       ...to,
       PayTypeID: Number(details.type),
       MgrNotes: details.note.trim(),
       UseDefaultStartTime: details.hasUsualStart,
-      AddTimeOffRequestsItem: itemsOf(scheduled(details)),
+      AddTimeOffRequestsItem: itemsOf(scheduled(details)).map((item) => ({
+        ...item,
+        ExceptUserIDs: intersection(to.UserIDs, peopleOff[dayIn(item.TimeOffRequestedDate)] ?? []),
+      })),
     }),
 });
 

@@ -9,7 +9,6 @@ import {
   ManyPeopleFrame,
 } from '@vandrel/time/many-people-frame';
 import { pickBy } from 'es-toolkit';
-import { Fragment } from 'react';
 import { openAfterBatch } from '../../open-stage';
 import { timeOffRights } from '../environment';
 import { importAccrualsAction } from './accruals';
@@ -62,12 +61,14 @@ const Changes = ({ host, actions }: ChangesProps) => (
 export const BatchActionHomeApp = withLazyloadBoundary<
   ChangesProps,
   [{ FAT?: Partial<BatchFlags> }?]
->(Changes, Fragment, async (given) => {
-  const host = await loadManyPeopleEnvironment(workingCompany());
-  const own = batchFlags(timeOffRights(host.access));
-  const flags = given?.FAT;
-  return {
-    host,
-    actions: actionsFor(flags ? pickBy(own, (may, name) => may && flags[name] === true) : own),
-  };
+>(Changes, {
+  mapLoadToProps: async (given) => {
+    const host = await loadManyPeopleEnvironment(workingCompany());
+    const own = batchFlags(timeOffRights(host.access));
+    const flags = given?.FAT;
+    return {
+      host,
+      actions: actionsFor(flags ? pickBy(own, (may, name) => may && flags[name] === true) : own),
+    };
+  },
 });

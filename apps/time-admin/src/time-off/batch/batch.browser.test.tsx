@@ -1,5 +1,6 @@
 import { button, openApplication, openHostedComponent } from '@vandrel/sandbox/screen-for-tests';
-import { payTypes } from '@vandrel/time/codes';
+import { dayIn } from '@vandrel/time/clock';
+import { payTypes, statusCodes } from '@vandrel/time/codes';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
@@ -45,7 +46,9 @@ test('A supervisor who can’t see balances can schedule time off for their empl
   await expect.element(page.getByRole('rowheader', { name: 'Alvarez, Marisol' })).toBeVisible();
   await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
   expect(bodiesSentTo('GETTIMEOFFBALANCES')).toEqual([]);
-  conditions.add({ address: 'GET_TIME_OFF_REQUESTS', refusal: 'Not for your role.' });
+  // Supervisors can't see time off either.
+  const body = { Success: false, StatusCode: statusCodes.ACCESS_DENIED };
+  conditions.add({ address: 'GET_TIME_OFF_REQUESTS', body });
   await button('Finish').click();
   await expect.element(page.getByText(/^The time off is scheduled/).first()).toBeVisible();
 });
@@ -70,7 +73,7 @@ test('Scheduling time off for many skips employees who are already off that day'
   await button('Continue').click();
   await button('Finish').click();
   await expect.element(page.getByText('The time off is scheduled. Employees: 1.')).toBeVisible();
-  await expect.element(page.getByText('They’re already off on one of these days')).toBeVisible();
+  await expect.element(page.getByText('They’re already off then')).toBeVisible();
   expect(bodiesSentTo('SCHEDULE_TIMEOFF')).toMatchObject([{ UserIDs: [expect.any(Number)] }]);
 
   await button('Try these again (1)').click();
@@ -78,6 +81,51 @@ test('Scheduling time off for many skips employees who are already off that day'
   await expect.element(page.getByText('Nothing was changed.')).toBeVisible();
   expect(bodiesSentTo('SCHEDULE_TIMEOFF')).toHaveLength(1);
 });
+
+test.each([
+  ['', 503, 'The time off is scheduled. Employees: 2.'],
+  [', even if the service can’t tell whether it was saved', 404, 'Nothing was changed.'],
+])(
+  'In a closure of several days, employees get the days that they don’t have off yet, once%s',
+  async (_, status, said) => {
+    const { bodiesSentTo, conditions, loseNextAnswer, world } = await openAccruals();
+    const { timeOff, people } = world.book('time', 'A10071');
+    const [marisol, mathieu] = ['Alvarez', 'Dubois'].map(
+      (name) => people.find(({ lastName }) => lastName === name)!,
+    );
+    const closure = ['2027-01-14', '2027-01-15'] as const;
+    const vacation = timeOff
+      .typesOf(marisol!, closure[0])
+      .find(({ id }) => id === payTypes.VACATION)!;
+    const days = [{ day: closure[1], start: '09:00', seconds: 28800 }];
+    timeOff.ask(marisol!, { type: vacation, isBuyout: false, note: '', days }, 'Approved');
+    await page.getByRole('link', { name: /^Schedule time off/ }).click();
+    await chooseType('Personal day');
+    await page.getByLabelText('First day').fill(closure[0]);
+    await page.getByLabelText('Last day').fill(closure[1]);
+    await button('Continue').click();
+    for (const name of [/Alvarez/, /Dubois/])
+      await page.getByRole('row', { name }).getByRole('checkbox').click();
+    await button('Continue').click();
+
+    // Without knowing who is off, nothing is sent.
+    conditions.add({ address: 'GET_TIME_OFF_REQUESTS', status: 503, times: 1 });
+    await button('Finish').click();
+    await expect.element(page.getByText('Something went wrong')).toBeVisible();
+    expect(bodiesSentTo('SCHEDULE_TIMEOFF')).toEqual([]);
+
+    loseNextAnswer('SCHEDULE_TIMEOFF');
+    conditions.add({ address: 'GET_OUTCOME', status, times: 1 });
+    await button('Finish').click();
+    await expect.element(page.getByText(/^We’re not sure whether your changes/)).toBeVisible();
+    await button('Finish').click();
+    await expect.element(page.getByText(said)).toBeVisible();
+    const daysOffOf = (person: typeof marisol) =>
+      timeOff.daysOffBetween(person!, ...closure).map(({ start }) => dayIn(start));
+    expect(daysOffOf(marisol).sort()).toEqual(closure);
+    expect(daysOffOf(mathieu).sort()).toEqual(closure);
+  },
+);
 
 test('Accrued hours are added only once, and only for employees with that type of time off', async () => {
   const { bodiesSentTo, alter } = await openAccruals();

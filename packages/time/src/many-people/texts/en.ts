@@ -37,7 +37,7 @@ export const en = {
   'vandrel.app.time.many.changed': 'Changed ({0})',
   'vandrel.app.time.many.refused': 'Not changed ({0})',
   'vandrel.app.time.many.refused.noReason': 'No reason was given.',
-  'vandrel.app.time.many.off': 'They’re already off on one of these days, or have asked to be.',
+  'vandrel.app.time.many.off': 'They’re already off then, or have asked to be.',
   'vandrel.app.time.many.leftOut': 'Skipped because their time cards are closed or locked ({0})',
   'vandrel.app.time.many.tryAgain': 'Try these again ({0})',
 };

@@ -39,7 +39,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.many.changed': 'Cambiados ({0})',
   'vandrel.app.time.many.refused': 'No cambiados ({0})',
   'vandrel.app.time.many.refused.noReason': 'No se indicó ningún motivo.',
-  'vandrel.app.time.many.off': 'Ya tiene libre uno de estos días, o lo ha pedido.',
+  'vandrel.app.time.many.off': 'Ya tiene libre en esas fechas, o lo ha pedido.',
   'vandrel.app.time.many.leftOut':
     'Omitidos porque sus tarjetas de tiempo están cerradas o bloqueadas ({0})',
   'vandrel.app.time.many.tryAgain': 'Intentar de nuevo con estos ({0})',
