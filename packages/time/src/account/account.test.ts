@@ -285,6 +285,19 @@ test('Selecting another company or employee switches to a different time account
   expect(() => timeAccount(companyOf('A10088'))).toThrow('TellrunTime platform is not available.');
 });
 
+test('A token for staff who act for an employee names both', async () => {
+  const { company, user, bodiesSentTo } = signIn('staff');
+  const employee = { guid: 'guid-employee-alvarez', userName: 'employee' };
+  await timeAccount(company).token();
+  inject(SupportEmployeeSelectionService).setSelectedEmployee(employee, company);
+  await timeAccount(company).token();
+  const tokenOf = { caid: 'T10071', ssoCaid: 'A10071' };
+  expect(bodiesSentTo('/time-rem/token')).toEqual([
+    { ...tokenOf, userGuid: user.guid },
+    { ...tokenOf, userGuid: employee.guid, onlineSupportUserName: user.username },
+  ]);
+});
+
 test('Staff act as the selected employee only in the application where they selected them', async () => {
   const { company, user } = signIn('staff');
   const open = (id: string) =>

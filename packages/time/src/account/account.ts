@@ -120,7 +120,12 @@ export class TimeAccount {
     readonly isSupport: boolean,
     readonly supportedName?: string,
   ) {
-    this.service = new TimeService({ caid, ssoCaid, userGuid });
+    this.service = new TimeService({
+      caid,
+      ssoCaid,
+      userGuid,
+      ...(isSupport && { onlineSupportUserName: userInfo().username }),
+    });
   }
 
   // All of these reject if the call fails, and with a `TimeRefusal` if the service refuses the

@@ -14,10 +14,13 @@ const minute = 60_000;
 const tokenLifetime = () => (DeviceProfile.isDesktop ? 25 : 10) * minute;
 const settings = { timeout: 30_000 };
 
+/** Whose time a token gives access to. */
 interface Holder {
   caid: string;
   ssoCaid: string;
   userGuid: string;
+  /** The user name of the staff member who acts for this employee. */
+  onlineSupportUserName?: string;
 }
 type AnyCall = (params: any, body?: any) => Promise<any>;
 interface Asked {
