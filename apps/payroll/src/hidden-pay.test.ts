@@ -13,7 +13,9 @@ const numbers = 'V1_WORKER_BANK_ACCOUNT_NUMBERS';
 async function openCheck() {
   const payroll = await openPayroll();
   const entry = inject(PayEntryStateManager);
-  const item = payroll.state.payeeList.find((one) => one.getFullNameV2(true).startsWith('Anika'))!;
+  const item = payroll.state.payeeList.find((one) =>
+    one.getFullNameV2({ isFirstNameFirst: true }).startsWith('Anika'),
+  )!;
   await entry.loadChecks([item]);
   const check = item.checks![0]!;
   const details = inject(CheckDetailStateManager);

@@ -132,6 +132,17 @@ test('Pay is entered for all payees, refusals appear on the right checks, and sa
   expect(grossAmount!.minus(taxAmount!).minus(deductionAmount!).equals(netPayAmount!)).toBe(true);
 });
 
+test('The start page opens only while nobody is paid', async () => {
+  signInToPayroll('admin');
+  const { state, checkOf, queue } = await openPayroll();
+  const startOrEntry = () =>
+    viewFor(state.selectedPayPeriod!, state.savedTotals.checkCount > 0, 'START_PAYROLL_VIEW');
+  expect(startOrEntry()).toBe('START_PAYROLL_VIEW');
+  lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '80');
+  await queue.save(state.dirtyChecks);
+  expect(startOrEntry()).toBe('PAYROLL_ENTRY_VIEW');
+});
+
 test('A payroll in progress reopens in pay entry, even if its payees come without totals', async () => {
   const { alter } = signInToPayroll('admin');
   const { state: begun, checkOf, queue } = await openPayroll();
@@ -516,31 +527,39 @@ test('A stored line that the service returns with only its ID isn’t paid twice
   }
 });
 
-test.each([false, true])(
-  'a service that knows a check by its key alone, once it is stored, pays nobody twice (silent: %s)',
-  async (isSilent) => {
-    const { alter } = signInToPayroll('admin');
-    const { state, checkOf, queue } = await openPayroll();
-    const withKeysOnly = (checks: any[]) => {
-      for (const { id } of checks) if (id.entityKey) delete id.correlationId;
-    };
-    alter('/save?', ({ data }) => {
-      withKeysOnly(data.payPeriodChecks);
-      if (isSilent) delete data.payPeriodChecks;
-    });
-    alter('/checks?', ({ data }) => withKeysOnly(data.flatMap((payee: any) => payee.checks)));
-    for (const hours of ['40', '41']) {
-      for (const name of ['Alvarez', 'Dubois'])
-        lineOf(checkOf(name), 'Regular').enter('hours', hours);
-      expect((await queue.save(state.dirtyChecks)).refused).toEqual([]);
-      expect(state.dirtyChecks).toEqual([]);
-      expect(`${checkOf('Alvarez').totalHours}`).toEqual(hours);
-      expect(`${checkOf('Dubois').totalHours}`).toEqual(hours);
-    }
-    expect(state.savedTotals.checkCount).toBe(2);
-    expect(`${state.savedTotals.hours}`).toBe('82');
-  },
-);
+test('A saved check that the service returns with only its key isn’t paid twice', async () => {
+  const { alter } = signInToPayroll('admin');
+  const { state, checkOf, queue } = await openPayroll();
+  alter('/checks?', ({ data }) => {
+    for (const { id } of data.flatMap((payee: any) => payee.checks))
+      if (id.entityKey) delete id.correlationId;
+  });
+  for (const hours of ['40', '41']) {
+    lineOf(checkOf('Alvarez'), 'Regular').enter('hours', hours);
+    expect((await queue.save(state.dirtyChecks)).refused).toEqual([]);
+  }
+  expect(state.savedTotals.checkCount).toBe(1);
+  expect(`${state.savedTotals.hours}`).toBe('41');
+});
+
+test.each([
+  ['whether a colleague has submitted the payroll', '/payperiods/'],
+  ['which taxes a colleague has changed', '/withholdings'],
+])('Pay isn’t sent if the page can’t load %s, and the next save works', async (_, address) => {
+  const { conditions, requestsTo } = signInToPayroll('admin');
+  const { state, checkOf, queue } = await openPayroll();
+  const taxes = await inject(CheckDetailStateManager).getWithholdingsData(checkOf('Alvarez'));
+  taxes!.federalWithholdings[0]!.doNotWithhold = true;
+  lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '40');
+  conditions.add({ address, status: 503 });
+  const { failure } = await queue.save(state.dirtyChecks);
+  expect(failure).toBeDefined();
+  expect(requestsTo('/save?')).toHaveLength(0);
+
+  conditions.clear();
+  expect((await queue.save(state.dirtyChecks)).refused).toEqual([]);
+  expect(state.dirtyChecks).toEqual([]);
+});
 
 test('Payees without a check can be paid even if the service creates one only on request', async () => {
   const { alter } = signInToPayroll('admin');

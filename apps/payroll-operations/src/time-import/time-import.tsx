@@ -50,7 +50,9 @@ const Frame = ({ children }: { children?: ReactNode }) => (
 );
 
 /** Imports hours from a file instead of typing them. The payroll embeds it. */
-export const IntelligentTimeTrackingStandalone = withLazyloadBoundary(ImportView, Frame, propsOf, {
+export const IntelligentTimeTrackingStandalone = withLazyloadBoundary(ImportView, {
+  Frame,
+  mapLoadToProps: propsOf,
   onError: rethrow({ component: 'IntelligentTimeTrackingStandalone' }),
   onDirtyPrompt,
 });

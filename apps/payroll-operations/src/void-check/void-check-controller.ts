@@ -218,8 +218,13 @@ export class VoidCheckController {
       !this.request.isInDoubt && isVoid(),
       this.nextPayPeriod.again(),
     ]);
-    if (isGone) this.filterBy(this.checkDate);
-    if (isGone || this.payPeriod?.payPeriodId !== payPeriod.payPeriodId)
+    if (isGone) {
+      this.filterBy(this.checkDate);
+      throw objection('qel.core.edit.theirsToo');
+    }
+    const isNext = payPeriod.payPeriodId !== check.payPeriodId;
+    if (isNext && this.nextPayPeriod.state === 'failed') throw this.nextPayPeriod.error;
+    if (this.payPeriod?.payPeriodId !== payPeriod.payPeriodId)
       throw objection('qel.core.edit.theirsToo');
     await this.request.send(send, isVoid);
     this.voided = { payee, check, payPeriod: this.sentWith.newest ?? payPeriod };

@@ -85,6 +85,20 @@ test('A check that a colleague has already voided isn’t voided again', async (
   expect(bodiesSentTo('/void')).toEqual([]);
 });
 
+test('A check isn’t voided while it is unknown whether the next payroll is still open', async () => {
+  const { conditions, bodiesSentTo } = await openApplication(voidManifest, 'VoidCheckStubApp');
+  await chooseCheck('Alvarez', 'Direct deposit');
+  await page.getByLabelText('Why are you voiding it?').selectOptions('Something else');
+  await page.getByRole('checkbox').click();
+  conditions.add({ address: '/payperiods', status: 503 });
+  await send.click();
+  await expect.element(page.getByText('Something went wrong').first()).toBeVisible();
+  expect(bodiesSentTo('/void')).toEqual([]);
+  conditions.clear();
+  await send.click();
+  await expect.element(page.getByText('The direct deposit is voided')).toBeVisible();
+});
+
 test('If the chosen payroll is submitted in the meantime, the user has to choose another check date', async () => {
   const { world } = await openApplication(voidManifest, 'VoidCheckStubApp');
   await chooseCheck('Alvarez', 'Direct deposit');

@@ -71,7 +71,8 @@ export const pageOf = <T>(found: FoundPage<T>, optionOf: (record: T) => Option):
   rows: found.rows.map(optionOf),
   hasMore: hasMore(found),
 });
-const payeeName = ({ check }: AssignmentTarget) => check.payee.getFullNameV2(true);
+const payeeName = ({ check }: AssignmentTarget) =>
+  check.payee.getFullNameV2({ isFirstNameFirst: true });
 const firstIn = ({ check, row, line }: AssignmentTarget): PayComponent | undefined =>
   line ?? earningsIn(check, row)[0];
 

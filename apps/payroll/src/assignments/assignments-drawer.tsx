@@ -14,7 +14,7 @@ import { RowAssignmentFields } from './row-assignment-fields';
  */
 export const AssignmentsDrawer = observer(function AssignmentsDrawer() {
   const { check } = useController(() => new DrawerBase<AssignmentsContext>()).context ?? {};
-  const name = check?.payee.getFullNameV2(true);
+  const name = check?.payee.getFullNameV2({ isFirstNameFirst: true });
   return (
     <DrawerFrame title="payroll.charge.edit" subtitle={name}>
       {check?.payComponents.some((line) => line.kind !== 'deduction') ? (

@@ -77,7 +77,12 @@ export const AutoDistributionDrawer = observer(function AutoDistributionDrawer()
       edit={edit}
       title="payroll.spread.title"
       subtitle={
-        check && text('payroll.spread.of', check.payee.getFullNameV2(true), check.arrayIndex + 1)
+        check &&
+        text(
+          'payroll.spread.of',
+          check.payee.getFullNameV2({ isFirstNameFirst: true }),
+          check.arrayIndex + 1,
+        )
       }
       save={isEditable ? 'payroll.spread.apply' : null}
     >

@@ -241,7 +241,7 @@ export class CheckDetailController {
   }
   /** Deletes a check from which all pay was removed. Resolves with true if it is deleted. */
   private async deleteEmpty(check: PayrollCheck): Promise<boolean> {
-    const name = check.payee.getFullNameV2(true);
+    const name = check.payee.getFullNameV2({ isFirstNameFirst: true });
     const question = new VandrelMessageConfirmDelete(
       undefined,
       'payroll.check.empty.text',

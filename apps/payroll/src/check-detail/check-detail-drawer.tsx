@@ -38,7 +38,7 @@ export const CheckDetailDrawer = observer(function CheckDetailDrawer() {
   const text = useText<Key>();
   const details = useController(() => new CheckDetailController());
   const { payee, check, isEditable, isSaving } = details;
-  const name = payee?.getFullNameV2(true) ?? text('payroll.check.title');
+  const name = payee?.getFullNameV2({ isFirstNameFirst: true }) ?? text('payroll.check.title');
   const title = details.canOpenPayee ? (
     // The button needs its own label. The heading around it takes its name from its direct content,
     // not from slotted content.
@@ -119,7 +119,7 @@ const Payees = observer(function Payees({ details }: { details: CheckDetailContr
         onClick={() => void details.moveToPreviousPayee()}
       />
       <span role="status">
-        <span className="sr-only">{payee?.getFullNameV2(true)}</span>{' '}
+        <span className="sr-only">{payee?.getFullNameV2({ isFirstNameFirst: true })}</span>{' '}
         {text('payroll.check.payee', payeeIndex, payeeCount)}
       </span>
       <IconButton

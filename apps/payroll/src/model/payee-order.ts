@@ -21,7 +21,7 @@ const collator = new Intl.Collator(undefined, { numeric: true, sensitivity: 'bas
 
 const keys: Partial<Record<DisplayOptionId, (item: PayrollPayee) => string>> = {
   [displayOptions.ID.id]: (item) => item.getEmploymentId(),
-  [displayOptions.FIRSTMIDDLELAST.id]: (item) => item.getFullNameV2(true),
+  [displayOptions.FIRSTMIDDLELAST.id]: (item) => item.getFullNameV2({ isFirstNameFirst: true }),
   [displayOptions.ORGUNIT.id]: (item) => item.worker?.organizationUnit ?? '',
 };
 

@@ -7,13 +7,13 @@ import type {
   AgencyInfo,
   CheckRecord,
   ClientPayComponent,
-  EntityId,
   PartyName,
   PayeeRecord,
   PayTypeGroup,
   TotalsRecord,
   WorkerRecord,
 } from '@vandrel/payroll/records';
+import { isSameCheck } from '@vandrel/payroll/saving';
 import { isNil, partition } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { cachedGetter, ObservableRecord, observableField } from './observable-record';
@@ -155,7 +155,7 @@ export class PayrollPayee extends ObservableRecord {
    * Returns the name, such as "Ruiz, Ana M", or with the first name first. Vendor and company names
    * are unchanged. The result is cached, because thousands of payees are sorted by it.
    */
-  getFullNameV2(isFirstNameFirst = false): string {
+  getFullNameV2({ isFirstNameFirst = false } = {}): string {
     const form = isFirstNameFirst ? 'firstLast' : 'lastFirst';
     this.fullNames[form] ||= this.worker
       ? workerName(this.worker, isFirstNameFirst)
@@ -171,7 +171,7 @@ export class PayrollPayee extends ObservableRecord {
    */
   get nameWithId(): string {
     const id = this.getEmploymentId();
-    return standardFormatName(this.getFullNameV2(true), id && `(${id})`);
+    return standardFormatName(this.getFullNameV2({ isFirstNameFirst: true }), id && `(${id})`);
   }
   /** The text that a search for vendors compares. */
   get _uiDisplaySequence(): string {
@@ -303,11 +303,6 @@ export class PayrollPayee extends ObservableRecord {
     this.checks = [...received, ...unsaved];
   }
 }
-
-/** True if both ids mean the same check. Some services identify a saved check only by its key. */
-export const isSameCheck = (one: EntityId, other: EntityId): boolean =>
-  one.correlationId === other.correlationId ||
-  (one.entityKey !== undefined && one.entityKey === other.entityKey);
 
 export const zeroTotals: Totals = {
   amount: BigDecimal.ZERO,

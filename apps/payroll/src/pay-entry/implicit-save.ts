@@ -49,7 +49,7 @@ export class ImplicitSave {
     const { key } = state;
     const isSettled = () =>
       !check.isEmptied || check.arrayIndex < 0 || !state.isOpen(key) || !state.isOpenForEntry;
-    const name = check.payee.getFullNameV2(true);
+    const name = check.payee.getFullNameV2({ isFirstNameFirst: true });
     const question = new VandrelMessageConfirmDelete(
       undefined,
       'payroll.sheet.emptyText',

@@ -68,8 +68,8 @@ export class PayeeRowController {
   updateViewOptions(optionId: DisplayOptionId): string {
     const { payee } = this;
     const { worker } = payee;
-    if (optionId === LASTFIRSTMIDDLE.id) return payee.getFullNameV2(false);
-    if (optionId === FIRSTMIDDLELAST.id) return payee.getFullNameV2(true);
+    if (optionId === LASTFIRSTMIDDLE.id) return payee.getFullNameV2();
+    if (optionId === FIRSTMIDDLELAST.id) return payee.getFullNameV2({ isFirstNameFirst: true });
     if (!worker) return '';
     if (optionId === ID.id)
       return worker.employmentId ? this.text('EMPLOYEE_GRID_ID_LABEL', worker.employmentId) : '';

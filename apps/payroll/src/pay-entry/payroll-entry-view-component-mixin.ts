@@ -131,7 +131,7 @@ export abstract class PayrollEntryViewComponentMixin {
   /** All payees in the same order, including those who don't match. */
   abstract get everybody(): readonly PayrollPayee[];
   /** True if a search or filter may hide some payees. */
-  abstract get isNarrowed(): boolean;
+  abstract get isFiltered(): boolean;
   /**
    * Makes a payee visible by changing the page or clearing the search. Resolves with false if the
    * user chooses to stay.

@@ -37,7 +37,7 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
   get everybody() {
     return this.sections.everybody;
   }
-  get isNarrowed() {
+  get isFiltered() {
     return this.sections.isSearchActive;
   }
   protected async bringIntoView(): Promise<boolean> {

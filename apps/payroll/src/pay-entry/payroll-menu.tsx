@@ -29,7 +29,7 @@ export const PayrollMenu = observer(function PayrollMenu({ layout, children }: P
   const workers = layout.foundPayees.filter((payee) => !payee.isVendor);
   /** Pays all payees that match, on all pages. An empty list of keys means everybody. */
   const payAll = () => {
-    const isEverybody = !layout.isNarrowed && isSwitchedOn('PAYROLL_PAY_ALL_NO_PK_REQUEST');
+    const isEverybody = !layout.isFiltered && isSwitchedOn('PAYROLL_PAY_ALL_NO_PK_REQUEST');
     const workerPK = isEverybody ? [] : workers.map(({ id }) => id);
     return drawers.openPayAllDrawer({
       workerPK,

@@ -38,7 +38,7 @@ function personOf(record: PayeeRecord): PickedPerson {
   ];
   return {
     id: record.pk,
-    name: payee.getFullNameV2(true),
+    name: payee.getFullNameV2({ isFirstNameFirst: true }),
     detail: details.filter(Boolean).join(' · '),
     picture: record.worker?.workerImgGuid,
   };

@@ -1,16 +1,15 @@
-import { isRefusal, logAndSwallow, ValidationError } from '@vandrel/framework/errors';
+import { isRefusal, ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { messageStatusOf, type ServerMessage } from '@vandrel/framework/messages';
 import { Tracker } from '@vandrel/framework/tracking';
 import { concerns, withChecks } from '@vandrel/payroll/check-messages';
 import type { CheckRecord, SaveChecksAnswer } from '@vandrel/payroll/records';
-import type { SavedChecks } from '@vandrel/payroll/saving';
+import { isSameCheck, type SavedChecks } from '@vandrel/payroll/saving';
 import type { PayrollKey } from '@vandrel/payroll/service';
 import { groupBy, partition, uniq } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction, when } from 'mobx';
 import { recordsByLine } from '../model/edit-conflicts';
 import type { PayrollCheck, SentCheck } from '../model/payroll-check';
-import { isSameCheck } from '../model/payroll-payee';
 import { PayrollDataService } from '../state/payroll-data-service';
 import { PayrollState } from '../state/payroll-state';
 import type { Key } from '../texts/en';
@@ -193,16 +192,16 @@ export class CheckProcessingQueue {
    * distribution of its pay.
    */
   private async besides(key: PayrollKey, check: PayrollCheck, { id }: CheckRecord) {
-    const notKnown = logAndSwallow(
-      'It is not known what has become of a check’s taxes or distribution meanwhile.',
-    );
     const [checkWithholdings, spread] = await Promise.all([
       check.hasChangedTaxes
-        ? this.data
-            .getWithholdings(key, check.payee.id, id.correlationId ?? '', check.getIsPrecalc())
-            .catch(notKnown)
+        ? this.data.getWithholdings(
+            key,
+            check.payee.id,
+            id.correlationId ?? '',
+            check.getIsPrecalc(),
+          )
         : undefined,
-      check.distribution && this.distributions.read(check).catch(notKnown),
+      check.distribution && this.distributions.read(check),
     ]);
     return { checkWithholdings, distribution: spread?.shares };
   }
@@ -248,31 +247,30 @@ export class CheckProcessingQueue {
   ): SaveOutcome {
     const { ofCheck, others } = this.sort(messages, payEntry407Data, sent);
     return runInAction(() => {
-      const kept = new Map(payPeriodChecks.map((record) => [record.id.correlationId, record]));
+      const recordOf = ({ id }: PayrollCheck) =>
+        payPeriodChecks.find((record) => isSameCheck(record.id, id));
+      const kept = new Set<PayrollCheck>();
       for (const [check, own] of sent) {
-        const id = check.id.correlationId;
-        const record = kept.get(id);
+        const record = recordOf(check);
         const isCorrected = !check.isAsSent(own);
         try {
           if (record) {
             check.receive(record, own.shownValues);
             check.payee.hasOnlyExtraPay = undefined;
+            kept.add(check);
           } else check.unansweredSave = own.earlier;
         } catch (error) {
           // One invalid record must not make all other checks count as unsaved.
           Tracker.errors.log(error);
-          kept.delete(id);
           check.unansweredSave = own;
         }
         // The messages were about the old entries.
         check.messages = isCorrected ? [] : ofCheck(check);
-        if (!kept.has(id) && !isCorrected && check.messages.length === 0)
+        if (!kept.has(check) && !isCorrected && check.messages.length === 0)
           check.setError('payroll.message.notSaved');
       }
       this.state.receiveStanding(standing);
-      const [saved, refused] = partition([...sent.keys()], (check) =>
-        kept.has(check.id.correlationId),
-      );
+      const [saved, refused] = partition([...sent.keys()], (check) => kept.has(check));
       this.analytics.counts.editedCheckCount += saved.length;
       return { saved, refused, messages: others };
     });

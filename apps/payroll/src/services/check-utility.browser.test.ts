@@ -39,7 +39,7 @@ let shown: string[] | undefined;
 beforeEach(() => {
   saveChecks.mockReset().mockResolvedValue(reply([refused]));
   ask.mockReset();
-  getPayPeriod.mockReset().mockRejectedValue(new RemoteOperationError(''));
+  getPayPeriod.mockReset().mockResolvedValue({ payPeriodStatusType: { id: 'ENTRY' } });
   const getChecks = async () => [];
   provide(PayrollDataService, {
     saveChecks,

@@ -11,7 +11,7 @@ export class DeleteCheckMessage extends VandrelMessageConfirmDelete {
   constructor(check: PayrollCheck) {
     const text: Key = check.getIsVoid() ? 'payroll.delete.voidText' : 'payroll.delete.text';
     super(undefined, text, 'payroll.delete.header' satisfies Key, [
-      check.payee.getFullNameV2(true),
+      check.payee.getFullNameV2({ isFirstNameFirst: true }),
       checkName(check),
     ]);
   }

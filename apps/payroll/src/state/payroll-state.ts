@@ -1,4 +1,4 @@
-import { logAndSwallow, objection } from '@vandrel/framework/errors';
+import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
@@ -187,16 +187,14 @@ export class PayrollState {
   }
 
   /**
-   * Rejects if the payroll has been submitted. Call it before each change, because the service may
-   * still accept changes after a colleague has submitted it. Run it in parallel with other
-   * requests.
+   * Rejects if the payroll has been submitted, or if its status can't be loaded. Call it before
+   * each change, because the service may still accept changes after a colleague has submitted it.
+   * Run it in parallel with other requests.
    */
   async mustBeOpen(): Promise<void> {
     const { key } = this;
-    const payPeriod = await inject(PayrollDataService)
-      .getPayPeriod(key)
-      .catch(logAndSwallow('It is not known how the payroll stands.'));
-    if (!payPeriod || isOpenForEntry(payPeriod)) return;
+    const payPeriod = await inject(PayrollDataService).getPayPeriod(key);
+    if (isOpenForEntry(payPeriod)) return;
     // Stores the new status, so that no view offers changes any more.
     if (this.isOpen(key)) this.takePayPeriod(payPeriod);
     throw objection('payroll.message.submitted');

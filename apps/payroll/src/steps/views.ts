@@ -42,13 +42,15 @@ export const isViewId = (id: unknown): id is ViewId =>
 
 /**
  * Returns the requested view if the payroll's status allows it. A submitted payroll can be viewed,
- * but not started again. A payroll without pay begins at the start view, even if it voids an
- * earlier check.
+ * but not started again. The start view only opens while nobody is paid, because automatic checks
+ * aren't created after that. It opens by default then, even if the payroll voids an earlier check.
  */
 export function viewFor(payPeriod: PayPeriod, isAnybodyPaid: boolean, wished?: ViewId): ViewId {
   const isOver = !isOpenForEntry(payPeriod);
-  const isStart = wished === START_PAYROLL_VIEW || wished === PAYROLL_ITT_VIEW;
-  if (wished && !(isOver && isStart)) return wished;
+  const isTooLate =
+    (wished === START_PAYROLL_VIEW && (isOver || isAnybodyPaid)) ||
+    (wished === PAYROLL_ITT_VIEW && isOver);
+  if (wished && !isTooLate) return wished;
   if (isOver) return REVIEW_PAYROLL_VIEW;
   return isAnybodyPaid ? PAYROLL_ENTRY_VIEW : START_PAYROLL_VIEW;
 }

@@ -71,10 +71,11 @@ export class AgencyDocuments {
       );
       this.isSentAgain = true;
     }, messageArea);
-    this.making = new Action(
-      () => taxAgencies.makeDocuments(guide.key, { signatory: guide.enrolment.signatory! }),
-      messageArea,
-    );
+    this.making = new Action(async () => {
+      // A colleague may have chosen another signer.
+      await guide.reloadAgency();
+      await taxAgencies.makeDocuments(guide.key, { signatory: guide.enrolment.signatory! });
+    }, messageArea);
     observed(this);
   }
   connect() {

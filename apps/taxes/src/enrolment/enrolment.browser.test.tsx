@@ -101,6 +101,33 @@ test('Replacing a signer whom a colleague has named needs confirmation', async (
   await expect.element(page.getByText('Your signature is needed')).toBeVisible();
 });
 
+test('Missing documents are created for the signer whom a colleague has chosen in the meantime', async () => {
+  const visitor = await nameSignatory(/^Nora Okafor/);
+  await expect.element(page.getByText('Your signature is needed')).toBeVisible();
+  visitor.conditions.add({ address: '/envelopes', method: 'GET', body: { content: [] } });
+  await button('Back').click();
+  await button('Continue').click();
+  await expect.element(button('Create documents')).toBeVisible();
+  const cole = { ueid: 'guid-cbennett-bennett' };
+  await askAs(
+    visitor,
+    'cbennett',
+    'PUT /companytaxes-rem/company/A10071/agencies/OH-UI/envelopes',
+    { signatory: cole },
+  );
+  const before = visitor.bodiesSentTo('/envelopes').length;
+  visitor.conditions.add({ address: '/agencies/OH-UI', method: 'GET', status: 503 });
+  await button('Create documents').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  expect(visitor.bodiesSentTo('/envelopes')).toHaveLength(before);
+
+  visitor.conditions.clear();
+  visitor.conditions.add({ address: '/envelopes', method: 'GET', body: { content: [] } });
+  await button('Create documents').click();
+  await expect.poll(() => visitor.bodiesSentTo('/envelopes').length).toBe(before + 1);
+  expect(visitor.bodiesSentTo('/envelopes').at(-1)).toMatchObject({ signatory: cole });
+});
+
 test('Declining an agency needs confirmation, and a failure changes nothing', async () => {
   const { bodiesSentTo, conditions } = await open();
   await button(agency).click();

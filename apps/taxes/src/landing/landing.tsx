@@ -2,7 +2,7 @@ import './landing.css';
 import { useController } from '@vandrel/framework/controller';
 import { useNarrow } from '@vandrel/framework/narrow';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
-import { Fragment, useRef } from 'react';
+import { useRef } from 'react';
 import { ids } from './ids';
 import { NavigationCards } from './navigation-cards';
 import { ReviewItems } from './review-items';
@@ -30,8 +30,6 @@ function TaxCenterLandingView({ ssoCaid }: TaxCenterLandingProps) {
   );
 }
 
-export const TaxCenterLandingStandalone = withLazyloadBoundary(
-  TaxCenterLandingView,
-  Fragment,
-  (props: TaxCenterLandingProps) => props,
-);
+export const TaxCenterLandingStandalone = withLazyloadBoundary(TaxCenterLandingView, {
+  mapLoadToProps: (props: TaxCenterLandingProps) => props,
+});

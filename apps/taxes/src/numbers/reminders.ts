@@ -48,7 +48,7 @@ export const createReminderAction = () =>
       await ensureSaved(
         () => taxCenter.remind({ caid, employeeId: worker.employeeId! }, { isOn: true }),
         () => isReminded(caid, worker),
-        new IdempotentRequest(true),
+        new IdempotentRequest({ isShared: true }),
       );
     } catch (error) {
       return mustBeTold(error) ? tellFailure(error, name) : undefined;

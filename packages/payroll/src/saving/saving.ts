@@ -2,11 +2,12 @@ import { isMissing, isRefusal } from '@vandrel/framework/errors';
 import type { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { messageStatusOf, type ServerMessage } from '@vandrel/framework/messages';
 import { isHidden } from '@vandrel/framework/rights';
-import { isEqual, isNil, keyBy, omit } from 'es-toolkit';
+import { isEqual, isNil, omit } from 'es-toolkit';
 import type {
   CheckChanges,
   CheckRecord,
   ClientPayComponent,
+  EntityId,
   PaidPayeesAnswer,
   PartChanges,
   PayeeRecord,
@@ -147,9 +148,7 @@ export async function saveChecks(
     .catch((failure) => arrived(key, request, failure));
   const messages = answerMessagesOf(said);
   const isRefused = messages.some((message) => messageStatusOf(message) === 'ERROR');
-  const checks = payPeriodChecks
-    ? await asSent(key, request, payPeriodChecks)
-    : await storedOf(key, request, !isRefused);
+  const checks = payPeriodChecks ?? (await storedOf(key, request, !isRefused));
   if (checks.length === 0 && messages.length === 0) throw asPayrollError(noAnswer());
   return {
     ...said,
@@ -161,49 +160,10 @@ export async function saveChecks(
 
 const checksOf = (payees: readonly PayeeRecord[]) => payees.flatMap(({ checks }) => checks ?? []);
 
-/**
- * Matches sent checks with the saved ones. Some services identify a saved check only by its key.
- * The last ones are then the new checks.
- */
-function storedAs(
-  sent: readonly CheckChanges[],
-  stored: readonly CheckRecord[],
-): (readonly [CheckChanges, CheckRecord])[] {
-  const recordOf = ({ id: { entityKey, correlationId } }: CheckChanges) =>
-    stored.find(
-      ({ id }) => id.correlationId === correlationId || (entityKey && id.entityKey === entityKey),
-    );
-  const found = new Map(sent.map((one) => [one, recordOf(one)]));
-  const known = [...found.values()];
-  const unnamed = stored.filter(
-    (record) => record.id.correlationId === record.id.entityKey && !known.includes(record),
-  );
-  const added = sent.filter((one) => !one.id.entityKey && !found.get(one));
-  for (const [at, one] of added.entries()) found.set(one, unnamed.at(at - added.length));
-  return [...found].flatMap(([one, record]) => (record ? [[one, record] as const] : []));
-}
-const named = (record: CheckRecord, { id }: CheckChanges): CheckRecord => ({
-  ...record,
-  id: { ...record.id, correlationId: id.correlationId },
-});
-
-/** Returns the saved checks with the correlation ids that the page has given them. */
-async function asSent(
-  key: PayrollKey,
-  { payees }: SaveChecksRequest,
-  saved: CheckRecord[],
-): Promise<CheckRecord[]> {
-  if (saved.every(({ id }) => id.correlationId !== id.entityKey)) return saved;
-  const keys = new Map(saved.map((record) => [record.id.entityKey, record]));
-  const stored = keyBy(
-    await payrollService.checks(key, { pks: payees.map(({ pk }) => pk) }),
-    ({ pk }) => pk,
-  );
-  return payees.flatMap(({ pk, checks }) => {
-    const own = (stored[pk]?.checks ?? []).flatMap(({ id }) => keys.get(id.entityKey) ?? []);
-    return storedAs(checks, own).map(([sent, record]) => named(record, sent));
-  });
-}
+/** True if both ids mean the same check. Some services identify a saved check only by its key. */
+export const isSameCheck = (one: EntityId, other: EntityId): boolean =>
+  one.correlationId === other.correlationId ||
+  (one.entityKey !== undefined && one.entityKey === other.entityKey);
 
 type SaveAnswer = ReturnType<typeof payrollService.saveChecks>;
 /**
@@ -227,12 +187,11 @@ async function storedOf(
   { payees }: SaveChecksRequest,
   isSaid: boolean,
 ): Promise<CheckRecord[]> {
-  const stored = keyBy(
-    await payrollService.checks(key, { pks: payees.map(({ pk }) => pk) }),
-    ({ pk }) => pk,
-  );
+  const stored = checksOf(await payrollService.checks(key, { pks: payees.map(({ pk }) => pk) }));
   const found = payees.flatMap(({ pk, checks }) =>
-    storedAs(checks, stored[pk]?.checks ?? []).map(async ([sent, record]) => {
+    checks.map(async (sent) => {
+      const record = stored.find(({ id }) => isSameCheck(id, sent.id));
+      if (!record) return [];
       const { correlationId = '' } = record.id;
       const checkWithholdings =
         sent.withholdings &&
@@ -242,7 +201,7 @@ async function storedOf(
           record.checkType.value === 'PRE_CALCD',
         ));
       const check = { ...record, checkWithholdings };
-      return isStored(check, sent, isSaid) ? [named(check, sent)] : [];
+      return isStored(check, sent, isSaid) ? [check] : [];
     }),
   );
   return (await Promise.all(found)).flat();

@@ -42,7 +42,10 @@ export const NetPayCard = observer(function NetPayCard({ pay, kind }: NetPayProp
   return (
     <QelCard
       header={title}
-      description={isNew && text(`${intro}.${texts[kind]}Sub`, check.payee.getFullNameV2(true))}
+      description={
+        isNew &&
+        text(`${intro}.${texts[kind]}Sub`, check.payee.getFullNameV2({ isFirstNameFirst: true }))
+      }
       autoId={`${autoId}.preCalc`}
       headerActions={
         <QelButton
@@ -76,7 +79,7 @@ const NetPay = observer(function NetPay({ pay }: { pay: PayLinesController }) {
     <FigureField
       name="netPayAmount"
       label={label}
-      about={check.payee.getFullNameV2(true)}
+      about={check.payee.getFullNameV2({ isFirstNameFirst: true })}
       autoId={`${autoId}.netPayAmount`}
       value={figureText(check.netPayAmount)}
       faultyText={entry?.text}

@@ -33,7 +33,7 @@ export class PayLinesController extends CheckEntries {
     () => this.enterStandard(),
     () => ({
       id: checkDetailMessageAreaOf(this.check.payee),
-      about: this.check.payee.getFullNameV2(true),
+      about: this.check.payee.getFullNameV2({ isFirstNameFirst: true }),
     }),
   );
   /** True right after the check was saved or got its standard pay. */

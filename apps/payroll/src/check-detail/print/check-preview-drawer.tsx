@@ -66,7 +66,7 @@ class CheckPreview {
     const { client, selectedPayPeriod, isPayMasked } = this.state;
     if (!selectedPayPeriod) return;
     const names = {
-      workerName: previewedCheck.payee.getFullNameV2(true),
+      workerName: previewedCheck.payee.getFullNameV2({ isFirstNameFirst: true }),
       clientName: client?.displayName ?? '',
     };
     const options = {
@@ -137,7 +137,7 @@ const Figures = observer(function Figures({ check }: { check: PayrollCheck }) {
           </KeyFigure>
         ))}
       </KeyFigures>
-      <QelCard header={check.payee.getFullNameV2(true)}>
+      <QelCard header={check.payee.getFullNameV2({ isFirstNameFirst: true })}>
         <QelCardList>
           {lines.map((line) => (
             <li key={line.correlationId}>

@@ -47,7 +47,8 @@ export class PrintCheckController {
 
   connect() {
     this.isShown = true;
-    if (this.canPrint) void this.shouldPrintOptionBeDisabled();
+    if (this.canPrint)
+      this.findEarlierPayrolls().catch(logAndSwallow('They are looked for again before printing:'));
     return () => {
       this.isShown = false;
       this.hold();
@@ -87,7 +88,7 @@ export class PrintCheckController {
     );
   }
 
-  private async shouldPrintOptionBeDisabled() {
+  private async findEarlierPayrolls() {
     const { key, selectedPayPeriod } = this.state;
     if (!selectedPayPeriod) return;
     const isTooEarly = await inject(ManagePayPeriodService).isTooEarly(
@@ -106,9 +107,14 @@ export class PrintCheckController {
     this.hold();
   }
   private async print() {
-    const isConfirmed = await confirmReprint(
-      (await this.isOnPaper()) ? [this.check.payee.getFullNameV2(true)] : [],
-    );
+    await this.findEarlierPayrolls();
+    // The view shows the reason.
+    if (this.isPrintOptionDisabled) return;
+    const isOnPaper = await this.isOnPaper();
+    const printedNames = isOnPaper
+      ? [this.check.payee.getFullNameV2({ isFirstNameFirst: true })]
+      : [];
+    const isConfirmed = await confirmReprint(printedNames);
     if (!isConfirmed) return;
     this.document = undefined;
     this.hold();
@@ -124,9 +130,8 @@ export class PrintCheckController {
   /** Resolves with true if the check is already printed, perhaps by a colleague. */
   private async isOnPaper(): Promise<boolean> {
     const { check } = this;
-    const look = () => inject(PayEntryStateManager).reloadPayeesChecks([check.payee]);
     if (!check.locallyPrintedIndicator && !check.isNewCheck())
-      await look().catch(logAndSwallow('It counts what the check says.'));
+      await inject(PayEntryStateManager).reloadPayeesChecks([check.payee]);
     return check.locallyPrintedIndicator;
   }
 

@@ -68,6 +68,24 @@ test.each(['they have', 'a colleague has'])(
   },
 );
 
+test.each([
+  ['whether a colleague has already printed it', '/checks'],
+  ['whether earlier payrolls are submitted', '/payperiods'],
+])(
+  'A check isn’t printed if the page can’t load %s, and the next try works',
+  async (_, address) => {
+    const { check, print, steps, conditions } = await netToGross();
+    await inject(CheckUtility).saveCheck(check);
+    const before = steps();
+    conditions.add({ address, status: 503 });
+    await print.onPrintCheck();
+    expect(steps()).toEqual(before);
+    conditions.clear();
+    await print.onPrintCheck();
+    expect(check.locallyPrintedIndicator).toBe(true);
+  },
+);
+
 test('Checks can’t be printed until earlier payrolls are submitted', async () => {
   const { book, bodiesSentTo } = await openPayroll({ client: catering });
   const next = book.payPeriods.findLast(({ frequencyType }) => frequencyType);

@@ -1,6 +1,6 @@
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { logAndSwallow, objection } from '@vandrel/framework/errors';
+import { isMissing, logAndSwallow, objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { list } from '@vandrel/framework/list';
 import { Load } from '@vandrel/framework/load';
@@ -167,11 +167,9 @@ export class PrintListController {
     const pks = uniq(found.filter(isFinal).map(({ workerPk }) => workerPk));
     if (pks.length === 0) return [];
     const key = { clientId: this.state.key.clientId, payPeriodId: primaryId.entityKey };
-    const payees = await this.data
-      .getChecks(key, pks)
-      .catch(logAndSwallow('It counts what the list says:'));
-    const checks = payees?.flatMap((one) => one.checks ?? []) ?? [];
-    return checks
+    const payees = await this.data.getChecks(key, pks);
+    return payees
+      .flatMap((one) => one.checks ?? [])
       .filter(({ locallyPrintedIndicator }) => locallyPrintedIndicator)
       .map(({ id }) => id.entityKey);
   }
@@ -257,12 +255,8 @@ export class PrintListController {
    */
   private async printedWorkers(rows: readonly PrintRow[], payPeriod: PayPeriod): Promise<string[]> {
     const ids = new Set(rows.map(key));
-    const now = await this.workers(payPeriod).catch(
-      logAndSwallow('It counts what the list has said.'),
-    );
-    return (now ?? rows).flatMap(({ id, name, isPrinted }) =>
-      isPrinted && ids.has(id) ? name : [],
-    );
+    const now = await this.workers(payPeriod);
+    return now.flatMap(({ id, name, isPrinted }) => (isPrinted && ids.has(id) ? name : []));
   }
   /**
    * Returns the vendors whose checks are already printed. Only the print log has the checks that
@@ -272,7 +266,11 @@ export class PrintListController {
     const { clientId } = this.state.key;
     const log = await printService
       .printLog({ clientId, payPeriodId: payPeriod.primaryId.entityKey })
-      .catch(logAndSwallow('Checks can be printed all the same:'));
+      .catch((error) => {
+        // Not every firm keeps a print log.
+        if (isMissing(error)) return undefined;
+        throw error;
+      });
     const ids: readonly string[] = this.isActive
       ? []
       : await inject(PrintedCheckRecorder).record(clientId, payPeriod, true);

@@ -100,7 +100,7 @@ const Checks = observer(function Checks({
   // Processed payrolls may have paid vendors that the open payroll doesn't have.
   const mayHaveSome =
     checks.unfilteredTotal > 0 ||
-    checks.isNarrowed ||
+    checks.isFiltered ||
     checks.isTurning ||
     checks.state === 'failed';
   if (isVendors && !print.hasVendors && !mayHaveSome) return null;

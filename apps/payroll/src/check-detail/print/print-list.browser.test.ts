@@ -78,6 +78,21 @@ test.each<[string, ServiceCondition]>([
   },
 );
 
+test('Vendor checks aren’t printed if the page can’t load which ones colleagues have printed', async () => {
+  const { conditions, bodiesSentTo } = await openPayroll({ username: 'group', client: builders });
+  vi.spyOn(window, 'open').mockReturnValue({} as Window);
+  await showDrawers().openPrintListDrawer({});
+  await page.getByRole('tab', { name: 'Processed payrolls' }).click();
+  await page.getByRole('checkbox', { name: 'Select Harbor Savings' }).click();
+  conditions.add({ address: '/printlog', status: 503 });
+  await button('Print 1 check').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  expect(bodiesSentTo('onsiteChecksPDF')).toEqual([]);
+  conditions.clear();
+  await button('Print 1 check').click();
+  await expect.poll(() => bodiesSentTo('onsiteChecksPDF').length).toBe(1);
+});
+
 test('A processed payroll lists everyone it paid, including former employees and inactive vendors', async () => {
   const { alter } = await openPayroll({
     client: catering,

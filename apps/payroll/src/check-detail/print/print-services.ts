@@ -1,4 +1,4 @@
-import { logAndSwallow, objection } from '@vandrel/framework/errors';
+import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { countText } from '@vandrel/framework/money';
 import { agreedTo } from '@vandrel/framework/notifications';
@@ -223,14 +223,9 @@ export class ManagePayPeriodService {
       (one) => one.frequencyType?.id === frequencyType.id && isBefore(one.checkDate, checkDate),
     );
   }
-  /**
-   * True if earlier payrolls must be submitted first. If they can't be loaded, printing is allowed,
-   * because the service checks this as well.
-   */
+  /** True if earlier payrolls must be submitted before checks of this one are printed. */
   async isTooEarly(clientId: string, payPeriod: PayPeriod): Promise<boolean> {
-    const earlier = await this.getPrevPayPeriods(clientId, payPeriod).catch(
-      logAndSwallow('Earlier payrolls were not loaded:'),
-    );
-    return Boolean(earlier?.length);
+    const earlier = await this.getPrevPayPeriods(clientId, payPeriod);
+    return earlier.length > 0;
   }
 }

@@ -23,7 +23,7 @@ export const ListFoot = observer(function ListFoot({
   layout: PayrollListViewComponent;
 }) {
   const text = useText<Key | SharedKey>();
-  const { paging, isNarrowed, activeFilter } = layout.pages;
+  const { paging, isFiltered, activeFilter } = layout.pages;
   const { page, pageSize, pages, collection } = paging;
   const count = collection.length;
   const payTypes = criteriaOf(activeFilter).filter(isPayTypeCriterion);
@@ -66,7 +66,7 @@ export const ListFoot = observer(function ListFoot({
             · {payTypeNames.join(', ')}
           </span>
         )}
-        {isNarrowed && (
+        {isFiltered && (
           <QelButton
             kind="tertiary"
             size="small"

@@ -64,7 +64,7 @@ export class ListUsageTracker {
         0,
       ),
       checkDate: state.selectedPayPeriod?.checkDate?.day,
-      isSearchFilterPresent: pages.isNarrowed ? 'SEARCH_FILTER_YES' : 'SEARCH_FILTER_NO',
+      isSearchFilterPresent: pages.isFiltered ? 'SEARCH_FILTER_YES' : 'SEARCH_FILTER_NO',
       filterCriteria: type,
       totalChecks: payEntryStateManager.payPeriodTotals.checkCount,
       payrollStatus: 'IN_PROGRESS',

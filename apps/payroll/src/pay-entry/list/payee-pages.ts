@@ -78,7 +78,7 @@ export class PayeePages {
     const first = (nextPage - 1) * pageSize;
     return collection.slice(first, first + pageSize);
   }
-  get isNarrowed(): boolean {
+  get isFiltered(): boolean {
     return this.searchValue !== '' || this.activeFilter.type !== ALL_EMPLOYEES;
   }
 
@@ -135,7 +135,7 @@ export class PayeePages {
   private narrow(page = this.paging.page) {
     if (!this.isOpen) return;
     const isFound = searchMatcher(this.searchValue);
-    const found = this.isNarrowed
+    const found = this.isFiltered
       ? this.sorted.filter((payee) => this.matchesFilter(payee) && isFound(payee))
       : this.sorted;
     this.paging.setCollection(this.hasVendorsApart ? found.filter(this.belongsHere) : found, page);

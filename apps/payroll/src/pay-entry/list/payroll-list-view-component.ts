@@ -93,8 +93,8 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   get everybody() {
     return this.pages.everybody;
   }
-  get isNarrowed() {
-    return this.pages.isNarrowed;
+  get isFiltered() {
+    return this.pages.isFiltered;
   }
   /** The payees whose checks are loaded in advance. */
   protected get payeesAhead(): readonly PayrollPayee[] {

@@ -65,11 +65,11 @@ export const RowMenu = observer(function RowMenu({ layout, row, payeeRow }: Menu
     <PopupPanel
       isOpen={cursor.isChoosing}
       onChange={changeOpen}
-      title={text('payroll.sheet.menuOf', payee.getFullNameV2(true))}
+      title={text('payroll.sheet.menuOf', payee.getFullNameV2({ isFirstNameFirst: true }))}
       launcher={
         <IconButton
           icon="dots-three"
-          label={text('payroll.sheet.menuOf', payee.getFullNameV2(true))}
+          label={text('payroll.sheet.menuOf', payee.getFullNameV2({ isFirstNameFirst: true }))}
         />
       }
     >
