@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ValidationError } from '../errors/errors';
 import { changedMeanwhileError } from '../known-record/known-record';
 import { IdempotentSave } from './idempotent-save';
@@ -64,7 +64,7 @@ const services: Service[] = [true, false].flatMap((knowsRequests) =>
   (['change', 'remove', undefined] as const).map((can) => ({ knowsRequests, can })),
 );
 
-test.each(services)('a note whose answer is lost is there once: %o', async (service) => {
+test.each(services)('A note whose response was lost is stored only once: %o', async (service) => {
   const { written, failures, texts } = keeper(service);
   failures.push(['create', true]);
   await written.save('Rye');
@@ -72,7 +72,7 @@ test.each(services)('a note whose answer is lost is there once: %o', async (serv
 });
 
 test.each(services)(
-  'what is changed while nobody can tell is there as it was typed last: %o',
+  'A note that is changed before its first save is found is stored with the latest text: %o',
   async (service) => {
     const { written, failures, texts } = keeper(service);
     failures.push(['create', true], ['find', false]);
@@ -88,7 +88,7 @@ test.each(services)(
 );
 
 test.each(services.filter(({ can }) => can))(
-  'what is saved again later is the same record: %o',
+  'Saving again later changes the same record: %o',
   async (service) => {
     const { written, texts } = keeper(service);
     for (const text of ['Rye', 'Rye', 'Rye and spelt']) await written.save(text);
@@ -97,7 +97,7 @@ test.each(services.filter(({ can }) => can))(
 );
 
 test.each(services.filter(({ can }) => can))(
-  'what is typed back after its change was lost is there as it was: %o',
+  'A text that is changed back after a lost save is stored as it was at first: %o',
   async (service) => {
     const { written, failures, texts } = keeper(service);
     await written.save('Rye');
@@ -110,7 +110,7 @@ test.each(services.filter(({ can }) => can))(
 );
 
 test.each(services)(
-  'what never arrived leaves nothing behind once it is changed: %o',
+  'After a request that never arrived, only the changed text is stored: %o',
   async (service) => {
     const { written, failures, texts } = keeper(service);
     failures.push(['create', false], ['find', false]);
@@ -141,7 +141,25 @@ test('Retrying a lost save creates only one record, even if the record can’t b
   expect(kept.map(({ text }) => text)).toEqual(['Spelt']);
 });
 
-test.each(services)('what the service finds wrong is put right: %o', async (service) => {
+test('A changed text is saved later if the first record was created, but isn’t listed yet', async () => {
+  const kept: Kept[] = [];
+  let isListed = false;
+  const written = new IdempotentSave<string, Kept | undefined>({
+    create: vi
+      .fn(async (text: string) => void kept.push({ id: kept.length, text }))
+      .mockRejectedValueOnce(new TypeError('Failed to fetch')),
+    find: async () => (isListed ? kept : []),
+    isIt: (one, text) => one.text === text,
+    change: async (one, text) => void Object.assign(one, { text }),
+  });
+  await expect(written.save('Rye')).rejects.toThrow('Failed to fetch');
+  await expect(written.save('Spelt')).rejects.toMatchObject({ name: 'DataError' });
+  isListed = true;
+  await written.save('Spelt');
+  expect(kept.map(({ text }) => text)).toEqual(['Spelt']);
+});
+
+test.each(services)('A text that the service has refused can be corrected: %o', async (service) => {
   const { written, failures, texts } = keeper(service);
   await expect(written.save('')).rejects.toThrow('A text is missing.');
   failures.push(['create', false], ['find', false]);
@@ -151,7 +169,7 @@ test.each(services)('what the service finds wrong is put right: %o', async (serv
 });
 
 test.each(['change', 'remove'] as const)(
-  'what a colleague has corrected since it arrived is replaced only once that is known: %s',
+  'A colleague’s correction is replaced only if the user saves again after the warning: %s',
   async (can) => {
     const { written, failures, texts, correct } = keeper({ knowsRequests: true, can });
     failures.push(['create', true], ['find', false]);

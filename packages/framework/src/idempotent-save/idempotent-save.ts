@@ -1,5 +1,5 @@
 import { isEqual } from 'es-toolkit';
-import { isRefusal, RestOperationError, ValidationError } from '../errors/errors';
+import { DataError, isRefusal, RestOperationError, ValidationError } from '../errors/errors';
 import { changedMeanwhileError, KnownRecord } from '../known-record/known-record';
 import { Tracker } from '../tracking/tracking';
 
@@ -49,47 +49,55 @@ export class IdempotentSave<Input, Stored> {
   private sent: { input: Input; requestId: string; before?: ReadonlySet<unknown> } | undefined =
     undefined;
   /** The stored record with the content that was sent. Only set if it can be changed later. */
-  private stored: { one: NonNullable<Stored>; as: KnownRecord<Input> } | undefined = undefined;
+  private stored: { record: NonNullable<Stored>; content: KnownRecord<Input> } | undefined =
+    undefined;
 
   constructor(private readonly options: IdempotentSaveOptions<Input, Stored>) {}
 
   /** True while it is unknown whether the last save has arrived. */
   get isInDoubt(): boolean {
-    return this.isLost || (this.stored?.as.isInDoubt ?? false);
+    return this.isLost || (this.stored?.content.isInDoubt ?? false);
   }
 
   async save(input: Input): Promise<Stored> {
     const { change, remove, refuse } = this.options;
-    const isOne = Boolean(change || remove || refuse);
+    const keepsOneRecord = Boolean(change || remove || refuse);
     const wasInDoubt = this.isInDoubt;
-    // The record may have been deleted by an attempt whose response was lost.
-    if (!change && this.stored?.as.isInDoubt) this.keep((await this.look()).found);
+    if (!change && this.stored?.content.isInDoubt) {
+      // The record may have been deleted by an attempt whose response was lost.
+      const { found } = await this.look();
+      this.keep(found);
+    }
     if (!this.stored) {
-      const one = await this.create(input);
+      const created = await this.create(input);
       const isLatest = isEqual(this.sent!.input, input);
+      // The earlier content was stored, but its record isn't listed yet, so it can't be changed.
+      // The next save looks for it again.
+      if (keepsOneRecord && !isLatest && !created)
+        throw new DataError('The new record was not found.');
       // The record was created, but the service didn't return it. It is looked up when the user
       // saves again.
-      this.isLost = isLatest && isOne && !one;
-      if (isOne) this.keep(one);
-      if (isLatest) return one;
-      if (!isOne) return this.save(input);
+      this.isLost = isLatest && keepsOneRecord && !created;
+      if (keepsOneRecord) this.keep(created);
+      if (isLatest) return created;
+      if (!keepsOneRecord) return this.save(input);
     }
-    if (this.stored!.as.has(input)) return this.stored!.one;
+    if (this.stored!.content.has(input)) return this.stored!.record;
     if (wasInDoubt && !refuse) await this.mustBeOurs();
-    const { one, as } = this.stored!;
+    const { record, content } = this.stored!;
     if (change) {
-      const changed = await as.send(input, () => change(one, input));
-      this.stored = { one: changed ?? one, as };
+      const changed = await content.send(input, () => change(record, input));
+      this.stored = { record: changed ?? record, content };
       return changed;
     }
-    if (remove) await as.send(input, () => remove(one));
+    if (remove) await content.send(input, () => remove(record));
     this.stored = undefined;
-    if (refuse) throw refuse(one);
+    if (refuse) throw refuse(record);
     return this.save(input);
   }
 
-  private keep(one: Stored | undefined) {
-    this.stored = one ? { one, as: new KnownRecord(this.sent!.input) } : undefined;
+  private keep(record: Stored | undefined) {
+    this.stored = record ? { record, content: new KnownRecord(this.sent!.input) } : undefined;
   }
 
   /**
@@ -98,10 +106,11 @@ export class IdempotentSave<Input, Stored> {
    */
   private async mustBeOurs(): Promise<void> {
     const { found } = await this.look();
-    const { possible } = this.stored!.as;
-    if (!found || !requestOf(found) || possible.some((input) => this.options.isIt(found, input)))
-      return;
-    this.stored = { one: found, as: new KnownRecord({} as Input) };
+    if (!found || !requestOf(found)) return;
+    const { possible } = this.stored!.content;
+    const isOurs = possible.some((input) => this.options.isIt(found, input));
+    if (isOurs) return;
+    this.stored = { record: found, content: new KnownRecord({} as Input) };
     throw changedMeanwhileError();
   }
 
@@ -138,7 +147,9 @@ export class IdempotentSave<Input, Stored> {
     // The record was created. If the content has changed since, the record has to be found now or
     // at the next attempt, so that it can be changed.
     this.isLost = !stored && !isSent();
-    return this.isLost ? (await this.look()).found! : stored;
+    if (!this.isLost) return stored;
+    const { found } = await this.look();
+    return found as Stored;
   }
 
   async look() {
