@@ -88,8 +88,10 @@ const Frame = ({ children }: { children?: ReactNode }) => (
   <div className="dashboard">{children}</div>
 );
 
-export const DashboardApp = withLazyloadBoundary(
-  Dashboard,
+export const DashboardApp = withLazyloadBoundary(Dashboard, {
   Frame,
-  ({ proposed }: StateChange): Props => ({ firstName: userInfo().firstName, state: proposed }),
-);
+  mapLoadToProps: ({ proposed }: StateChange): Props => ({
+    firstName: userInfo().firstName,
+    state: proposed,
+  }),
+});

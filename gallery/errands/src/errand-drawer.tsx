@@ -68,7 +68,7 @@ export const ErrandDrawer = observer(function ErrandDrawer() {
       args: errand.title,
     };
     if (await agreedToDelete(question))
-      await edit.send(() => deleteErrand(caid, errand), 'errands.deleted');
+      await edit.send(() => deleteErrand(caid, errand), { toast: 'errands.deleted' });
   };
   return (
     <EditDrawerFrame

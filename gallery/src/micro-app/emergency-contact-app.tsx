@@ -36,6 +36,8 @@ async function loadWorker(
   return { worker };
 }
 
-export const EmergencyContactApp = withLazyloadBoundary(EmergencyContact, Frame, loadWorker, {
+export const EmergencyContactApp = withLazyloadBoundary(EmergencyContact, {
+  Frame,
+  mapLoadToProps: loadWorker,
   onError: tracker.error,
 });

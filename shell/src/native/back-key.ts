@@ -38,6 +38,6 @@ function askToLogOut() {
     },
   };
   inject(PluginManager)
-    .firePluginEvent('show-native-confirm-dialog', question, true)
+    .firePluginEvent('show-native-confirm-dialog', question, { quiet: true })
     .catch(() => logger.error('unable to use native confirmation dialog: not available'));
 }

@@ -56,7 +56,7 @@ export function listenForLinks(): void {
       inject(PluginManager).firePluginEvent(
         'siriShortcuts.registerActivityCallback',
         { handler },
-        true,
+        { quiet: true },
       ),
     )
     .catch(() => undefined);

@@ -34,7 +34,7 @@ export async function announceNotifications(
       'notification-list-available',
       { productList },
     );
-    await inject(PluginManager).firePluginEvent('UA.setTags', { productList }, true);
+    await inject(PluginManager).firePluginEvent('UA.setTags', { productList }, { quiet: true });
   } catch (cause) {
     Tracker.errors.log(
       namedError('setUrbanAirshipStep', 'The notifications could not be set up.', {

@@ -69,7 +69,7 @@ class AppleWatchService {
   }
 
   private fire<P>(event: string, payload: P): Promise<P> {
-    return this.plugins.firePluginEvent(event, payload, true);
+    return this.plugins.firePluginEvent(event, payload, { quiet: true });
   }
 }
 

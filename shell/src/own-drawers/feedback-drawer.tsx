@@ -38,7 +38,11 @@ async function thank() {
   ] as const satisfies Key[];
   const [title, message, ok] = await inject(TranslationService).translate(keys);
   await inject(PluginManager)
-    .firePluginEvent('show-native-confirm-dialog', { title, message, buttonNames: [ok] }, true)
+    .firePluginEvent(
+      'show-native-confirm-dialog',
+      { title, message, buttonNames: [ok] },
+      { quiet: true },
+    )
     .catch(() => toast(`${title}. ${message}`));
 }
 

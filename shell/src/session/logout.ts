@@ -166,13 +166,15 @@ export class LogoutService {
     window.addEventListener('beforeunload', this.hurry);
     this.tearDown();
     this.plugins
-      .firePluginEvent('orientation.unlock', {}, true)
+      .firePluginEvent('orientation.unlock', {}, { quiet: true })
       .catch((error) => logger.info('Issue with orientation unlock on logout.', error));
     this.plugins
       .firePluginEvent('nativePluginOnLogout')
       .catch((error) => Tracker.errors.log(error));
     await delay(0);
-    this.plugins.firePluginEvent('splashscreen.show', undefined, true).catch(() => undefined);
+    this.plugins
+      .firePluginEvent('splashscreen.show', undefined, { quiet: true })
+      .catch(() => undefined);
     await this.signOut(redirect);
   }
 

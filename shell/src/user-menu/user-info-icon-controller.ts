@@ -183,7 +183,7 @@ export class UserInfoIconController {
   private async askPhone() {
     const asked = { available: false };
     await inject(PluginManager)
-      .firePluginEvent('touchId.isAvailable', asked, true)
+      .firePluginEvent('touchId.isAvailable', asked, { quiet: true })
       .catch(() => undefined);
     this.hasBiometrics = asked.available;
   }

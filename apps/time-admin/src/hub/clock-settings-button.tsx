@@ -11,7 +11,6 @@ import { withPrefix } from '@vandrel/quon/test-ids';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { measuredTransactions } from '@vandrel/time/codes';
-import { Fragment } from 'react';
 import type { Key } from './texts/en';
 
 export interface ClockSettingsArguments {
@@ -99,6 +98,7 @@ const load = ({ globalState, refreshCallback }: ClockSettingsArguments): Setting
   onSaved: refreshCallback,
 });
 
-export const TimeClockStatusSettingsButton = withLazyloadBoundary(SettingsButton, Fragment, load, {
+export const TimeClockStatusSettingsButton = withLazyloadBoundary(SettingsButton, {
+  mapLoadToProps: load,
   BusyComponent: () => null,
 });

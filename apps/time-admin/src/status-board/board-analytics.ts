@@ -16,7 +16,7 @@ export interface BoardListFacts {
   page: number;
   pages: number;
   /** True if a search or a filter is set. */
-  isNarrowed: boolean;
+  isFiltered: boolean;
   /** The chosen filters as text. */
   filters: string;
 }
@@ -27,8 +27,8 @@ const counts = ({ listName, onPage, total }: BoardListFacts) => ({
   shown: `${onPage} ${lists[listName].unit}`,
   total: `${total} ${lists[listName].unit}`,
 });
-const narrowed = ({ isNarrowed, filters }: BoardListFacts) => ({
-  searchPresence: `Search / Filter Present: ${isNarrowed ? 'Yes' : 'No'}`,
+const narrowed = ({ isFiltered, filters }: BoardListFacts) => ({
+  searchPresence: `Search / Filter Present: ${isFiltered ? 'Yes' : 'No'}`,
   previousFilters: filters,
 });
 const paged = (shown: BoardListFacts) => ({ 180: shown.size, 192: pageOf(shown) });
@@ -121,7 +121,7 @@ export const boardAnalytics = analytics(
       control: 'Search Box',
       ...counts(shown),
       inside: lists[shown.listName].name,
-      ...narrowed({ ...shown, isNarrowed: true }),
+      ...narrowed({ ...shown, isFiltered: true }),
       ...paged(shown),
     }),
     turnTo: (listed: BoardListName) => ({

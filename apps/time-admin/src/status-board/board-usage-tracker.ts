@@ -68,7 +68,7 @@ export class BoardUsageTracker {
 
   private get shown(): BoardListFacts {
     const { list, listed } = this;
-    const { total, rows, isNew, filters, page, pages, query, isNarrowed } = list;
+    const { total, rows, isNew, filters, page, pages, query, isFiltered } = list;
     const there = isNew
       ? { onPage: 0, total: 0, page: 0, pages: 0 }
       : { onPage: rows.length, total, page, pages };
@@ -76,7 +76,7 @@ export class BoardUsageTracker {
       listName: listed,
       ...there,
       size: query.size,
-      isNarrowed,
+      isFiltered,
       filters: filtersAnalyticsText(filters, filters.applied),
     };
   }

@@ -27,7 +27,7 @@ export function saveBoardState({ query, filters }: List<StatusBoardPerson, any>)
     pageSize: size,
     searchString: search,
     selectedFilters: filters.edited,
-    showAllEmployees: filters.set.length === 0,
+    showAllEmployees: filters.active.length === 0,
     columnSort: { currentColumn: sort?.by, sortOrder: sort?.direction },
   };
   tabStorage.set(SESSION_CONTEXT_KEY, left);

@@ -1,7 +1,7 @@
 import { type Day, daysBetween } from '@vandrel/core/day';
 import { initials } from '@vandrel/core/person-name';
 import { dayIn } from '@vandrel/time/clock';
-import { isOpen } from '@vandrel/time/periods';
+import { isOpenDay } from '@vandrel/time/periods';
 import type { TimePreference, TimeUser, WallClock } from '@vandrel/time/records';
 import { type AdminTask, type TaskSubject, type TaskType, taskTypes } from '@vandrel/time/tasks';
 import { sortBy } from 'es-toolkit';
@@ -74,9 +74,9 @@ export function rowOf(
   const days = daysOf(record, TaskType);
   // Requests to swap shifts are never locked, as they are about planned shifts, not about time
   // cards.
-  const isLocked = !kind.drawer && days !== undefined && !isOpen(dayIn(days.endDate), locks);
+  const isLocked = !kind.drawer && days !== undefined && !isOpenDay(dayIn(days.endDate), locks);
   const isClosed =
-    isLocked && !isOpen(dayIn(days.endDate), { TimeCardClosedThru: locks.TimeCardClosedThru });
+    isLocked && !isOpenDay(dayIn(days.endDate), { TimeCardClosedThru: locks.TimeCardClosedThru });
   return {
     key: keyOf(TaskType, record),
     TaskType,

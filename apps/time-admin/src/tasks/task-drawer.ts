@@ -119,10 +119,7 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
   }
 
   deny(): Promise<void> {
-    return this.edit.send(
-      () => this.decide(false),
-      () => this.said,
-    );
+    return this.edit.send(() => this.decide(false), { toast: () => this.said });
   }
 
   /**

@@ -30,7 +30,7 @@ export interface CalendarFacts {
   counts: DayCounts;
   /** For example "Mar, 2026". */
   month: string;
-  isNarrowed: boolean;
+  isFiltered: boolean;
 }
 export interface DayDetails {
   groups: number;
@@ -45,10 +45,10 @@ function ageOf(day: Day, today: Day): string {
 }
 const distance = (day: Day, today: Day) => `${daysBetween(today, day)} Days from Current Date`;
 const requestsIn = ({ approved, pending }: DayCounts) => approved + pending;
-const moved = ({ counts, month, isNarrowed }: CalendarFacts, indicated: number) => ({
+const moved = ({ counts, month, isFiltered }: CalendarFacts, indicated: number) => ({
   shown: `${indicated} Time Off Requests Displayed`,
   inside: 'Calendar',
-  searchPresence: narrowed(isNarrowed),
+  searchPresence: narrowed(isFiltered),
   detail: month,
   summary: summary(counts),
 });
@@ -60,7 +60,7 @@ const moved = ({ counts, month, isNarrowed }: CalendarFacts, indicated: number) 
 export const calendarAnalytics = analytics(
   { category: area, area, where: calendar },
   {
-    show: ({ counts, month, isNarrowed }: CalendarFacts, isPhone: boolean) => {
+    show: ({ counts, month, isFiltered }: CalendarFacts, isPhone: boolean) => {
       const period = isPhone ? 'Day' : 'Month';
       return {
         action: 'Calendar Displayed',
@@ -70,7 +70,7 @@ export const calendarAnalytics = analytics(
         control: 'Calendar',
         shown: `${requestsIn(counts)} Time Off Requests Displayed Per ${period}`,
         total: `${requestsIn(counts)} Time Off Requests Available Per ${period}`,
-        searchPresence: narrowed(isNarrowed),
+        searchPresence: narrowed(isFiltered),
         detail: month,
         summary: summary(counts),
       };

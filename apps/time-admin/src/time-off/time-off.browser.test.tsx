@@ -52,31 +52,41 @@ test('Refused time off shows the reason and keeps the form, and a double click s
   expect(bodiesSentTo('SCHEDULE_TIME_OFF_REQUESTS')).toHaveLength(2);
 });
 
-test('A manager is warned if a colleague has just scheduled time off for the same employee', async () => {
-  const { bodiesSentTo, world } = await openTimeOff();
-  await openOmar();
-  const read = () => bodiesSentTo('GET_EMPLOYEE_TIME_OFF_REQUESTS').length;
-  const before = read();
-  await press('Schedule time off');
-  await drawer
-    .getByLabelText('Time off type')
-    .selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
-  await drawer.getByLabelText(/^Hours on/).fill('2');
-  await expect.poll(read).toBeGreaterThan(before);
-  const { timeOff, people, today: day } = world.book('time', 'A10071');
-  const omar = people.find(({ lastName }) => lastName === 'Khalil')!;
-  const type = timeOff.typesOf(omar, day).find(({ id }) => id === payTypes.VACATION)!;
-  timeOff.ask(
-    omar,
-    { type, isBuyout: false, note: '', days: [{ day, start: '09:00', seconds: 7200 }] },
-    'Approved',
-  );
-  await press('Schedule');
-  await expect.element(drawer.getByText('Someone else has just given them time off')).toBeVisible();
-  expect(bodiesSentTo('SCHEDULE_TIME_OFF_REQUESTS')).toEqual([]);
-  await press('Schedule');
-  await expect.element(page.getByText('The time off is scheduled.')).toBeVisible();
-});
+test.each([
+  ['', 200],
+  [', even if the employee’s time off couldn’t be loaded before', 503],
+])(
+  'A manager is warned if a colleague has just scheduled time off for the same employee%s',
+  async (_, status) => {
+    const { bodiesSentTo, conditions, world } = await openTimeOff();
+    await openOmar();
+    const read = () => bodiesSentTo('GET_EMPLOYEE_TIME_OFF_REQUESTS').length;
+    const before = read();
+    conditions.add({ address: 'GET_EMPLOYEE_TIME_OFF_REQUESTS', status });
+    await press('Schedule time off');
+    await drawer
+      .getByLabelText('Time off type')
+      .selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+    await drawer.getByLabelText(/^Hours on/).fill('2');
+    await expect.poll(read).toBeGreaterThan(before);
+    conditions.clear();
+    const { timeOff, people, today: day } = world.book('time', 'A10071');
+    const omar = people.find(({ lastName }) => lastName === 'Khalil')!;
+    const type = timeOff.typesOf(omar, day).find(({ id }) => id === payTypes.VACATION)!;
+    timeOff.ask(
+      omar,
+      { type, isBuyout: false, note: '', days: [{ day, start: '09:00', seconds: 7200 }] },
+      'Approved',
+    );
+    await press('Schedule');
+    await expect
+      .element(drawer.getByText('Someone else has just given them time off'))
+      .toBeVisible();
+    expect(bodiesSentTo('SCHEDULE_TIME_OFF_REQUESTS')).toEqual([]);
+    await press('Schedule');
+    await expect.element(page.getByText('The time off is scheduled.')).toBeVisible();
+  },
+);
 
 test('A holiday defaults to 0 hours even if the employee’s existing time off can’t be loaded', async () => {
   const { conditions } = await openTimeOff();

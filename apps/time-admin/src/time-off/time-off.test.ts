@@ -90,10 +90,12 @@ test.each<[limit: number, Partial<BuyoutPayType>]>([
 );
 
 test.each([
-  ['as it is', 'That day is a holiday.'],
-  ['in a record', { Code: 'HOLIDAY', Text: 'That day is a holiday.' }],
-])('The reason for refused time off is shown if it comes %s', (_how, message) => {
-  const said = expect.objectContaining({ messageText: 'That day is a holiday.' });
+  ['a text', 'That day is a holiday.', 'That day is a holiday.'],
+  ['a message record', { messageText: 'That day is a holiday.' }, 'That day is a holiday.'],
+  ['an empty record', {}, 'qel.core.error.refusedText'],
+])('Refused time off shows a reason if the service sends %s', (_what, message, shown) => {
+  signIn('admin');
+  const said = expect.objectContaining({ messageText: shown });
   expect(() => mustBeAccepted({ Messages: [message] })).toThrow(
     expect.objectContaining({ messageGroup: { messages: [said] } }),
   );
@@ -227,7 +229,7 @@ const counts = {
 test.each<[what: string, report: () => void, told: Record<string, unknown>]>([
   [
     'a phone counts by the day',
-    () => calendarAnalytics.show({ counts, month: 'Mar, 2026', isNarrowed: false }, true),
+    () => calendarAnalytics.show({ counts, month: 'Mar, 2026', isFiltered: false }, true),
     {
       dimension93: '3 Time Off Requests Displayed Per Day',
       dimension122: 'Search / Filter Present: No',

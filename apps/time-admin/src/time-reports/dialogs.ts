@@ -4,7 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import type { WallClock } from '@vandrel/time/records';
-import { type ComponentType, Fragment } from 'react';
+import type { ComponentType } from 'react';
 
 /** The arguments with which a page opens a report dialog. */
 interface EmailedReportLoadArgs {
@@ -28,10 +28,8 @@ export interface ReportProps extends Pick<EmailedReportLoadArgs['data'], 'StartD
  * `openDialog`.
  */
 export const reportDialog = (name: string, view: ComponentType<DialogProps<ReportProps>>) =>
-  withLazyloadBoundary<object, [EmailedReportLoadArgs?]>(
-    () => null,
-    Fragment,
-    (given) => {
+  withLazyloadBoundary<object, [EmailedReportLoadArgs?]>(() => null, {
+    mapLoadToProps: (given) => {
       const { openDialog, data } = given ?? {};
       const account = timeAccount();
       // The user may have changed to another company in the meantime. The dialog then doesn't open,
@@ -50,5 +48,5 @@ export const reportDialog = (name: string, view: ComponentType<DialogProps<Repor
       });
       return {};
     },
-    { BusyComponent: () => null },
-  );
+    BusyComponent: () => null,
+  });

@@ -46,12 +46,11 @@ function Changes({ host, actions }: ChangesProps) {
 }
 
 /** The application that makes one change to the time cards of many employees. */
-export const TimeCardBatchActionApp = withLazyloadBoundary(
-  Changes,
+export const TimeCardBatchActionApp = withLazyloadBoundary(Changes, {
   Frame,
-  async ({ proposed }: StateChange) => {
+  mapLoadToProps: async ({ proposed }: StateChange) => {
     const host = await loadManyPeopleEnvironment(workingCompany(proposed));
     const options = await readOptions(host).catch(undefinedIfMissing);
     return { host, actions: options ? actions : {} };
   },
-);
+});

@@ -267,7 +267,7 @@ test('Employees who are already off that day aren’t charged for it twice', asy
   await expect
     .element(page.getByText('The non-work shift was added. Employees: 35.'))
     .toBeVisible();
-  await expect.element(page.getByText('They’re already off on one of these days')).toBeVisible();
+  await expect.element(page.getByText('They’re already off then')).toBeVisible();
 });
 
 test('After a lost response, the form keeps its values and a retry changes no employee twice', async () => {

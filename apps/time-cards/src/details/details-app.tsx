@@ -128,8 +128,8 @@ const editing: CardKind = {
   MissingPunches: MissingPunchesLink,
 };
 
-export const AdminTimeCardDetailsApp = withLazyloadBoundary(
-  Stage,
-  CardFrame,
-  (change: StateChange, context: unknown) => loadTimeCardStageProps(change, context, () => editing),
-);
+export const AdminTimeCardDetailsApp = withLazyloadBoundary(Stage, {
+  Frame: CardFrame,
+  mapLoadToProps: (change: StateChange, context: unknown) =>
+    loadTimeCardStageProps(change, context, () => editing),
+});

@@ -9,7 +9,6 @@ import type { AdminShift } from '@vandrel/time/admin-time-card';
 import type { TimePreference, UserId } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { Fragment } from 'react';
 import { showDayDetails } from './day-details';
 import type { EntryRecord, ExceptionRecord } from './entry-record';
 import { showHistory } from './history';
@@ -32,28 +31,29 @@ export interface AdditionalDayDetailsArgs {
 /** Opens a dialog with all details of a day, for other time card screens. It draws nothing else. */
 export const AdditionalDayDetails = withLazyloadBoundary<object, [AdditionalDayDetailsArgs]>(
   nothing,
-  Fragment,
-  async (given) => {
-    const {
-      openDialog,
-      date: title,
-      dayDetails = [],
-      forecastDayDetails = [],
-      dayExceptions: exceptions,
-    } = given;
-    const [preference, access] = await Promise.all([
-      timeAccount().preference(),
-      timeAccount()
-        .access()
-        .catch(logAndSwallow('What somebody may not see for certain stays closed.')),
-    ]);
-    const entries = [...dayDetails, ...forecastDayDetails];
-    const showsRates = rightsIn(access ?? undefined).section('PAY_RATES').view;
-    if (openDialog)
-      showDayDetails({ title, entries, exceptions, preference, showsRates }).catch(log);
-    return {};
+  {
+    mapLoadToProps: async (given) => {
+      const {
+        openDialog,
+        date: title,
+        dayDetails = [],
+        forecastDayDetails = [],
+        dayExceptions: exceptions,
+      } = given;
+      const [preference, access] = await Promise.all([
+        timeAccount().preference(),
+        timeAccount()
+          .access()
+          .catch(logAndSwallow('What somebody may not see for certain stays closed.')),
+      ]);
+      const entries = [...dayDetails, ...forecastDayDetails];
+      const showsRates = rightsIn(access ?? undefined).section('PAY_RATES').view;
+      if (openDialog)
+        showDayDetails({ title, entries, exceptions, preference, showsRates }).catch(log);
+      return {};
+    },
+    BusyComponent: nothing,
   },
-  { BusyComponent: nothing },
 );
 
 export interface TimeCardHistoryLoadArgs {
@@ -71,18 +71,19 @@ export interface TimeCardHistoryLoadArgs {
 /** Opens a dialog with every change of an entry, for other time card screens. */
 export const TimeCardHistoryCollapsible = withLazyloadBoundary<object, [TimeCardHistoryLoadArgs]>(
   nothing,
-  Fragment,
-  (given) => {
-    const {
-      openDialog,
-      date: title,
-      userPreference: preference,
-      getTimeCardHistoryDataContext: of,
-    } = given;
-    if (openDialog) showHistory({ ...of, title, preference, account: timeAccount() }).catch(log);
-    return {};
+  {
+    mapLoadToProps: (given) => {
+      const {
+        openDialog,
+        date: title,
+        userPreference: preference,
+        getTimeCardHistoryDataContext: of,
+      } = given;
+      if (openDialog) showHistory({ ...of, title, preference, account: timeAccount() }).catch(log);
+      return {};
+    },
+    BusyComponent: nothing,
   },
-  { BusyComponent: nothing },
 );
 
 export interface TimeCardTileProps {
@@ -108,6 +109,5 @@ function LinkOut({ testIdPrefix, loginUrl, mode }: TimeCardTileProps) {
 /** The link to time cards on an external site. */
 export const KytTimeCardTile = withLazyloadBoundary<TimeCardTileProps, [TimeCardTileProps]>(
   LinkOut,
-  Fragment,
-  (given) => given,
+  { mapLoadToProps: (given) => given },
 );

@@ -39,7 +39,7 @@ import { longestNote } from '@vandrel/time/timesheets';
 import { memoize } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { Fragment, useState } from 'react';
+import { useState } from 'react';
 import { type PunchTextKey, punchName } from '../details/punch-names';
 import type { Key as CardKey } from '../details/texts/en';
 import type { Key } from './texts/en';
@@ -301,11 +301,9 @@ const WorkerDayPage = observer(function WorkerDayPage({
   );
 });
 /** The same component, hosted in a page. */
-export const WorkerDayStage = withLazyloadBoundary(
-  WorkerDayPage,
-  Fragment,
-  (context: WorkerDayDrawerContext = {}) => ({ context }),
-);
+export const WorkerDayStage = withLazyloadBoundary(WorkerDayPage, {
+  mapLoadToProps: (context: WorkerDayDrawerContext = {}) => ({ context }),
+});
 
 const Days = observer(function Days({ stage }: { stage: WorkerDays }) {
   const text = useText<Key>();

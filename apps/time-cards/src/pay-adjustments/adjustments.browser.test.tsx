@@ -258,7 +258,7 @@ test('A pay adjustment can’t be saved for a department that has ended by that 
 });
 
 test('A pay adjustment isn’t repeated past the day on which the employee changes departments', async () => {
-  const { alter, bodiesSentTo } = await open();
+  const { alter, bodiesSentTo, conditions } = await open();
   await button('Add entry').click();
   await page.getByLabelText('Date', { exact: true }).fill('2026-03-11');
   await page.getByLabelText('Type', { exact: true }).selectOptions('Mileage');
@@ -270,7 +270,13 @@ test('A pay adjustment isn’t repeated past the day on which the employee chang
   await expect.element(page.getByText('No other days yet.')).toBeVisible();
   await page.getByLabelText('Date', { exact: true }).fill('2026-03-11');
   await expect.element(page.getByText(/^On 1 more/)).toBeVisible();
-  alter('GETPAYADJUSTMENTLABORLEVELHIERARCHYFORUSERWITHRATE', ({ LaborLevelAssignments: all }) => {
+  // Without knowing where the employee belongs by then, nothing is saved.
+  const assignments = 'GETPAYADJUSTMENTLABORLEVELHIERARCHYFORUSERWITHRATE';
+  conditions.add({ address: assignments, status: 503, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  expect(bodiesSentTo('ADDPAYADJUSTMENTDATA')).toHaveLength(count);
+  alter(assignments, ({ LaborLevelAssignments: all }) => {
     for (const one of all) one.IsHomeLaborLevel = one.OrdinalPosition < 3;
   });
   await button('Save').click();

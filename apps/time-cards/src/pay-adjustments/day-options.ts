@@ -117,10 +117,7 @@ export async function hasMoved(
     (level) => details[level as keyof WorkDetails] === 0,
   ) as (keyof WorkDetails)[];
   if (open.length === 0) return false;
-  const then = await assignmentsOn(last, context).catch(
-    logAndSwallow('Where the person belongs by then is not known.'),
-  );
-  if (!then) return false;
+  const then = await assignmentsOn(last, context);
   const later = new LaborLevels(then, []).usual;
   return open.some((level) => later[level] !== usual[level]);
 }

@@ -13,7 +13,7 @@ import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import { type TimePerson, withoutPeopleLackingId } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
-import { Fragment, useRef } from 'react';
+import { useRef } from 'react';
 import type { OpenPersonRecords } from '../person-records/person-records';
 import { AdjustmentForm } from './adjustment-form';
 import { olderKind, usualKind } from './adjustment-list';
@@ -85,19 +85,20 @@ function following(context: OpenPersonRecords | undefined, records = new Adjustm
 /** The pay adjustments of one employee, as a card in the older time card. */
 export const PayAdjustmentDetailsView = withLazyloadBoundary<Hosted, [PayAdjustmentDetailsArgs]>(
   PayAdjustmentsCard,
-  Fragment,
-  async (given) => {
-    const { globalState, tcDetailContext } = given;
-    const { fromDate, toDate } = tcDetailContext.dateNavigatorModel;
-    const account = timeAccount(workingCompany(globalState.proposed));
-    return {
-      context: await contextOf(
-        account,
-        tcDetailContext.nameColumnInfo,
-        dayIn(fromDate),
-        dayIn(toDate),
-      ),
-    };
+  {
+    mapLoadToProps: async (given) => {
+      const { globalState, tcDetailContext } = given;
+      const { fromDate, toDate } = tcDetailContext.dateNavigatorModel;
+      const account = timeAccount(workingCompany(globalState.proposed));
+      return {
+        context: await contextOf(
+          account,
+          tcDetailContext.nameColumnInfo,
+          dayIn(fromDate),
+          dayIn(toDate),
+        ),
+      };
+    },
   },
 );
 
@@ -152,6 +153,8 @@ const AddPage = observer(function AddPage({ account }: { account: TimeAccount })
   );
 });
 
-export const PayAdjustmentAddEditApp = withLazyloadBoundary(AddPage, Fragment, () => ({
-  account: timeAccount(),
-}));
+export const PayAdjustmentAddEditApp = withLazyloadBoundary(AddPage, {
+  mapLoadToProps: () => ({
+    account: timeAccount(),
+  }),
+});

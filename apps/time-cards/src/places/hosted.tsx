@@ -7,7 +7,6 @@ import { timeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import type { AdjustmentTrip } from '@vandrel/time/person-adjustments';
 import type { TimePreference } from '@vandrel/time/records';
-import { Fragment } from 'react';
 import { mapService } from './map-service';
 import { PunchPlacesButton } from './places-dialog';
 import type { Key } from './texts/en';
@@ -65,10 +64,8 @@ const nothing = () => null;
  * the map service fails, so does loading this component. Without a map service, the callback is
  * never called.
  */
-export const GoogleMapsApiInitialization = withLazyloadBoundary<object, [MapStart]>(
-  nothing,
-  Fragment,
-  async ({
+export const GoogleMapsApiInitialization = withLazyloadBoundary<object, [MapStart]>(nothing, {
+  mapLoadToProps: async ({
     criticalTransaction: transaction = '',
     markLabel = '',
     txid = '',
@@ -81,21 +78,17 @@ export const GoogleMapsApiInitialization = withLazyloadBoundary<object, [MapStar
     if (maps) googleMapsApiReadyCallback?.();
     return {};
   },
-  {
-    BusyComponent: nothing,
-    ErrorComponent: nothing,
-    onError(error) {
-      throw error;
-    },
+  BusyComponent: nothing,
+  ErrorComponent: nothing,
+  onError(error) {
+    throw error;
   },
-);
+});
 
 /** A button that shows a paid trip, for any screen. */
-export const TAAViewTripModal = withLazyloadBoundary<ViewTripArgs, [ViewTripArgs]>(
-  ViewTrip,
-  Fragment,
-  (given) => given,
-);
+export const TAAViewTripModal = withLazyloadBoundary<ViewTripArgs, [ViewTripArgs]>(ViewTrip, {
+  mapLoadToProps: (given) => given,
+});
 
 export interface GeoCompanyArgs {
   tlrCAID: string;
@@ -103,10 +96,8 @@ export interface GeoCompanyArgs {
   toDate: Day;
 }
 /** A button that shows where employees have punched on the host's days. */
-export const TAAGeoCompanyModalButton = withLazyloadBoundary(
-  PunchPlacesButton,
-  Fragment,
-  async ({ fromDate, toDate }: GeoCompanyArgs) => {
+export const TAAGeoCompanyModalButton = withLazyloadBoundary(PunchPlacesButton, {
+  mapLoadToProps: async ({ fromDate, toDate }: GeoCompanyArgs) => {
     const account = timeAccount();
     return {
       account,
@@ -114,4 +105,4 @@ export const TAAGeoCompanyModalButton = withLazyloadBoundary(
       period: { from: dayIn(fromDate), to: dayIn(toDate) },
     };
   },
-);
+});

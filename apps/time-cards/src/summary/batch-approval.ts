@@ -179,7 +179,7 @@ export class BatchApproval {
   private get showsAll(): boolean {
     const { search, filters } = this.told.list;
     const { status, attention } = filters.applied;
-    const isNarrowed = filters.set.some((name) => name !== 'status' && name !== 'attention');
+    const isNarrowed = filters.active.some((name) => name !== 'status' && name !== 'attention');
     const hasEverybody = status.length === 0 || isEqual(status, filters.table.status.first);
     return search === '' && !isNarrowed && hasEverybody && isEqual(attention, ['unapproved']);
   }

@@ -7,7 +7,7 @@ export interface ShownSummary {
   total: number;
   rows: number;
   isAscending: boolean;
-  isNarrowed: boolean;
+  isFiltered: boolean;
   /** Counted from 0. */
   pagination?: { currentPage?: number; pageSize?: number; total?: number };
 }
@@ -45,13 +45,13 @@ export function kindOfSearch(search: string): string {
 
 const order = (isAscending: boolean) => `Name: ${isAscending ? 'Ascending' : 'Descending'}`;
 /** Returns the dimensions that most events share. */
-const shown = ({ total: _, rows, isAscending, isNarrowed, pagination }: ShownSummary) => {
+const shown = ({ total: _, rows, isAscending, isFiltered, pagination }: ShownSummary) => {
   const [size, page, pages] = pageTexts(pagination);
   return {
     shown: `${rows} Employees`,
     inside: overview,
     108: order(isAscending),
-    searchPresence: `Search / Filter Present: ${isNarrowed ? 'Yes' : 'No'}`,
+    searchPresence: `Search / Filter Present: ${isFiltered ? 'Yes' : 'No'}`,
     180: `${size} Items Per Page`,
     192: `Page ${page} of ${pages}`,
   };

@@ -21,7 +21,7 @@ export const shownSummaryOf = ({
   total,
   rows: rows.length,
   isAscending: query.sort?.direction !== 'desc',
-  isNarrowed: query.search !== '' || !filters.isFirst,
+  isFiltered: query.search !== '' || !filters.isFirst,
   pagination: { currentPage: query.page - 1, pageSize: size, total },
 });
 
@@ -52,7 +52,7 @@ function tell(
     // the filters.
     return isNarrowedAnew && reports.clearSearch(view);
   }
-  if (isNarrowedAnew) return reports.applyFilters(list.filters.set);
+  if (isNarrowedAnew) return reports.applyFilters(list.filters.active);
   if (!isEqual(now.sort, before.sort)) return reports.sort(view);
   if (now.size !== before.size) return reports.resize(view);
   if (now.page !== before.page) reports.turn(steps[now.page - before.page], view);

@@ -9,7 +9,6 @@ import { customFilters } from '@vandrel/time/filters';
 import type { PeriodSelection, ShownPeriod } from '@vandrel/time/period-navigator';
 import type { AccessTemplate, TimePreference } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
-import { Fragment } from 'react';
 import { PeriodInsights } from './period-insights';
 import { Summary } from './summary';
 import type { OpenDrawer, SummaryHost } from './summary-controller';
@@ -162,14 +161,10 @@ function View({ host, days }: Hosted) {
 }
 
 /** All time cards of a period. Time administration shows them as a tab. */
-export const TimeCardSummary = withLazyloadBoundary(
-  View,
-  Fragment,
-  (given?: TimeCardSummaryLoadArgs) => hostedBy(given),
-);
+export const TimeCardSummary = withLazyloadBoundary(View, {
+  mapLoadToProps: (given?: TimeCardSummaryLoadArgs) => hostedBy(given),
+});
 /** The same component for companies without the newer summary. */
-export const AdminTimeCardSummary = withLazyloadBoundary(
-  View,
-  Fragment,
-  (given?: TimeCardSummaryLoadArgs) => hostedBy(given, true),
-);
+export const AdminTimeCardSummary = withLazyloadBoundary(View, {
+  mapLoadToProps: (given?: TimeCardSummaryLoadArgs) => hostedBy(given, true),
+});

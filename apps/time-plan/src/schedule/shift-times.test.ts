@@ -1,7 +1,7 @@
 import { timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
 import { moveShift } from '@vandrel/time/schedule-client';
-import { readCurrentShift, shiftsOf } from '@vandrel/time/shift-entry';
+import { readCurrentShift, readShifts } from '@vandrel/time/shift-entry';
 import { expect, test } from 'vitest';
 import { mustBeAsSeen, spanOf, storeMove } from './shift-times';
 
@@ -17,7 +17,7 @@ async function open() {
   const { company, world, ...visitor } = signIn('admin');
   world.setClock('2026-03-11T09:00:00-04:00');
   const account = timeAccount(company);
-  const [seen] = await shiftsOf(account, [1003], { from: tuesday, to: tuesday });
+  const [seen] = await readShifts(account, [1003], { from: tuesday, to: tuesday });
   const move = (to: ReturnType<typeof on>) => storeMove(account, { ...seen!, ...to }, seen!);
   return { ...visitor, account, seen: seen!, move };
 }

@@ -77,7 +77,7 @@ export async function mustBeAsSeen(
   seen: ScheduleShift,
   withDrafts?: boolean,
 ): Promise<void> {
-  const now = await readCurrentShift(account, seen, withDrafts);
+  const now = await readCurrentShift(account, seen, { withDrafts });
   if (!now || !isEqual(spanOf(now), spanOf(seen))) throw changed();
 }
 
@@ -91,7 +91,7 @@ export async function readMovedShift(
   seen: ScheduleShift,
   withDrafts?: boolean,
 ): Promise<ScheduleShift> {
-  const now = await readCurrentShift(account, seen, withDrafts);
+  const now = await readCurrentShift(account, seen, { withDrafts });
   const span = now && spanFor(now, seen, spanOf(to));
   if (!span || !hasValidSegmentsAfterMove(now, span)) throw changed();
   return asMovedTo(now, span, UserID);

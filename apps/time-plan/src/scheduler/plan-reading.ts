@@ -14,7 +14,7 @@ import {
   rangeParamsOf,
   readAvailability,
 } from '@vandrel/time/schedule-client';
-import { shiftsOf } from '@vandrel/time/shift-entry';
+import { readShifts } from '@vandrel/time/shift-entry';
 import { type MeasuredStep, measureStep } from '@vandrel/time/step';
 import { groupBy, keyBy, sortBy } from 'es-toolkit';
 import type { WageEstimate } from './capacity';
@@ -117,7 +117,7 @@ export async function readPeoplePlan(
     ['admin', 'AdminAdvancedSchedules'],
     (step) =>
       Promise.all([
-        shiftsOf(account, people, withNeighborDays(days), true, step),
+        readShifts(account, people, withNeighborDays(days), { withDrafts: true, step }),
         readTimeOff(account, people, withNeighborDays(days), step),
         readAvailability(account, people, step).catch(Tracker.errors.log),
         account

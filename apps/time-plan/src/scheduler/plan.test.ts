@@ -223,6 +223,16 @@ test('A shift returns to its place if the service refuses the move', async () =>
   expect(shiftsOf('Dubois').map(spanOf)).toEqual(before);
 });
 
+test('A shift isn’t moved if the employee’s shifts on the new days can’t be loaded', async () => {
+  const { plan, idOf, shiftsOf, on, conditions, bodiesSentTo } = await open();
+  const move = () => plan.moveShift(shiftsOf('Dubois')[0]!, on('2026-03-30'), idOf('Dubois'));
+  conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', status: 503, times: 1 });
+  await expect(move()).rejects.toThrow();
+  expect(bodiesSentTo('EDIT_SCHEDULE_SHIFT')).toEqual([]);
+  await move();
+  expect(bodiesSentTo('EDIT_SCHEDULE_SHIFT')).toHaveLength(1);
+});
+
 test('A shift that was just moved is deleted in its new place, even after the schedule is closed', async () => {
   const { plan, idOf, shiftsOf, on } = await open();
   const [, ...others] = shiftsOf('Dubois').map(spanOf);

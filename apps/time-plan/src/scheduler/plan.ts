@@ -19,9 +19,9 @@ import {
   entryOf,
   type IdempotentShiftSave,
   readCurrentShift,
+  readShifts,
   type ShiftEntry,
   sendShift,
-  shiftsOf,
 } from '@vandrel/time/shift-entry';
 import { differenceWith, isEqual, isSubset, sortBy, sumBy } from 'es-toolkit';
 import { ShiftChanges } from '../schedule/shift-changes';
@@ -214,7 +214,9 @@ export class Plan {
    */
   async moveShift(shift: ScheduleShift, to: TimeSpan, userId: UserId): Promise<void> {
     // The warning is based on the current plan. Later moves get their own check.
-    const warning = this.warningOf(userId, to, shift).catch(Tracker.errors.log);
+    const warning = this.warningOf(userId, to, shift);
+    // It may fail before `ask` waits for it.
+    warning.catch(() => undefined);
     const ask = async () => {
       const found = await warning;
       if (found && !(await this.isAgreed(found))) throw new UserCancellationError();
@@ -268,7 +270,7 @@ export class Plan {
     const [shifts, preferences] = isKnown
       ? [this.shifts, value.preferences]
       : await Promise.all([
-          shiftsOf(this.host.account, [userId], around, true),
+          readShifts(this.host.account, [userId], around, { withDrafts: true }),
           readPreferences(this.host.account, [userId]),
         ]);
     const others = shifts.filter(
@@ -282,7 +284,7 @@ export class Plan {
     const stored = await this.stored(shift);
     const { ScheduleID, ScheduleDraftID, UserID } = stored;
     const change = { ScheduleId: ScheduleID, ScheduleDraftId: ScheduleDraftID, UserID };
-    const isGone = async () => !(await readCurrentShift(account, stored, true));
+    const isGone = async () => !(await readCurrentShift(account, stored, { withDrafts: true }));
     const remove = async () => {
       await mustBeAsSeen(account, stored, true);
       await ensureDeleted(account.call('ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT', change), isGone);
@@ -314,7 +316,12 @@ export class Plan {
     const send = (requestId: string) =>
       account.call('ADMIN.SCHEDULE.COPY_PEOPLE_SHIFT_TO_MULTIPLE', change, { requestId });
     const countPlanned = async () => {
-      const shifts = await shiftsOf(account, people, { from: day, to: day }, true);
+      const shifts = await readShifts(
+        account,
+        people,
+        { from: day, to: day },
+        { withDrafts: true },
+      );
       return shifts.filter(isCopy).length;
     };
     await this.sent(once.copy({ day, people }, { send, count: countPlanned }));
@@ -554,7 +561,7 @@ export class Plan {
       shifts.map((one) => [one.UserID, spanOf(one)]);
     const reading = grouping
       ? readRows(account, days, grouping).then(needsIn)
-      : shiftsOf(account, idsOf(shownPeople), days, true).then(placesOf);
+      : readShifts(account, idsOf(shownPeople), days, { withDrafts: true }).then(placesOf);
     const seen = grouping ? needsIn(this.capacity.value?.rows) : placesOf(this.shifts);
     if (differenceWith(await reading, seen, isEqual).length > 0) throw changed();
   }
@@ -608,7 +615,9 @@ export class Plan {
       return { ...changed, ScheduleID, ScheduleDraftID };
     // The next move also needs the new ids of the segments.
     const days = { from: dayIn(to.start), to: dayIn(to.end) };
-    const found = await shiftsOf(account, [shift.UserID], days, true).catch(Tracker.errors.log);
+    const found = await readShifts(account, [shift.UserID], days, { withDrafts: true }).catch(
+      Tracker.errors.log,
+    );
     return found?.find((one) => one.UserID === shift.UserID && isEqual(spanOf(one), to)) ?? changed;
   }
 }

@@ -21,7 +21,7 @@ import {
   getUpcomingTimeOffRequests,
   readEmployees,
 } from '@vandrel/time/schedule-client';
-import { shiftsOf } from '@vandrel/time/shift-entry';
+import { readShifts } from '@vandrel/time/shift-entry';
 import { isAwayOrPending, isUndecided } from '@vandrel/time/time-off-status';
 import { visibleRowCounts } from '@vandrel/time/visible-row-counts';
 import { sortBy } from 'es-toolkit';
@@ -55,7 +55,7 @@ async function readTeam(company: ClientSelectionItem) {
   ]);
   const days = { from: dayIn(now), to: addDays(dayIn(now), 1) };
   const ids = people.map(({ UserID }) => UserID);
-  const shifts = ids.length > 0 ? await shiftsOf(account, ids, days) : [];
+  const shifts = ids.length > 0 ? await readShifts(account, ids, days) : [];
   const coming = shifts.filter(({ EndDateTime }) => withoutZone(EndDateTime) > now);
   const byId = new Map(people.map((person) => [person.UserID, person]));
   return {

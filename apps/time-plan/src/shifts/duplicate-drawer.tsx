@@ -18,7 +18,7 @@ import { employmentStatuses, statusCodes } from '@vandrel/time/codes';
 import type { UserId } from '@vandrel/time/records';
 import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
 import { readEmployees, sortedByName } from '@vandrel/time/schedule-client';
-import { shiftsOf } from '@vandrel/time/shift-entry';
+import { readShifts } from '@vandrel/time/shift-entry';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { IdempotentCopy } from './idempotent-copy';
@@ -64,7 +64,7 @@ function copyShift(
   const starts = days.map((day) => `${day}${withoutZone(shift.StartDateTime).slice(10)}`).sort();
   const count = async () => {
     const during = { from: dayIn(starts[0]!), to: dayIn(starts.at(-1)!) };
-    const found = await shiftsOf(account, people.length > 0 ? people : [shift.UserID], during);
+    const found = await readShifts(account, people.length > 0 ? people : [shift.UserID], during);
     return found.filter(({ StartDateTime }) => starts.includes(withoutZone(StartDateTime))).length;
   };
   return once.copy({ people, days }, { send, count });

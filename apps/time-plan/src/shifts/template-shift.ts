@@ -17,7 +17,7 @@ import {
   mealStartAndEnd,
   type SegmentPolicyCallback,
   shiftMinutesOf,
-  timeOf,
+  transferTimeOf,
   usualPlace,
   wallClockOf,
 } from '@vandrel/time/segments';
@@ -236,7 +236,12 @@ function templateShiftOf(
         return detail(meal.isBreak ? 'Break' : 'Meal', meal, times.start, times.end);
       }),
       ...entry.transfers.map((transfer) =>
-        detail('Transfer', transfer, timeOf(entry, transfer), timeOf(entry, transfer)),
+        detail(
+          'Transfer',
+          transfer,
+          transferTimeOf(entry, transfer),
+          transferTimeOf(entry, transfer),
+        ),
       ),
     ],
   };

@@ -1,7 +1,6 @@
 import { workingCompany } from '@vandrel/framework/global-state';
 import { type Place, PlaceContext, placeOf } from '@vandrel/framework/place';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
-import { Fragment } from 'react';
 import { Scheduler } from '../scheduler/scheduler';
 import { hostOf } from './host';
 import { Schedules } from './schedules';
@@ -16,8 +15,7 @@ export const AdminSchedules = withLazyloadBoundary(
       <Schedules />
     </PlaceContext>
   ),
-  Fragment,
-  (place: Place = placeOf('')) => ({ place }),
+  { mapLoadToProps: (place: Place = placeOf('')) => ({ place }) },
 );
 
 interface SchedulerArgs {
@@ -29,11 +27,9 @@ interface SchedulerArgs {
 }
 
 /** The scheduler without the other views, for other hosts. */
-export const ScheduleContainerStandalone = withLazyloadBoundary(
-  Scheduler,
-  Fragment,
-  async ({ forceDefaultView }: SchedulerArgs = {}) => ({
+export const ScheduleContainerStandalone = withLazyloadBoundary(Scheduler, {
+  mapLoadToProps: async ({ forceDefaultView }: SchedulerArgs = {}) => ({
     forceDefaultView,
     host: await hostOf(workingCompany()),
   }),
-);
+});

@@ -112,7 +112,10 @@ export class CalendarSync {
   }
 
   remove(): Promise<void> {
-    return this.edit.send(this.unregister, 'app.time.sync.unregistered' satisfies Key, this.next);
+    return this.edit.send(this.unregister, {
+      toast: 'app.time.sync.unregistered' satisfies Key,
+      next: this.next,
+    });
   }
 
   /**
@@ -128,7 +131,10 @@ export class CalendarSync {
   async enterCode(): Promise<void> {
     const outcome = await openDialog(VerificationCodeDialog, this, { lockScroll: false });
     if (outcome)
-      await this.edit.send(() => undefined, `app.time.sync.${outcome}` satisfies Key, this.next);
+      await this.edit.send(() => undefined, {
+        toast: `app.time.sync.${outcome}` satisfies Key,
+        next: this.next,
+      });
   }
   async unregister(): Promise<void> {
     const { EmployeeCalendarInfoID: EmployeeCalendarInfoId } = this.info;

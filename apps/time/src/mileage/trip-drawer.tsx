@@ -240,7 +240,7 @@ class TripForm {
         : objection(`${area}.summary.gone`);
     };
     // The trip may have been submitted on another phone.
-    const sent = new IdempotentRequest(true).send(
+    const sent = new IdempotentRequest({ isShared: true }).send(
       () => capture.account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', details),
       isSubmitted,
     );

@@ -3,7 +3,7 @@ import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { afterDoubleTap } from '@vandrel/framework/double-click-guard';
-import { isRefusal, logAndSwallow, withTimeout } from '@vandrel/framework/errors';
+import { isRefusal, logAndSwallow, TimeoutError, withTimeout } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { translator } from '@vandrel/framework/locale';
@@ -229,15 +229,18 @@ export class PunchClockController {
 
   /**
    * Returns the employee's current status. Undefined if they have punched elsewhere meanwhile,
-   * because this punch would then be a second one.
+   * because this punch would then be a second one. Rejects if the status can't be loaded. If it is
+   * only slow, the last one counts, because the punch would otherwise get a later time.
    */
   private async standing(
     seen: EmployeeStatus,
     type: OwnPunch,
   ): Promise<EmployeeStatus | undefined> {
-    const now = await withTimeout(this.account.status(), patience).catch(
-      logAndSwallow('It is not known where its person stands by now.'),
-    );
+    const slow = new TimeoutError('The employee’s status is not loaded yet.');
+    const now = await withTimeout(this.account.status(), patience, slow).catch((error) => {
+      if (error !== slow) throw error;
+      return undefined;
+    });
     const status = latestOf(seen, now);
     if (status.StatusType === seen.StatusType || isOfferedAt(status.StatusType, type))
       return status;

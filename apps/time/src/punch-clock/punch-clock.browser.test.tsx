@@ -67,14 +67,13 @@ test('A punch with a lost response isn’t sent again if it was saved, and can b
 });
 
 test('No punch can be made while it is unknown whether the last one was saved', async () => {
-  const { punches, loseNextAnswer, conditions } = await openClock();
+  const { punches, loseConnection } = await openClock();
   await offers('Clock in');
-  loseNextAnswer('ADD_PUNCH');
-  // The status can't be loaded before and after the punch.
-  conditions.add({ address: 'GET_EMPLOYEE_STATUS', status: 503, times: 2 });
+  const reconnect = loseConnection('ADD_PUNCH');
   await button('Clock in').click();
   await expect.element(unknownYet).toBeVisible();
   await expect.element(button('Clock in')).toHaveAttribute('aria-disabled');
+  reconnect();
   await button('Try again').click();
   await expect.element(saved).toBeVisible();
   await offers('Clock out');
@@ -205,6 +204,19 @@ test('An employee who clocks in at the time clock while a question is open isn�
   await question.getByRole('button', { name: 'Clock in' }).click();
   await offers('Clock out');
   expect(punches()).toEqual([]);
+});
+
+test('No punch is sent if the employee’s status can’t be loaded, and the next tap works', async () => {
+  const { conditions, punches } = await openClock();
+  await offers('Clock in');
+  conditions.add({ address: 'GET_EMPLOYEE_STATUS', status: 503, times: 1 });
+  await button('Clock in').click();
+  await expect.element(lost).toBeVisible();
+  expect(punches()).toEqual([]);
+  await offers('Clock in');
+  await button('Clock in').click();
+  await offers('Clock out');
+  expect(punches()).toEqual([2]);
 });
 
 test('Clocking in doesn’t wait for a slow status check', async () => {

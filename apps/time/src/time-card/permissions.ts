@@ -1,4 +1,4 @@
-import { isOpen } from '@vandrel/time/periods';
+import { isOpenDay } from '@vandrel/time/periods';
 import type { DayOfRange } from '@vandrel/time/time-cards';
 import type { ShownCard } from './time-card-controller';
 
@@ -20,7 +20,7 @@ export function permissionsFor(
   day: DayOfRange,
   { preference, user }: Pick<ShownCard, 'preference' | 'user'>,
 ): DayPermissions {
-  const isDayOpen = isOpen(day.day, user);
+  const isDayOpen = isOpenDay(day.day, user);
   const isStillOn = isRunning(day);
   const isComplete = isDayOpen && day.state !== 'error';
   return {

@@ -18,7 +18,7 @@ import { type DateNavigation, dateNavigation, entryFormats } from '@vandrel/time
 import { ApproveAllMessage } from '@vandrel/time/messages';
 import { onNotice, sendNotice } from '@vandrel/time/notices';
 import { isActiveIn, type PayAdjustmentType } from '@vandrel/time/pay-adjustments';
-import { isOpen, isWeek } from '@vandrel/time/periods';
+import { isOpenDay, isWeekRange } from '@vandrel/time/periods';
 import type { PayrollPolicy, TimePreference, TimeUser } from '@vandrel/time/records';
 import {
   type ApprovalState,
@@ -448,7 +448,7 @@ export class TimeCardController {
     ]);
     const range = timeCardRangeOf(card, preference.EmpGroupShiftsByTransactionDate);
     const { start, end, shifts } = range;
-    const isRangeOpen = isOpen(end, user);
+    const isRangeOpen = isOpenDay(end, user);
     const dates = { StartDate: startOf(start), EndDate: startOf(end) };
     const requests =
       compTimePolicy &&
@@ -460,7 +460,7 @@ export class TimeCardController {
       preference.TimeCardApprovalButtonEnabled &&
       isRangeOpen;
     return {
-      view: isWeek(query.DefaultPeriodType) ? 'week' : 'period',
+      view: isWeekRange(query.DefaultPeriodType) ? 'week' : 'period',
       range,
       today,
       preference,

@@ -7,7 +7,7 @@ import {
   defaultRanges,
 } from '@vandrel/time/codes';
 import type { TimeCardQuery } from '@vandrel/time/operations';
-import { isWeek } from '@vandrel/time/periods';
+import { isWeekRange } from '@vandrel/time/periods';
 import type { PayrollPolicy, TimePreference } from '@vandrel/time/records';
 import type { TimeCardRange } from '@vandrel/time/time-cards';
 import { pick } from 'es-toolkit';
@@ -50,7 +50,7 @@ export function queryOf(
 ): TimeCardQuery {
   const { EmpGroupShiftsByTransactionDate, DisplayedOrgUnit, LLDetailDisplayType } = preference;
   const usual = preference.TimeCardDefaultPeriodType ?? CURRENT_WEEK;
-  const present = inView[view ?? (isWeek(usual) ? 'week' : 'period')];
+  const present = inView[view ?? (isWeekRange(usual) ? 'week' : 'period')];
   const { start, end } = from ?? { start: day, end: day };
   const asked = {
     ...(policy && pick(policy, rules)),
@@ -68,7 +68,7 @@ export function queryOf(
   // Some companies show the previous range first. It is counted from the first day of the current
   // one.
   const first = startOf(
-    isWeek(present) ? weekStart(day, policy.WorkWeekStartDay) : dayIn(policy.StartDateTime),
+    isWeekRange(present) ? weekStart(day, policy.WorkWeekStartDay) : dayIn(policy.StartDateTime),
   );
   return {
     ...asked,

@@ -88,10 +88,10 @@ class RequestDetail {
     const request = this.request!;
     const isIntended = await this.isMeant(request);
     if (!isIntended) return;
-    await this.edit.send(
-      () => this.send(request),
-      (isDone) => (isDone ? 'app.time.off.cancel.done' : 'app.time.off.cancel.asked') satisfies Key,
-    );
+    await this.edit.send(() => this.send(request), {
+      toast: (isDone) =>
+        (isDone ? 'app.time.off.cancel.done' : 'app.time.off.cancel.asked') satisfies Key,
+    });
   }
 
   private async isMeant(request: ShownRequest): Promise<boolean> {

@@ -5,7 +5,7 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { startOf, timeOfDay } from '@vandrel/time/clock';
 import { unassigned } from '@vandrel/time/codes';
 import { bookingOf, type LaborLevels, laborLevels, orgDetailsOf } from '@vandrel/time/labor-levels';
-import { isOpen } from '@vandrel/time/periods';
+import { isOpenDay } from '@vandrel/time/periods';
 import type { TimeCardShift } from '@vandrel/time/time-cards';
 import {
   type AutofillResult,
@@ -48,7 +48,7 @@ export class Sheet {
     const { range, user, payTypes, timesheet, preference, levelsByDay = [] } = source;
     this.levelsByDay = observable.map(levelsByDay, { deep: false });
     this.days = range.days.map(({ day, shifts }) => {
-      const isDayOpen = isOpen(day, user);
+      const isDayOpen = isOpenDay(day, user);
       const one = new SheetDay(
         day,
         isDayOpen,

@@ -15,7 +15,7 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';
 import { type LaborLevels, laborLevels } from '@vandrel/time/labor-levels';
 import { YesNoMessage } from '@vandrel/time/messages';
-import { isOpen } from '@vandrel/time/periods';
+import { isOpenDay } from '@vandrel/time/periods';
 import type { WorkDetails } from '@vandrel/time/records';
 import type { TimeCardShift } from '@vandrel/time/time-cards';
 import type { AutofillResult, TimesheetDetail } from '@vandrel/time/timesheets';
@@ -291,7 +291,7 @@ export class TimesheetController {
     const { start, end } = card.range;
     // Today, or the nearest day of the range.
     const [, day] = [start, card.today, end].sort();
-    const open = card.range.days.flatMap((one) => (isOpen(one.day, card.user) ? one.day : []));
+    const open = card.range.days.flatMap((one) => (isOpenDay(one.day, card.user) ? one.day : []));
     const unknown = logAndSwallow('The departments are not known.');
     const [payTypes, levels, levelsByDay] = await Promise.all([
       account.rows('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES', {}),

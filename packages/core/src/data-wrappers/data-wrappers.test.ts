@@ -234,16 +234,16 @@ describe('withReauthentication', () => {
   const refused = (name: string) => Object.assign(new Error(name), { status: 401 });
 
   test.each([
-    ['repeats after a 401', [refused('first'), failed(401), response()], 2, undefined],
+    ['repeats the request', [refused('first'), failed(401), response()], 2, undefined],
     [
-      'gives the first 401 when another failure follows',
+      'rejects with the first 401 if another error follows',
       [failed(401, 'first'), failed(500)],
       1,
       'first',
     ],
-    ['does not ask for ever', [refused('first'), refused('later')], 3, 'first'],
-    ['leaves other failures alone', [failed(403)], 0, '403'],
-  ])('An invalid argument throws: %s', async (_, outcomes, times, message) => {
+    ['gives up after three times', [refused('first'), refused('later')], 3, 'first'],
+    ['does nothing after other errors', [failed(403)], 0, '403'],
+  ])('Signing in again %s', async (_, outcomes, times, message) => {
     const reauthenticate = vi.fn();
     const outcome = withReauthentication(fetching(...outcomes).fetch, reauthenticate)(request());
     await (message

@@ -38,11 +38,10 @@ function pathValue(value: unknown): string {
  * are left out.
  */
 export function buildParams(record: Params): [name: string, value: string][] {
-  return Object.entries(record).flatMap(([name, value]) =>
-    [value]
-      .flat()
-      .flatMap((each): [string, string][] => (each === undefined ? [] : [[name, String(each)]])),
-  );
+  return Object.entries(record).flatMap(([name, value]) => {
+    const values = [value].flat().filter((each) => each !== undefined);
+    return values.map((each): [string, string] => [name, String(each)]);
+  });
 }
 
 export interface UrlProperties {

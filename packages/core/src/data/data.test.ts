@@ -46,14 +46,14 @@ describe('createRequest', () => {
   });
 
   test.each([
-    ['the argument is the body', {}, { hours: 1 }, { hours: 1 }],
+    ['from the argument', {}, { hours: 1 }, { hours: 1 }],
     [
-      'it adds to a body of the definition',
+      'from the definition and the argument',
       { body: { kind: 'day', tags: ['a'] } },
       { kind: 'week', hours: 1, tags: ['b', 'c'] },
       { kind: 'day', hours: 1, tags: ['a'] },
     ],
-    ['a body that is no record stays', { body: 'text' }, { hours: 1 }, 'text'],
+    ['only from the definition, if that is a text', { body: 'text' }, { hours: 1 }, 'text'],
   ])('Creates the body of a request: %s', (_, definition, body, expected) => {
     expect(layer().createRequest(definition, {}, body).body).toEqual(expected);
   });

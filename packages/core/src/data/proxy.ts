@@ -78,15 +78,15 @@ function written(place: Place): string {
     const target = URL.canParse(absolute) ? new URL(absolute) : undefined;
     if (!target?.host) throw error(`invalid ${field} in proxy rules`, { [field]: absolute });
     const { protocol, host, port, pathname, search } = target;
-    return withQuery(
-      written({ protocol, host, port, path: joined(pathname, place.path) }),
-      search.slice(1),
-    );
+    const address = written({ protocol, host, port, path: joined(pathname, place.path) });
+    return withQuery(address, search.slice(1));
   }
   const path = joined('/', place.path);
   if (!place.host) return path;
   const protocol = place.protocol?.replace(/:?\/*$/, '') ?? '';
-  return `${protocol && `${protocol}:`}//${place.host}${shownPort(protocol, place.host, place.port)}${path}`;
+  const scheme = protocol && `${protocol}:`;
+  const port = shownPort(protocol, place.host, place.port);
+  return `${scheme}//${place.host}${port}${path}`;
 }
 
 function shownPort(protocol: string, host: string, port: Place['port'] = '') {

@@ -91,18 +91,18 @@ test.each([
 test('Adds years to a date, and finds its year, quarter and end of month', () => {
   expect(addYears('2028-02-29', 1)).toBe('2029-02-28');
   expect(addYears('2028-02-29', -4)).toBe('2024-02-29');
-  expect([
-    yearOf('2026-03-31'),
-    ...['2026-01-01', '2026-03-31', '2026-04-01', '2026-12-31'].map(quarterOf),
-  ]).toEqual([2026, 1, 1, 2, 4]);
+  expect(yearOf('2026-03-31')).toBe(2026);
+  expect(['2026-01-01', '2026-03-31', '2026-04-01', '2026-12-31'].map(quarterOf)).toEqual([
+    1, 1, 2, 4,
+  ]);
   expect(['2028-02-01', '2026-12-31'].map(endOfMonth)).toEqual(['2028-02-29', '2026-12-31']);
 });
 
 test.each(['2026-12-29T22:00:00', '2026-12-29T22:00:00.000Z', '2026-12-29T17:00-05:00'])(
-  '%s is one moment, wherever the browser stands',
-  (told) => {
+  '%s is the same moment in every time zone of the browser',
+  (text) => {
     vi.stubEnv('TZ', 'America/New_York');
-    expect(parseServiceTime(told)).toBe(Date.UTC(2026, 11, 29, 22));
+    expect(parseServiceTime(text)).toBe(Date.UTC(2026, 11, 29, 22));
   },
 );
 
@@ -113,7 +113,7 @@ test.each([
   ['2026-12-30T00:00:00', '2026-12-30'],
   ['2026-12-30T00:00:00.000Z', '2026-12-30'],
   ['2026-12-30T05:00:00Z', '2026-12-30'],
-])('In New York, %s falls on %s', (told, day) => {
+])('In New York, %s falls on %s', (text, day) => {
   vi.stubEnv('TZ', 'America/New_York');
-  expect(dayOf(told)).toBe(day);
+  expect(dayOf(text)).toBe(day);
 });

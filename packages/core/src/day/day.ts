@@ -27,15 +27,15 @@ export const midnight = (day: Day): number => Math.max(Date.parse(`${day}T00:00`
  * Returns the time stamp of a date and time from a service. Services send UTC, but some leave out
  * the "Z" at the end.
  */
-export const parseServiceTime = (told: string): number =>
-  Date.parse(/\dT[\d:.]+$/.test(told) ? `${told}Z` : told);
+export const parseServiceTime = (text: string): number =>
+  Date.parse(/\dT[\d:.]+$/.test(text) ? `${text}Z` : text);
 
 /**
  * Removes the time if it is midnight. Some services send a day as its midnight in UTC, which would
  * be the evening before in American time zones.
  */
-export const withoutMidnight = (told: string): string =>
-  told.replace(/T00:00(:00(\.0+)?)?(Z|\+00:?00)?$/, '');
+export const withoutMidnight = (text: string): string =>
+  text.replace(/T00:00(:00(\.0+)?)?(Z|\+00:?00)?$/, '');
 
 /**
  * Returns the day of a date in a time zone, such as "America/Chicago", or else in the browser's
@@ -46,9 +46,8 @@ export const dayOf = (instant: Date | number | string | undefined | null, zone?:
   const day = typeof instant === 'string' ? withoutMidnight(instant) : '';
   if (isDay(day)) return day;
   const date = new Date(typeof instant === 'string' ? parseServiceTime(instant) : (instant ?? ''));
-  return Number.isNaN(date.getTime())
-    ? ''
-    : lightFormat(zone ? new TZDateMini(date, zone) : date, 'yyyy-MM-dd');
+  if (Number.isNaN(date.getTime())) return '';
+  return lightFormat(zone ? new TZDateMini(date, zone) : date, 'yyyy-MM-dd');
 };
 
 export const today = (zone?: string): Day => dayOf(Date.now(), zone);

@@ -17,20 +17,14 @@ export async function importKey(raw: BufferSource): Promise<CcmKey> {
 
 /** Returns the encrypted message, followed by its tag. */
 export async function seal(message: Bytes, key: CcmKey, nonce: Bytes): Promise<Bytes> {
-  const sealed = await applyCounterMode(
-    join(await tagOf(message, key, nonce), message),
-    key,
-    nonce,
-  );
+  const tag = await tagOf(message, key, nonce);
+  const sealed = await applyCounterMode(join(tag, message), key, nonce);
   return join(sealed.subarray(BLOCK), sealed.subarray(0, BLOCK));
 }
 
 export async function unseal(sealed: Bytes, key: CcmKey, nonce: Bytes): Promise<Bytes> {
-  const opened = await applyCounterMode(
-    join(sealed.subarray(-BLOCK), sealed.subarray(0, -BLOCK)),
-    key,
-    nonce,
-  );
+  const tagFirst = join(sealed.subarray(-BLOCK), sealed.subarray(0, -BLOCK));
+  const opened = await applyCounterMode(tagFirst, key, nonce);
   const message = opened.subarray(BLOCK);
   const tag = await tagOf(message, key, nonce);
   if (sealed.length < BLOCK || tag.some((byte, index) => byte !== opened[index])) {

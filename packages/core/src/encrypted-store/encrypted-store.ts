@@ -41,12 +41,12 @@ export function withEncryption(store: Store, { key, iv }: EncryptionOptions): St
     async get(item) {
       const text = await store.get<string>(item);
       if (!text) throw error('There is nothing to decrypt.');
-      return JSON.parse(
-        new TextDecoder().decode(await unseal(fromHex(text), await keyOf(item), nonce)),
-      );
+      const bytes = await unseal(fromHex(text), await keyOf(item), nonce);
+      return JSON.parse(new TextDecoder().decode(bytes));
     },
     async set(item, value) {
-      const sealed = await seal(encode(JSON.stringify(value) ?? 'null'), await keyOf(item), nonce);
+      const bytes = encode(JSON.stringify(value) ?? 'null');
+      const sealed = await seal(bytes, await keyOf(item), nonce);
       return store.set(item, toHex(sealed));
     },
   };
@@ -56,9 +56,8 @@ async function deriveKey(secret: string, salt: string) {
   const password = await crypto.subtle.importKey('raw', encode(secret), 'PBKDF2', false, [
     'deriveBits',
   ]);
-  return importKey(
-    await crypto.subtle.deriveBits({ ...DERIVATION, salt: encode(salt) }, password, KEY_BITS),
-  );
+  const derivation = { ...DERIVATION, salt: encode(salt) };
+  return importKey(await crypto.subtle.deriveBits(derivation, password, KEY_BITS));
 }
 
 const encode = (text: string): Bytes => new TextEncoder().encode(text);

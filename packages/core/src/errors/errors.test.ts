@@ -27,7 +27,7 @@ test.each([
 });
 
 test.each([error('x'), new DOMException('x', 'AbortError'), runInNewContext('new Error("x")')])(
-  'rethrow adds context to the very error %o',
+  'rethrow adds data to the same error object: %o',
   (failure) => {
     expect(() => rethrow(fatal({ code: 'E1' }))(failure)).toThrow(failure);
     expect(failure).toMatchObject({ severity: FATAL, code: 'E1', message: 'x' });
@@ -35,7 +35,7 @@ test.each([error('x'), new DOMException('x', 'AbortError'), runInNewContext('new
 );
 
 test.each(['a text', undefined, Object.freeze(new Error('frozen'))])(
-  'rethrow lets %o through as it is',
+  'rethrow throws %o unchanged',
   (thrown) => {
     const caught = vi.fn();
     try {

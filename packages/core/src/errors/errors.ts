@@ -1,7 +1,4 @@
-/**
- * Creates errors: an ordinary `Error` with a severity and any other data. Message, name and stack
- * are enumerable, so they are kept when the error is copied into an object.
- */
+/** The severity of an error that has no other one. */
 export const ERROR = 'ERROR';
 /** Severity of an unexpected error after which the application can't continue. */
 export const FATAL = 'FATAL';
@@ -15,6 +12,10 @@ export type Severity = typeof ERROR | typeof FATAL | typeof IGNORE;
 export type ErrorData = Record<string, unknown>;
 export type CoreError = Error & { severity: Severity; count?: number; [field: string]: any };
 
+/**
+ * Creates an ordinary `Error` with a severity and any other data. Message, name and stack are
+ * enumerable, so they are kept when the error is copied into an object.
+ */
 export function error(message?: string, data?: ErrorData): CoreError {
   const made = new Error(message);
   return put(made, {

@@ -5,7 +5,7 @@
 export const withoutBidiControls = (text: string): string =>
   text.replace(/[\u202a-\u202e\u2066-\u2069]/g, '');
 
-const said = (value: unknown) => withoutBidiControls(String(value ?? ''));
+const textOf = (value: unknown) => withoutBidiControls(String(value ?? ''));
 
 /**
  * Inserts values into a text: a list for `{0}`, `{1}` …, an object for `{{name}}`, and a single
@@ -18,13 +18,13 @@ export function fill(
 ): string {
   if (!text) return '';
   // Uses a function, because `replaceAll` would interpret "$&" in a replacement string.
-  if (typeof values !== 'object') return text.replaceAll('@', () => said(values));
+  if (typeof values !== 'object') return text.replaceAll('@', () => textOf(values));
   const placeholder = Array.isArray(values)
     ? /\{(\d+)\}(\.(?!\S))?/g
     : /\{\{\s*([^{}]+?)\s*\}\}(\.(?!\S))?/g;
   return text.replace(placeholder, (all, name: string, end = '') => {
     if (!Object.hasOwn(values, name)) return all;
-    const value = said((values as Record<string, unknown>)[name]);
+    const value = textOf((values as Record<string, unknown>)[name]);
     return value.endsWith('.') ? value : value + end;
   });
 }

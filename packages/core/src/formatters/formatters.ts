@@ -12,14 +12,16 @@ export interface FormatterOptions {
 }
 
 const DAY = 86_400_000;
-const UNITS: [Intl.RelativeTimeFormatUnit, number][] = [
-  ['year', 365.25 * DAY],
-  ['month', (365.25 * DAY) / 12],
-  ['week', 7 * DAY],
-  ['day', DAY],
-  ['hour', DAY / 24],
-  ['minute', 60_000],
-  ['second', 1000],
+const SECOND = { unit: 'second', length: 1000 } as const;
+/** The units of relative times, with their lengths in milliseconds. */
+const UNITS: { unit: Intl.RelativeTimeFormatUnit; length: number }[] = [
+  { unit: 'year', length: 365.25 * DAY },
+  { unit: 'month', length: (365.25 * DAY) / 12 },
+  { unit: 'week', length: 7 * DAY },
+  { unit: 'day', length: DAY },
+  { unit: 'hour', length: DAY / 24 },
+  { unit: 'minute', length: 60_000 },
+  SECOND,
 ];
 
 type Maybe<T> = T | undefined | null;
@@ -58,8 +60,8 @@ export function create({ locale = 'en', ...options }: FormatterOptions = {}) {
   ) {
     if (!isThere(base) || !isThere(offset)) return [];
     const difference = milliseconds(offset) - milliseconds(base);
-    const [unit, size] = UNITS.find(([, size]) => Math.abs(difference) >= size) ?? ['second', 1000];
-    return relative.formatToParts(Math.round(difference / size), unit);
+    const { unit, length } = UNITS.find((one) => Math.abs(difference) >= one.length) ?? SECOND;
+    return relative.formatToParts(Math.round(difference / length), unit);
   }
 
   return {
@@ -155,7 +157,9 @@ export function withMask<Values extends unknown[]>(
     for (const character of formatter(...values)) {
       const found = token.exec(mask.mask);
       if (!found) return masked + literal(mask.mask.slice(position));
-      masked += literal(found[1]!) + (mask.test(found[2]!, character) ? character : '');
+      const [, before = '', symbol = ''] = found;
+      masked += literal(before);
+      if (mask.test(symbol, character)) masked += character;
       position = token.lastIndex;
     }
     return masked;

@@ -23,12 +23,12 @@ describe.each([
   ['inSeries', inSeries],
 ])('%s', (_, create) => {
   test.each([
-    ['holds a function once', create(a, b, a), 'ab'],
-    ['adds what it lacks', create(a, b).add(a, c), 'abc'],
-    ['removes what it holds', create(a, b).remove(a, c), 'b'],
-    ['inserts at the front what stood at the end', create(a, b, c).insert(0, c), 'cab'],
-    ['leaves at the front what is inserted at the end', create(a, b).insert(9, a, c), 'abc'],
-    ['counts from the end', create(a, b).insert(-1, c, d), 'acdb'],
+    ['contains a function only once', create(a, b, a), 'ab'],
+    ['adds only new functions', create(a, b).add(a, c), 'abc'],
+    ['removes functions', create(a, b).remove(a, c), 'b'],
+    ['moves a function to an earlier position', create(a, b, c).insert(0, c), 'cab'],
+    ['never moves a function to a later position', create(a, b).insert(9, a, c), 'abc'],
+    ['counts a negative position from the end', create(a, b).insert(-1, c, d), 'acdb'],
   ])('%s', async (_name, set, order) => {
     expect((await set()).join('')).toBe(order);
   });
@@ -87,7 +87,7 @@ test.each<[Selector, boolean]>([
 
 test.each<[string, ((calls: HeldCall[]) => HeldCall[]) | undefined, number[]]>([
   ['all held calls', undefined, [1, 2, 3]],
-  ['what the filter leaves', (calls) => calls.slice(-1), [3]],
+  ['the calls that the filter keeps', (calls) => calls.slice(-1), [3]],
 ])(
   'A buffered function makes %s once and in order when it is ready',
   async (_, filter, expected) => {

@@ -1,4 +1,4 @@
-/** A pattern for `replaceAll`, which refuses an expression that stops at its first match. */
+/** Returns a pattern for `replaceAll`, which throws for an expression without the flag "g". */
 export const globalPattern = (pattern: string | RegExp): string | RegExp =>
   typeof pattern === 'string' || pattern.global
     ? pattern

@@ -1,4 +1,4 @@
-/** What `take` gives in place of an answer that came too late. */
+/** The result of `take` for a response that arrived too late. */
 export const OVERTAKEN = Symbol('overtaken');
 
 /**
@@ -32,7 +32,7 @@ export function latestCallGuard(key: () => unknown = () => undefined) {
         throw failure;
       }
     },
-    /** Drops what is still out. Calls made later count again. */
+    /** Drops the results of running calls. Later calls count again. */
     end: () => {
       calls += 1;
     },

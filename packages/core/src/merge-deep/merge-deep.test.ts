@@ -3,13 +3,13 @@ import { mergeDeep } from './merge-deep';
 
 test.each([
   [
-    'later members win, missing ones stay',
+    'later values replace earlier ones',
     [{ a: 1, b: { c: 2, d: 3 } }, { b: { c: 4 } }],
     { a: 1, b: { c: 4, d: 3 } },
   ],
   ['a list replaces a list', [{ tags: ['a', 'b'] }, { tags: ['c'] }], { tags: ['c'] }],
   [
-    'an absent value replaces nothing',
+    'undefined replaces nothing',
     [{ a: 1 }, undefined, { a: undefined, b: null }],
     { a: 1, b: null },
   ],

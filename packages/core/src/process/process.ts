@@ -148,10 +148,14 @@ function run(
    * Notifies the actions that the run has ended. An error in these methods is only logged and
    * doesn't change the outcome.
    */
-  function tell(told: Action[], method: 'rollback' | 'failure' | 'success', ...failure: unknown[]) {
-    for (const action of told) {
-      const telling = async () => (action[method] as AnyFunction).apply(context, failure);
-      telling().catch((reason) =>
+  function notify(
+    notified: Action[],
+    method: 'rollback' | 'failure' | 'success',
+    ...failure: unknown[]
+  ) {
+    for (const action of notified) {
+      const call = async () => (action[method] as AnyFunction).apply(context, failure);
+      call().catch((reason) =>
         console.error(
           `Process "${process}" has ended, but "${method}" of "${action.name}" failed.`,
           reason,
@@ -163,21 +167,20 @@ function run(
   const outcome = end
     .catch((failure) => {
       const { started, completed } = context;
-      rethrow({ process, completed: [...completed], running: difference(started, completed) })(
-        failure,
-      );
+      const running = difference(started, completed);
+      rethrow({ process, completed: [...completed], running })(failure);
     })
     .then(
       () => {
-        tell(actions, 'success');
+        notify(actions, 'success');
         return context.results;
       },
       (failure) => {
         const started = context.started.flatMap((name) =>
           actions.filter((action) => action.name === name),
         );
-        tell(started, 'rollback', failure);
-        tell(actions, 'failure', failure);
+        notify(started, 'rollback', failure);
+        notify(actions, 'failure', failure);
         throw failure;
       },
     );
@@ -208,11 +211,9 @@ async function invoke(action: Action, context: ProcessContext) {
 export function prerequisites(dependencies: Record<string, string[]> = {}): ProcessLogic {
   function ready(actions: Action[], { started, completed, stop }: ProcessContext) {
     if (completed.length === actions.length) stop();
-    return actions.filter(
-      ({ name }) =>
-        !started.includes(name) &&
-        (dependencies[name] ?? []).every((dependency) => completed.includes(dependency)),
-    );
+    const isReady = (name: string) =>
+      (dependencies[name] ?? []).every((dependency) => completed.includes(dependency));
+    return actions.filter(({ name }) => !started.includes(name) && isReady(name));
   }
   return { getInitialActions: ready, getNextActions: ready };
 }
@@ -239,10 +240,11 @@ export function transitions(criteria: readonly Transition[] = []): ProcessLogic 
     },
     getNextActions(actions, { completed, conditions }) {
       const holds = (condition?: Selector) => iteratee(condition as PropertyKey)(conditions);
-      return named(
-        actions,
-        criteria.find(([from, , condition]) => from === completed.at(-1) && holds(condition))?.[1],
+      const transition = criteria.find(
+        ([from, , condition]) => from === completed.at(-1) && holds(condition),
       );
+      const [, to] = transition ?? [];
+      return named(actions, to);
     },
   };
 }

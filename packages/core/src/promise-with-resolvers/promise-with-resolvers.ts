@@ -1,4 +1,4 @@
-/** A promise with what settles it. */
+/** Returns a promise together with the functions that settle it. */
 export function promiseWithResolvers<T = void>() {
   let settle!: { resolve(value: T | PromiseLike<T>): void; reject(reason: unknown): void };
   const promise = new Promise<T>((resolve, reject) => {

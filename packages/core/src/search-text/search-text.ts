@@ -1,28 +1,30 @@
 import { deburr } from 'es-toolkit';
 
 /**
- * As texts are compared in a search: nobody types the accents of a name to find it, and a phone
- * writes other apostrophes than a keyboard.
+ * Returns a text in the form in which searches compare it: in lower case, without accents, and with
+ * straight apostrophes. Phones insert curved ones.
  */
 export const asSearchText = (text = ''): string => deburr(text).toLowerCase().replaceAll('’', "'");
 
-const plain = (text: string | undefined) => asSearchText(text).replaceAll("'", '');
+const withoutApostrophes = (text: string | undefined) => asSearchText(text).replaceAll("'", '');
 
 /**
- * Whether a text holds every word that somebody looks for, in any order: "Marisol Alvarez" means
- * "Alvarez, Marisol".
+ * Returns a function that tells whether a text contains all words of a search, in any order:
+ * "Marisol Alvarez" also finds "Alvarez, Marisol".
  */
 export function textMatcher(sought: string): (text: string | undefined) => boolean {
-  const words = plain(sought)
+  const words = withoutApostrophes(sought)
     .split(/[\s,]+/)
     .filter(Boolean);
   return (text) => {
-    const said = plain(text);
-    return words.every((word) => said.includes(word));
+    const searched = withoutApostrophes(text);
+    return words.every((word) => searched.includes(word));
   };
 }
 
-/** Where something is found first, with or without its accents, as a list searches. */
+/**
+ * Returns the position of the first match, ignoring case and accents. Undefined if there is none.
+ */
 export function firstMatchRange(
   text: string,
   sought: string,

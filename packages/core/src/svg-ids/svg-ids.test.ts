@@ -30,4 +30,6 @@ test.each([
   ' <svg><defs><g id="a"/></defs></svg>',
   '<svg id="a"><g/></svg>',
   '<svg><defs><g/></defs><g id="a"/></svg>',
-])('unchanged: %s', (text) => expect(uniquifySvgIds(text)).toBe(text));
+])('Leaves a text without ids in `<defs>` unchanged: %s', (text) =>
+  expect(uniquifySvgIds(text)).toBe(text),
+);

@@ -51,10 +51,10 @@ export function withTimingTree(tracker: Tracker): TimingTreeTracker {
     start(label) {
       const stopTimer = tracker.start(label);
       const children: TimingNode[] = [];
-      let told: TrackingData = {};
+      let allData: TrackingData = {};
       const stop: StopTimer = (data) => {
-        told = mergeDeep(told, data);
-        stopTimer({ children, ...told });
+        allData = mergeDeep(allData, data);
+        stopTimer({ children, ...allData });
       };
       return [stop, nestIn(children)];
     },

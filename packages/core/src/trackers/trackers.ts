@@ -1,7 +1,7 @@
 import { mergeDeep } from '../merge-deep/merge-deep';
-import { errorDataOf } from './told';
+import { errorDataOf } from './error-data';
 
-export { withoutQueries } from './told';
+export { withoutQueries } from './error-data';
 
 /**
  * Creates uniform records of events, errors and timings, and passes each to one subscriber
@@ -34,13 +34,13 @@ export interface Tracker {
   start(label: string): StopTimer;
 }
 
-type Told = Pick<TrackingRecord, 'type' | 'label'> & Partial<TrackingRecord>;
+type NewRecord = Pick<TrackingRecord, 'type' | 'label'> & Partial<TrackingRecord>;
 
 export function create(subscriber?: Subscriber): Tracker {
   const emit = typeof subscriber === 'function' ? subscriber : () => undefined;
   const context: TrackingData = {};
 
-  const tell = ({ start = absoluteNow(), stop = start, data, ...record }: Told) => {
+  const track = ({ start = absoluteNow(), stop = start, data, ...record }: NewRecord) => {
     emit(
       Object.freeze({
         id: tracker.uuid(),
@@ -72,7 +72,7 @@ export function create(subscriber?: Subscriber): Tracker {
 
     event(label, data) {
       onTimeline(() => performance.mark(label));
-      tell({ type: 'event', label, data });
+      track({ type: 'event', label, data });
     },
 
     error(failure) {
@@ -85,7 +85,7 @@ export function create(subscriber?: Subscriber): Tracker {
       // stored count.
       Reflect.set(failure, 'count', count);
       const data = errorDataOf(failure);
-      tell({ type: 'error', label: String(data['message']), count, data });
+      track({ type: 'error', label: String(data['message']), count, data });
     },
 
     start(label) {
@@ -97,7 +97,7 @@ export function create(subscriber?: Subscriber): Tracker {
         const stop = absoluteNow();
         onTimeline(() => performance.measure(label, id));
         count += 1;
-        tell({ type: 'timer', id, label, start, stop, count, data });
+        track({ type: 'timer', id, label, start, stop, count, data });
       };
     },
   };
@@ -121,8 +121,7 @@ const loadedAt = Date.now();
 /** Returns the time in milliseconds since 1970, with fractions if the browser supports them. */
 export function absoluteNow(): number {
   const clock = globalThis.performance;
-  return (
-    (clock?.timeOrigin || clock?.timing?.navigationStart || loadedAt) +
-    (clock?.now?.() || Date.now() - loadedAt)
-  );
+  const origin = clock?.timeOrigin || clock?.timing?.navigationStart || loadedAt;
+  const sinceOrigin = clock?.now?.() || Date.now() - loadedAt;
+  return origin + sinceOrigin;
 }

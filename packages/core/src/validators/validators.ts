@@ -102,29 +102,28 @@ export function not(inner: Validator, message: string): Validator {
  * list; the last argument is the message.
  */
 export const some = (...validatorsAndMessage: Combined) =>
-  combine(validatorsAndMessage, (count) => [count, count]);
+  combine(validatorsAndMessage, (count) => ({ minimum: count, maximum: count }));
 
 /**
  * Accepts a value that all validators accept. Takes the same arguments as `some`. It rejects with
  * the first error, without waiting for the others.
  */
 export const every = (...validatorsAndMessage: Combined) =>
-  combine(validatorsAndMessage, () => [1, 1]);
+  combine(validatorsAndMessage, () => ({ minimum: 1, maximum: 1 }));
 
 type Combined = (Validator | string | (Validator | string)[])[];
 
 function combine(
   validatorsAndMessage: Combined,
-  limits: (count: number) => [minimum: number, maximum: number],
+  limitsFor: (count: number) => { minimum: number; maximum: number },
 ): Validator {
   const given = validatorsAndMessage.flat();
   const validators = given.slice(0, -1) as Validator[];
-  const validate = validator(given.at(-1), (...values) =>
-    failures(
-      validators.map(async (part) => part(...values)),
-      ...limits(validators.length),
-    ),
-  );
+  const { minimum, maximum } = limitsFor(validators.length);
+  const validate = validator(given.at(-1), (...values) => {
+    const results = validators.map(async (part) => part(...values));
+    return failures(results, minimum, maximum);
+  });
   must(
     validators.every((part) => typeof part === 'function'),
     'A non-validator was provided.',

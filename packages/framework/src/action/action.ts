@@ -52,8 +52,8 @@ export class Action<Given extends readonly unknown[]> {
   async run(...given: Given): Promise<void> {
     if (this.given) return;
     this.given = given;
-    const found = typeof this.place === 'function' ? this.place(...given) : this.place;
-    const { id, about } = typeof found === 'string' ? { id: found } : found;
+    const place = typeof this.place === 'function' ? this.place(...given) : this.place;
+    const { id, about } = typeof place === 'string' ? { id: place } : place;
     inject(ServerMessageService).areas.clear(id);
     inject(ErrorHandler).hideErrorComponent(id);
     try {

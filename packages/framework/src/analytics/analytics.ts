@@ -106,9 +106,9 @@ export function analytics<const Rows extends Record<string, Row>>(
 ): Analytics<Rows> {
   const emit = (row: Row, args: unknown[]) => {
     void tracked(() => {
-      const reports = [typeof row === 'function' ? row(...args) : row].flat();
-      for (const report of reports)
-        send({ ...(typeof common === 'function' ? common() : common), ...report });
+      const reported = typeof row === 'function' ? row(...args) : row;
+      const shared = typeof common === 'function' ? common() : common;
+      for (const record of [reported].flat()) send({ ...shared, ...record });
     });
   };
   const methods = Object.entries(rows).map(([method, row]) => [

@@ -7,8 +7,8 @@ import { DataError } from '../errors/errors';
 // Finds the content of a service's response, whatever its format. The functions in `answers` use
 // this to read responses.
 
-/** Members that may accompany the content of a response. */
-const beside = [
+/** The names of members that may accompany the content of a response. */
+const besideContent = [
   'metadata',
   'metaData',
   'meta',
@@ -19,7 +19,8 @@ const beside = [
   'status',
   'success',
 ];
-const wrappers = ['content', 'value', 'items', 'data'];
+/** The names of the member in which services put the content. */
+const contentNames = ['content', 'value', 'items', 'data'];
 
 export interface UnwrappedAnswer {
   content: unknown;
@@ -31,31 +32,33 @@ export function unwrap(data: unknown): UnwrappedAnswer {
   if (typeof data === 'string') {
     if (data.trimStart().startsWith('<'))
       throw new DataError('A page has come in place of an answer.');
-    return /^\s*[[{]/.test(data)
-      ? unwrap(JSON.parse(data))
-      : { content: data || undefined, envelope: {} };
+    const isJson = /^\s*[[{]/.test(data);
+    return isJson ? unwrap(JSON.parse(data)) : { content: data || undefined, envelope: {} };
   }
   const whole = asRecord(data) ?? { content: data };
   // A service may add unknown members next to `content`. If `content` is a string, it is a field of
   // the record itself, such as the text of a note.
   if (isPlainObject(whole.content) || Array.isArray(whole.content))
     return { content: whole.content, envelope: withoutContracts(omit(whole, ['content'])) };
-  const names = Object.keys(whole);
-  const inside = names.filter((name) => !beside.includes(name));
-  const [wrapper, ...others] = inside.filter((name) => isNotNil(whole[name]));
-  // A record itself may have a `status`, or a member named like a wrapper. It isn't taken for an
-  // envelope, because it has other members as well.
-  const isEnvelope =
-    inside.length > 0
-      ? others.length === 0 &&
-        (wrapper ? wrappers.includes(wrapper) : inside.some((name) => wrappers.includes(name)))
-      : !names.some((name) => /^(status|success)$/.test(name));
-  return isEnvelope
-    ? {
-        content: wrapper && whole[wrapper],
-        envelope: withoutContracts(omit(whole, [wrapper ?? ''])),
-      }
-    : { content: data, envelope: {} };
+  if (!isEnvelope(whole)) return { content: data, envelope: {} };
+  const contentName = contentNames.find((name) => isNotNil(whole[name]));
+  return {
+    content: contentName && whole[contentName],
+    envelope: withoutContracts(omit(whole, [contentName ?? ''])),
+  };
+}
+
+/**
+ * Returns whether a record only contains the content of a response. A record of a company or a
+ * person may also have a `status`, or a member named `value`. It has other members as well.
+ */
+function isEnvelope(record: Record<string, unknown>): boolean {
+  const names = Object.keys(record);
+  const others = names.filter((name) => !besideContent.includes(name));
+  if (others.length === 0) return !names.some((name) => /^(status|success)$/.test(name));
+  const filled = others.filter((name) => isNotNil(record[name]));
+  if (filled.length === 0) return others.some((name) => contentNames.includes(name));
+  return filled.length === 1 && contentNames.includes(filled[0]!);
 }
 
 export function unwrapAnswer({ data }: OperationResponse): UnwrappedAnswer {
@@ -87,44 +90,44 @@ export function contentIn({ name, plain, ...response }: ResponseToRead): unknown
       Array.isArray(content) &&
       records.every((one) => one && !(name in one)) &&
       !records.every(isEmptyObject);
-    return isList ? all : all.flatMap((each) => named(unwrap(each).content, name));
+    return isList ? all : all.flatMap((each) => memberIn(unwrap(each).content, name));
   }
   const one = asRecord(content);
   // A record whose fields are all null still counts as a record, such as a company's `{ places:
   // null }`.
-  return (one && Object.keys(one).length === 0) || isSaid(one ?? content)
-    ? undefined
-    : plain(content);
+  const isEmpty = one !== undefined && Object.keys(one).length === 0;
+  return isEmpty || isConfirmation(one ?? content) ? undefined : plain(content);
 }
-/** Some services return an id or an address as a plain value instead of a record. */
-const named = (one: unknown, name: string): unknown => {
-  const found = asRecord(one) ?? { [name]: isSaid(one) ? undefined : one };
-  return found[name] ?? [];
-};
+/**
+ * Returns the member with this name. Some services return an id or an address as a plain value
+ * instead of a record.
+ */
+function memberIn(content: unknown, name: string): unknown {
+  const one = asRecord(content);
+  if (one) return one[name] ?? [];
+  return isConfirmation(content) ? [] : (content ?? []);
+}
 /** Some services return `true`, "OK" or `{ success: true }` to confirm a change. */
-const isSaid = (one: unknown): boolean => {
-  if (!isPlainObject(one))
-    return (
-      typeof one === 'boolean' || (typeof one === 'string' && /^(true|ok|done|success)$/i.test(one))
-    );
-  return Object.entries(one).every(
-    ([name, value]) => /^(status|success)$/.test(name) && isSaid(value),
+function isConfirmation(content: unknown): boolean {
+  if (typeof content === 'boolean') return true;
+  if (typeof content === 'string') return /^(true|ok|done|success)$/i.test(content);
+  if (!isPlainObject(content)) return false;
+  return Object.entries(content).every(
+    ([name, value]) => /^(status|success)$/.test(name) && isConfirmation(value),
   );
-};
-export const firstContentIn = (answered: ResponseToRead): unknown =>
-  [contentIn(answered)].flat().find(isNotNil);
+}
+export const firstContentIn = (response: ResponseToRead): unknown =>
+  [contentIn(response)].flat().find(isNotNil);
 /**
  * Returns all rows of a response. If several things were requested at once, each may have its own
  * envelope.
  */
-export const rowsIn = (answered: ResponseToRead): any[] =>
-  [contentIn(answered) ?? []]
-    .flat()
-    .flatMap((one: any) =>
-      Array.isArray(one?.content) && isEmptyObject(omit(one, ['content', ...beside]))
-        ? one.content
-        : [one],
-    );
+export function rowsIn(response: ResponseToRead): any[] {
+  const rows: any[] = [contentIn(response) ?? []].flat();
+  const isRowEnvelope = (row: any) =>
+    Array.isArray(row?.content) && isEmptyObject(omit(row, ['content', ...besideContent]));
+  return rows.flatMap((row) => (isRowEnvelope(row) ? row.content : [row]));
+}
 
 /** Converts numbers to strings in all members whose names match. */
 export function withStrings(
@@ -147,9 +150,10 @@ export const idNamePattern = /^id$|I[dD]s?$|^entityKey$/;
  * there is none. Ids become strings.
  */
 export const recordOf = <T>(data: unknown, name?: string): T | undefined =>
-  firstContentIn({ ...asked, data, name }) as T | undefined;
-export const recordsOf = <T>(data: unknown, name?: string): T[] => rowsIn({ ...asked, data, name });
-const asked = {
+  firstContentIn({ ...plainResponse, data, name }) as T | undefined;
+export const recordsOf = <T>(data: unknown, name?: string): T[] =>
+  rowsIn({ ...plainResponse, data, name });
+const plainResponse = {
   status: 200,
   metadata: {},
   plain: (data: unknown) => withStrings(withoutContracts(data), idNamePattern),

@@ -43,7 +43,7 @@ test.each([
   ['bare', goal],
   ['in a list', [goal]],
   ['in content', { content: goal, metadata: { status: 'OK' }, messages: [] }],
-  ['in content, beside what nobody knows', { content: [goal], personal: { partyId: 'P7' } }],
+  ['in content, beside an unknown member', { content: [goal], personal: { partyId: 'P7' } }],
   ['in value', { value: [goal] }],
   ['in items', { items: goal }],
   ['with nulls', { content: [null, { ...goal, owner: null }], errors: null }],
@@ -88,13 +88,13 @@ test.each([
 });
 
 test('A created record may be returned or not, but an empty record in the response is an error', async () => {
-  for (const [answer, told] of [
+  for (const [answer, expected] of [
     [goal, goal],
     ['', undefined],
     [true, undefined],
   ]) {
     answering(answer);
-    expect(await goals.stored()).toEqual(told);
+    expect(await goals.stored()).toEqual(expected);
   }
   answering({});
   await expect(goals.stored()).rejects.toThrow('stored');
@@ -154,9 +154,9 @@ test.each([
     { messages: [{ messageText: 'Late', status: 'ERROR' }] },
   ],
   ['nowhere', '', {}],
-])('Returns the record together with its messages: %s', async (_, answer, told) => {
+])('Returns the record together with its messages: %s', async (_, answer, expected) => {
   answering(answer);
-  expect(await goals.joined()).toEqual(told);
+  expect(await goals.joined()).toEqual(expected);
 });
 
 test('Leaves out fields that the service has masked, and converts dates', async () => {

@@ -26,7 +26,7 @@ export { recordOf, recordsOf } from '../answer-content/answer-content';
 //     export const goals = restService(entry, {
 //       list: rows(get<Goal>()('/goals-rem/company/:caid/goals')),              Goal[]
 //       one: record(get<Goal>()('/goals-rem/company/:caid/goals/:goalId')),     Goal, or it fails
-//       save: maybe(put<Goal, Goal>()('/goals-rem/…/:goalId')),                 Goal | undefined: it may only say that it is done
+//       save: optionalRecord(put<Goal, Goal>()('/goals-rem/…/:goalId')),        Goal | undefined: the service may only confirm it
 //       remove: done(del()('/goals-rem/…/:goalId')),                            nothing
 //       search: page(get<Goal>()('/goals-rem/…/search?offset=:offset')),        { rows, total, … }
 //       tags: rows(get<Tag>()('/goals-rem/…/tags'), 'goalTags'),                Tag[], of an answer like { goalTags: [ … ] }
@@ -42,7 +42,7 @@ type Answering<C extends AnyCall, Answer> = CallDefinition<
 const reading =
   (
     row: CallDefinition<any>,
-    read: (answered: ResponseToRead) => unknown,
+    read: (response: ResponseToRead) => unknown,
     name?: string,
   ): CallDefinition<any> =>
   (service) =>
@@ -66,8 +66,8 @@ export const record = <C extends AnyCall>(
 ): Answering<C, Read<C>> =>
   reading(
     row,
-    (answered) => {
-      const found = firstContentIn(answered) ?? (name ? undefined : emptyIn(answered));
+    (response) => {
+      const found = firstContentIn(response) ?? (name ? undefined : emptyIn(response));
       if (found === undefined) throw new DataError('The service has answered with nothing.');
       return found;
     },
@@ -100,10 +100,10 @@ export const storedRecord = <C extends AnyCall>(
 ): Answering<C, Read<C> | undefined> =>
   reading(
     row,
-    (answered) => {
-      if (answered.data === undefined || isEqual(answered.data, {}))
-        throw new DataError('The service has not said that it is stored.');
-      return firstContentIn(answered);
+    (response) => {
+      if (response.data === undefined || isEqual(response.data, {}))
+        throw new DataError('The service has not confirmed that it has stored the record.');
+      return firstContentIn(response);
     },
     name,
   );
@@ -131,17 +131,16 @@ export const page = <C extends AnyCall>(
 ): Answering<C, AnswerPage<Read<C>>> =>
   reading(
     row,
-    (answered): AnswerPage<unknown> => {
-      const { envelope } = unwrapAnswer(answered);
+    (response): AnswerPage<unknown> => {
+      const { envelope } = unwrapAnswer(response);
       const metadata = envelope['metadata'] ?? envelope['metaData'] ?? envelope['meta'] ?? {};
-      const { total: all, totalElements = all } = metadata.pagination ?? {};
-      const total = totalElements ?? metadata.contentItemCount;
+      const { totalElements, total } = metadata.pagination ?? {};
       return {
-        rows: rowsIn(answered),
-        total,
+        rows: rowsIn(response),
+        total: totalElements ?? total ?? metadata.contentItemCount,
         metadata,
         errors: envelope['errors'] ?? [],
-        envelope: envelope,
+        envelope,
       };
     },
     name,
@@ -177,9 +176,9 @@ export function failureDataOf<Said extends object>(failure: unknown): Partial<Sa
  * be a success, such as a sign-in page.
  */
 export const done = <C extends AnyCall>(row: CallDefinition<C>): Answering<C, unknown> =>
-  reading(row, (answered) => {
-    contentIn(answered);
-    return answered.data;
+  reading(row, (response) => {
+    contentIn(response);
+    return response.data;
   });
 
 export const mapAnswer =
@@ -219,10 +218,13 @@ export async function ensureDeleted(
 ): Promise<void> {
   const failure: unknown = await removal.then(
     (answer) =>
-      isEqual(answer, {}) ? new DataError('The service has not said that it is gone.') : undefined,
+      isEqual(answer, {})
+        ? new DataError('The service has not confirmed the deletion.')
+        : undefined,
     (error) => error,
   );
   if (failure === undefined) return;
+  const isRefused = isRefusal(failure) && !isMissing(failure);
   const isGone = () => look().then((found) => !found, isMissing);
-  if ((isRefusal(failure) && !isMissing(failure)) || !(await isGone())) throw failure;
+  if (isRefused || !(await isGone())) throw failure;
 }

@@ -2,14 +2,14 @@ import { expect, test } from 'vitest';
 import { type Arrangement, arranged, rearranged } from './arrangement';
 
 test.each([
-  ['as usual', [], 'pay,tasks,clock,news'],
-  ['one’s own order', ['news', 'clock', 'pay', 'tasks'], 'news,clock,pay,tasks'],
+  ['the default order', [], 'pay,tasks,clock,news'],
+  ['the user’s order', ['news', 'clock', 'pay', 'tasks'], 'news,clock,pay,tasks'],
   [
-    'with tiles that nobody had arranged, and one that is no more',
+    'with new tiles, and without one that no longer exists',
     ['news', 'gone', 'pay'],
     'news,pay,tasks,clock',
   ],
-  ['with a new first one', ['tasks', 'news', 'clock'], 'pay,tasks,news,clock'],
+  ['with a new first tile', ['tasks', 'news', 'clock'], 'pay,tasks,news,clock'],
 ])('Puts the tiles in the right order: %s', (_, order, shown) => {
   expect(arranged(['pay', 'tasks', 'clock', 'news'], order).join()).toBe(shown);
 });

@@ -54,8 +54,10 @@ export const saveArrangement = (page: string, arrangement: Arrangement): Promise
  */
 export function arranged(usual: readonly string[], order: readonly string[]): string[] {
   const ids = order.filter((id) => usual.includes(id));
-  for (const [at, id] of usual.entries()) {
-    if (!ids.includes(id)) ids.splice(at === 0 ? 0 : ids.indexOf(usual[at - 1]!) + 1, 0, id);
+  for (const [index, id] of usual.entries()) {
+    if (ids.includes(id)) continue;
+    const position = index === 0 ? 0 : ids.indexOf(usual[index - 1]!) + 1;
+    ids.splice(position, 0, id);
   }
   return ids;
 }
@@ -70,10 +72,8 @@ export function rearranged(
   shown: readonly string[],
 ): Arrangement {
   const hidden = offered.filter((id) => !shown.includes(id));
-  const coming = [...shown, ...hidden];
-  const order = former.order.map((id) => (offered.includes(id) ? coming.shift()! : id));
-  return {
-    order: [...order, ...coming],
-    hidden: [...former.hidden.filter((id) => !offered.includes(id)), ...hidden],
-  };
+  const hiddenElsewhere = former.hidden.filter((id) => !offered.includes(id));
+  const left = [...shown, ...hidden];
+  const order = former.order.map((id) => (offered.includes(id) ? left.shift()! : id));
+  return { order: [...order, ...left], hidden: [...hiddenElsewhere, ...hidden] };
 }

@@ -136,10 +136,8 @@ function sender(
       ignore: { session: isOutsideSession },
     });
     const deliver = () => send(request);
-    const { status, data, meta } = await (settings.changesClient && aroundChanges
-      ? aroundChanges(deliver)
-      : deliver()
-    ).catch(fail);
+    const sending = settings.changesClient && aroundChanges ? aroundChanges(deliver) : deliver();
+    const { status, data, meta } = await sending.catch(fail);
     return { status, data, metadata: meta.headers };
   };
 }
@@ -148,22 +146,23 @@ const isTemporary = (response?: DataResponse) =>
   response !== undefined &&
   (response.status <= 0 || [408, 429].includes(response.status) || response.status >= 500);
 
-/**
- * `count` is how often the changes in `follows` had been reported when the request was sent. If
- * they have been reported again since, the response is outdated.
- */
-interface Kept {
+interface CachedResponse {
   response: Promise<DataResponse>;
+  /** The time at which it expires. */
   until: number;
-  count: number;
+  /**
+   * How often the changes in `follows` had been reported when the request was sent. If they have
+   * been reported again since, the response is outdated.
+   */
+  changeCount: number;
 }
-class KeptAnswers {
-  private all = new WeakMap<OperationSettings, Map<string, Kept>>();
+class ResponseCache {
+  private all = new WeakMap<OperationSettings, Map<string, CachedResponse>>();
 
-  to(settings: OperationSettings): Map<string, Kept> {
-    const kept = this.all.get(settings) ?? new Map<string, Kept>();
-    this.all.set(settings, kept);
-    return kept;
+  responsesOf(settings: OperationSettings): Map<string, CachedResponse> {
+    const responses = this.all.get(settings) ?? new Map<string, CachedResponse>();
+    this.all.set(settings, responses);
+    return responses;
   }
   forget(settings?: OperationSettings): void {
     if (settings) this.all.delete(settings);
@@ -176,10 +175,11 @@ class KeptAnswers {
  * loaded for this one.
  */
 export const forgetAnswers = (settings?: OperationSettings): void =>
-  inject(KeptAnswers).forget(settings);
+  inject(ResponseCache).forget(settings);
 
+/** Returns the function that sends the requests, with retries, measurement and cache. */
 function pipeline(settings: OperationSettings): Fetch {
-  const { retryCount, cache, follows = [], measure } = settings;
+  const { retryCount, cache, measure } = settings;
   const again = falloff(retryCount, 300);
   const ask = retryCount
     ? withRetry(dataLayer.fetch, (request, response) =>
@@ -187,23 +187,25 @@ function pipeline(settings: OperationSettings): Fetch {
       )
     : dataLayer.fetch;
   const send: Fetch = measure ? (request) => measured(...measure, () => ask(request)) : ask;
-  if (!cache) return send;
+  return cache ? withCache(send, cache, settings) : send;
+}
+
+function withCache(send: Fetch, cache: true | number, settings: OperationSettings): Fetch {
   return async (request) => {
     const { method = 'GET', url, body } = request;
     if (cache === true && method.toUpperCase() !== 'GET') return send(request);
-    const kept = inject(KeptAnswers).to(settings);
-    const question = [method, url, body].join(' ');
-    const count = timesChanged(follows);
-    let known = kept.get(question);
-    if (!known || known.until <= Date.now() || known.count !== count) {
-      known = {
-        response: send(request),
-        until: cache === true ? Number.POSITIVE_INFINITY : Date.now() + cache,
-        count,
-      };
-      kept.set(question, known);
+    const responses = inject(ResponseCache).responsesOf(settings);
+    const key = [method, url, body].join(' ');
+    const changeCount = timesChanged(settings.follows ?? []);
+    let known = responses.get(key);
+    if (!known || known.until <= Date.now() || known.changeCount !== changeCount) {
+      const until = cache === true ? Number.POSITIVE_INFINITY : Date.now() + cache;
+      known = { response: send(request), until, changeCount };
+      responses.set(key, known);
     }
-    const forget = () => void (kept.get(question) === known && kept.delete(question));
+    const forget = () => {
+      if (responses.get(key) === known) responses.delete(key);
+    };
     const response = await known.response.catch((failure) => {
       forget();
       throw failure;
@@ -232,12 +234,9 @@ function remote(definition: RemoteDefinition): Run {
     method: 'POST',
   }));
   return async (params, data, headers) => {
-    const parameter = generateOperationParams ? generateOperationParams(params, data) : data;
-    const response = await send(
-      {},
-      remoteRequestBody(definition, parameter === undefined ? [] : [parameter].flat()),
-      headers,
-    );
+    const generated = generateOperationParams ? generateOperationParams(params, data) : data;
+    const parameters = generated === undefined ? [] : [generated].flat();
+    const response = await send({}, remoteRequestBody(definition, parameters), headers);
     const { data: result } = checkReply(response);
     return {
       ...response,

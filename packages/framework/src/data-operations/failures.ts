@@ -19,7 +19,7 @@ export interface RemoteReply {
  */
 const hidden = (value: unknown) => ({ value, writable: true, configurable: true });
 
-const answered = (
+const httpFailure = (
   status: number,
   data: unknown,
   headers: Record<string, string>,
@@ -69,9 +69,12 @@ export const refusesIn = (data: unknown): boolean =>
 
 export function checkReply({ status, data, metadata }: OperationResponse): RemoteReply {
   if (typeof data !== 'object' || data === null)
-    throw remoteError('The reply is not readable.', answered(status, data, metadata));
+    throw remoteError('The reply is not readable.', httpFailure(status, data, metadata));
   if (refusesIn(data))
-    throw remoteError('The service has refused the operation.', answered(status, data, metadata));
+    throw remoteError(
+      'The service has refused the operation.',
+      httpFailure(status, data, metadata),
+    );
   return data;
 }
 
@@ -84,7 +87,7 @@ const onAnswer = (errorOf: (text: string, answer: HttpFailure) => Error) => (rea
   if (!response) throw reason;
   throw errorOf(
     message,
-    answered(response.status, response.data, response.meta.headers, response.meta['failure']),
+    httpFailure(response.status, response.data, response.meta.headers, response.meta['failure']),
   );
 };
 

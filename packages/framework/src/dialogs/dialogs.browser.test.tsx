@@ -30,41 +30,69 @@ const press = (text: string) => {
 const pressOutside = () => userEvent.click(document.documentElement, { position: { x: 5, y: 5 } });
 const pressEscape = () => userEvent.keyboard('{Escape}');
 
+interface Way {
+  name: string;
+  definition?: Partial<DialogDefinition>;
+  close(): Promise<void>;
+  /** The result of `open`. */
+  value?: string;
+  /** The reason with which `show` rejects. Undefined if the user has made a choice. */
+  rejection?: unknown;
+}
 const quiet = expect.objectContaining({ name: 'UserCancellationError', severity: 'NONE' });
-test.each<
-  [
-    way: string,
-    definition: Partial<DialogDefinition>,
-    leave: () => Promise<void>,
-    value: unknown,
-    refusal?: unknown,
-  ]
->([
-  ['a choice', {}, () => press('Save'), 'SAVE'],
-  ['giving up', {}, () => press('Give up'), undefined, 'NO_SHIFTS'],
-  ['its cross', { showClose: true }, () => press('Close'), '$closeButton', quiet],
-  ['Escape', { closeByEscape: true }, pressEscape, undefined, quiet],
-  ['a press outside', { closeByDocument: true }, pressOutside, undefined, quiet],
-])(
-  'A user closes a dialog by %s, and the caller gets the matching result',
-  async (_way, definition, leave, value, refusal) => {
-    const service = inject(IVandrelDialogService);
-    const { closePromise } = service.open({ view, ...definition });
-    await expect.poll(titles).toEqual(['Asks']);
-    await leave();
-    await expect(closePromise).resolves.toEqual({ value });
+const ways: Way[] = [
+  { name: 'a choice', close: () => press('Save'), value: 'SAVE' },
+  { name: 'giving up', close: () => press('Give up'), rejection: 'NO_SHIFTS' },
+  {
+    name: 'its close button',
+    definition: { showClose: true },
+    close: () => press('Close'),
+    value: '$closeButton',
+    rejection: quiet,
+  },
+  {
+    name: 'Escape',
+    definition: { closeByEscape: true },
+    close: pressEscape,
+    rejection: quiet,
+  },
+  {
+    name: 'a click outside',
+    definition: { closeByDocument: true },
+    close: pressOutside,
+    rejection: quiet,
+  },
+];
 
-    const shown = service.show({ view, ...definition });
+test.each(ways)(
+  'After $name, `open` resolves with the result of the dialog',
+  async ({ definition, close, value }) => {
+    const { closePromise } = inject(IVandrelDialogService).open({ view, ...definition });
+    await expect.poll(titles).toEqual(['Asks']);
+    await close();
+    await expect(closePromise).resolves.toEqual({ value });
+  },
+);
+
+test.each(ways)(
+  'After $name, `show` resolves with a choice, or else rejects',
+  async ({ definition, close, value, rejection }) => {
+    const shown = inject(IVandrelDialogService).show({ view, ...definition });
     const outcome = shown.catch((reason) => ({ reason }));
     await expect.poll(titles).toEqual(['Asks']);
-    await leave();
-    expect(await outcome).toEqual(refusal ? { reason: refusal } : value);
+    await close();
+    expect(await outcome).toEqual(rejection ? { reason: rejection } : value);
     await expect.poll(titles).toEqual([]);
+  },
+);
 
+test.each(ways)(
+  'After $name, `openDialog` resolves with a choice, or else with undefined',
+  async ({ definition, close, value, rejection }) => {
     const chosen = openDialog(view, 'Asks', definition);
     await expect.poll(titles).toEqual(['Asks']);
-    await leave();
-    expect(await chosen).toBe(refusal ? undefined : value);
+    await close();
+    expect(await chosen).toBe(rejection ? undefined : value);
     await expect.poll(titles).toEqual([]);
   },
 );

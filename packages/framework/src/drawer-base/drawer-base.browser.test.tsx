@@ -2,19 +2,17 @@ import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { drawTestDrawers } from '../drawers/fixture';
-import { DrawerBase } from './drawer-base';
+import { DrawerBase, type DrawerLeave } from './drawer-base';
 
 /** Opens drawer "b" above drawer "a". Drawer "b" uses `DrawerBase` and has unsaved changes. */
-async function buyoutDrawer(saving = { is: false }, code = {}) {
+async function buyoutDrawer({ isSaving = false, code = {} } = {}) {
   const drawn = await drawTestDrawers({ code });
   const reports: unknown[] = [];
-  const report =
-    (name: string) =>
-    ({ cause, all, wasDirty }: { cause?: string; all: boolean; wasDirty: boolean }) =>
-      reports.push([name, cause, all, wasDirty]);
+  const report = (event: 'asked' | 'left') => (leave: DrawerLeave) =>
+    reports.push({ event, ...leave });
   const base = new DrawerBase<string>({
     forms: 'form of b',
-    isSaving: () => saving.is,
+    isSaving: () => isSaving,
     onAsked: report('asked'),
     onAnswered: (stays) => reports.push(stays ? 'stays' : 'leaves'),
     onLeft: report('left'),
@@ -44,26 +42,25 @@ test('Each way of closing a drawer asks the user once and reports the cause', as
   await expect.poll(() => reports).toHaveLength(4);
   await expect(base.close('cancel')).rejects.toMatchObject({ severity: 'NONE' });
   expect(reports.splice(0)).toEqual([
-    ['asked', 'overlay', true, true],
+    { event: 'asked', cause: 'overlay', all: true, wasDirty: true },
     'stays',
-    ['asked', 'escape', false, true],
+    { event: 'asked', cause: 'escape', all: false, wasDirty: true },
     'stays',
-    ['asked', 'cancel', false, true],
+    { event: 'asked', cause: 'cancel', all: false, wasDirty: true },
     'stays',
   ]);
   user.leaves = true;
   await base.goBack();
   expect(open()).toBe('a');
   expect(reports).toEqual([
-    ['asked', 'back', false, true],
+    { event: 'asked', cause: 'back', all: false, wasDirty: true },
     'leaves',
-    ['left', 'back', false, true],
+    { event: 'left', cause: 'back', all: false, wasDirty: true },
   ]);
 });
 
 test('Returning to a drawer keeps its state, unless it gets another context', async () => {
-  const saving = { is: true };
-  const { base, drawers, forms, init, reports, open } = await buyoutDrawer(saving);
+  const { base, drawers, forms, init, reports, open } = await buyoutDrawer({ isSaving: true });
   expect(base.context).toBe('Marisol');
   await base.open('c', 'detail');
   expect(open()).toBe('abc');
@@ -79,13 +76,18 @@ test('Returning to a drawer keeps its state, unless it gets another context', as
   expect(base.context).toBe('Cole');
   forms.setPristine('form of b');
   await base.close();
-  expect(reports.at(-1)).toEqual(['left', undefined, false, false]);
+  expect(reports.at(-1)).toEqual({
+    event: 'left',
+    cause: undefined,
+    all: false,
+    wasDirty: false,
+  });
 });
 
 test('Closing a drawer that covers unsaved changes asks the user first, even while it still loads', async () => {
   const code = promiseWithResolvers();
-  const { base, drawers, user, log, open } = await buyoutDrawer(undefined, {
-    c: () => code.promise,
+  const { base, drawers, user, log, open } = await buyoutDrawer({
+    code: { c: () => code.promise },
   });
   const covered = base.open('c');
   await expect.poll(open).toBe('abc');

@@ -27,6 +27,12 @@ export interface DrawerClosedEvent {
   payload: { outgoingDrawerContext?: any };
 }
 
+/** Chooses some of the drawers of an area. */
+type DrawerChoice = (stack: readonly OpenDrawer[]) => readonly OpenDrawer[];
+const allDrawers: DrawerChoice = (stack) => stack;
+const topDrawer: DrawerChoice = (stack) => stack.slice(-1);
+const noDrawer: DrawerChoice = () => [];
+
 interface Change {
   /** The drawers that close, the top one first. */
   leaving: readonly OpenDrawer[];
@@ -47,9 +53,7 @@ const undecided = () =>
   namedError(
     'DrawerError',
     'A drawer does not say whether it may be left. Its check must not wait for a drawer or a change of state.',
-    {
-      severity: 'NONE',
-    },
+    { severity: 'NONE' },
   );
 
 const logger = Logger.get('vandrel.drawers');
@@ -131,14 +135,14 @@ export class DrawerManager {
     target: DrawerTarget,
     context?: DrawerContext<I>,
   ): Promise<void> {
-    return this.bring(id, target, context, (stack) => stack);
+    return this.bring(id, target, context, allDrawers);
   }
   pushDrawer<const I extends DrawerId>(
     id: I,
     target: DrawerTarget,
     push?: DrawerPush<I>,
   ): Promise<void> {
-    return this.bring(id, target, push?.incomingDrawerContext, () => []);
+    return this.bring(id, target, push?.incomingDrawerContext, noDrawer);
   }
   async pushDrawerIfNotOpen<const I extends DrawerId>(
     id: I,
@@ -158,14 +162,14 @@ export class DrawerManager {
     push?: DrawerPush<I>,
   ): Promise<void> {
     const context = push?.incomingDrawerContext;
-    return this.bring(id, target, context, (stack) => stack.slice(-1), context);
+    return this.bring(id, target, context, topDrawer, context);
   }
 
   /**
    * Closes the top drawer. The drawer below and the listeners of `onDrawerClosed` get the context.
    */
   popDrawer(target: DrawerTarget, push?: DrawerPush): Promise<void> {
-    return this.close(target, (stack) => stack.slice(-1), push?.incomingDrawerContext);
+    return this.close(target, topDrawer, push?.incomingDrawerContext);
   }
   /**
    * Closes all drawers above the one with this id. If there is none with this id below the top, it
@@ -178,9 +182,9 @@ export class DrawerManager {
   ): Promise<void> {
     const isBelow = this.stacks[target].slice(0, -1).some((drawer) => drawer.id === id);
     if (!isBelow) return this.popPushDrawer(id, target, push);
-    const above = (stack: readonly OpenDrawer[]) => {
-      const at = stack.slice(0, -1).findLastIndex((drawer) => drawer.id === id);
-      return at < 0 ? [] : stack.slice(at + 1);
+    const above: DrawerChoice = (stack) => {
+      const index = stack.slice(0, -1).findLastIndex((drawer) => drawer.id === id);
+      return index < 0 ? [] : stack.slice(index + 1);
     };
     return this.close(target, above, push?.incomingDrawerContext);
   }
@@ -189,14 +193,12 @@ export class DrawerManager {
    * with an error that isn't logged if that drawer isn't open.
    */
   closeDrawer(targetOrId: string, target?: DrawerTarget): Promise<void> {
-    const named = drawerTargets.find((one) => one === targetOrId);
-    const known = [...this.all, ...this.coming.keys()];
-    const at = target ?? named ?? known.find((drawer) => drawer.id === targetOrId)?.target;
-    const isMeant = (stack: readonly OpenDrawer[]) =>
-      named || stack.some((drawer) => drawer.id === targetOrId);
-    return at
-      ? this.close(at, (stack) => (isMeant(stack) ? stack : []))
-      : Promise.reject(nothingOpen());
+    const namedArea = drawerTargets.find((one) => one === targetOrId);
+    const isMeant = (drawer: OpenDrawer) => drawer.id === targetOrId;
+    const drawers = [...this.all, ...this.coming.keys()];
+    const area = target ?? namedArea ?? drawers.find(isMeant)?.target;
+    if (!area) return Promise.reject(nothingOpen());
+    return this.close(area, (stack) => (namedArea || stack.some(isMeant) ? stack : []));
   }
   /**
    * Closes all drawers, or only those above `below`. Code inside a drawer passes its own drawer.
@@ -208,16 +210,17 @@ export class DrawerManager {
   }
 
   /**
-   * Called when the user presses a control around a drawer. Doesn't reject if the user stays
-   * because of unsaved changes.
+   * Called when the user presses a control around a drawer. Closes all drawers of the area, or only
+   * the top one. Doesn't reject if the user stays because of unsaved changes.
    */
   async requestClose(
     target: DrawerTarget,
     requestedBy: DrawerCloseRequest['payload']['requestedBy'],
-    all = true,
+    { all = true } = {},
   ): Promise<void> {
     if (this.asking === target) return;
-    const leaving = () => this.stacks[target].slice(all ? 0 : -1).toReversed();
+    const choose = all ? allDrawers : topDrawer;
+    const leaving = () => choose(this.stacks[target]).toReversed();
     try {
       await this.change(() => ({ leaving: leaving(), request: { all, payload: { requestedBy } } }));
     } catch (reason) {
@@ -290,7 +293,7 @@ export class DrawerManager {
     id: string,
     target: DrawerTarget,
     context: unknown,
-    replaced: (stack: readonly OpenDrawer[]) => readonly OpenDrawer[],
+    replaced: DrawerChoice,
     farewell?: unknown,
   ): Promise<void> {
     for (const [drawer, arrival] of this.coming) {
@@ -315,11 +318,7 @@ export class DrawerManager {
     broadcast(openedEvent(id));
   }
 
-  private async close(
-    target: DrawerTarget,
-    choose: (stack: readonly OpenDrawer[]) => readonly OpenDrawer[],
-    handedDown?: unknown,
-  ) {
+  private async close(target: DrawerTarget, choose: DrawerChoice, handedDown?: unknown) {
     // The drawer's own check has asked to close it. The result of that check decides.
     if (this.asking === target) {
       this.lastWord = handedDown;

@@ -18,7 +18,7 @@ const ways: Record<string, (page: Page) => unknown> = {
 };
 
 test.each(Object.entries(ways))(
-  'three deep with unsaved work, %s asks once for all before any goes',
+  'Closing three drawers with unsaved changes by %s asks once, before any of them closes',
   async (_way, leave) => {
     const drawn = await drawTestDrawers();
     const { log, user, open } = drawn;
@@ -57,21 +57,22 @@ test('A close check that never finishes times out, and the drawer can be closed 
 
 test('Escape closes only the top drawer, and each drawer learns the cause before the user is asked', async () => {
   const heard: unknown[] = [];
-  const closeRequested = ({ all, payload }: any) => heard.push([all, payload.requestedBy]);
+  const closeRequested = ({ all, payload }: any) =>
+    heard.push({ all, requestedBy: payload.requestedBy });
   const { drawers, stack, user, open } = await drawTestDrawers({
     steps: { a: { closeRequested }, b: { closeRequested } },
   });
   await stack('a', 'b');
   user.leaves = false;
   await userEvent.keyboard('{Escape}');
-  await expect.poll(() => heard).toEqual([[false, 'escape']]);
+  await expect.poll(() => heard).toEqual([{ all: false, requestedBy: 'escape' }]);
   user.leaves = true;
   await userEvent.keyboard('{Escape}');
   await expect.poll(open).toBe('a');
   await drawers.requestClose('appDrawer', 'appDrawer');
   expect(heard.slice(1)).toEqual([
-    [false, 'escape'],
-    [true, 'appDrawer'],
+    { all: false, requestedBy: 'escape' },
+    { all: true, requestedBy: 'appDrawer' },
   ]);
 });
 

@@ -30,7 +30,7 @@ export function askBeforeStateChanges(): Remover {
     stateKeys,
     {
       execute: async () => {
-        leaving = await leavePage();
+        leaving = await askAll();
       },
       success: end('close'),
       failure: end('keep'),
@@ -44,13 +44,14 @@ export function askBeforeStateChanges(): Remover {
  * if the user stays.
  */
 export async function askToLeavePage(): Promise<void> {
-  const leaving = await leavePage(true);
+  const leaving = await askAll({ isPageLeft: true });
   leaving.keep();
 }
 
-async function leavePage(isWhole = false): Promise<PendingLeave> {
+/** Asks the drawers, the list panel and all forms. Rejects if one of them refuses. */
+async function askAll({ isPageLeft = false } = {}): Promise<PendingLeave> {
   const forms = inject(FormManager);
-  const endLeave = forms.startLeave(isWhole);
+  const endLeave = forms.startLeave({ isPageLeft });
   const agreed: PendingLeave[] = [{ close: endLeave, keep: endLeave }];
   const end = (how: keyof PendingLeave) => () => {
     for (const one of agreed) one[how]();

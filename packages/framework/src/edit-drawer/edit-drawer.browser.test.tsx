@@ -71,7 +71,7 @@ test('The user can’t save before the record has loaded, and then the first fie
 });
 
 test.each([true, false])(
-  'a copy is edited, and what saving answers goes to the drawer below only if it is meant for it: %s',
+  'Saves an edited copy once, and passes the result to the drawer below only with `handsBack`: %s',
   async (handsBack) => {
     const send = vi.fn(async ({ phone }: Contact) => ({ saved: phone }));
     const { phone, save, open, handed } = await contactDrawer({
@@ -104,9 +104,9 @@ test('A change that the user has reverted doesn’t count as unsaved', async () 
 });
 
 test.each([
-  ['goes on with the answer', { isMeant: true }, 'a'],
-  ['stays where nothing was chosen', undefined, 'acontact'],
-])('A user who is asked something during a save %s', async (_way, answer, left) => {
+  ['saves with a choice', { isMeant: true }, 'a'],
+  ['doesn’t save without a choice', undefined, 'acontact'],
+])('A user who has to choose something during a save %s', async (_way, answer, left) => {
   const sent = vi.fn();
   const { edit, drawers, open, phone } = await contactDrawer({
     save: async () => {
@@ -252,8 +252,8 @@ test('A drawer that was saved while covered closes when it would reappear, and s
 
 test.each([
   ['stay', 'Stay', 'acontact', []],
-  ['leave it to itself', 'Leave now', 'a', [[undefined]]],
-  ['wait, and the drawer below has what was saved', undefined, 'a', [['555 0199']]],
+  ['leave without waiting', 'Leave now', 'a', [[undefined]]],
+  ['wait, and the drawer below gets the result', undefined, 'a', [['555 0199']]],
 ])('A user who closes the drawer during a save can %s', async (_way, answer, left, below) => {
   const saving = promiseWithResolvers<string>();
   const { edit, phone, save, open, ask, handed } = await contactDrawer({

@@ -61,7 +61,7 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
   company!: ClientSelectionItem;
   private readonly drawer: DrawerBase<C>;
   /** Called with the result of the drawer that `ask` has opened. */
-  private hear: ((answer: any) => void) | undefined = undefined;
+  private resolveAsk: ((answer: any) => void) | undefined = undefined;
   /** Set when the record is saved. It can't be sent again then. */
   private outcome: { answer: unknown } | undefined = undefined;
 
@@ -89,7 +89,7 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
       id,
       init: this.init,
       resume: this.resume,
-      unload: () => this.hear?.(undefined),
+      unload: () => this.resolveAsk?.(undefined),
     });
   }
 
@@ -103,7 +103,7 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
   ask<const I extends DrawerId>(id: I, context?: DrawerContext<I>): Promise<any> {
     if (this.outcome) return Promise.resolve();
     return new Promise((resolve, reject) => {
-      this.hear = resolve;
+      this.resolveAsk = resolve;
       this.drawer.open(id, context).catch(reject);
     });
   }
@@ -122,8 +122,7 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
    */
   send<R>(
     work: (value: T, context: C) => R | PromiseLike<R>,
-    toast?: ToastText<R>,
-    next?: (context: C) => T | undefined,
+    { toast, next }: { toast?: ToastText<R> | undefined; next?(context: C): T | undefined } = {},
   ): Promise<void> {
     return this.exchange(work, { toast, next });
   }
@@ -135,9 +134,10 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
     if (this.outcome || this.isSending) return;
     const reading = now && (() => now(this.context!));
     const sending = this.attempt((value) => work(value, this.context!), reading).then((sent) => {
-      const following = sent && next?.(this.context!);
-      if (following) this.goOn(following);
-      else if (sent) {
+      if (!sent) return undefined;
+      const nextRecord = next?.(this.context!);
+      if (nextRecord) this.goOn(nextRecord);
+      else {
         this.outcome = { answer: this.options.handsBack ? sent.answer : undefined };
         this.drawer.setPristine();
       }
@@ -147,12 +147,12 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
     const sent = await sending;
     if (!sent) return;
     if (this.outcome) await this.leave();
-    await this.say(toast, sent.answer);
+    await this.showToast(toast, sent.answer);
   }
 
   /** While the user chooses something in another drawer, nothing has been sent yet. */
   override saving(): Promise<unknown> | undefined {
-    return this.hear ? undefined : super.saving();
+    return this.resolveAsk ? undefined : super.saving();
   }
 
   async cancel(): Promise<void> {
@@ -169,11 +169,11 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
   }
 
   private resume(_state: GlobalState, answer: any) {
-    const { hear } = this;
-    this.hear = undefined;
+    const { resolveAsk } = this;
+    this.resolveAsk = undefined;
     if (this.outcome) void this.leave();
-    else if (hear && answer && !this.isSending) this.change(answer);
-    hear?.(answer);
+    else if (resolveAsk && answer && !this.isSending) this.change(answer);
+    resolveAsk?.(answer);
   }
 
   /**

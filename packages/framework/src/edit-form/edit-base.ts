@@ -63,7 +63,7 @@ export abstract class EditBase<T extends object> {
    * The user's input for choices that they have changed since. It comes back if they make the same
    * choice again.
    */
-  private left: Readonly<Record<string, Partial<T>>> = {};
+  private inputByChoice: Readonly<Record<string, Partial<T>>> = {};
   /** Resolves when the result of the current save is known. */
   protected sending: Promise<unknown> | undefined = undefined;
   private readonly progress = inject(ProgressService);
@@ -97,9 +97,9 @@ export abstract class EditBase<T extends object> {
    */
   catchUp(): void {
     const { value } = this;
-    const arrival = value && this.recentSaves.arrivalOver(value);
-    if (!arrival || this.isSending) return;
-    const reading = arrival.then(() => this.upToDate(value, this.readAnew()));
+    const saved = value && this.recentSaves.whenSaved(value);
+    if (!saved || this.isSending) return;
+    const reading = saved.then(() => this.upToDate(value, this.readAnew()));
     this.progress.saving
       .registerActivity(this.formId, reading)
       .catch(logAndSwallow('It is read again before it is saved.'));
@@ -133,18 +133,17 @@ export abstract class EditBase<T extends object> {
    */
   member<N extends keyof T & string>(
     name: N,
-    one: T[N] extends readonly (infer M)[] ? M : never,
+    item: T[N] extends readonly (infer M)[] ? M : never,
   ): EditedField<string, boolean> {
     const listOf = (record: T) => record[name] as readonly unknown[];
-    const onChange = (isIn: boolean) => {
+    const onChange = (isTicked: boolean) => {
       const stored = listOf(this.known.latest);
-      const others = without(listOf(this.value!), one);
-      const chosen = isIn ? [...others, one] : others;
-      this.change({
-        [name]: [...intersection(stored, chosen), ...difference(chosen, stored)],
-      } as unknown as Partial<T>);
+      const others = without(listOf(this.value!), item);
+      const ticked = isTicked ? [...others, item] : others;
+      const inStoredOrder = [...intersection(stored, ticked), ...difference(ticked, stored)];
+      this.change({ [name]: inStoredOrder } as unknown as Partial<T>);
     };
-    return { name: `${one}`, value: listOf(this.value!).includes(one), onChange };
+    return { name: `${item}`, value: listOf(this.value!).includes(item), onChange };
   }
 
   /**
@@ -152,26 +151,28 @@ export abstract class EditBase<T extends object> {
    * the page kit.
    */
   change(fields: Partial<T>): void {
-    for (const name of Object.keys(fields) as (keyof T)[]) this.turn(name, fields[name]);
+    for (const name of Object.keys(fields) as (keyof T)[]) this.changeChoice(name, fields[name]);
     this.entered = { ...this.entered, ...fields };
     this.value = editedValue(this.known.latest, this.entered, fields, this.options);
     inject(FormManager).setChanged(this.formId);
   }
-  /** Changes a choice together with the fields that depend on it, see `perChoice`. */
-  private turn(name: keyof T, choice: unknown): void {
-    const { entered, left, known, value } = this;
-    const begun =
-      value &&
-      choice !== value[name] &&
-      this.options.perChoice?.({ ...value, [name]: choice })[name];
-    if (!begun) return;
-    const names = Object.keys(begun) as (keyof T)[];
+  /**
+   * Changes the input for the fields that depend on a choice, see `perChoice`. Does nothing for
+   * other fields.
+   */
+  private changeChoice(name: keyof T, choice: unknown): void {
+    const { entered, inputByChoice, known, value } = this;
+    if (!value || choice === value[name]) return;
+    const initialFields = this.options.perChoice?.({ ...value, [name]: choice })[name];
+    if (!initialFields) return;
+    const fieldNames = Object.keys(initialFields) as (keyof T)[];
     const keyOf = (one: unknown) => `${String(name)} ${one}`;
-    this.left = { ...left, [keyOf(value[name])]: pick(entered, names) };
+    this.inputByChoice = { ...inputByChoice, [keyOf(value[name])]: pick(entered, fieldNames) };
+    const isStoredChoice = choice === known.latest[name];
     this.entered = {
-      ...omit(entered, names),
-      ...(choice !== known.latest[name] && begun),
-      ...left[keyOf(choice)],
+      ...omit(entered, fieldNames),
+      ...(isStoredChoice ? {} : initialFields),
+      ...inputByChoice[keyOf(choice)],
     } as Partial<T>;
   }
   /** Removes the user's input from these fields. They show the stored or proposed values again. */
@@ -219,11 +220,12 @@ export abstract class EditBase<T extends object> {
 
   protected begin(value: T): void {
     this.entered = {};
-    if (value !== this.value) this.left = {};
-    const together = mapValues(this.options.perChoice?.(value) ?? {}, (own) => Object.keys(own!));
+    if (value !== this.value) this.inputByChoice = {};
+    const choices = this.options.perChoice?.(value) ?? {};
+    const namesByChoice = mapValues(choices, (fields) => Object.keys(fields!));
     runInAction(() => {
       this.value = { ...value };
-      this.known = new KnownRecord(value, together);
+      this.known = new KnownRecord(value, namesByChoice);
     });
   }
 
@@ -245,12 +247,8 @@ export abstract class EditBase<T extends object> {
       return known.send(sent, () => work(sent));
     };
     try {
-      return {
-        answer: await this.progress.saving.registerActivity(
-          formId,
-          this.recentSaves.inTurn(formId, known, send),
-        ),
-      };
+      const sending = this.recentSaves.sendInTurn(formId, known, send);
+      return { answer: await this.progress.saving.registerActivity(formId, sending) };
     } catch (error) {
       if (error instanceof UserCancellationError) return undefined;
       // If the user works for another company by now, the message names the former one.
@@ -314,11 +312,8 @@ export abstract class EditBase<T extends object> {
         );
       const words = forms.wordsFor(this.formId, name, value, own);
       const shown = words && isDay(words) ? dates.day(words) : words;
-      forms.note(
-        this.formId,
-        name,
-        shown ? text('qel.core.edit.theirs', [shown]) : text('qel.core.edit.theirsToo'),
-      );
+      const note = shown ? text('qel.core.edit.theirs', [shown]) : text('qel.core.edit.theirsToo');
+      forms.note(this.formId, name, note);
     }
   }
 
@@ -333,8 +328,8 @@ export abstract class EditBase<T extends object> {
     forms.setUntouched(this.formId);
   }
 
-  protected async say<R>(said: ToastText<R> | undefined, answer: R): Promise<void> {
-    const text = typeof said === 'function' ? said(answer) : said;
+  protected async showToast<R>(message: ToastText<R> | undefined, answer: R): Promise<void> {
+    const text = typeof message === 'function' ? message(answer) : message;
     if (text) await toast(text);
   }
 }

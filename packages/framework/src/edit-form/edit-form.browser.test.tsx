@@ -16,7 +16,8 @@ import { INotificationService } from '../notifications/notifications';
 import { poll } from '../poll/poll';
 import { EditForm } from './edit-form';
 
-const [rate, save] = [page.getByLabelText('Rate'), button('Save')];
+const rate = page.getByLabelText('Rate');
+const save = button('Save');
 const failure = new RestOperationError('No connection');
 
 function payRate(options: Partial<ConstructorParameters<typeof EditForm<{ rate: string }>>[0]>): {
@@ -95,7 +96,9 @@ test('After a refused save, restoring the old value doesn’t overwrite a collea
   });
   edit.change({ rate: '24.50' });
   await edit.save();
-  [stored, refusal] = [{ ...stored, rate: '24.50' }, undefined];
+  // A colleague saves the same rate, and the service accepts changes again.
+  stored = { ...stored, rate: '24.50' };
+  refusal = undefined;
   edit.change({ rate: '20', note: 'By mail' });
   await edit.save();
   expect(stored).toEqual({ rate: '24.50', note: 'By mail' });
@@ -276,7 +279,8 @@ test('A user who has switched companies is told for which company the save faile
 });
 
 test('A user who left while a job was running isn’t told that it failed', async () => {
-  const [leaving, looked] = [new AbortController(), vi.fn(async () => 'RUNNING')];
+  const leaving = new AbortController();
+  const looked = vi.fn(async () => 'RUNNING');
   const { edit, root } = payRate({
     start: { rate: '24.50' },
     save: () => poll(looked, { until: (state) => state !== 'RUNNING', signal: leaving.signal }),

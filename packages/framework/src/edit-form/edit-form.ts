@@ -70,8 +70,8 @@ export class EditForm<T extends object, R = unknown> extends EditBase<T> {
    */
   async store(): Promise<void> {
     if (this.isStored && !this.isUnsaved) return;
-    const isSubmitted = await this.submit();
-    if (!isSubmitted) throw new UserCancellationError('It has not been saved.');
+    const isSaved = await this.submit();
+    if (!isSaved) throw new UserCancellationError('It has not been saved.');
   }
 
   /**
@@ -79,8 +79,7 @@ export class EditForm<T extends object, R = unknown> extends EditBase<T> {
    */
   send<A>(
     work: (value: T) => A | PromiseLike<A>,
-    toast?: ToastText<A>,
-    next?: () => T,
+    { toast, next }: Pick<EditFormOptions<T, A>, 'toast' | 'next'> = {},
   ): Promise<boolean> {
     return this.exchange(work, { toast, next });
   }
@@ -96,7 +95,7 @@ export class EditForm<T extends object, R = unknown> extends EditBase<T> {
     });
     this.sending = sending;
     const sent = await sending;
-    if (sent) await this.say(toast, sent.answer);
+    if (sent) await this.showToast(toast, sent.answer);
     return sent !== undefined;
   }
   private async submit(): Promise<boolean> {

@@ -41,11 +41,14 @@ export function editedValue<T extends object>(
   justNow: Partial<T>,
   { proposed, ruledOut }: FieldDependencies<T>,
 ): T {
-  const own = { ...stored, ...entered };
-  const usual: Partial<T> = proposed?.(stored, stored) ?? {};
-  const proposals: Partial<T> = proposed?.(own, stored) ?? {};
-  const isOpen = (name: keyof T) =>
-    isFieldBlank(own[name]) || (!(name in entered) && !isSame(proposals[name], usual[name]));
-  const value = { ...own, ...pickBy(proposals, (_, name) => isOpen(name as keyof T)), ...justNow };
+  const edited = { ...stored, ...entered };
+  const formerProposals: Partial<T> = proposed?.(stored, stored) ?? {};
+  const proposals: Partial<T> = proposed?.(edited, stored) ?? {};
+  const isAccepted = (name: keyof T) => {
+    if (isFieldBlank(edited[name])) return true;
+    return !(name in entered) && !isSame(proposals[name], formerProposals[name]);
+  };
+  const accepted = pickBy(proposals, (_, name) => isAccepted(name as keyof T));
+  const value = { ...edited, ...accepted, ...justNow };
   return { ...value, ...ruledOut?.(value, stored) };
 }

@@ -22,7 +22,7 @@ export class RecentSaves {
   private readonly progress = inject(ProgressService);
 
   /** Resolves when all recent saves of this record have ended. Undefined if there are none. */
-  arrivalOver(record: object): Promise<unknown> | undefined {
+  whenSaved(record: object): Promise<unknown> | undefined {
     return settled(this.saves.filter(({ known }) => isEqual(known.lastRead, record)));
   }
 
@@ -30,11 +30,12 @@ export class RecentSaves {
    * Sends a save after all running saves of the same record whose forms were closed. Otherwise an
    * older save could arrive last, and overwrite this one.
    */
-  inTurn<R>(form: string, known: KnownRecord<any>, send: () => Promise<R>): Promise<R> {
-    const isLeft = (one: Save) =>
-      this.progress.saving.isActive(one.form) && !document.getElementById(one.form);
-    const left = this.saves.filter((one) => isEqual(one.known.latest, known.latest) && isLeft(one));
-    const answer = settled(left)?.then(send) ?? send();
+  sendInTurn<R>(form: string, known: KnownRecord<any>, send: () => Promise<R>): Promise<R> {
+    const isOfRecord = (save: Save) => isEqual(save.known.latest, known.latest);
+    const isRunningWithoutForm = (save: Save) =>
+      this.progress.saving.isActive(save.form) && !document.getElementById(save.form);
+    const earlier = this.saves.filter((save) => isOfRecord(save) && isRunningWithoutForm(save));
+    const answer = settled(earlier)?.then(send) ?? send();
     this.saves = [{ form, known, answer }, ...this.saves].slice(0, 9);
     return answer;
   }

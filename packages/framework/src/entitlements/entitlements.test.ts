@@ -55,10 +55,7 @@ test.each<[string, unknown]>([
     attributes({ A1: attributes({ components: attributes({ V1_PAY: attributes(permissions) }) }) }),
   ],
   ['in an envelope', { content: { A1: { components: { V1_PAY: permissions } } }, messages: [] }],
-  [
-    'beside a company of which nothing is told',
-    { A1: { components: { V1_PAY: permissions } }, B2: null },
-  ],
+  ['beside a company without any data', { A1: { components: { V1_PAY: permissions } }, B2: null }],
   ['as a list', [{ caid: 'A1', components: { V1_PAY: permissions } }]],
   ['as lists', [{ caid: 'A1', components: [{ code: 'V1_PAY', ...permissions }] }]],
 ])('Reads entitlements %s', (_, data) => {

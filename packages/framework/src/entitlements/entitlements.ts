@@ -34,24 +34,25 @@ export type Entitlements = Record<string, CompanyEntitlements>;
  * An unknown format throws: otherwise everything would be hidden, and nobody would know why.
  */
 function entitlementsIn(data: unknown): Entitlements {
-  const found = recordsOf<Entitlements | (CompanyEntitlements & { caid: string })>(data);
-  const all = found.every((one) => typeof one['caid'] === 'string')
-    ? Object.fromEntries(found.map((one) => [one['caid'], one]))
-    : found[0]!;
-  const companies = Object.values(all);
-  const isRead =
-    companies.length === 0 ||
-    companies.some(
-      (one) => isPlainObject(one) && ('components' in one || 'hasAccessGroups' in one),
-    );
-  if (!data || !isRead) throw new DataError('The entitlements could not be read.');
-  return mapValues(all as Record<string, SentEntitlements | null>, (company) => {
+  const records = recordsOf<Entitlements | (CompanyEntitlements & { caid: string })>(data);
+  const isCompanyList = records.every((one) => typeof one['caid'] === 'string');
+  const byCaid = isCompanyList
+    ? Object.fromEntries(records.map((company) => [company['caid'], company]))
+    : records[0]!;
+  const companies = Object.values(byCaid);
+  const isKnownFormat = (company: unknown) =>
+    isPlainObject(company) && ('components' in company || 'hasAccessGroups' in company);
+  if (!data || (companies.length > 0 && !companies.some(isKnownFormat)))
+    throw new DataError('The entitlements could not be read.');
+  return mapValues(byCaid as Record<string, SentEntitlements | null>, (company) => {
     // A company without data must not hide the components of other companies.
-    const { components, ...one } = company ?? {};
-    const named = Array.isArray(components)
-      ? Object.fromEntries(components.map((one) => [one.code ?? one.id, one]))
+    const { components, ...others } = company ?? {};
+    const componentsByCode = Array.isArray(components)
+      ? Object.fromEntries(
+          components.map((component) => [component.code ?? component.id, component]),
+        )
       : components;
-    return { ...one, components: named };
+    return { ...others, components: componentsByCode };
   });
 }
 /** Some services send the components as a list, each with its code. */
@@ -76,11 +77,11 @@ const closed: ComponentPermissions = {
   partialMask: true,
 };
 
-function arrival() {
-  const coming = promiseWithResolvers();
+function newArrival() {
+  const arrival = promiseWithResolvers();
   // Prevents an unhandled rejection if nothing waits for the entitlements.
-  coming.promise.catch(() => undefined);
-  return coming;
+  arrival.promise.catch(() => undefined);
+  return arrival;
 }
 
 /**
@@ -92,7 +93,7 @@ export class ClientEntitlementsService {
   static readonly registeredName = 'ClientEntitlementsService';
   /** Observable: views and reactions that read it are updated when it changes. */
   private entitlements: Entitlements = {};
-  private arrival = arrival();
+  private arrival = newArrival();
   private hasFailed = false;
   /** Loads the entitlements, and passes the result to the methods below. */
   source: (() => unknown) | undefined = undefined;
@@ -112,15 +113,14 @@ export class ClientEntitlementsService {
   askForEntitlements(): Promise<void> {
     if (this.hasFailed && this.source) {
       this.hasFailed = false;
-      this.arrival = arrival();
+      this.arrival = newArrival();
       this.source();
     }
     return this.arrival.promise;
   }
 
   setComponentPermissions(data: unknown): void {
-    const entitlements = entitlementsIn(data);
-    this.entitlements = entitlements;
+    this.entitlements = entitlementsIn(data);
     this.arrival.resolve();
   }
 
@@ -132,13 +132,13 @@ export class ClientEntitlementsService {
   getFormSecurity(caid: string): FormSecurity {
     const company = () =>
       Object.hasOwn(this.entitlements, caid) ? this.entitlements[caid] : undefined;
-    const one = (code: string): ComponentPermissions => {
+    const permissionsFor = (code: string): ComponentPermissions => {
       const components = company()?.components ?? {};
       if (!Object.hasOwn(components, code)) return closed;
       return mapValues(closed, (_, name) => `${components[code]![name]}` === 'true');
     };
     const getCompPerms = (codes: string | readonly string[]) => {
-      const all = codes.length > 0 ? [codes].flat().map(one) : [closed];
+      const all = codes.length > 0 ? [codes].flat().map(permissionsFor) : [closed];
       const every = (name: keyof ComponentPermissions) =>
         all.every((permissions) => permissions[name]);
       const some = (name: keyof ComponentPermissions) =>

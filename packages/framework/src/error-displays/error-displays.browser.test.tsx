@@ -44,7 +44,7 @@ const refused = Object.assign(new RemoteOperationError('Refused'), {
 });
 test.each([
   ['a text', 'An unknown error occurred', 'An unknown error occurred'],
-  ['what the service said', refused, 'Late <b>shift</b>'],
+  ['the service’s message', refused, 'Late <b>shift</b>'],
 ])('The error display shows %s as plain text', async (_kind, error, text) => {
   draw(shifts);
   report(error);

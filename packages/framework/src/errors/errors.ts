@@ -95,12 +95,14 @@ export class UserCancellationError extends PortalError {
  *     if (end < start) throw objection('payroll.payees.period.order');
  */
 export function objection(
-  said: string | AnyMessage | readonly (string | AnyMessage)[],
+  content: string | AnyMessage | readonly (string | AnyMessage)[],
   ...args: (string | number)[]
 ): ValidationError {
-  const say = (text: string) =>
+  const messageWith = (text: string) =>
     new VandrelMessage(undefined, text, 'ERROR', [], undefined, args.map(String));
-  const messages = [said].flat().map((one) => (typeof one === 'string' ? say(one) : one));
+  const messages = [content]
+    .flat()
+    .map((one) => (typeof one === 'string' ? messageWith(one) : one));
   return new ValidationError('Something else has to be entered.', {
     severity: 'NONE',
     messageGroup: { messages },
@@ -149,8 +151,10 @@ export function rethrowAs(
 ): (reason: unknown) => never {
   return (reason) => {
     const severity = (reason as PortalError | undefined)?.severity;
-    const all = { cause: reason, ...(severity && { severity }), ...meta };
-    throw typeof kind === 'string' ? namedError(kind, message, all) : new kind(message, all);
+    const details = { cause: reason, ...(severity && { severity }), ...meta };
+    throw typeof kind === 'string'
+      ? namedError(kind, message, details)
+      : new kind(message, details);
   };
 }
 

@@ -56,8 +56,8 @@ export class EventingService {
       if (answer) answers.push(answer);
     }
     const results = await Promise.allSettled(answers);
-    const refused = results.find((answer) => answer.status === 'rejected');
-    if (refused) throw refused.reason;
+    const refusal = results.find((result) => result.status === 'rejected');
+    if (refusal) throw refusal.reason;
   }
 
   subscribe<P = any>(topic: string, handle: (event: EventRecord<P>) => unknown): Remover {

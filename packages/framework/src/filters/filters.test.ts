@@ -21,11 +21,11 @@ test('Edited filters take effect only when they are applied, and a reset keeps f
   expect(all.edited.status).toEqual(['open']);
   all.clear();
   all.apply();
-  expect(all.set).toEqual([]);
+  expect(all.active).toEqual([]);
   expect(all.applied.period).toBe('2026-04');
   all.reset();
   all.apply();
-  expect(all.set).toEqual(['status']);
+  expect(all.active).toEqual(['status']);
   expect(all.applied.period).toBe('2026-04');
 });
 

@@ -140,19 +140,18 @@ export class Filters<F extends FilterTable = FilterTable> {
    * The names of the applied filters that have a value. Filters that the screen sets aren't
    * included.
    */
-  get set(): readonly (keyof F & string)[] {
+  get active(): readonly (keyof F & string)[] {
     return this.pills.filter((name) => this.applied[name].length > 0);
   }
 
   /** Returns how many of these filters are active. */
   countOf(names: readonly (keyof F & string)[]): number {
-    const isSeveral = (name: string) => {
+    return sumBy(names, (name) => {
+      if (!this.active.includes(name)) return 0;
       const filter = this.table[name]!;
-      return filter.kind === 'options' && filter.areSeveral;
-    };
-    return sumBy(names, (name) =>
-      !this.set.includes(name) ? 0 : isSeveral(name) ? this.applied[name].length : 1,
-    );
+      const countsEachOption = filter.kind === 'options' && filter.areSeveral;
+      return countsEachOption ? this.applied[name].length : 1;
+    });
   }
 
   /** True while all applied filters have their initial values. */
@@ -183,10 +182,8 @@ export class Filters<F extends FilterTable = FilterTable> {
    * contain others. Returns false if `check` refuses them.
    */
   apply(...only: readonly (keyof F)[]): boolean {
-    const next: FilterValues<F> = {
-      ...this.applied,
-      ...(only.length > 0 ? pick(this.edited, only) : this.edited),
-    };
+    const changes = only.length > 0 ? pick(this.edited, only) : this.edited;
+    const next: FilterValues<F> = { ...this.applied, ...changes };
     this.refusals = this.check(next);
     if (this.refusals.length > 0) return false;
     if (!isEqual(next, this.applied)) this.applied = next;
@@ -212,11 +209,8 @@ export class Filters<F extends FilterTable = FilterTable> {
 
   /** Removes the edited values, including the initial ones. This takes effect with `apply`. */
   clear(): void {
-    this.edit(
-      Object.fromEntries(this.pills.map((name) => [name, []])) as unknown as Partial<
-        FilterValues<F>
-      >,
-    );
+    const emptied = Object.fromEntries(this.pills.map((name) => [name, []]));
+    this.edit(emptied as unknown as Partial<FilterValues<F>>);
   }
 
   /**

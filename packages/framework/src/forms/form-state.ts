@@ -27,6 +27,14 @@ export interface FormController {
   readonly controls: Readonly<Record<string, FormControl>>;
 }
 
+/** What only the view of a form can tell. */
+export interface FormChecks {
+  /** Returns whether the input differs from the initial values. Without it, every change counts. */
+  isDirty?: (() => boolean) | undefined;
+  /** Returns whether a field contains the stored value. */
+  isAsStored?: ((name: string) => boolean) | undefined;
+}
+
 type Field = HTMLElement & {
   name: string;
   value: any;
@@ -102,8 +110,8 @@ function keepNumber({ target }: Event) {
 export class FormState implements FormController {
   isEditing = false;
   private isMarkedDirty = false;
-  private readonly changed = observable.set<string>();
-  private readonly left = observable.set<string>();
+  private readonly changedNames = observable.set<string>();
+  private readonly touchedNames = observable.set<string>();
   private readonly errors = observable.map<string, Readonly<Record<string, boolean>>>([], {
     deep: false,
   });
@@ -121,23 +129,22 @@ export class FormState implements FormController {
   private revision = 0;
   /** How often the user has entered something. */
   private entries = 0;
+  private readonly differs: () => boolean;
+  private readonly isAsStored: (name: string) => boolean;
 
   constructor(
     readonly id: string,
     readonly element: HTMLFormElement,
-    private readonly edited: () => void,
-    /**
-     * Returns whether the input differs from the initial values. Without it, every change counts.
-     */
-    private readonly differs: () => boolean = () => true,
-    /** Returns whether a field contains the stored value. */
-    private readonly isAsStored: (name: string) => boolean = () => false,
+    private readonly onEdit: () => void,
+    { isDirty = () => true, isAsStored = () => false }: FormChecks,
   ) {
+    this.differs = isDirty;
+    this.isAsStored = isAsStored;
     observed(this, { wrong: computedStruct });
   }
 
   get dirty() {
-    return this.isMarkedDirty || (this.changed.size > 0 && this.differs());
+    return this.isMarkedDirty || (this.changedNames.size > 0 && this.differs());
   }
   get valid() {
     void this.revision;
@@ -202,10 +209,10 @@ export class FormState implements FormController {
   }
   markPristine() {
     this.isMarkedDirty = false;
-    this.changed.clear();
+    this.changedNames.clear();
   }
   markUntouched() {
-    this.left.clear();
+    this.touchedNames.clear();
   }
   edit() {
     this.isEditing = true;
@@ -263,7 +270,7 @@ export class FormState implements FormController {
   check(): boolean {
     this.forget();
     if (this.valid) return true;
-    for (const { name } of this.fields) this.left.add(name);
+    for (const { name } of this.fields) this.touchedNames.add(name);
     // Fires the event "invalid", in which some fields set their own error texts.
     this.element.checkValidity();
     const first = this.fields.find((field) => !this.controlOf(field).valid);
@@ -298,8 +305,8 @@ export class FormState implements FormController {
   private note(name: string) {
     this.entries += 1;
     if (!this.lasting.has(name)) this.refusals.delete(name);
-    this.changed.add(name);
-    this.edited();
+    this.changedNames.add(name);
+    this.onEdit();
   }
 
   private forget() {
@@ -308,7 +315,7 @@ export class FormState implements FormController {
   }
 
   private leave({ name }: Field) {
-    if (name) afterPress(() => this.left.add(name));
+    if (name) afterPress(() => this.touchedNames.add(name));
   }
 
   private controlOf(field: Field): FormControl {
@@ -328,20 +335,18 @@ export class FormState implements FormController {
         else setValueAndFireChange(field, value);
       },
       get dirty() {
-        return state.changed.has(name);
+        return state.changedNames.has(name);
       },
       get touched() {
-        return state.left.has(name);
+        return state.touchedNames.has(name);
       },
       get valid() {
         return Object.keys(this.errors).length === 0;
       },
       get errors() {
         void state.revision;
-        return {
-          ...Object.fromEntries(faultsOf(field, state.isAsStored).map((key) => [key, true])),
-          ...state.errors.get(name),
-        };
+        const faults = faultsOf(field, state.isAsStored).map((key) => [key, true]);
+        return { ...Object.fromEntries(faults), ...state.errors.get(name) };
       },
       setValidity: (key, valid) => state.setValidity(name, key, valid),
     };

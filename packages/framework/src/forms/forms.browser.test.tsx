@@ -195,13 +195,16 @@ test('Asks about the same unsaved changes only once, unless the user has edited 
   await forms.dirtyPrompt('payee');
   await forms.mayLeave();
   await forms.mayLeave();
-  expect([ask, discard].map((question) => question.mock.calls.length)).toEqual([1, 1]);
+  expect(ask).toHaveBeenCalledTimes(1);
+  expect(discard).toHaveBeenCalledTimes(1);
   await userEvent.type(field('Name'), 'a');
   await forms.mayLeave();
-  expect([ask, discard].map((question) => question.mock.calls.length)).toEqual([2, 1]);
+  expect(ask).toHaveBeenCalledTimes(2);
+  expect(discard).toHaveBeenCalledTimes(1);
   end();
   await forms.mayLeave();
-  expect([ask, discard].map((question) => question.mock.calls.length)).toEqual([3, 2]);
+  expect(ask).toHaveBeenCalledTimes(3);
+  expect(discard).toHaveBeenCalledTimes(2);
 });
 
 test('A required list still accepts keyboard input after it has shown an error', async () => {

@@ -27,8 +27,8 @@ test('Signing out during a save shows a different warning than leaving the scree
     saving: () => new Promise(() => undefined),
     savesAlone: true,
   });
-  for (const isOfPage of [true, false]) {
-    const end = forms.startLeave(isOfPage);
+  for (const isPageLeft of [true, false]) {
+    const end = forms.startLeave({ isPageLeft });
     await forms.mayLeave();
     end();
   }
@@ -48,7 +48,7 @@ test('An upload that continues without its screen only delays leaving the page',
   void forms.keepPageFor(upload.promise);
   await forms.mayLeave();
   expect(forms.hasUnsavedWork).toBe(true);
-  forms.startLeave(true);
+  forms.startLeave({ isPageLeft: true });
   const left = vi.fn();
   const leaving = forms.mayLeave().then(left);
   await delay(50);

@@ -7,7 +7,7 @@ import {
 } from '../messages/messages';
 import { NamedRegistry } from '../named-registry/named-registry';
 import { type Remover, remover } from '../remover/remover';
-import { type FormController, FormState } from './form-state';
+import { type FormChecks, type FormController, FormState } from './form-state';
 import { askToLeave, type LeaveQuestion, waitOrLeave } from './leave-question';
 import { requireConsent } from './require-consent';
 
@@ -188,25 +188,26 @@ export class FormManager {
    * what was lost.
    */
   async dirtyPrompt(ids: FormIds, message?: VandrelMessage): Promise<void> {
-    const saving = [ids]
-      .flat()
-      .filter((id) => !this.agreed.has(id) && this.guards.get(id)?.saving?.());
+    const all = [ids].flat();
+    const saving = all.filter((id) => !this.agreed.has(id) && this.guards.get(id)?.saving?.());
     const saved = saving.length > 0 ? await this.whenSaved(saving) : [];
-    const open = saved ? [ids].flat() : [ids].flat().filter((id) => !saving.includes(id));
-    const asked = open.filter((id) => this.questions.has(id));
-    if (asked.length > 0) await Promise.all(asked.map((id) => this.questions.get(id)));
-    const dirty = open.filter((id) => !asked.includes(id) && this.mustAsk(id));
-    const usual = dirty.filter((id) => !this.guards.get(id)?.prompt);
+    // If the user leaves without waiting, there is nothing more to ask about these saves.
+    const undecided = saved ? all : all.filter((id) => !saving.includes(id));
+    const alreadyAsked = undecided.filter((id) => this.questions.has(id));
+    if (alreadyAsked.length > 0)
+      await Promise.all(alreadyAsked.map((id) => this.questions.get(id)));
+    const dirty = undecided.filter((id) => !alreadyAsked.includes(id) && this.mustAsk(id));
+    const withoutPrompt = dirty.filter((id) => !this.guards.get(id)?.prompt);
     const hasFailed = saved?.some((one) => one.status === 'rejected' && mustBeTold(one.reason));
-    if (hasFailed && asked.length + usual.length === 0)
+    if (hasFailed && alreadyAsked.length + withoutPrompt.length === 0)
       throw new UserCancellationError('It could not be saved, which shows on the page.');
-    if (usual.length > 0) {
-      const answer = this.askUsual(usual, message);
-      for (const id of usual) this.guards.get(id)?.onAsked?.(answer);
-      await this.share(usual, answer);
+    if (withoutPrompt.length > 0) {
+      const answer = this.askDefault(withoutPrompt, message);
+      for (const id of withoutPrompt) this.guards.get(id)?.onAsked?.(answer);
+      await this.share(withoutPrompt, answer);
     }
     for (const id of dirty) {
-      if (usual.includes(id) || !this.mustAsk(id)) continue;
+      if (withoutPrompt.includes(id) || !this.mustAsk(id)) continue;
       await this.share([id], this.askGuard(id));
     }
   }
@@ -271,12 +272,12 @@ export class FormManager {
 
   /**
    * Starts an attempt to leave. Until it ends, the user isn't asked again about changes that they
-   * have agreed to lose. With `isOfPage` the user leaves the whole page, which would also stop
+   * have agreed to lose. With `isPageLeft` the user leaves the whole page, which would also stop
    * running saves.
    */
-  startLeave(isOfPage = false): Remover {
+  startLeave({ isPageLeft = false } = {}): Remover {
     this.leaves += 1;
-    this.isPageLeft ||= isOfPage;
+    this.isPageLeft ||= isPageLeft;
     return remover(() => {
       this.leaves -= 1;
       if (this.leaves > 0) return;
@@ -289,15 +290,11 @@ export class FormManager {
   attach(
     id: string,
     element: HTMLFormElement,
-    differs?: () => boolean,
-    saving?: LeaveGuard['saving'],
-    isAsStored?: (name: string) => boolean,
+    { saving, ...checks }: FormChecks & Pick<LeaveGuard, 'saving'> = {},
   ): () => void {
     const former = this.states.get(element);
     const form =
-      former?.id === id
-        ? former
-        : new FormState(id, element, () => this.agreed.delete(id), differs, isAsStored);
+      former?.id === id ? former : new FormState(id, element, () => this.agreed.delete(id), checks);
     this.states.set(element, form);
     for (const wish of this.wishes.get(id) ?? []) form[wish]();
     this.wishes.delete(id);
@@ -347,17 +344,17 @@ export class FormManager {
   private async whenSaved(ids: readonly string[]) {
     const guards = ids.map((id) => this.guards.get(id));
     const saved = Promise.allSettled(guards.map((guard) => guard?.saving?.()));
-    if (!guards.every((guard) => guard?.savesAlone) || (await waitOrLeave(saved, this.isPageLeft)))
-      return saved;
+    const mustWait = !guards.every((guard) => guard?.savesAlone);
+    if (mustWait || (await waitOrLeave(saved, this.isPageLeft))) return saved;
     this.agree(ids);
     // The form will be gone, but saving still needs the page.
     if (!this.isPageLeft) void this.keepPageFor(saved);
     return undefined;
   }
 
-  private async askUsual(ids: readonly string[], message?: VandrelMessage) {
-    const isConfirmed = await this.ask(message, () => this.isDirty(ids));
-    if (!isConfirmed) throw new UserCancellationError('The user stays with unsaved changes.');
+  private async askDefault(ids: readonly string[], message?: VandrelMessage) {
+    const leaves = await this.ask(message, () => this.isDirty(ids));
+    if (!leaves) throw new UserCancellationError('The user stays with unsaved changes.');
     // The default question is about all unsaved changes, one with its own message only about the
     // given forms. If saving has ended meanwhile, the user wasn't asked about the others.
     const isAboutAll = !message && this.isDirty(ids);

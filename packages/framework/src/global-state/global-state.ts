@@ -163,11 +163,8 @@ export class GlobalStateService {
       const proposal = propose();
       const change = { current: this.state, proposed: this.settle(proposal) };
       const differing = stateKeys.filter((key) => this.mustHandle(key, change, context));
-      if (differing.length > 0)
-        await this.transact(change, context, differing, [
-          ...differing,
-          ...(Object.keys(proposal) as StateKey[]),
-        ]);
+      const involved = [...differing, ...(Object.keys(proposal) as StateKey[])];
+      if (differing.length > 0) await this.transact(change, context, differing, involved);
     } finally {
       this.isRunning = false;
       this.greet();
@@ -179,25 +176,19 @@ export class GlobalStateService {
     const proposed: GlobalState & Record<StateKey, any> = { ...this.state } as never;
     for (const key of stateKeys) {
       const definition = this.definitions.get(key);
-      const wish = proposal[key];
+      const wanted = proposal[key];
       if (!definition) {
-        if (wish !== undefined) proposed[key] = wish;
-      } else if (wish !== undefined) {
-        const value = definition.formatter(wish, proposed);
-        if (!definition.validator(proposed, value)) {
-          throw (
-            definition.refusal?.(value) ??
-            new IllegalArgumentError(`This ${key} is not available.`, { key })
-          );
-        }
-        proposed[key] = value;
-      } else {
-        const value =
-          (proposal.app && definition.implied?.(proposed, proposal.app)) ?? proposed[key];
-        proposed[key] = definition.validator(proposed, value)
-          ? value
-          : definition.recovery(proposed, value);
+        if (wanted !== undefined) proposed[key] = wanted;
+        continue;
       }
+      if (wanted !== undefined) {
+        proposed[key] = wantedValue(definition, wanted, proposed);
+        continue;
+      }
+      const implied = proposal.app && definition.implied?.(proposed, proposal.app);
+      const value = implied ?? proposed[key];
+      const isValid = definition.validator(proposed, value);
+      proposed[key] = isValid ? value : definition.recovery(proposed, value);
     }
     return proposed;
   }
@@ -216,10 +207,12 @@ export class GlobalStateService {
     differing: StateKey[],
     involved: StateKey[],
   ) {
-    const concerns = (keys: StateKey[]) => (one: Registration) =>
-      one.keys.some((key) => keys.includes(key));
-    const everyone = this.registrations.filter(concerns(involved)).map((one) => one.handler);
-    const executing = this.registrations.filter(concerns(differing)).map((one) => one.handler);
+    const handlersOf = (keys: StateKey[]) =>
+      this.registrations
+        .filter((registration) => registration.keys.some((key) => keys.includes(key)))
+        .map(({ handler }) => handler);
+    const everyone = handlersOf(involved);
+    const executing = handlersOf(differing);
     const started: StateChangeHandler[] = [];
     const results: unknown[] = [];
     this.coming = change.proposed;
@@ -266,6 +259,17 @@ export class GlobalStateService {
     listener.isGreeted = true;
     void tracked(() => listener.call(notice));
   }
+}
+
+/** Returns the value that a caller wants for a key. Throws if it isn't available. */
+function wantedValue(definition: StateDefinition, wanted: unknown, state: GlobalState): unknown {
+  const { key } = definition;
+  const value = definition.formatter(wanted, state);
+  if (definition.validator(state, value)) return value;
+  throw (
+    definition.refusal?.(value) ??
+    new IllegalArgumentError(`This ${key} is not available.`, { key })
+  );
 }
 
 const isRecord = (value: unknown): value is Record<string, unknown> =>

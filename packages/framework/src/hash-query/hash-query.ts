@@ -106,7 +106,8 @@ export const hashQuery = {
    * Returns false if the browser can't tell the way, or is already there.
    */
   returnTo(entry: HistoryEntry | null | undefined): boolean {
-    const distance = (entry?.index ?? -1) < 0 ? 0 : entry!.index - entryHere()!.index;
+    const target = entry?.index ?? -1;
+    const distance = target < 0 ? 0 : target - entryHere()!.index;
     if (distance !== 0) history.go(distance);
     return distance !== 0;
   },

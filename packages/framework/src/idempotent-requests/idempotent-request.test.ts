@@ -5,26 +5,18 @@ import { type ArrivalStatus, IdempotentRequest } from './idempotent-requests';
 const lost = new Error('No answer');
 const refused = objection('Too late.');
 const overtaken = objection('Ana has denied it.');
-const done = 'done';
-const notSent = 'not sent';
-const untellable = 'untellable';
-const away = 'away';
 
-/**
- * One attempt: the service's response, the result for the user, and what each later check finds.
- */
-const press = (
-  answer: Error | typeof done | typeof notSent,
-  end: Error | typeof done,
-  ...found: (ArrivalStatus | typeof untellable | typeof away)[]
-) => ({
-  answer,
-  end,
-  found,
-});
+interface Attempt {
+  /** "not sent" means that the request must not reach the service. */
+  response: Error | 'done' | 'not sent';
+  /** What each check of the service finds. A check can also fail itself. */
+  checks: readonly (ArrivalStatus | 'check refused' | 'check lost')[];
+  /** The result for the user. */
+  result: Error | 'done';
+}
 
 test('Checks each time whether a colleague has already done the same, and then doesn’t repeat it', async () => {
-  const entry = new IdempotentRequest(true);
+  const entry = new IdempotentRequest({ isShared: true });
   const send = vi.fn(async () => undefined);
   await entry.send(send, async () => false);
   await entry.send(send, async () => true);
@@ -32,64 +24,74 @@ test('Checks each time whether a colleague has already done the same, and then d
   expect(send).toHaveBeenCalledOnce();
 });
 
-test.each<[what: string, ...presses: ReturnType<typeof press>[]]>([
-  ['what is refused has not arrived: nobody looks', press(refused, refused)],
-  ['what has arrived without an answer is done', press(lost, done, true)],
-  ['the line may stay away for a moment', press(lost, done, away, true)],
+test.each<[what: string, ...attempts: Attempt[]]>([
+  ['a refusal needs no check', { response: refused, checks: [], result: refused }],
   [
-    'what may have arrived is looked for before it goes again',
-    press(lost, lost, untellable),
-    press(notSent, done, true),
-  ],
-  ['what has not arrived goes again', press(lost, lost, false), press(done, done, false)],
-  [
-    'what has come late, so that the next try is refused, is done',
-    press(lost, lost, false),
-    press(refused, done, false, true),
+    'a lost request that has arrived is a success',
+    { response: lost, checks: [true], result: 'done' },
   ],
   [
-    'what is refused for another reason is not',
-    press(lost, lost, false),
-    press(refused, refused, false, false),
+    'the check is repeated while there is no connection',
+    { response: lost, checks: ['check lost', true], result: 'done' },
   ],
   [
-    'whoever was overtaken is told so, and sends nothing more',
-    press(lost, overtaken, overtaken),
-    press(notSent, overtaken, overtaken),
+    'a request that may have arrived is looked for before it is sent again',
+    { response: lost, checks: ['check refused'], result: lost },
+    { response: 'not sent', checks: [true], result: 'done' },
   ],
   [
-    'what was settled just now, nobody tells how, was hardly settled by somebody else',
-    press(lost, done, 'untold'),
+    'a request that hasn’t arrived is sent again',
+    { response: lost, checks: [false], result: lost },
+    { response: 'done', checks: [false], result: 'done' },
   ],
   [
-    'later it may have been: the service tells',
-    press(lost, lost, untellable),
-    press(refused, refused, 'untold', 'untold'),
+    'the second attempt is refused because the first one has arrived late',
+    { response: lost, checks: [false], result: lost },
+    { response: refused, checks: [false, true], result: 'done' },
   ],
   [
-    'later it may have been: nobody tells',
-    press(lost, lost, untellable),
-    press(lost, lost, 'untold', 'untold'),
+    'the second attempt is refused for another reason',
+    { response: lost, checks: [false], result: lost },
+    { response: refused, checks: [false, false], result: refused },
   ],
-])('Handles refused, lost and repeated requests: %s', async (_what, ...presses) => {
-  const entry = new IdempotentRequest();
-  for (const { answer, end, found } of presses) {
+  [
+    'after a colleague’s decision, nothing more is sent',
+    { response: lost, checks: [overtaken], result: overtaken },
+    { response: 'not sent', checks: [overtaken], result: overtaken },
+  ],
+  [
+    'a decision that is found right after the request counts as the user’s own',
+    { response: lost, checks: ['untold'], result: 'done' },
+  ],
+  [
+    'a decision that is found before a refused request may be a colleague’s',
+    { response: lost, checks: ['check refused'], result: lost },
+    { response: refused, checks: ['untold', 'untold'], result: refused },
+  ],
+  [
+    'a decision that is found before a lost request may be a colleague’s',
+    { response: lost, checks: ['check refused'], result: lost },
+    { response: lost, checks: ['untold', 'untold'], result: lost },
+  ],
+])('Handles refused, lost and repeated requests: %s', async (_what, ...attempts) => {
+  const request = new IdempotentRequest();
+  for (const { response, checks, result } of attempts) {
     const send = vi.fn(async () => {
-      if (answer !== done) throw answer;
+      if (response !== 'done') throw response;
     });
-    const left = [...found];
+    const left = [...checks];
     const find = vi.fn(async () => {
       const next = left.shift();
-      if (next === undefined || next === untellable) throw refused;
-      if (next === away) throw lost;
+      if (next === undefined || next === 'check refused') throw refused;
+      if (next === 'check lost') throw lost;
       return next;
     });
-    const ended = await entry.send(send, find).then(
-      () => done,
+    const outcome = await request.send(send, find).then(
+      () => 'done',
       (error) => error,
     );
-    expect(ended).toEqual(end);
-    expect(send.mock.calls).toHaveLength(answer === notSent ? 0 : 1);
-    expect(find.mock.calls).toHaveLength(found.length);
+    expect(outcome).toEqual(result);
+    expect(send.mock.calls).toHaveLength(response === 'not sent' ? 0 : 1);
+    expect(find.mock.calls).toHaveLength(checks.length);
   }
 });

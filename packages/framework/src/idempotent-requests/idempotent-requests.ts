@@ -154,7 +154,7 @@ const patiently = { until: () => true, longest: 5000 };
  *       async () => (await account.call(GET, dates)).value.some(isIt),
  *     );
  *
- * Use `new IdempotentRequest(true)` for what colleagues can do as well, if the service may accept
+ * Use `new IdempotentRequest({ isShared: true })` for what colleagues can do as well, if the service may accept
  * it twice. It then checks before it sends.
  */
 export class IdempotentRequest {
@@ -166,7 +166,12 @@ export class IdempotentRequest {
    */
   requestId: string = Tracker.generateUUID();
 
-  constructor(private readonly isShared = false) {}
+  private readonly isShared: boolean;
+
+  /** `isShared` is for requests that colleagues can make as well. It is checked first then. */
+  constructor({ isShared = false } = {}) {
+    this.isShared = isShared;
+  }
 
   /**
    * Sends the request. Rejects if it hasn't arrived, as far as is known. After a refusal `find`
@@ -174,22 +179,35 @@ export class IdempotentRequest {
    */
   async send(send: () => Promise<unknown>, find: () => Promise<ArrivalStatus>): Promise<void> {
     const before = this.isShared || this.isInDoubt ? await find() : undefined;
-    let now = before;
-    if (!before || before === 'untold') {
-      try {
-        await send();
-      } catch (error) {
-        const isLost = !isRefusal(error);
-        this.isInDoubt ||= isLost;
-        now =
-          isLost || before !== undefined ? await poll(find, patiently).catch(() => false) : false;
-        // A decision that is found right after our own request was most likely ours, not a
-        // colleague's.
-        if (!now || (now === 'untold' && (before === 'untold' || !isLost))) throw error;
-      }
-    }
-    if (now instanceof Error) throw now;
+    const mustSend = !before || before === 'untold';
+    const status = mustSend ? await this.attempt(send, find, before) : before;
+    if (status instanceof Error) throw status;
     this.isInDoubt = false;
     this.requestId = Tracker.generateUUID();
+  }
+
+  /**
+   * Sends the request once. If that fails, this finds out whether it has arrived, and rejects if it
+   * hasn't. `before` is what was found before sending. Undefined if it wasn't checked.
+   */
+  private async attempt(
+    send: () => Promise<unknown>,
+    find: () => Promise<ArrivalStatus>,
+    before: ArrivalStatus | undefined,
+  ): Promise<ArrivalStatus> {
+    try {
+      await send();
+      return true;
+    } catch (error) {
+      const isLost = !isRefusal(error);
+      this.isInDoubt ||= isLost;
+      const mayHaveArrived = isLost || before !== undefined;
+      const status = mayHaveArrived && (await poll(find, patiently).catch(() => false as const));
+      // A decision that is found right after our own request was most likely ours, not a
+      // colleague's.
+      const isOurs = status !== 'untold' || (isLost && before !== 'untold');
+      if (!status || !isOurs) throw error;
+      return status;
+    }
   }
 }

@@ -37,7 +37,7 @@ export const DrawerArea = observer(function DrawerArea() {
   useDoubleClickGuard(() => drawers.stacks);
   const { isOpen } = drawers;
   const closeFrontDrawer = (by: 'escape' | 'back') => {
-    if (front) void drawers.requestClose(front, by, false);
+    if (front) void drawers.requestClose(front, by, { all: false });
   };
   useEscape(area, () => closeFrontDrawer('escape'), isOpen);
   useBackKey(() => closeFrontDrawer('back'), isOpen);
@@ -153,7 +153,9 @@ const Drawer = observer(function Drawer({ drawer, isTop, isInFront }: DrawerProp
   }, [drawer.isShown]);
 
   useEffect(() => {
-    const close = () => void (isTop && drawers.requestClose(drawer.target, 'closeButton', false));
+    const close = () => {
+      if (isTop) void drawers.requestClose(drawer.target, 'closeButton', { all: false });
+    };
     const listening = new AbortController();
     for (const name of ['quonEventClose', 'zrtEventCloseButtonClose']) {
       panel.current?.addEventListener(name, close, { signal: listening.signal });

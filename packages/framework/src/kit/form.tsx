@@ -59,7 +59,7 @@ export function QelForm({
   const element = useRef<HTMLFormElement>(null);
   const forms = inject(FormManager);
   useLayoutEffect(
-    () => forms.attach(id, element.current!, isDirty, saving, isAsStored),
+    () => forms.attach(id, element.current!, { isDirty, saving, isAsStored }),
     [forms, id, isDirty, saving, isAsStored],
   );
 

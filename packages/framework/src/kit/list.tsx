@@ -97,7 +97,7 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
   const own = useOwnText();
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place, room);
-  const { rows, total, pages, selected, isNarrowed, state } = list;
+  const { rows, total, pages, selected, isFiltered, state } = list;
   const { failedRows, onRowFailed } = useFailedRows(rows);
   const hasCurrentRows = !list.isNew && !list.isOutdated;
   // True even while the user is still typing a search.
@@ -105,7 +105,7 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
   const hasGivenFilter = Object.values<Filter>(list.filters.table).some(
     ({ kind }) => kind === 'given',
   );
-  const keepsToolsWhenEmpty = isNarrowed || Boolean(instead) || (Boolean(tools) && hasGivenFilter);
+  const keepsToolsWhenEmpty = isFiltered || Boolean(instead) || (Boolean(tools) && hasGivenFilter);
   const hasTools = hasCurrentRows ? total > 0 || keepsToolsWhenEmpty : isAwaited || list.isOutdated;
 
   const failedCount = hasCurrentRows ? failedRows.length : 0;
@@ -144,7 +144,7 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
     if (instead) return instead;
     if (rows.length > 0)
       return isNarrow ? <ListRows {...view} narrowRow={narrowRow} /> : <ListTable {...view} />;
-    if (!isNarrowed) return empty ?? <QelEmptyStateMessage title="qel.core.list.empty" />;
+    if (!isFiltered) return empty ?? <QelEmptyStateMessage title="qel.core.list.empty" />;
     return (
       <QelEmptyStateMessage title="qel.core.list.notFound">
         <QelButton text="qel.core.list.showAll" onClick={list.showAll} />
@@ -153,7 +153,7 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
   };
   const statusText = () => {
     if (isAwaited) return own('qel.core.loading');
-    return hasCurrentRows && isNarrowed && !instead && own('qel.core.selector.found', total);
+    return hasCurrentRows && isFiltered && !instead && own('qel.core.selector.found', total);
   };
   return (
     <div

@@ -121,7 +121,8 @@ export const DrawerHeader = observer(function DrawerHeader(props: DrawerHeaderPr
   const leave = (by: 'back' | 'closeButton', tell?: ClickHandler): ClickHandler => {
     return (event) => {
       tell?.(event);
-      if (!event.defaultPrevented) void drawers.requestClose(target, by, by === 'closeButton');
+      if (event.defaultPrevented) return;
+      void drawers.requestClose(target, by, { all: by === 'closeButton' });
     };
   };
   const hasBack =

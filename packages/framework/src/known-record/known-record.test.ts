@@ -27,27 +27,31 @@ test.each<
     isInDoubt: boolean,
   ]
 >([
-  ['that was lost', after([raised, lost]), true],
+  ['whose response was lost', after([raised, lost]), true],
   [
-    'that was lost before another was refused',
+    'whose response was lost, and another that was refused',
     after([raised, lost], [{ ...opened, rate: '25' }, refusal]),
     true,
   ],
   [
-    'that was refused after a part was stored',
+    'that was refused after a part of it was stored',
     after([raised, markAsPartlySaved(new ValidationError('The rest is missing.'))]),
     true,
   ],
   [
-    'that the form itself has told of',
+    'whose response was lost, as the form has told the user',
     after([raised, new UserCancellationError('Told.', { cause: lost })]),
     true,
   ],
   ['that was refused', after([raised, refusal]), false],
   ['that was never sent', after([raised, new UserCancellationError()]), false],
-  ['after which it was saved as it had been', after([raised, lost], [opened]), false],
+  [
+    'whose response was lost, and another with the old value',
+    after([raised, lost], [opened]),
+    false,
+  ],
 ])(
-  'Knows if a restored value still has to be saved after a try %s',
+  'Knows whether a restored value still has to be saved after an attempt %s',
   async (_which, tries, isInDoubt) => {
     const known = await tries;
     expect(known.has(opened)).toEqual(!isInDoubt);
@@ -73,11 +77,21 @@ test('After two lost saves, either value counts as the user’s own, and any oth
 });
 
 test.each([
-  ['a figure here, the choice there', { amount: '5' }, { unit: '$', amount: '900' }, true],
-  ['the choice here, a figure there', { unit: '$' }, { amount: '4' }, true],
-  ['a tick here, the choice there', { days: ['Mon', 'Tue'] }, { unit: '$', days: [] }, true],
-  ['nothing of it here', {}, { unit: '$', amount: '900' }, false],
-  ['nothing of it there', { unit: '$', amount: '900' }, {}, false],
+  [
+    'the user has changed the amount, a colleague the unit',
+    { amount: '5' },
+    { unit: '$', amount: '900' },
+    true,
+  ],
+  ['the user has changed the unit, a colleague the amount', { unit: '$' }, { amount: '4' }, true],
+  [
+    'the user has ticked a day, a colleague has changed the unit',
+    { days: ['Mon', 'Tue'] },
+    { unit: '$', days: [] },
+    true,
+  ],
+  ['only a colleague has changed them', {}, { unit: '$', amount: '900' }, false],
+  ['only the user has changed them', { unit: '$', amount: '900' }, {}, false],
 ])(
   'An option and the values that belong to it are merged together from one user: %s',
   (_, ours, theirs, isDisputed) => {

@@ -26,10 +26,10 @@ export interface Joined<T> {
  * value, and so is a list without ids. A list has to be in a field, such as `{ ids }`.
  *
  *     const known = new KnownRecord(rate);
- *     if (known.has(edited)) return;                                     // nothing to send, whatever has become of earlier tries
- *     const { value, isDisputed } = known.catchUp(await read(), edited); // what others have changed stays: `value` shows from now on
- *     if (isDisputed) throw changedMeanwhileError();                     // told once: whoever saves again means it
- *     await known.send(value, () => save(value));                        // a refusal says nothing of earlier tries
+ *     if (known.has(edited)) return;                                     // the service certainly has this version
+ *     const { value, isDisputed } = known.catchUp(await read(), edited); // show `value` from now on: it has the changes of others
+ *     if (isDisputed) throw changedMeanwhileError();                     // if the user saves again, their own values are sent
+ *     await known.send(value, () => save(value));
  */
 export class KnownRecord<T> {
   /**
@@ -43,16 +43,16 @@ export class KnownRecord<T> {
    */
   lastRead: T | undefined = undefined;
   /** The version of other users that this user was last told about. */
-  private told: T | undefined = undefined;
+  private reported: T | undefined = undefined;
 
   constructor(
     /** The record as the user last saw it. */
     public latest: T,
     /**
-     * The fields that depend on a choice, by the name of the choice's field. If two users choose
-     * differently, the choice and all its fields come from the same user.
+     * The names of the fields that depend on a choice, by the name of the choice's field. If two
+     * users choose differently, the choice and all its fields come from the same user.
      */
-    private readonly together: Readonly<Record<string, readonly string[]>> = {},
+    private readonly namesByChoice: Readonly<Record<string, readonly string[]>> = {},
   ) {}
 
   /** True if a save was sent, but its response was lost. */
@@ -92,12 +92,11 @@ export class KnownRecord<T> {
    */
   changesBy<U extends object>(changes: (before: T) => U | undefined): U {
     const joined: Record<string, unknown> = {};
-    for (const [name, change] of this.possible.flatMap((one) =>
-      Object.entries(changes(one) ?? {}),
-    )) {
+    const all = this.possible.flatMap((before) => Object.entries(changes(before) ?? {}));
+    for (const [name, change] of all) {
       const former = joined[name];
-      joined[name] =
-        Array.isArray(former) && Array.isArray(change) ? union(former, change) : change;
+      const areLists = Array.isArray(former) && Array.isArray(change);
+      joined[name] = areLists ? union(former, change) : change;
     }
     return joined as U;
   }
@@ -137,13 +136,15 @@ export class KnownRecord<T> {
       before!,
       ...sent,
     ) as Joined<T>;
-    for (const [choice, own] of Object.entries(this.together)) {
-      const whole = [choice, ...own] as (keyof T)[];
+    for (const [choice, dependentNames] of Object.entries(this.namesByChoice)) {
+      const names = [choice, ...dependentNames] as (keyof T)[];
       const differing = (one: T, other: T) =>
-        whole.filter((name) => !isSame(one[name], other[name]));
-      if (differing(now, edited)[0] !== choice || differing(value, now).length === 0) continue;
+        names.filter((name) => !isSame(one[name], other[name]));
+      const isSameChoice = isSame(now[choice as keyof T], edited[choice as keyof T]);
+      const hasUserEdits = differing(value, now).length > 0;
+      if (isSameChoice || !hasUserEdits) continue;
       for (const name of differing(value, edited)) theirs[name] = now[name];
-      for (const name of whole) value[name] = edited[name];
+      for (const name of names) value[name] = edited[name];
     }
     return { value, theirs, isDisputed: !isEmptyObject(theirs) };
   }
@@ -153,8 +154,8 @@ export class KnownRecord<T> {
    */
   merged(now: T, edited: T): T {
     const { value, isDisputed } = this.joined(now, edited);
-    if (!isDisputed || isEqual(now, this.told)) return value;
-    this.told = now;
+    if (!isDisputed || isEqual(now, this.reported)) return value;
+    this.reported = now;
     throw changedMeanwhileError();
   }
 }

@@ -5,15 +5,21 @@ const before = { title: 'Rye', note: '', places: ['Shop'] };
 
 test.each([
   [
-    'only one has edited it',
+    'they have edited different fields',
     { title: 'Spelt' },
     { note: 'By mail' },
     { title: 'Spelt', note: 'By mail' },
     {},
   ],
-  ['both have said the same', { title: 'Spelt' }, { title: 'Spelt' }, { title: 'Spelt' }, {}],
   [
-    'they disagree',
+    'both have entered the same text',
+    { title: 'Spelt' },
+    { title: 'Spelt' },
+    { title: 'Spelt' },
+    {},
+  ],
+  [
+    'they have entered different texts in the same field',
     { note: 'By phone' },
     { note: 'By mail' },
     { note: 'By phone' },
@@ -27,7 +33,7 @@ test.each([
     {},
   ],
   [
-    'nothing was written where nothing had been',
+    'one of them has left an empty field empty',
     { note: undefined },
     { note: 'By mail' },
     { note: 'By mail' },
@@ -116,7 +122,7 @@ test.each([
   [[1], [1, 2], [1, 2, 3], false],
   [[{ hours: '6' }], [{ hours: '8' }], [{ hours: '8' }, { hours: '7' }], true],
 ])(
-  'of several values in one field, %j that were sent as %j and come back as %j are somebody else’s: %s',
+  'A field with the values %j, sent as %j and then stored as %j, counts as a colleague’s change: %s',
   (first, sent, now, isDisputed) => {
     expect(mergeEdits({ all: now }, { all: sent }, { all: first }, { all: sent }).isDisputed).toBe(
       isDisputed,
@@ -134,39 +140,39 @@ test.each<
   [what: string, now: unknown[], edited: unknown[], joined: unknown[], isDisputed?: boolean]
 >([
   [
-    'one is added by each, and stands where it was put',
+    'each has added an item, which keeps its position',
     [mix, { id: 4 }, bake, sell],
     [mix, bake, packed, sell],
     [mix, { id: 4 }, bake, packed, sell],
   ],
   [
-    'one is gone, another renamed',
+    'one has removed an item, the other has renamed another one',
     [bake, sell],
     [mix, { ...bake, name: 'Roast' }, sell],
     [{ ...bake, name: 'Roast' }, sell],
   ],
   [
-    'one has moved what the other renames',
+    'one has moved the item that the other has renamed',
     [sell, mix, bake],
     [mix, { ...bake, name: 'Roast' }, sell],
     [sell, mix, { ...bake, name: 'Roast' }],
   ],
-  ['both have taken it out', [mix, bake], [mix, bake], [mix, bake]],
+  ['both have removed the same item', [mix, bake], [mix, bake], [mix, bake]],
   [
-    'both rename the same, and nothing else is lost',
+    'both have renamed the same item, and other changes are kept',
     [{ ...mix, name: 'Knead' }, { ...bake, name: 'Fry' }, sell],
     [mix, { ...bake, name: 'Roast' }, sell],
     [{ ...mix, name: 'Knead' }, { ...bake, name: 'Roast' }, sell],
     true,
   ],
   [
-    'one renames what is gone',
+    'one has renamed the item that the other has removed',
     [mix, sell],
     [mix, { ...bake, name: 'Roast' }, sell],
     [mix, { ...bake, name: 'Roast' }, sell],
     true,
   ],
-  ['nobody can tell them apart', [packed, packed], [mix], [mix], true],
+  ['the items can’t be told apart', [packed, packed], [mix], [mix], true],
 ])(
   'Merges a list that two users have changed: %s',
   (_what, now, edited, joined, isDisputed = false) => {

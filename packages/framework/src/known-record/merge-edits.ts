@@ -7,14 +7,14 @@ import { type MergedPart, mergeLists } from './merge-lists';
  * Returns a value in a form that can be compared. An emptied field contains '' or false where the
  * record had no value. Services also remove the spaces around texts.
  */
-const entered = (value: unknown) => {
+const comparable = (value: unknown) => {
   // The same goes for the properties of an object in a single field.
   if (isPlainObject(value)) return pickBy(value, (member) => member !== undefined);
   const kept = typeof value === 'string' ? value.trim() : value;
   return kept === '' || kept === false ? undefined : (kept ?? undefined);
 };
 export const isSame = (one: unknown, other: unknown): boolean =>
-  isEqual(entered(one), entered(other));
+  isEqual(comparable(one), comparable(other));
 
 const figureIn = (value: unknown) =>
   typeof value === 'string' && value.trim() ? Number(typedFigure(value)) : NaN;
@@ -34,17 +34,18 @@ const isMany = (value: unknown): value is Record<string, unknown> =>
  * Returns whether two values differ only in format. Services return "$200" as "200.00", two spaces
  * as one, and phone numbers in their own format.
  */
-const isWrittenAs = (now: unknown, typed: unknown): boolean =>
-  isMany(now) && isMany(typed)
-    ? union(Object.keys(now), Object.keys(typed)).every((name) =>
-        isWrittenAs(now[name], typed[name]),
-      )
-    : isSame(evenlySpaced(now), evenlySpaced(typed)) ||
-      figureIn(now) === figureIn(typed) ||
-      // Two plain numbers aren't compared as phone numbers, because they may be account numbers.
-      (Number.isNaN(figureIn(now) + figureIn(typed)) &&
-        phoneIn(now) !== undefined &&
-        phoneIn(now) === phoneIn(typed));
+function isWrittenAs(now: unknown, typed: unknown): boolean {
+  if (isMany(now) && isMany(typed)) {
+    const names = union(Object.keys(now), Object.keys(typed));
+    return names.every((name) => isWrittenAs(now[name], typed[name]));
+  }
+  if (isSame(evenlySpaced(now), evenlySpaced(typed))) return true;
+  if (figureIn(now) === figureIn(typed)) return true;
+  // Two plain numbers aren't compared as phone numbers, because they may be account numbers.
+  const areNumbers = !Number.isNaN(figureIn(now)) && !Number.isNaN(figureIn(typed));
+  const phone = phoneIn(now);
+  return !areNumbers && phone !== undefined && phone === phoneIn(typed);
+}
 
 /**
  * Returns whether an object contains lists or other objects. Its properties are then merged one by
@@ -55,7 +56,7 @@ const hasParts = (value: unknown): boolean =>
 const emptied = (value: unknown) => mapValues(value as object, () => undefined);
 
 /**
- * Returns the merged value, or undefined if the current value stays. `tried` has the values of
+ * Returns the merged value, or undefined if the current value stays. `allSent` has the values of
  * saves whose responses were lost. If one of them was saved, it doesn't count as another user's
  * change.
  */
@@ -63,22 +64,23 @@ function joinedPart(
   now: unknown,
   edited: unknown,
   before: unknown,
-  tried: readonly unknown[] = [],
+  allSent: readonly unknown[] = [],
 ): MergedPart | undefined {
   // A value that was sent unchanged makes no difference, whether it was saved or not.
-  const sent = tried.filter((one) => !isEqual(one, before));
+  const sent = allSent.filter((one) => !isEqual(one, before));
   if ([edited, ...sent].every((one) => isEqual(one, before))) return undefined;
   const all = [now, edited, before, ...sent];
   if (all.every(isPlainObject) && all.some(hasParts)) {
     // Adds the properties that the user has removed, with the value undefined.
     const whole = Object.assign({}, ...all.map(emptied), edited) as object;
-    const { value, isDisputed } = mergeEdits<object>(
+    const merged = mergeEdits<object>(
       now as object,
       whole,
       before as object,
       ...(sent as readonly object[]),
     );
-    return { value: pickBy(value, (part) => part !== undefined), isDisputed };
+    const value = pickBy(merged.value, (part) => part !== undefined);
+    return { value, isDisputed: merged.isDisputed };
   }
   const known = sent.some((one) => isWrittenAs(now, one)) ? now : before;
   // If a lost save has succeeded, the user's edit is compared with the value that it has saved.
@@ -102,8 +104,8 @@ export function mergeEdits<T extends object>(
   const value = { ...now };
   const theirs: Partial<T> = {};
   for (const name of Object.keys(edited) as (keyof T)[]) {
-    const sentAs = sent.map((one) => one[name]);
-    const part = joinedPart(now[name], edited[name], before[name], sentAs);
+    const sentValues = sent.map((one) => one[name]);
+    const part = joinedPart(now[name], edited[name], before[name], sentValues);
     if (part) value[name] = part.value as T[keyof T];
     if (part?.isDisputed) theirs[name] = now[name];
   }

@@ -22,10 +22,12 @@ function keyOf(one: unknown): string | number | undefined {
   return id;
 }
 type Keyed = ReadonlyMap<unknown, unknown>;
-/** Returns the items of a list by id, or undefined if two of them can't be told apart. */
-function keyed(list: unknown, mayBeNew = false): Keyed | undefined {
+/**
+ * Returns the items of a list by id, or undefined if two of them can't be told apart. A new item
+ * has no id, so with `mayBeNew` the object itself is its key.
+ */
+function keyed(list: unknown, { mayBeNew = false } = {}): Keyed | undefined {
   if (!Array.isArray(list)) return undefined;
-  // A new item has no id, so the object itself is its key.
   const found = new Map(list.map((one) => [keyOf(one) ?? (mayBeNew ? one : undefined), one]));
   return found.size === list.length && !found.has(undefined) ? found : undefined;
 }
@@ -36,8 +38,11 @@ function keyed(list: unknown, mayBeNew = false): Keyed | undefined {
  */
 function withMore(order: readonly unknown[], more: readonly unknown[]): readonly unknown[] {
   const all = [...order];
-  for (const [at, key] of more.entries())
-    if (!all.includes(key)) all.splice(at === 0 ? 0 : all.indexOf(more[at - 1]) + 1, 0, key);
+  for (const [index, key] of more.entries()) {
+    if (all.includes(key)) continue;
+    const position = index === 0 ? 0 : all.indexOf(more[index - 1]) + 1;
+    all.splice(position, 0, key);
+  }
   return all;
 }
 
@@ -62,14 +67,14 @@ export function mergeLists(
   const known = keyed(before);
   if (!theirs || !known) return undefined;
   // If a new item was saved without a response, it has an id by now.
-  const arrived =
-    sent.length > 0 ? [...theirs].filter(([key]) => !known.has(key)).map(([, row]) => row) : [];
-  const named = (row: unknown) => {
+  const addedKeys = [...theirs.keys()].filter((key) => !known.has(key));
+  const arrived = sent.length > 0 ? addedKeys.map((key) => theirs.get(key)) : [];
+  const withId = (row: unknown) => {
     if (!isPlainObject(row) || keyOf(row) !== undefined) return row;
     return arrived.find((one) => isPlainObject(one) && isEqual({ ...one, ...row }, one)) ?? row;
   };
   const keyedHere = (list: unknown) =>
-    Array.isArray(list) ? keyed(list.map(named), true) : undefined;
+    Array.isArray(list) ? keyed(list.map(withId), { mayBeNew: true }) : undefined;
   const ours = keyedHere(edited);
   const tries = compact(sent.map(keyedHere));
   if (!ours || tries.length < sent.length) return undefined;
@@ -79,16 +84,12 @@ export function mergeLists(
   const order = isMoved
     ? withMore([...ours.keys()], [...theirs.keys()])
     : withMore([...theirs.keys()], [...ours.keys()]);
-  const joined = order.map((key) => {
-    const present = theirs.get(key);
-    const tried = tries.map((list) => list.get(key));
-    return (
-      joinedRow(present, ours.get(key), known.get(key), tried) ?? {
-        value: present,
-        isDisputed: false,
-      }
-    );
+  const rows = order.map((key): MergedPart => {
+    const row = theirs.get(key);
+    const sentRows = tries.map((list) => list.get(key));
+    const joined = joinedRow(row, ours.get(key), known.get(key), sentRows);
+    return joined ?? { value: row, isDisputed: false };
   });
-  const value = joined.map((one) => one.value).filter(isNotNil);
-  return { value, isDisputed: joined.some(({ isDisputed }) => isDisputed) };
+  const value = rows.map((row) => row.value).filter(isNotNil);
+  return { value, isDisputed: rows.some(({ isDisputed }) => isDisputed) };
 }

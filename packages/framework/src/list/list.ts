@@ -187,8 +187,8 @@ export class List<Row, F extends FilterTable = FilterTable> {
     return this.held !== undefined && this.changedSince(this.held.queryParts).length > 0;
   }
   /** Returns whether a search or a filter is active, which can be the reason for an empty list. */
-  get isNarrowed(): boolean {
-    return this.search !== '' || this.filters.set.length > 0;
+  get isFiltered(): boolean {
+    return this.search !== '' || this.filters.active.length > 0;
   }
   get columns(): Columns<Row> {
     const columns = { ...this.options.columns, ...this.held?.extraColumns };

@@ -10,11 +10,12 @@ import { Load } from './load';
 
 /** Renders the shifts of a company. Each response arrives when the test says so. */
 function drawShifts() {
-  const asked: [caid: string, answer: ReturnType<typeof promiseWithResolvers<string>>][] = [];
+  const requests: { caid: string; response: ReturnType<typeof promiseWithResolvers<string>> }[] =
+    [];
   const ask = (caid: string) => {
-    const answer = promiseWithResolvers<string>();
-    asked.push([caid, answer]);
-    return answer.promise.then((text) => {
+    const response = promiseWithResolvers<string>();
+    requests.push({ caid, response });
+    return response.promise.then((text) => {
       if (text === 'fails') throw new Error('Offline');
       if (text === 'is refused') throw objection('Not for you.');
       return text;
@@ -30,27 +31,28 @@ function drawShifts() {
       {drawText}
     </QelLoad>,
   );
-  const answer = (at: number, text: string) => asked[at]![1].resolve(text);
-  return { shifts, asked, answer, shown: () => document.querySelector('p')?.textContent };
+  /** Answers one of the requests. The first one has the index 0. */
+  const answerRequest = (index: number, text: string) => requests[index]!.response.resolve(text);
+  return { shifts, requests, answerRequest, shown: () => document.querySelector('p')?.textContent };
 }
 
 test('Switching companies removes the old data immediately and drops late responses', async () => {
-  const { shifts, answer, shown } = drawShifts();
+  const { shifts, answerRequest, shown } = drawShifts();
   void shifts.run('A');
-  answer(0, 'Shifts of A');
+  answerRequest(0, 'Shifts of A');
   await expect.poll(shown).toBe('Shifts of A');
   void shifts.again();
   expect(shown()).toBe('Shifts of A');
   const ofB = shifts.run('B');
   await expect.poll(shown).toBeUndefined();
-  answer(2, 'Shifts of B');
+  answerRequest(2, 'Shifts of B');
   await ofB;
-  answer(1, 'Shifts of A');
+  answerRequest(1, 'Shifts of A');
   await expect.poll(shown).toBe('Shifts of B');
 
   const late = shifts.again();
   shifts.end();
-  answer(3, 'Too late');
+  answerRequest(3, 'Too late');
   await late;
   expect(shown()).toBe('Shifts of B');
 });
@@ -107,85 +109,85 @@ test('Loads that failed offline retry together, but sending data waits for its o
 });
 
 test('A failed load shows a retry button, and the next response replaces the error', async () => {
-  const { shifts, asked, answer, shown } = drawShifts();
+  const { shifts, requests, answerRequest, shown } = drawShifts();
   await shifts.again();
-  expect(asked).toEqual([]);
+  expect(requests).toEqual([]);
   void shifts.run('A');
-  answer(0, 'fails');
+  answerRequest(0, 'fails');
   await button('Try again').click();
   // Without this, the focus would move to the start of the page when the button disappears.
   expect(document.activeElement?.className).toBe('qel-load');
-  expect(asked.map(([caid]) => caid)).toEqual(['A', 'A']);
-  answer(1, 'fails');
+  expect(requests.map(({ caid }) => caid)).toEqual(['A', 'A']);
+  answerRequest(1, 'fails');
   await expect.element(page.getByRole('alert')).toBeVisible();
   void shifts.run('B');
-  answer(2, 'Shifts of B');
+  answerRequest(2, 'Shifts of B');
   await expect.poll(shown).toBe('Shifts of B');
   expect(page.getByRole('alert').elements()).toEqual([]);
 });
 
 test('A failed refresh keeps the old data with a warning, but a refusal removes it', async () => {
-  const { shifts, answer, shown } = drawShifts();
+  const { shifts, answerRequest, shown } = drawShifts();
   const old = page.getByText('This may be out of date');
   void shifts.run('A');
-  answer(0, 'Shifts of A');
+  answerRequest(0, 'Shifts of A');
   await expect.poll(shown).toBe('Shifts of A');
   void shifts.again();
-  answer(1, 'fails');
+  answerRequest(1, 'fails');
   await expect.element(old).toBeVisible();
   expect(shown()).toBe('Shifts of A');
   await button('Try again').click();
-  answer(2, 'More shifts of A');
+  answerRequest(2, 'More shifts of A');
   await expect.poll(shown).toBe('More shifts of A');
   expect(old.elements()).toEqual([]);
 
   void shifts.again();
-  answer(3, 'is refused');
+  answerRequest(3, 'is refused');
   await expect.element(page.getByText('This couldn’t be loaded')).toBeVisible();
   expect(page.getByText('More shifts of A').elements()).toEqual([]);
 });
 
 test('Replaced data stays until the new data has loaded, and disappears if that fails', async () => {
-  const { shifts, answer, shown } = drawShifts();
+  const { shifts, answerRequest, shown } = drawShifts();
   void shifts.run('this week');
-  answer(0, 'Shifts of this week');
+  answerRequest(0, 'Shifts of this week');
   await expect.poll(shown).toBe('Shifts of this week');
   void shifts.replace('next week');
   expect(shown()).toBe('Shifts of this week');
   void shifts.again();
-  answer(2, 'fails');
+  answerRequest(2, 'fails');
   await expect.element(page.getByText('This couldn’t be loaded')).toBeVisible();
   expect(shown()).toBeUndefined();
 });
 
 test('Data that can’t be drawn shows an error until the next response, and retries are limited', async () => {
-  const { shifts, answer, shown } = drawShifts();
+  const { shifts, answerRequest, shown } = drawShifts();
   const retry = button('Try again');
   void shifts.run('A');
   await expect.element(page.getByRole('separator')).toBeVisible();
-  answer(0, 'odd');
+  answerRequest(0, 'odd');
   await retry.click();
-  answer(1, 'Shifts of A');
+  answerRequest(1, 'Shifts of A');
   await expect.poll(shown).toBe('Shifts of A');
   void shifts.again();
-  answer(2, 'fails');
+  answerRequest(2, 'fails');
   await retry.click();
-  answer(3, 'fails');
+  answerRequest(3, 'fails');
   await retry.click();
-  answer(4, 'fails');
+  answerRequest(4, 'fails');
   await expect.element(page.getByText('Try again later')).toBeVisible();
   expect(retry.elements()).toEqual([]);
 });
 
 test('Loads again after a related change, but only between its start and its end', async () => {
-  const { shifts, asked, answer, shown } = drawShifts();
+  const { shifts, requests, answerRequest, shown } = drawShifts();
   tellChange('shifts changed');
   void shifts.run('A');
   void shifts.run('B');
   tellChange('shifts changed');
-  answer(2, 'Shifts of B');
+  answerRequest(2, 'Shifts of B');
   await expect.poll(shown).toBe('Shifts of B');
   shifts.end();
   tellChange('shifts changed');
-  expect(asked.map(([caid]) => caid)).toEqual(['A', 'B', 'B']);
+  expect(requests.map(({ caid }) => caid)).toEqual(['A', 'B', 'B']);
 });

@@ -85,11 +85,11 @@ export class LocaleService {
 
   private read(source: TextSource): Promise<void> {
     const localeId = this.localeId;
-    const reading = (
+    const fetched =
       typeof source === 'string'
         ? fetchTexts(source.replace('{localeId}', localeId))
-        : source(localeId)
-    ).then(
+        : source(localeId);
+    const reading = fetched.then(
       (texts) => {
         if (localeId !== this.localeId) return;
         for (const [key, text] of Object.entries(texts)) this.texts.set(key, text);

@@ -40,8 +40,8 @@ test('A measurement ends once, whether the work succeeds or fails', async () => 
     },
   };
   expect(records).toHaveLength(3);
-  for (const told of records)
-    expect(told).toMatchObject({ type: 'timer', label: 'Load [TimeApp]', data });
+  for (const record of records)
+    expect(record).toMatchObject({ type: 'timer', label: 'Load [TimeApp]', data });
 });
 
 test('Marks are deleted by a pattern, in which brackets are escaped', () => {

@@ -25,15 +25,18 @@ export async function measured<T>(
 ): Promise<T> {
   // An error in `record` must not affect the result of the work. It can happen if a response has
   // unexpected data.
-  const told = (answer?: T) =>
-    (typeof record === 'function' ? attempt(() => record(answer))[1] : record) ?? {};
-  const stop = start(name, told());
+  const recordFor = (answer?: T): MarkRecord => {
+    if (typeof record !== 'function') return record;
+    const [_error, found] = attempt(() => record(answer));
+    return found ?? {};
+  };
+  const stop = start(name, recordFor());
   let answer: T | undefined;
   try {
     answer = await work();
     return answer;
   } finally {
-    stop(told(answer));
+    stop(recordFor(answer));
   }
 }
 

@@ -78,11 +78,10 @@ export function typedFigure(
   const isDecimal = decimals !== undefined && decimals.length <= places;
   // On a device with a decimal comma, "52,000" can mean 52000 or 52. The user has to write it in
   // another way.
-  if (isDecimal && withCommas.test(typed)) return undefined;
-  const figure = isDecimal
-    ? typed.replace(',', '.')
-    : withCommas.test(typed)
-      ? typed.replaceAll(',', '')
-      : typed;
+  const hasThousandsCommas = withCommas.test(typed);
+  if (isDecimal && hasThousandsCommas) return undefined;
+  let figure = typed;
+  if (isDecimal) figure = typed.replace(',', '.');
+  if (hasThousandsCommas) figure = typed.replaceAll(',', '');
   return plain.test(figure) ? figure : undefined;
 }

@@ -39,24 +39,26 @@ function multiViewPage() {
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   const draw = () => root.render(<QelMultiView id="documents" views={views} eager={['editor']} />);
   const multiView = inject(MultiViewManager).getMultiView('documents');
+  const showWith = (viewId: string, payload: string) =>
+    multiView.setActiveView(viewId, false, true, payload);
   const shown = () =>
     [...document.querySelectorAll('.qel-view:not([hidden]) button')].map(({ id }) => id).join();
-  return { multiView, log, user, draw, root, shown };
+  return { multiView, showWith, log, user, draw, root, shown };
 }
 
 test('A view appears with its data, even if it was requested before the page was drawn', async () => {
-  const { multiView, log, draw, shown } = multiViewPage();
+  const { multiView, showWith, log, draw, shown } = multiViewPage();
   const changes: string[] = [];
   const remove = multiView.onViewChange(({ args: [viewId] }) => changes.push(viewId));
-  const first = multiView.setActiveView('list', false, true, 'all');
+  const first = showWith('list', 'all');
   draw();
   await first;
   expect(shown()).toBe('list');
   expect(document.querySelector('#editor') !== null).toBe(true);
   document.querySelector<HTMLElement>('#list')!.focus();
-  await multiView.setActiveView('wizard', false, true, 'step 1');
+  await showWith('wizard', 'step 1');
   expect(document.activeElement?.contains(document.querySelector('#wizard'))).toBe(true);
-  await multiView.setActiveView('wizard', false, true, 'step 2');
+  await showWith('wizard', 'step 2');
   await multiView.previousView();
   expect(log).toEqual([
     'list shown with all',
@@ -77,10 +79,11 @@ test('A view can refuse to close unless it is forced, and the latest request win
   draw();
   await multiView.setActiveView('list');
   user.leaves = false;
+  const isForced = true;
   const quiet = { severity: 'NONE' };
   await expect(multiView.setActiveView('editor')).rejects.toMatchObject(quiet);
   expect(shown()).toBe('list');
-  await multiView.setActiveView('editor', true);
+  await multiView.setActiveView('editor', isForced);
   user.leaves = true;
   const overtaken = multiView.setActiveView('wizard');
   const latest = multiView.setActiveView('list');
@@ -97,13 +100,13 @@ test('A view can refuse to close unless it is forced, and the latest request win
 });
 
 test('If two places have the same id, new views open in the newer one until it is removed', async () => {
-  const { multiView, draw, root, shown } = multiViewPage();
+  const { multiView, showWith, draw, root, shown } = multiViewPage();
   draw();
-  await multiView.setActiveView('list', false, true, 'lower');
+  await showWith('list', 'lower');
   const upper = multiViewPage();
   upper.draw();
   await expect.poll(() => document.querySelectorAll('.qel-multi-view')).toHaveLength(2);
-  await multiView.setActiveView('editor', false, true, 'upper');
+  await showWith('editor', 'upper');
   expect(shown()).toBe('list,editor');
   upper.root.unmount();
   await multiView.setActiveView('wizard');

@@ -138,7 +138,7 @@ test('Messages allow safe HTML in the portal’s own texts, and show user input 
 test.each([
   ['en', 1440],
   ['es', 390],
-] as const)('in %s at %i pixels everything is in reach and named', async (language, width) => {
+] as const)('In %s at %i pixels, a message is accessible', async (language, width) => {
   await page.viewport(width, 844);
   inject(LocaleService).setLocaleId(language);
   inject(INotificationService).displaySingleMessage({ message: deletion });

@@ -11,11 +11,11 @@ configure({ enforceActions: 'never' });
  * as a throttled one, stays unchanged. `others` sets different MobX annotations for some members.
  */
 export function observed(target: object, others: Record<string, AnnotationMapEntry> = {}): void {
-  const ready = Object.entries(target).filter(
+  const unchanged = Object.entries(target).filter(
     ([, value]) => typeof value === 'function' && Object.keys(value).length > 0,
   );
   const annotations: object = {
-    ...Object.fromEntries(ready.map(([name]) => [name, false])),
+    ...Object.fromEntries(unchanged.map(([name]) => [name, false])),
     ...others,
   };
   makeAutoObservable(target, annotations, { autoBind: true, deep: false });

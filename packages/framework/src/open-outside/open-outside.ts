@@ -33,11 +33,8 @@ export async function openOutside(
   if (DeviceProfile.isNative) {
     // The phone app handles `open` itself. "_system" opens the phone's own browser and returns no
     // window. Any other target opens inside the app.
-    const opened = window.open(
-      webAddress(await address),
-      small ? '_system' : `${target}`,
-      'location=no',
-    );
+    const place = small ? '_system' : `${target}`;
+    const opened = window.open(webAddress(await address), place, 'location=no');
     // The page below was never hidden, so the browser sends no event when the user returns to it.
     // This one makes the page refresh its data.
     opened?.addEventListener('exit', () => document.dispatchEvent(new Event('visibilitychange')));
@@ -48,19 +45,15 @@ export async function openOutside(
     await leave();
     return location.assign(next);
   }
-  const ready = typeof address === 'string' ? webAddress(address) : undefined;
+  const knownAddress = typeof address === 'string' ? webAddress(address) : undefined;
   // If the address is known, it is opened directly. A tab for a file that is downloaded and not
   // shown then closes by itself.
-  const opened = mustOpen(
-    small
-      ? window.open(ready ?? '', small.name, centered(small))
-      : window.open(ready ?? '', '_blank'),
-  );
+  const opened = openWindow(knownAddress ?? '', small);
   // The feature "noopener" can't be used, because `window.open` would then always return null, even
   // if the window isn't blocked.
   opened.opener = null;
   if (small) opened.focus();
-  if (ready) return opened;
+  if (knownAddress) return opened;
   try {
     opened.location.replace(webAddress(await address));
   } catch (error) {
@@ -114,7 +107,11 @@ function webAddress(text: string): string {
  */
 export const isWebAddress = (text: string): boolean => addressIn(text) !== undefined;
 
-function mustOpen(opened: Window | null): Window {
+/** Throws if the browser blocks the window. */
+function openWindow(address: string, small: SmallWindow | undefined): Window {
+  const opened = small
+    ? window.open(address, small.name, centered(small))
+    : window.open(address, '_blank');
   if (opened) return opened;
   const message = new VandrelMessage(
     undefined,

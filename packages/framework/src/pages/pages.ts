@@ -69,9 +69,8 @@ export class Pages<T> {
     this.error = undefined;
     const { page, search } = this;
     try {
-      const answer = await this.answers.take(
-        this.ask({ page, skip: page && this.rows.length, search }),
-      );
+      const skip = page === 0 ? 0 : this.rows.length;
+      const answer = await this.answers.take(this.ask({ page, skip, search }));
       if (answer !== OVERTAKEN) this.add(answer);
     } catch (error) {
       Tracker.errors.log(error);

@@ -52,9 +52,7 @@ export function stillHereCheck(): () => boolean {
 export function usePlace(): Place {
   const place = useContext(PlaceContext);
   if (!place)
-    throw new IllegalArgumentError(
-      'This view stands in no place: whoever draws it hands one down with `PlaceContext`.',
-    );
+    throw new IllegalArgumentError('This view has no place. Draw it inside a `PlaceContext`.');
   return place;
 }
 

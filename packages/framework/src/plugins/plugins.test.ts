@@ -57,7 +57,9 @@ test('A failing plugin doesn’t affect the other plugins', async () => {
 test('A plugin event waits until the phone is ready, but is rejected immediately in a browser', async () => {
   const take = vi.fn();
   const camera = { id: 'camera', init: () => undefined, events: { 'camera.take': take } };
-  await expect(new PluginManager().firePluginEvent('camera.take', {}, true)).rejects.toMatchObject({
+  await expect(
+    new PluginManager().firePluginEvent('camera.take', {}, { quiet: true }),
+  ).rejects.toMatchObject({
     code: 'NO_PLUGIN',
   });
   vi.stubGlobal('nativeBridge', {});

@@ -42,9 +42,9 @@ export class PluginManager {
    * Sends an event to the plugin that handles it. Resolves with the same payload object, which the
    * handler has completed. Rejects if no plugin handles the event. "nativePluginOnLogout" is sent
    * to all plugins, and their errors don't prevent the sign-out. In the phone app, events wait
-   * until the phone is ready.
+   * until the phone is ready. With `quiet`, no warning is logged if no plugin handles the event.
    */
-  async firePluginEvent<P = any>(event: string, payload?: P, quiet = false): Promise<P> {
+  async firePluginEvent<P = any>(event: string, payload?: P, { quiet = false } = {}): Promise<P> {
     if (!this.bridge && nativeBridge()) await this.ready.promise;
     if (event === 'nativePluginOnLogout') {
       const hooks = Array.from(this.plugins.values(), async (plugin) =>

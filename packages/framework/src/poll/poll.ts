@@ -2,7 +2,7 @@ import { error, ignore } from '@vandrel/core/errors';
 import { attemptAsync, delay } from 'es-toolkit';
 import { isRefusal } from '../errors/errors';
 
-export interface FollowOptions<T> {
+export interface PollOptions<T> {
   /** Returns whether the job has ended, successfully or not. */
   until(answer: T): boolean;
   /**
@@ -31,7 +31,7 @@ const mostLost = 10;
  *
  *     const { preview } = await poll(() => service.analysis({ id }), { until: ({ status }) => status !== 'RUNNING', signal });
  */
-export async function poll<T>(ask: () => PromiseLike<T>, options: FollowOptions<T>): Promise<T> {
+export async function poll<T>(ask: () => PromiseLike<T>, options: PollOptions<T>): Promise<T> {
   const { until, delays = usualDelays, longest = usualLongest, signal } = options;
   let start = Date.now();
   let lost = 0;

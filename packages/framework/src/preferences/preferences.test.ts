@@ -44,9 +44,9 @@ test.each([
 const page = { status: 200, data: '<h1>Sign in</h1>' as never, metadata: {} };
 
 test.each([
-  ['that failed', () => Promise.reject(new Error('Offline'))],
-  ['that brought a page', async () => page],
-])('After a read %s, defaults never overwrite the user’s own preferences', async (_what, first) => {
+  ['failed', () => Promise.reject(new Error('Offline'))],
+  ['returned a web page', async () => page],
+])('If loading %s, defaults never overwrite the user’s own preferences', async (_what, first) => {
   const server = { reports: { format: 'CSV' }, language: 'es' };
   const read = vi.fn(answer(server)).mockImplementationOnce(first);
   const write = vi.fn(answer({}));

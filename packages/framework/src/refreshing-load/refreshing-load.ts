@@ -18,9 +18,10 @@ export function repeatWhileVisible(look: () => void, every: number): Remover {
   });
 }
 
-interface Turn<T> {
+/** The requests since the last `start`. */
+interface Session<T> {
   askedAt: number;
-  last?: { value: T; at: number };
+  lastLoaded?: { value: T; at: number };
 }
 
 /**
@@ -33,8 +34,9 @@ interface Turn<T> {
  */
 export class RefreshingLoad<T, A extends unknown[] = []> {
   readonly load = new Load((...args: A) => this.look(args));
-  private turn: Turn<T> = { askedAt: 0 };
-  private isUnasked = false;
+  private session: Session<T> = { askedAt: 0 };
+  /** True if the next request doesn't follow a user action. */
+  private isAutomatic = false;
 
   constructor(
     private readonly ask: (...args: A) => PromiseLike<T> | T,
@@ -44,7 +46,7 @@ export class RefreshingLoad<T, A extends unknown[] = []> {
   ) {}
 
   start(...args: A): Remover {
-    this.turn = { askedAt: 0 };
+    this.session = { askedAt: 0 };
     const { follows = [] } = this.options;
     const ends = [
       this.load.start(...args),
@@ -61,38 +63,35 @@ export class RefreshingLoad<T, A extends unknown[] = []> {
    * while.
    */
   readonly renew = (): Promise<void> => {
-    this.isUnasked = true;
+    this.isAutomatic = true;
     return this.load.again();
   };
 
   private readonly refresh = () => {
     // This also happens after an error, because a screen on a wall has no user who could retry.
-    if (this.load.state !== 'loading' && Date.now() - this.turn.askedAt >= this.refreshAfter)
-      void this.renew();
+    const isDue = Date.now() - this.session.askedAt >= this.refreshAfter;
+    if (this.load.state !== 'loading' && isDue) void this.renew();
   };
 
   private async look(args: A): Promise<T> {
-    const { turn, isUnasked } = this;
-    this.isUnasked = false;
-    turn.askedAt = Date.now();
+    const { session, isAutomatic } = this;
+    this.isAutomatic = false;
+    session.askedAt = Date.now();
     try {
       const value = await this.ask(...args);
-      turn.last = { value, at: Date.now() };
+      session.lastLoaded = { value, at: Date.now() };
       return value;
     } catch (error) {
       // After a failed refresh, older data is more useful than an error message. The error is only
       // shown if the user has requested the refresh, has lost access to the data, or if the data is
       // too old.
-      const { last } = turn;
-      if (
-        !isUnasked ||
-        !last ||
-        refusalReasonOf(error) === 'notAllowed' ||
-        Date.now() - last.at > 5 * this.refreshAfter
-      )
-        throw error;
+      const { lastLoaded } = session;
+      const hasLostAccess = refusalReasonOf(error) === 'notAllowed';
+      if (!isAutomatic || !lastLoaded || hasLostAccess) throw error;
+      const isTooOld = Date.now() - lastLoaded.at > 5 * this.refreshAfter;
+      if (isTooOld) throw error;
       Tracker.errors.log(error);
-      return last.value;
+      return lastLoaded.value;
     }
   }
 }

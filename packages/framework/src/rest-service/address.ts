@@ -51,13 +51,11 @@ export function readAddress(address: string): {
 } {
   const [path = '', ...rest] = address.split('?');
   const optional: Record<string, string> = {};
-  const needed = rest
-    .join('?')
-    .split('&')
-    .filter((pair) => {
-      const [, parameter, value] = /^(.+)=:([\w$]+)\?$/.exec(pair) ?? [];
-      if (value) optional[value] = parameter!;
-      return pair !== '' && !value;
-    });
+  const needed: string[] = [];
+  for (const pair of rest.join('?').split('&')) {
+    const [, parameter, value] = /^(.+)=:([\w$]+)\?$/.exec(pair) ?? [];
+    if (value) optional[value] = parameter!;
+    else if (pair) needed.push(pair);
+  }
   return { url: needed.length > 0 ? `${path}?${needed.join('&')}` : path, optional };
 }

@@ -39,9 +39,10 @@ export class NumberedIds {
 
   readonly textOf: IdToString = (name, value) => {
     const text = `${value}`;
-    if (typeof value === 'number')
-      this.numbers.set(text, (this.numbers.get(text) ?? new Set()).add(name));
-    else if (/^\d+$/.test(value)) {
+    if (typeof value === 'number') {
+      const names = this.numbers.get(text) ?? new Set<string>();
+      this.numbers.set(text, names.add(name));
+    } else if (/^\d+$/.test(value)) {
       this.texts.add(singular(name));
       if (isId(name) && !isTyped(name)) this.written.add(value);
     }

@@ -77,12 +77,12 @@ export function restService<Rows extends Record<string, CallDefinition<unknown>>
   rows: Rows,
   options: ServiceOptions = {},
 ): { readonly [Name in keyof Rows]: ReturnType<Rows[Name]> } {
-  const known = typeof entry === 'object' ? entry[0] : entry;
+  const [registryKey] = typeof entry === 'object' ? entry : [entry];
+  const idsKey = options.hasOwnIds ? rows : (options.idsFrom ?? registryKey);
   const service: Service = {
     ...options,
     base: typeof entry === 'function' ? entry : () => baseOf(entry),
-    ids: () =>
-      inject(NumberedIdsByService).of(options.hasOwnIds ? rows : (options.idsFrom ?? known)),
+    ids: () => inject(NumberedIdsByService).of(idsKey),
   };
   return mapValues(rows, (row) => row(service)) as { [Name in keyof Rows]: ReturnType<Rows[Name]> };
 }
@@ -138,12 +138,8 @@ export const remoteOperation =
     settings?: OperationSettings,
   ): CallDefinition<Call<Params, Body, Answer>> =>
     row(address, settings, (base, url) => {
-      const [, path, destination, operation] = /^(.*\/)([^/]+)\/([^/]+)$/.exec(url) as unknown as [
-        string,
-        string,
-        string,
-        string,
-      ];
+      const parts = /^(?<path>.*\/)(?<destination>[^/]+)\/(?<operation>[^/]+)$/.exec(url)!;
+      const { path = '', destination = '', operation = '' } = parts.groups!;
       return {
         ...settings,
         callType: 'remote',

@@ -26,10 +26,11 @@ const people = guarded(
   },
 );
 
-async function read(...rights: (object | undefined)[]) {
-  const [PAY, BANK] = rights;
+/** Loads the person for a user with these rights to the salary and to the account numbers. */
+async function read({ pay, bank }: Record<'pay' | 'bank', object | undefined>) {
   inject(ClientEntitlementsService).setComponentPermissions({
-    A1: { components: JSON.parse(JSON.stringify({ PAY, BANK })) },
+    // A right that is undefined is left out of the response.
+    A1: { components: JSON.parse(JSON.stringify({ PAY: pay, BANK: bank })) },
   });
   const fetch = vi.fn(async (_address: string, _init?: RequestInit) => Response.json(sent));
   vi.stubGlobal('fetch', fetch);
@@ -50,7 +51,7 @@ test.each([
 ])(
   'If the right is %s, the page gets only what the user may see, and a save keeps the rest',
   async (_, right, salary, number) => {
-    const { person, save } = await read(right, right);
+    const { person, save } = await read({ pay: right, bank: right });
     expect(JSON.parse(JSON.stringify(person))).toMatchObject({
       salary,
       accounts: [{ number }, {}],
@@ -63,7 +64,7 @@ test.each([
 );
 
 test('A custom rule can hide more than a masked right does', async () => {
-  await read(open, open);
+  await read({ pay: open, bank: open });
   const rights = await rightsOf('A1', { pay: 'PAY' });
   expect(
     asSeen(rights, { salary: (salary: number, { pay }) => (pay.isEnabled ? salary : null) }, sent),
@@ -71,7 +72,8 @@ test('A custom rule can hide more than a masked right does', async () => {
 });
 
 test('A value that the user enters in place of a hidden one is saved, in the right account', async () => {
-  const { person, save } = await read({ visible: false }, { visible: false });
+  const closed = { visible: false };
+  const { person, save } = await read({ pay: closed, bank: closed });
   const [first, second] = person.accounts;
   expect(hasSame('number', first!, { ...first! })).toBe(true);
   expect(hasSame('number', first!, second!)).toBe(false);

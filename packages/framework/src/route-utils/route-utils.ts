@@ -34,8 +34,8 @@ export function parseRoute(text: string): Route {
 }
 
 export function formatRoute({ target, component, context }: Route): string {
-  const parts = [target, component ?? ''].map(encodeURIComponent);
-  return [...parts, ...(context === undefined ? [] : [JSON.stringify(context)])].join(':');
+  const route = [target, component ?? ''].map(encodeURIComponent).join(':');
+  return context === undefined ? route : `${route}:${JSON.stringify(context)}`;
 }
 
 /**

@@ -37,11 +37,8 @@ test('Corrected rows are checked against each other, and saved rows aren’t sen
     return answer ? answer() : new Map();
   });
   await hours.read(file);
-  const [ana, ben, other] = hours.rows as [
-    (typeof hours.rows)[0],
-    (typeof hours.rows)[0],
-    (typeof hours.rows)[0],
-  ];
+  const rowOf = (id: string) => hours.rows.find(({ key }) => key === id)!;
+  const [ana, ben, other] = [rowOf('1'), rowOf('2'), rowOf('3')];
   expect(hours.rows.map(({ faults }) => faults.map(({ text }) => text))).toEqual([
     [],
     ['no number', 'twice'],

@@ -57,9 +57,13 @@ export class ServerMessageService {
    * doesn't mention a change, because there may have been none.
    */
   tellFailure(areaId: string, error: unknown, about?: string): void {
-    if (this.areas.has(areaId)) this.showFailure(areaId, error);
-    else if (mustBeTold(error))
-      tellElsewhere(error, areaId || about ? notSaved : unexplained(error), about);
+    if (this.areas.has(areaId)) {
+      this.showFailure(areaId, error);
+      return;
+    }
+    if (!mustBeTold(error)) return;
+    const isAboutChange = Boolean(areaId || about);
+    tellElsewhere(error, isAboutChange ? notSaved : unexplained(error), about);
   }
 
   /** Returns undefined while the area isn't on the page. */
@@ -88,20 +92,14 @@ function tellElsewhere(
   about?: string,
 ): void {
   if (!isQuiet(error)) Tracker.errors.log(error);
-  const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
+  const [sent] = (error as RemoteOperationError).messageGroup?.messages ?? [];
   const { text } = inject(LocaleService);
   // Messages from the portal's own code have their own header.
-  const header = text((said as VandrelMessage | undefined)?.header ?? otherwise.header!);
-  const words = said ? messageTextOf(said) : otherwise.text;
+  const header = text((sent as VandrelMessage | undefined)?.header ?? otherwise.header!);
   const title = about ? `${text(about)}: ${header}` : header;
-  const message = new VandrelMessage(
-    undefined,
-    words,
-    'ERROR',
-    [],
-    title,
-    said && messageArgsOf(said),
-  );
+  const words = sent ? messageTextOf(sent) : otherwise.text;
+  const args = sent && messageArgsOf(sent);
+  const message = new VandrelMessage(undefined, words, 'ERROR', [], title, args);
   void showMessage(message, { isUnasked: true });
 }
 

@@ -49,11 +49,10 @@ const lettersOf = (column: number): string =>
 /** Returns the name of a cell, such as "B7". `row` and `column` start at 0. */
 export const cellName = (row: number, column: number) => `${lettersOf(column)}${row + 1}`;
 
-/** The ids of the number formats in an XLSX file: general, day, text, and two decimal places. */
-const numberFormats = [0, 14, 49, 4];
-const asDay = 1;
-const asText = 2;
-const withCents = 3;
+/** The ids of the number formats in an XLSX file. `money` has two decimal places. */
+const numberFormats = { general: 0, day: 14, text: 49, money: 4 };
+/** Cells refer to a format by its position in the file's list of formats. */
+const styleOf = (format: keyof typeof numberFormats) => Object.keys(numberFormats).indexOf(format);
 /** Spreadsheets store a day as the number of days since this one. */
 const dayZero = '1899-12-30';
 
@@ -66,16 +65,19 @@ export function xlsx(table: SpreadsheetTable): Uint8Array<ArrayBuffer> {
   const relationships = `${schemas}/officeDocument/2006/relationships`;
   const types = 'application/vnd.openxmlformats';
   const cell = (value: SpreadsheetCell, place: string) => {
-    if (isFigure(value))
-      return `<c r="${place}"${value instanceof BigDecimal ? ` s="${withCents}"` : ''}><v>${value}</v></c>`;
+    if (value instanceof BigDecimal)
+      return `<c r="${place}" s="${styleOf('money')}"><v>${value}</v></c>`;
+    if (typeof value === 'number') return `<c r="${place}"><v>${value}</v></c>`;
     const text = textOf(value);
-    if (isDay(text)) return `<c r="${place}" s="${asDay}"><v>${daysBetween(dayZero, text)}</v></c>`;
+    if (isDay(text))
+      return `<c r="${place}" s="${styleOf('day')}"><v>${daysBetween(dayZero, text)}</v></c>`;
     return `<c r="${place}" t="inlineStr"><is><t>${escapeMarkup(text)}</t></is></c>`;
   };
-  const line = (row: readonly SpreadsheetCell[], at: number) =>
-    `<row>${row.map((value, column) => cell(value, cellName(at, column))).join('')}</row>`;
+  const line = (row: readonly SpreadsheetCell[], rowIndex: number) =>
+    `<row>${row.map((value, column) => cell(value, cellName(rowIndex, column))).join('')}</row>`;
   const columns = widthsOf(table).map((width, index) => {
-    const style = table.textColumns?.includes(table.columns[index]!) ? ` style="${asText}"` : '';
+    const isText = table.textColumns?.includes(table.columns[index]!);
+    const style = isText ? ` style="${styleOf('text')}"` : '';
     return `<col min="${index + 1}" max="${index + 1}" width="${width}" customWidth="1"${style}/>`;
   });
   const related = (...targets: [type: string, target: string][]) =>
@@ -87,7 +89,7 @@ export function xlsx(table: SpreadsheetTable): Uint8Array<ArrayBuffer> {
       .join('')}</Relationships>`;
   const part = (name: string, type: string) =>
     `<Override PartName="/xl/${name}.xml" ContentType="${types}-officedocument.spreadsheetml.${type}+xml"/>`;
-  const formats = numberFormats
+  const formats = Object.values(numberFormats)
     .map((id) => `<xf numFmtId="${id}" applyNumberFormat="1"/>`)
     .join('');
   const parts = {

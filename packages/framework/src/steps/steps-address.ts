@@ -76,13 +76,16 @@ export class StepsAddress<V extends string> {
   }
 
   /**
-   * Writes the position to the URL. `isSame` means that only the id of the record has changed, so
-   * the routes after this one stay.
+   * Writes the position to the URL. The routes after this one are removed, because they belong to
+   * the content of the earlier step. If only the id of the record has changed, `keepsLaterRoutes`
+   * keeps them.
    */
   write(
     history: 'push' | 'replace',
-    { subjectId, step }: StepsPlace<V> = this.current(),
-    isSame = false,
+    {
+      place: { subjectId, step } = this.current(),
+      keepsLaterRoutes = false,
+    }: { place?: StepsPlace<V>; keepsLaterRoutes?: boolean } = {},
   ): void {
     const { name, screen } = this;
     if (!name || !screen) return;
@@ -97,14 +100,13 @@ export class StepsAddress<V extends string> {
           component: step ?? null,
           ...(subjectId !== undefined && { context: subjectId }),
         };
-    // The later routes belong to the content of the earlier step.
-    const after = isSame ? routes.slice(before.length + 1) : [];
+    const after = keepsLaterRoutes ? routes.slice(before.length + 1) : [];
     const next = isEqual(route, own) ? routes : [...before, ...(route ? [route] : []), ...after];
     if (isOurs) {
       this.around = before;
       const how = this.isOfOther ? 'replace' : history;
-      if (next !== routes)
-        pushWithTrail(screen, () => hashQuery.assign({ route: next.map(formatRoute) }, how));
+      const writeRoutes = () => hashQuery.assign({ route: next.map(formatRoute) }, how);
+      if (next !== routes) pushWithTrail(screen, writeRoutes);
       window.history.replaceState({ ...window.history.state, company: screen.company?.caid }, '');
       this.noteEntry();
     }
@@ -184,7 +186,7 @@ export class StepsAddress<V extends string> {
     return (this.screen && keptScreenState<Route[]>(KEPT, this.screen)) ?? [];
   }
   private split(routes: readonly Route[]): { before: readonly Route[]; own: Route | undefined } {
-    const at = routes.findIndex(({ target }) => target === this.name);
-    return { before: at < 0 ? routes : routes.slice(0, at), own: routes[at] };
+    const index = routes.findIndex(({ target }) => target === this.name);
+    return { before: index < 0 ? routes : routes.slice(0, index), own: routes[index] };
   }
 }

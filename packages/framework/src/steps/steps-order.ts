@@ -32,7 +32,8 @@ export interface StepView<V extends string, P extends object = object> {
 export class StepsOrder<V extends string> {
   constructor(
     private readonly views: Readonly<Record<V, StepView<V, any>>>,
-    private readonly told?: () => readonly V[],
+    /** Returns the steps in order. By default, these are all steps except side trips. */
+    private readonly givenOrder?: () => readonly V[],
   ) {}
 
   /** The steps that are currently needed. */
@@ -51,9 +52,10 @@ export class StepsOrder<V extends string> {
     const main = this.mainOf(from);
     if (from !== main) return main;
     const { all } = this;
-    const at = all.indexOf(main);
-    const others = distance > 0 ? all.slice(at + 1) : all.slice(0, Math.max(0, at)).reverse();
-    const step = others.find(this.isPart);
+    const index = all.indexOf(main);
+    const later = all.slice(index + 1);
+    const earlier = all.slice(0, Math.max(0, index)).reverse();
+    const step = (distance > 0 ? later : earlier).find(this.isPart);
     return step && this.views[step].load && step;
   }
   /**
@@ -63,11 +65,11 @@ export class StepsOrder<V extends string> {
   stepFor(wished: V): V {
     const { all, isPart } = this;
     const step = this.mainOf(wished);
-    const at = Math.max(0, all.indexOf(step));
-    const faulty = all.slice(0, at).find((one) => isPart(one) && this.faultsIn(one).length > 0);
+    const index = Math.max(0, all.indexOf(step));
+    const faulty = all.slice(0, index).find((one) => isPart(one) && this.faultsIn(one).length > 0);
     if (faulty) return faulty;
     if (isPart(step)) return isPart(wished) ? wished : step;
-    return all.slice(at).find(isPart) ?? this.way.at(-1) ?? step;
+    return all.slice(index).find(isPart) ?? this.way.at(-1) ?? step;
   }
 
   faultsIn(step: V): readonly string[] {
@@ -82,9 +84,8 @@ export class StepsOrder<V extends string> {
   }
 
   private get all(): readonly V[] {
-    return (
-      this.told?.() ?? (Object.keys(this.views) as V[]).filter((id) => !this.views[id].sideTripOf)
-    );
+    const ids = Object.keys(this.views) as V[];
+    return this.givenOrder?.() ?? ids.filter((id) => !this.views[id].sideTripOf);
   }
   private readonly isPart = (step: V): boolean => this.views[step].isPart?.() ?? true;
   private mainOf(step: V): V {

@@ -109,11 +109,11 @@ async function wizard(options?: Stage) {
 
 const shown = () => document.querySelector('h2')?.textContent;
 const shows = (name: string) => expect.poll(shown).toBe(name);
-const says = (step: string) =>
+const urlShows = (step: string) =>
   expect.poll(() => new URLSearchParams(location.hash.slice(2)).get('route')).toContain(`:${step}`);
 const proceed = button('Continue');
 const note = screen.getByLabelText('Note');
-const arrival = () =>
+const urlChanged = () =>
   new Promise((resolve) => addEventListener('hashchange', resolve, { once: true }));
 
 test('Double-clicking Next does the work only once, and an error keeps the user on the step', async () => {
@@ -155,7 +155,7 @@ test('The browser history is unchanged if the user goes back but then stays', as
   await note.fill('x');
   history.back();
   await expect.poll(() => asked).toHaveBeenCalledOnce();
-  await says('result');
+  await urlShows('result');
   expect(shown()).toBe('result');
   asked.mockResolvedValue(true);
   history.back();
@@ -191,7 +191,7 @@ test('The browser’s Back button skips a step that can’t be opened any more',
     const gone = new Promise((resolve) => addEventListener('popstate', resolve, { once: true }));
     history.back();
     await gone;
-    await says('people');
+    await urlShows('people');
   };
   await back();
   await back();
@@ -203,7 +203,7 @@ test.each([
   ['people', 'details'],
   ['result', 'result'],
 ] as const)(
-  'who goes back while "%s" is saved is asked nothing, and is then at "%s"',
+  'A user who clicks Back while the step "%s" is saved isn’t asked anything, and sees "%s" afterwards',
   async (from, to) => {
     const saving = promiseWithResolvers();
     const { steps, asked } = await wizard({ isDirty: () => true });
@@ -212,7 +212,7 @@ test.each([
     await note.fill('x');
     const saved = steps.next(() => saving.promise);
     history.back();
-    await arrival();
+    await urlChanged();
     const left = inject(FormManager).mayLeave();
     expect(shown()).toEqual(from);
     expect(asked.mock.calls).toHaveLength(0);
@@ -220,7 +220,7 @@ test.each([
     saving.resolve();
     await saved;
     await shows(to);
-    await says(to);
+    await urlShows(to);
     await left;
   },
 );
@@ -256,7 +256,7 @@ test('Clicking the open application in the navigation returns to its first step,
   asked.mockResolvedValue(true);
   await press('REVIEWS');
   await shows('details');
-  await says('details');
+  await urlShows('details');
 });
 
 test('Steps that edit one record ask about unsaved changes only when the user leaves the record', async () => {
@@ -283,9 +283,9 @@ test('A URL with an unknown step opens the first step, and unrelated changes of 
   await steps.next();
   await note.fill('x');
   location.hash = '#?app=REVIEWS&route=stage:list';
-  await arrival();
+  await urlChanged();
   location.hash = '#?app=TASKS';
-  await arrival();
+  await urlChanged();
   expect(shown()).toBe('people');
   expect(asked.mock.calls).toHaveLength(0);
   asked.mockResolvedValue(true);
@@ -327,7 +327,7 @@ test.each<Stage>([
   { isStaff: true },
   { isStaff: true, kind: 'component' },
 ])(
-  'a trail leads back to the step that was left, and from each step to where it began: %o',
+  'The link back leads to the step that the user has left, and each step has the wizard’s own link back: %o',
   async (options) => {
     const { isStaff } = options;
     const { open, wizard } = applications(options);
@@ -337,12 +337,12 @@ test.each<Stage>([
     await shows('details');
     await wizard().next();
     await shows('people');
-    if (!isStaff) await says('people');
+    if (!isStaff) await urlShows('people');
     await openAppWithTrail('To the review', { app: 'PERSON' });
     await trail('To the review').click();
     await shows('people');
     await expect.element(trail('To Ana')).toBeVisible();
-    if (!isStaff) await says('people');
+    if (!isStaff) await urlShows('people');
 
     await open('PERSON');
     await open('REVIEWS');
@@ -367,25 +367,25 @@ test.each([false, true])(
       return <QelSteps steps={task} />;
     };
     const { open, wizard } = applications({ isStaff, foot: { children: <Task /> } });
-    const says = (name: string) =>
+    const taskShows = (name: string) =>
       expect.element(screen.getByRole('heading', { level: 3 })).toHaveTextContent(name);
     /** Waits until both wizards have written their position to the URL. */
     const noted = () => delay(0);
     await open('REVIEWS');
-    await says('one');
+    await taskShows('one');
     await noted();
     await task.next();
-    await says('two');
+    await taskShows('two');
     // After it was saved, the record has an id. The open steps stay as they are.
     wizard().changeSubjectId('7');
-    await says('two');
+    await taskShows('two');
     await openAppWithTrail('To the task', { app: 'PERSON' });
     await screen.getByText('To the task').click();
-    await says('two');
+    await taskShows('two');
     expect(wizard().place.subjectId).toBe('7');
     await noted();
     await wizard().next();
     await shows('people');
-    await says('one');
+    await taskShows('one');
   },
 );

@@ -137,10 +137,10 @@ export class Steps<V extends string, C = any, P extends object = object> {
   private asked: StepsPlace<V> | undefined = undefined;
   private work: Promise<unknown> | undefined = undefined;
   /**
-   * Set while the result of a step's work is being handled. `to` is the position that this opens,
-   * if any.
+   * Set while the result of a step's work is being handled. `opened` is the position that this
+   * opens, if any.
    */
-  private lead: { to?: StepsPlace<V> } | undefined = undefined;
+  private handling: { opened?: StepsPlace<V> } | undefined = undefined;
   /** Replaced by each call of `close`, so that earlier work notices that it was ended. */
   private session = {};
   private readonly entries = latestCallGuard();
@@ -261,12 +261,12 @@ export class Steps<V extends string, C = any, P extends object = object> {
    */
   changeSubjectId(subjectId: string): void {
     this.place = { ...this.place, subjectId };
-    this.address.write('replace', undefined, true);
+    this.address.write('replace', { keepsLaterRoutes: true });
   }
 
   /**
    * Asks the user about unsaved changes in the wizard, for the drawer that contains it: `new
-   * DrawerBase({ settle: steps.settle })`.
+   * DrawerBase({ askToLeave: steps.settle })`.
    */
   settle = (): Promise<void> => {
     const { element, drawer, isInner } = this.frame ?? {};
@@ -281,9 +281,8 @@ export class Steps<V extends string, C = any, P extends object = object> {
     this.close();
     this.company = company;
     this.context = context;
-    await this.enter(
-      context ? (this.options.launch?.(context) ?? nowhere) : this.address.first(state),
-    );
+    const launched = context && (this.options.launch?.(context) ?? nowhere);
+    await this.enter(launched || this.address.first(state));
     this.address.writeOnceHere();
   }
 
@@ -292,14 +291,8 @@ export class Steps<V extends string, C = any, P extends object = object> {
    * again.
    */
   private async restart() {
-    if (
-      !this.options.address ||
-      this.frame?.isInner ||
-      this.frame?.drawer ||
-      isEqual(this.place, this.first)
-    )
-      return;
-    await this.open();
+    const isApplication = this.options.address && !this.frame?.isInner && !this.frame?.drawer;
+    if (isApplication && !isEqual(this.place, this.first)) await this.open();
   }
 
   /**
@@ -315,7 +308,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
     wish: StepsPlace<V> | undefined,
     { work, isNext = false, isFollowed = false }: Move<V> = {},
   ) {
-    if (this.lead && !isFollowed) this.lead.to = wish;
+    if (this.handling && !isFollowed) this.handling.opened = wish;
     if (this.isLeaving) return;
     const { session } = this;
     this.wish = wish;
@@ -324,20 +317,18 @@ export class Steps<V extends string, C = any, P extends object = object> {
     inject(ServerMessageService).getRegisteredClearMessagesHandler(this.messageArea)?.();
     const endLeave = this.forms.startLeave();
     try {
-      const led = await work?.();
+      const openedByWork = await work?.();
       if (session !== this.session) return;
-      if (led && (!wish || wish === this.wish)) {
-        this.wish = led;
-        this.asked = led;
-      } else if (
-        wish &&
-        this.shown &&
-        ((isNext && wish === this.wish) || this.isAhead(this.wish!))
-      ) {
-        this.order.check(this.shown.id);
+      const isSameWish = wish === this.wish;
+      if (openedByWork && (!wish || isSameWish)) {
+        this.wish = openedByWork;
+        this.asked = openedByWork;
+      } else if (wish && this.shown) {
+        const goesAhead = (isNext && isSameWish) || this.isAhead(this.wish!);
+        if (goesAhead) this.order.check(this.shown.id);
       }
       // After the last step, no other one opens, so there is no need to ask about unsaved changes.
-      if (wish || led) await this.mayLeave();
+      if (wish || openedByWork) await this.mayLeave();
       else this.wish = undefined;
     } catch (reason) {
       if (session === this.session)
@@ -355,7 +346,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
     if (isFollowed) inject(IVandrelDialogService).leave();
     this.isLeaving = false;
     this.context = undefined;
-    this.address.write('push', wanted);
+    this.address.write('push', { place: wanted });
     await this.enter(wanted);
     if (session !== this.session) return;
     this.address.write('replace');
@@ -393,10 +384,10 @@ export class Steps<V extends string, C = any, P extends object = object> {
     receive?: (answer: T) => unknown,
   ): Promise<StepsPlace<V> | undefined> {
     const { session } = this;
-    const lead: { to?: StepsPlace<V> } = {};
+    const handling: { opened?: StepsPlace<V> } = {};
     const receiving = work.then((answer) => {
       if (session !== this.session) return {};
-      this.lead = lead;
+      this.handling = handling;
       return { end: receive?.(answer) };
     });
     this.work = receiving;
@@ -405,9 +396,9 @@ export class Steps<V extends string, C = any, P extends object = object> {
       if (session === this.session) this.work = undefined;
       await end;
     } finally {
-      if (session === this.session) Object.assign(this, { work: undefined, lead: undefined });
+      if (session === this.session) Object.assign(this, { work: undefined, handling: undefined });
     }
-    return lead.to;
+    return handling.opened;
   }
 
   /**
@@ -418,7 +409,8 @@ export class Steps<V extends string, C = any, P extends object = object> {
     const { wish } = this;
     await inject(DrawerManager).navigateCheckAndCloseAll(this.frame?.drawer);
     // The record stays open when only the step changes, even if it is new and has no id yet.
-    if (!this.options.isDirty || wish?.subjectId !== this.place.subjectId || !wish?.step) {
+    const staysInRecord = wish?.step && wish.subjectId === this.place.subjectId;
+    if (!this.options.isDirty || !staysInRecord) {
       await this.settle();
       await this.options.mayLeave?.();
     }
@@ -459,7 +451,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
   private readonly close = () => {
     this.session = {};
     this.work = undefined;
-    this.lead = undefined;
+    this.handling = undefined;
     this.entries.end();
     this.options.end?.();
     this.set({

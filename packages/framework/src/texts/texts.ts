@@ -5,11 +5,11 @@ import { en, type Key } from './en';
 
 export type { Key };
 
-/** English is there at once, so that a failure can always be told. */
+/** The English texts are never loaded later, so that an error can always be explained. */
 export const frameworkTexts: TextSource = async (localeId) =>
   localeId === 'es' ? (await import('./es')).es : en;
 
-/** For the framework's own views: nobody need have asked for the texts before. */
+/** Like `useText`, for the framework's own views. It also loads their texts. */
 export function useOwnText() {
   const locale = inject(LocaleService);
   useLayoutEffect(() => locale.addTranslationPath(frameworkTexts), [locale]);

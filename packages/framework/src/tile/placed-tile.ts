@@ -7,6 +7,13 @@ import { type Remover, remover } from '../remover/remover';
 import { Tracker, tracked } from '../tracking/tracking';
 import type { DashboardTileLifecycle, TileProps } from './tile';
 
+interface PlacedTileOptions {
+  title: string;
+  isWide?: boolean | undefined;
+  mayBeEmpty?: boolean | undefined;
+  wasEmpty?: boolean | undefined;
+}
+
 /**
  * A tile on a page, with its current state. Its code and data are only loaded when its place comes
  * into view.
@@ -23,18 +30,22 @@ export class PlacedTile {
   private lifecycle: DashboardTileLifecycle | undefined = undefined;
   private readonly loads = latestCallGuard();
 
+  /** The key of the tile's name. */
+  readonly title: string;
+  readonly isWide: boolean;
+  readonly mayBeEmpty: boolean;
+  /** True if the tile had no content the last time. It then gets a place only when it has some. */
+  readonly wasEmpty: boolean;
+
   constructor(
     readonly id: string,
     private readonly screen: LazyScreen,
-    /** The key of the tile's name. */
-    readonly title: string,
-    readonly isWide = false,
-    readonly mayBeEmpty = false,
-    /**
-     * True if the tile had no content the last time. It then gets a place only when it has some.
-     */
-    readonly wasEmpty = false,
+    { title, isWide = false, mayBeEmpty = false, wasEmpty = false }: PlacedTileOptions,
   ) {
+    this.title = title;
+    this.isWide = isWide;
+    this.mayBeEmpty = mayBeEmpty;
+    this.wasEmpty = wasEmpty;
     observed(this);
   }
 

@@ -22,21 +22,22 @@ function tilesFor(page: string, globalState: GlobalStateService): [id: string, t
   const apps = globalState.getAvailable('app', state);
   const { products = {}, configurations = [] } =
     workingCompany(state)?.getClientPlatformGroup() ?? {};
-  const appOf = ({ for: { apps: ids = [] } = {} }: TileScreen) =>
-    apps.find(({ id }) => ids.includes(id));
-  const concerns = (tile: TileScreen) =>
-    !(tile.isForTravel && DeviceProfile.isDesktop) &&
-    (!tile.for?.apps || appOf(tile)) &&
-    (!tile.for?.products || tile.for.products.some((code) => Object.hasOwn(products, code))) &&
-    (!tile.for?.configurations ||
-      tile.for.configurations.some((code) => configurations.includes(code)));
-  const tiles = tilesOn(page).filter(([, tile]) => concerns(tile));
+  const appOf = (tile: TileScreen) => apps.find(({ id }) => tile.for?.apps?.includes(id));
+  const isOffered = (tile: TileScreen) => {
+    if (tile.isForTravel && DeviceProfile.isDesktop) return false;
+    const needed = tile.for ?? {};
+    if (needed.apps && !appOf(tile)) return false;
+    if (needed.products && !needed.products.some((code) => Object.hasOwn(products, code)))
+      return false;
+    return needed.configurations?.some((code) => configurations.includes(code)) ?? true;
+  };
+  const tiles = tilesOn(page).filter(([, tile]) => isOffered(tile));
   return sortBy(tiles, [
     ([, tile]) => tile.at ?? appOf(tile)?.displaySequence ?? Number.POSITIVE_INFINITY,
   ]);
 }
 
-const usual: Arrangement = { order: [], hidden: [] };
+const defaultArrangement: Arrangement = { order: [], hidden: [] };
 /**
  * How long the page waits for the order that the user has chosen, in milliseconds.
  * `patienceForPlaces` is how long it then waits for tiles without content.
@@ -69,19 +70,17 @@ export class TileHostController {
     /** True if users can arrange the tiles. */
     private readonly isArranged = false,
   ) {
-    this.arrangement = isArranged ? undefined : usual;
+    this.arrangement = isArranged ? undefined : defaultArrangement;
     this.emptyKey = `emptyTiles.${page}.${workingCompany(this.globalState.getComingState())?.caid}`;
     const empty = [this.storage.get<string[]>(this.emptyKey) ?? []].flat();
     this.offered = tilesFor(page, this.globalState).map(
       ([id, { title, isWide, mayBeEmpty }]) =>
-        new PlacedTile(
-          id,
-          findScreen('tiles', id)!,
+        new PlacedTile(id, findScreen('tiles', id)!, {
           title,
           isWide,
           mayBeEmpty,
-          mayBeEmpty && empty.includes(id),
-        ),
+          wasEmpty: mayBeEmpty && empty.includes(id),
+        }),
     );
     observed(this);
   }
@@ -94,7 +93,9 @@ export class TileHostController {
     ];
     if (!this.isArranged) return ends;
     const own = arrangementOf(this.page).subscribe(this.arrange);
-    const waiting = setTimeout(() => this.arrangement ?? this.arrange(usual), patience);
+    const waiting = setTimeout(() => {
+      if (!this.arrangement) this.arrange(defaultArrangement);
+    }, patience);
     return [...ends, () => own.unsubscribe(), () => clearTimeout(waiting)];
   }
 
@@ -103,7 +104,7 @@ export class TileHostController {
   }
   /** The tiles that the user hasn't hidden, in order. */
   get tiles(): readonly PlacedTile[] {
-    const { order, hidden } = this.arrangement ?? usual;
+    const { order, hidden } = this.arrangement ?? defaultArrangement;
     const byId = new Map(this.offered.map((tile) => [tile.id, tile]));
     return arranged([...byId.keys()], order)
       .filter((id) => !hidden.includes(id))
@@ -132,25 +133,29 @@ export class TileHostController {
     this.arrangement = arrangement;
   }
 
-  private place(): () => void {
+  /**
+   * Shows the tiles once it is known which of them have content, and stores those without. Returns
+   * a function that ends this.
+   */
+  private placeTiles(): () => void {
     const uncertain = this.tiles.filter(({ mayBeEmpty }) => mayBeEmpty);
     const show = action(() => {
       this.hasPlaces = true;
     });
+    const storeEmpty = () => {
+      const empty = uncertain.filter(({ state }) => state === 'off');
+      this.storage.set(
+        this.emptyKey,
+        empty.map(({ id }) => id),
+      );
+    };
     const late = setTimeout(show, patienceForPlaces);
     const ends = [
       when(
         () => uncertain.every((tile) => tile.isSettled || !tile.isVisible || !tile.hasPlace),
         show,
       ),
-      when(
-        () => uncertain.every(({ isSettled }) => isSettled),
-        () =>
-          this.storage.set(
-            this.emptyKey,
-            uncertain.filter(({ state }) => state === 'off').map(({ id }) => id),
-          ),
-      ),
+      when(() => uncertain.every(({ isSettled }) => isSettled), storeEmpty),
     ];
     return () => {
       clearTimeout(late);
@@ -175,7 +180,7 @@ export class TileHostController {
     );
     if (waiting.length === 0 && !isAnew) return;
     for (const tile of waiting) tile.start();
-    this.endPlacing ??= this.place();
+    this.endPlacing ??= this.placeTiles();
     this.endWaiting?.();
     const hasLoaded = () => this.tiles.every((tile) => tile.isSettled || !tile.isVisible);
     this.endWaiting = when(hasLoaded, () =>

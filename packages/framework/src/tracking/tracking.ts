@@ -27,13 +27,13 @@ let waiting: TrackingRecord[] = [];
  * don't affect the caller.
  */
 export function collect(record: TrackingRecord): void {
-  const told = {
+  const complete = {
     ...record,
     context: Object.assign({}, ...context.values()),
     dimensions: Object.fromEntries(dimensions),
   };
-  if (enabled) deliver(told);
-  else waiting.push(told);
+  if (enabled) deliver(complete);
+  else waiting.push(complete);
 }
 
 function deliver(record: TrackingRecord) {
@@ -62,9 +62,9 @@ const tracker = create((record) => {
 });
 
 type Plain = string | number | boolean;
-type Told = Plain | Told[] | { [name: string]: Told };
+type Sendable = Plain | Sendable[] | { [name: string]: Sendable };
 /** Each value, with the data that was set together with it. */
-const context = new Map<string, Record<string, Told>>();
+const context = new Map<string, Record<string, Sendable>>();
 const dimensions = new Map<string, Plain>();
 const marks = new Map<string, number>();
 const stops = new Map<string, (data?: Record<string, unknown>) => void>();
@@ -79,15 +79,15 @@ const isRecord = (value: unknown) =>
   isPlainObject(value) && value['toString'] === Object.prototype.toString;
 const deepest = 3;
 
-function toldOf(value: unknown, depth: number): Told {
+function sendable(value: unknown, depth: number): Sendable {
   if (depth < deepest && isRecord(value)) return recordOf(value as object, depth + 1);
   if (!Array.isArray(value)) return plain(value);
   return value.some(isRecord)
-    ? value.map((one) => toldOf(one, depth))
+    ? value.map((one) => sendable(one, depth))
     : value.map(plain).join(', ');
 }
-const recordOf = (record: Record<string, any> = {}, depth = 0): Record<string, Told> =>
-  mapValues(pickBy(record, isNotNil), (value) => toldOf(value, depth));
+const recordOf = (record: Record<string, any> = {}, depth = 0): Record<string, Sendable> =>
+  mapValues(pickBy(record, isNotNil), (value) => sendable(value, depth));
 
 const quietly = (work: () => unknown): undefined => {
   try {

@@ -23,12 +23,11 @@ const patience = 90_000;
  * Files have no timeout, because they can take long on a slow connection. This includes files that
  * are sent as text.
  */
-const patienceFor = (body: BodyInit = '', responseType = '') =>
-  typeof body === 'string' &&
-  body.length < 100_000 &&
-  !['blob', 'arraybuffer'].includes(responseType)
-    ? patience
-    : 0;
+function timeoutFor(body: BodyInit = '', responseType = ''): number | undefined {
+  const sendsFile = typeof body !== 'string' || body.length >= 100_000;
+  const loadsFile = ['blob', 'arraybuffer'].includes(responseType);
+  return sendsFile || loadsFile ? undefined : patience;
+}
 
 /**
  * Sends all requests of the page. It resolves for every status. If there is no response at all, the
@@ -39,7 +38,7 @@ export const xhr: Adapter = async (request) => {
   const method = request.method?.toUpperCase() ?? 'GET';
   const body = ['GET', 'HEAD'].includes(method) ? undefined : bodyOf(request.body);
   const headers = headersOf(request, body);
-  const timeout = request.timeout || patienceFor(body, request.responseType);
+  const timeout = request.timeout || timeoutFor(body, request.responseType);
   try {
     const answer = await fetchOrTakeEarly(url, {
       method,

@@ -14,10 +14,11 @@ const launchTypes: readonly LaunchType[] = [
 const applicationIn = (sent: Partial<ApplicationInfo> & { id: string }): ApplicationInfo => {
   const { id, url, launchType, i18n } = sent;
   const isKnown = launchType && launchTypes.includes(launchType);
+  const usualLaunchType = url ? 'LEGACY' : 'PAGE_TEMPLATE';
   return {
     name: i18n?.['en']?.name ?? id,
     ...sent,
-    launchType: isKnown ? launchType : url ? 'LEGACY' : 'PAGE_TEMPLATE',
+    launchType: isKnown ? launchType : usualLaunchType,
   };
 };
 
@@ -26,18 +27,21 @@ const own = /_EMP$|EmpApp$|^(MY_DOCS|MyOffers|ONBOARDING|InAppComm(Messages|Noti
 const forEverybody = /^(HLP_|HelpCenter)/;
 
 /** Returns the modes in which the user has an application, if the service doesn't say so. */
-function usualModes({ id }: ApplicationInfo, of: Kind): readonly Mode[] | undefined {
-  if (of === 'employee') return ['employee'];
-  if (of === 'staff')
+function usualModes({ id }: ApplicationInfo, kind: UserKind): readonly Mode[] | undefined {
+  if (kind === 'employee') return ['employee'];
+  if (kind === 'staff')
     return id.startsWith('DASHBOARD_') ? ['support'] : ['applications', 'support'];
   if (forEverybody.test(id)) return undefined;
   return own.test(id) ? ['employee'] : ['admin'];
 }
 
-type Kind = 'employee' | 'admin' | 'staff';
+export type UserKind = 'employee' | 'admin' | 'staff';
 
 /** Completes the applications of a service that only sends a part of their data. */
-export function withUsualModes(sent: readonly ApplicationInfo[], kind: Kind): ApplicationInfo[] {
+export function withUsualModes(
+  sent: readonly ApplicationInfo[],
+  kind: UserKind,
+): ApplicationInfo[] {
   const apps = sent.map(applicationIn);
   // If the service sends modes for other applications, one without any is available in all modes.
   const isWithoutModes = kind === 'employee' || !apps.some(({ modes }) => modes);

@@ -46,7 +46,7 @@ test.each([
   [[{ id: 'PAY' }]],
   [[{ id: 1, applicationInfoId: 'PAY' }]],
   [{ id: 1, applicationInfoId: 'PAY' }],
-])('an application is open in a company that names it by %j', async (applicationInfoInstances) => {
+])('A company’s applications are recognised in the format %j', async (applicationInfoInstances) => {
   const clients = [{ displayId: 1, clientPlatforms: { platform: 'CA', applicationInfoInstances } }];
   const data = { guid: 'G1', clients, applications: [{ id: 'PAY' }, { id: 'TIME' }] };
   const user = await new UserInfoService(async () => ({

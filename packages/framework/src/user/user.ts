@@ -16,7 +16,7 @@ import {
   userRecordHeaders,
   userRecordOperation,
 } from '../user-questions/user-questions';
-import { withUsualModes } from './known-applications';
+import { type UserKind, withUsualModes } from './known-applications';
 
 export interface UserInfo {
   guid: string;
@@ -113,20 +113,20 @@ export class UserInfoService {
     // A company with unexpected data is left out, so that the user can still sign in.
     const groups = listed(clients, groupIn).flatMap((client) => groupIn(client) ?? []);
     const apps = listed(applications, (one) => 'id' in one).filter(({ id }) => id);
-    const kind = user.accountType?.endsWith('EMPLOYEE')
-      ? 'employee'
-      : inject(RuntimeConfigService).isInternalUser()
-        ? 'staff'
-        : 'admin';
-    const isTold = apps.every(({ name, launchType, modes }) => name && launchType && modes);
-    const known = isTold ? apps : withUsualModes(apps, kind);
+    const areComplete = apps.every(({ name, launchType, modes }) => name && launchType && modes);
+    const completeApps = areComplete ? apps : withUsualModes(apps, kindOf(user));
     return {
       ...(user as UserInfo),
       lastLogin: Number(user.lastLogin ?? 0),
       clients: groups.map((group) => new ClientSelectionItem(group)),
-      applications: Object.fromEntries(known.map((app) => [app.id, app])),
+      applications: Object.fromEntries(completeApps.map((app) => [app.id, app])),
     };
   }
+}
+
+function kindOf({ accountType }: Pick<SentUser, 'accountType'>): UserKind {
+  if (accountType?.endsWith('EMPLOYEE')) return 'employee';
+  return inject(RuntimeConfigService).isInternalUser() ? 'staff' : 'admin';
 }
 
 interface SentUser extends Partial<Omit<UserInfo, 'clients' | 'applications'>> {
@@ -141,11 +141,10 @@ type SentClient = Partial<ClientPlatformGroup> & {
   platformGroup?: ClientPlatformGroup;
   _clientPlatformGroup?: ClientPlatformGroup;
 };
-const groupIn = ({
-  platformGroup,
-  _clientPlatformGroup: group = platformGroup,
-  ...own
-}: SentClient) => group ?? (own.clientPlatforms && (own as ClientPlatformGroup));
+const groupIn = ({ platformGroup, _clientPlatformGroup, ...client }: SentClient) =>
+  _clientPlatformGroup ??
+  platformGroup ??
+  (client.clientPlatforms && (client as ClientPlatformGroup));
 /** Returns a list. Services send a single record, a list, or an object with the records by id. */
 const listed = <T extends object>(some: T[] | undefined, isOne: (some: T) => unknown): T[] =>
   some && isOne(some as unknown as T) ? [some as unknown as T] : Object.values(some ?? {});
@@ -255,14 +254,10 @@ export class UserInfoHelper {
    * Returns the company's applications by id. They are the same objects as in the user's own list.
    */
   getApplicationsForClient(client: ClientSelectionItem): Record<string, ApplicationInfo> {
-    const ids = client
-      .getClientPlatformGroup()
-      .clientPlatforms.flatMap((platform) => platform.applicationInfoInstances ?? []);
-    return Object.fromEntries(
-      ids
-        .map(({ id }) => [id, this.getApplicationInfoForApplicationId(id)])
-        .filter(([, app]) => app),
-    );
+    const { clientPlatforms } = client.getClientPlatformGroup();
+    const instances = clientPlatforms.flatMap((one) => one.applicationInfoInstances ?? []);
+    const apps = instances.map(({ id }) => [id, this.getApplicationInfoForApplicationId(id)]);
+    return Object.fromEntries(apps.filter(([, app]) => app));
   }
   getApplicationsForClientsAndMode(
     clients: readonly ClientSelectionItem[],

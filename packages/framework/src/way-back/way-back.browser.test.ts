@@ -91,7 +91,7 @@ test('The link back from one company’s screen selects all earlier companies ag
 test('Returning to a list restores its page, search and filters', async () => {
   await open('BOARD');
   const asked: unknown[] = [];
-  const make = (place: Place): [List<any, any>, () => void] => {
+  const openList = (place: Place): { people: List<any, any>; close(): void } => {
     const people = list<{ id: string; status: string }>()({
       key: ({ id }) => id,
       load: async (_company, { filters: { status }, search, page }) => {
@@ -105,14 +105,14 @@ test('Returning to a list restores its page, search and filters', async () => {
       remember: 'people',
     });
     const ends = people.connect(place);
-    const end = () => {
+    const close = () => {
       for (const end of ends) end?.();
     };
-    return [people, end];
+    return { people, close };
   };
   const settled = (count: number) => expect.poll(() => asked).toHaveLength(count);
   const place = { ...board };
-  const [first, leave] = make(place);
+  const { people: first, close: closeFirst } = openList(place);
   await settled(1);
   await expect.poll(() => first.state).toBe('loaded');
   first.filters.edit({ status: ['out'] });
@@ -121,16 +121,16 @@ test('Returning to a list restores its page, search and filters', async () => {
   await expect.poll(() => first.state).toBe('loaded');
   first.turnTo(2);
   await settled(3);
-  leave();
+  closeFirst();
   // First the same `Place` object is used again, and then a new one for the same URL.
-  make(place)[1]();
-  const [again, end] = make({ ...board });
+  openList(place).close();
+  const { people: again, close: closeAgain } = openList({ ...board });
   await expect.poll(() => again.state).toBe('loaded');
   again.filters.reset();
   expect(again.filters.edited.status).toEqual(['in']);
-  end();
+  closeAgain();
   await open('PAYROLL');
-  const [fresh] = make({ ...board });
+  const { people: fresh } = openList({ ...board });
   await expect.poll(() => fresh.state).toBe('loaded');
   expect(asked.slice(0, 3)).toEqual([
     [1, ['in'], ''],

@@ -63,7 +63,7 @@ function visitMarkedHere(): string {
  * The companies that were selected in the earlier screen, which can be more than one. This is lost
  * after a reload.
  */
-const chosenIn = new Map<string, StateProposal>();
+const companiesByVisit = new Map<string, StateProposal>();
 
 const keyOf = (visit: string) => `vandrel.visit.${visit}`;
 const read = (visit: string | undefined): Visit =>
@@ -134,10 +134,11 @@ export function openAppWithTrail(
   const state = stateNow();
   const { clients, selectedInternalClient } = state;
   const visit = visitMarkedHere();
-  chosenIn.set(visit, { clients, selectedInternalClient });
+  companiesByVisit.set(visit, { clients, selectedInternalClient });
   const next = crypto.randomUUID();
-  const [other] = proposal.selectedInternalClient?.selectedClients ?? proposal.clients ?? [];
-  const company = typeof other === 'string' ? other : (other ?? workingCompany(state))?.caid;
+  const [proposed] = proposal.selectedInternalClient?.selectedClients ?? proposal.clients ?? [];
+  const company =
+    typeof proposed === 'string' ? proposed : (proposed ?? workingCompany(state))?.caid;
   write(next, { company, from: { title: textOf(title), app: state.app?.id ?? '', visit } });
   return visiting(next, () => openApp(proposal, context));
 }
@@ -169,7 +170,7 @@ export function goBack(
     { ...(kept[name] as object), ...change },
   ]);
   write(visit, { kept: { ...kept, ...Object.fromEntries(changed) } });
-  return visiting(visit, () => openApp({ app, ...chosenIn.get(visit) }));
+  return visiting(visit, () => openApp({ app, ...companiesByVisit.get(visit) }));
 }
 
 async function visiting(visit: string, open: () => Promise<boolean>): Promise<boolean> {

@@ -36,25 +36,21 @@ export class Workflow<A extends readonly unknown[] = any[]> {
     Tracker.marks.start(this.name, meta);
 
     for (const [index, step] of this.steps.entries()) {
-      const earlier =
-        step.after ?? this.steps.slice(Math.max(0, index - 1), index).map((one) => one.name);
-      const ready = earlier.map((name) => {
+      const previous = this.steps[index - 1];
+      const earlierNames = step.after ?? (previous ? [previous.name] : []);
+      const earlier = earlierNames.map((name) => {
         const known = running.get(name);
         if (!known)
-          throw new Error(
-            `Step ${step.name} of ${this.name} stands on ${name}, which is not a step before it.`,
-          );
+          throw new Error(`Step ${step.name} of ${this.name} needs ${name} as an earlier step.`);
         return known;
       });
-      running.set(
-        step.name,
-        (async () => {
-          await Promise.all(ready);
-          if (failed) return;
-          started.unshift(step);
-          results[step.name] = await step.execute(...args, { results });
-        })(),
-      );
+      const run = async () => {
+        await Promise.all(earlier);
+        if (failed) return;
+        started.unshift(step);
+        results[step.name] = await step.execute(...args, { results });
+      };
+      running.set(step.name, run());
     }
 
     try {

@@ -30,7 +30,9 @@ function Company({ name }: { name: string }) {
 function host(mapLoadToProps: (name: string) => any): HostedElement {
   return document.body.appendChild(
     hostComponent(
-      withLazyloadBoundary<{ name: string }, [string]>(Company, Frame, mapLoadToProps, {
+      withLazyloadBoundary<{ name: string }, [string]>(Company, {
+        Frame,
+        mapLoadToProps,
         onError,
         // Callers often pass on options that are undefined.
         BusyComponent: undefined,
@@ -120,7 +122,7 @@ test('Leaving a view asks only about unsaved changes, and the host learns if the
     return null;
   };
   const app = document.body.appendChild(
-    hostComponent(withLazyloadBoundary(View, Frame, () => ({}), { onDirtyPrompt: prompt })),
+    hostComponent(withLazyloadBoundary(View, { Frame, onDirtyPrompt: prompt })),
   );
   await app.load();
   await app.beforeunload();

@@ -10,6 +10,7 @@ import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import {
   type ComponentType,
   createContext,
+  Fragment,
   type ReactNode,
   useContext,
   useId,
@@ -25,6 +26,8 @@ import { QuonRetryBehavior } from '../react/retry-behavior';
 import { RenderFailureBoundary } from './render-failure-boundary';
 
 export interface LazyloadBoundaryOptions {
+  /** Drawn around the view, its placeholder and its errors. */
+  Frame?: ComponentType<{ children?: ReactNode }>;
   /**
    * Called for every error while loading or rendering. If it throws, the load also fails for the
    * host.
@@ -56,24 +59,37 @@ interface Loaded<P> {
   call: number;
 }
 
+interface OptionsWithProps<P, A extends any[]> extends LazyloadBoundaryOptions {
+  /** Returns the props of the view. Called with the arguments that the host passes to `load`. */
+  mapLoadToProps(...loadArguments: A): P | PromiseLike<P>;
+}
+
 /**
  * Turns a view into a hosted micro-application. It shows a placeholder while the props load, shows
  * errors with a retry, and asks before the user leaves unsaved changes. If several loads overlap,
  * only the latest is used.
  */
+export function withLazyloadBoundary(
+  View: ComponentType,
+  options?: LazyloadBoundaryOptions,
+): ComponentType<{ lifecycle: ComponentLifecycle }>;
 export function withLazyloadBoundary<
   P extends object,
   A extends any[] = [change: StateChange, context: any],
 >(
   View: ComponentType<P>,
-  Frame: ComponentType<{ children?: ReactNode }>,
-  mapLoadToProps: (...loadArguments: A) => P | PromiseLike<P>,
+  options: OptionsWithProps<P, A>,
+): ComponentType<{ lifecycle: ComponentLifecycle }>;
+export function withLazyloadBoundary<P extends object, A extends any[]>(
+  View: ComponentType<P>,
   {
+    Frame = Fragment,
+    mapLoadToProps = () => ({}) as P,
     onError = (error) => quon.tracker.error(error),
     onDirtyPrompt = dirtyPrompt,
     ErrorComponent = QuonError,
     BusyComponent = ZrtSkeletalLoader,
-  }: LazyloadBoundaryOptions = {},
+  }: Partial<OptionsWithProps<P, A>> = {},
 ): ComponentType<{ lifecycle: ComponentLifecycle }> {
   return function LazyloadBoundary({ lifecycle }) {
     const [loaded, setLoaded] = useState<Loaded<P>>({ busy: true, error: null, call: 0 });

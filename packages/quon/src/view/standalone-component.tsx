@@ -3,8 +3,7 @@ import { useChildTracker } from '../hooks/hooks';
 import { quon } from '../quon/quon';
 import { type LazyloadBoundaryOptions, withLazyloadBoundary } from './lazyload-boundary';
 
-interface StandaloneOptions extends Pick<LazyloadBoundaryOptions, 'BusyComponent'> {
-  Frame?: ComponentType<{ children?: ReactNode }>;
+interface StandaloneOptions extends Pick<LazyloadBoundaryOptions, 'BusyComponent' | 'Frame'> {
   /** Where events of the views in it tell its name. */
   trackedAs?: 'root' | 'app';
 }
@@ -28,7 +27,9 @@ export function standaloneComponent<P extends object, A extends any[]>(
     );
   }
   const tracker = quon.tracker.child({ context: { component: name } });
-  return withLazyloadBoundary(View, NamedFrame, load, {
+  return withLazyloadBoundary(View, {
+    Frame: NamedFrame,
+    mapLoadToProps: load,
     onError: (error) => tracker.error(error),
     onDirtyPrompt: async () => undefined,
     BusyComponent,

@@ -32,7 +32,7 @@ export function biometricsNameText(type: BiometricType): string {
 }
 
 const fire = <P>(event: string, payload: P): Promise<P> =>
-  inject(PluginManager).firePluginEvent(event, payload, true);
+  inject(PluginManager).firePluginEvent(event, payload, { quiet: true });
 
 export async function biometricType(): Promise<BiometricType> {
   const asked = fire('touchId.biometricType', { type: 'NONE' as BiometricType });

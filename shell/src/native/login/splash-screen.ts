@@ -9,7 +9,7 @@ const framesPerSecond = 30;
 
 function hide() {
   inject(PluginManager)
-    .firePluginEvent('splashscreen.hide', undefined, true)
+    .firePluginEvent('splashscreen.hide', undefined, { quiet: true })
     .catch(() => undefined);
 }
 

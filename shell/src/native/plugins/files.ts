@@ -128,7 +128,7 @@ function recommendReader() {
   hasRecommended = true;
   const message = phoneText('noReader');
   inject(PluginManager)
-    .firePluginEvent('show-native-dialog', { message }, true)
+    .firePluginEvent('show-native-dialog', { message }, { quiet: true })
     .catch(() => {
       logger.error('unable to use  native dialog: not available');
       alert(message);

@@ -52,7 +52,7 @@ function phone({
 }
 
 const fire = (event: string, payload?: unknown) =>
-  inject(PluginManager).firePluginEvent(event, payload, true);
+  inject(PluginManager).firePluginEvent(event, payload, { quiet: true });
 const shortcut = {
   id: 's1',
   title: 'Pay',

@@ -61,7 +61,11 @@ export const pushNotifications: PluginDefinition = {
 
 function show(message?: string) {
   inject(PluginManager)
-    .firePluginEvent('show-native-dialog', { message, buttonName: phoneText('dismiss') }, true)
+    .firePluginEvent(
+      'show-native-dialog',
+      { message, buttonName: phoneText('dismiss') },
+      { quiet: true },
+    )
     .catch(() => logger.error('unable to use  native dialog: not available'));
 }
 

@@ -174,4 +174,4 @@ async function load({ proposed }: StateChange, context: unknown): Promise<Props>
 }
 
 /** The page with details of one employee. */
-export const AdminEEDetailsApp = withLazyloadBoundary(Person, Frame, load);
+export const AdminEEDetailsApp = withLazyloadBoundary(Person, { Frame, mapLoadToProps: load });

@@ -37,7 +37,7 @@ type Types = readonly PayType[];
 
 const shared = {
   way: ['details', 'people', 'review'],
-  isBrief: true,
+  hasOnlyNames: true,
   load: readTypes,
   hint: ({ type }: { type: string }, types: Types) => ({
     header: `${idPrefix}.batch.only`,

@@ -137,7 +137,7 @@ export class CalendarController {
       month: dateFormat({ month: 'short', year: 'numeric' })
         .format(parseISO(this.month))
         .replace(' ', ', '),
-      isNarrowed: this.filters.set.length > 0,
+      isFiltered: this.filters.active.length > 0,
     };
   }
 

@@ -70,7 +70,7 @@ export const Pending = observer(function Pending({
 }) {
   const text = useText<Key>();
   const pending = useController(() => pendingOf(host, isPhone));
-  const { rows, total, size = step, state, error, isNew, isNarrowed } = pending;
+  const { rows, total, size = step, state, error, isNew, isFiltered } = pending;
   const more = () => {
     const next = size + step;
     const people = (some: readonly PersonsTimeOffRequest[]) =>
@@ -84,7 +84,7 @@ export const Pending = observer(function Pending({
       header={`${idPrefix}.pending`}
       description={total > 0 && text(`${idPrefix}.pending.count`, total)}
     >
-      {(total > 5 || isNarrowed) && (
+      {(total > 5 || isFiltered) && (
         <ListTools list={pending} isNarrow>
           {null}
         </ListTools>
@@ -99,7 +99,7 @@ export const Pending = observer(function Pending({
       {isNew && state === 'loading' && <QelSkeleton rows={4} />}
       {!isNew && total === 0 && (
         <QelEmptyStateMessage
-          title={isNarrowed ? 'qel.core.selector.notFound' : `${idPrefix}.pending.none`}
+          title={isFiltered ? 'qel.core.selector.notFound' : `${idPrefix}.pending.none`}
         />
       )}
       <QelCardList>

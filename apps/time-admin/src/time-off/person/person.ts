@@ -7,14 +7,13 @@ import type { Place } from '@vandrel/framework/place';
 import { refusalTextOf } from '@vandrel/time/account';
 import { onNotice, sendNotice } from '@vandrel/time/notices';
 import type { UserId } from '@vandrel/time/records';
-import { isString, maxBy } from 'es-toolkit';
 import { taskEndOf } from '../../tasks/task-kind';
 import type { Key } from '../../tasks/texts/en';
 import { loadTimeOffEnvironment, type TimeOffPerson } from '../environment';
 import type { Key as OwnKey } from '../texts/en';
 import type { PersonTab } from './person-tabs';
 
-const textOf = translator<Key | OwnKey>();
+const textOf = translator<Key | OwnKey | 'qel.core.error.refusedText'>();
 
 /**
  * Identifies the employee. `tlrUserId` is their id in the time service. If the caller doesn't know
@@ -134,19 +133,12 @@ export async function explainTimeOffRefusal<T>(call: Promise<T>): Promise<T> {
 }
 const savedBefore: OwnKey = 'vandrel.app.time.admin.timeOff.savedBefore';
 
-/**
- * Some versions of the service send an object with several texts. The longest one is meant for
- * users.
- */
-const saidIn = (message: string | object): string =>
-  (typeof message === 'string'
-    ? message
-    : maxBy(Object.values(message).filter(isString), ({ length }) => length)) ?? '';
+/** Services send their reasons as texts, or as the message records of the firm's other services. */
+type RefusalReason = string | { messageText?: string };
+const textOfReason = (reason: RefusalReason): string =>
+  (typeof reason === 'string' ? reason : reason.messageText) ||
+  textOf('qel.core.error.refusedText');
 
-export function mustBeAccepted({
-  Messages,
-}: {
-  Messages?: readonly (string | object)[] | null;
-}): void {
-  if (Messages?.length) throw new TimeOffRefusal(Messages.map(saidIn));
+export function mustBeAccepted({ Messages }: { Messages?: readonly RefusalReason[] | null }): void {
+  if (Messages?.length) throw new TimeOffRefusal(Messages.map(textOfReason));
 }

@@ -16,7 +16,7 @@ import type { Place } from '@vandrel/framework/place';
 import { dayIn, orNaN, timeOfDay } from '@vandrel/time/clock';
 import { sendNotice } from '@vandrel/time/notices';
 import type { Seconds } from '@vandrel/time/records';
-import { shiftsOf } from '@vandrel/time/shift-entry';
+import { readShifts } from '@vandrel/time/shift-entry';
 import {
   type PersonsTimeOffRequest,
   type TimeOffBalance,
@@ -131,7 +131,7 @@ class Scheduling {
     );
     const weeks = { from: weekStart(from, firstDay), to: addDays(weekStart(to, firstDay), 6) };
     const [shifts, holidays] = await Promise.all([
-      shiftsOf(account, [userId], weeks),
+      readShifts(account, [userId], weeks),
       readHolidays(account, { from, to }),
     ]);
     return { shifts, firstDay, holidays };
@@ -203,8 +203,11 @@ class Scheduling {
    */
   private async mustBeFree(person: TimeOffPerson, days: DayRange): Promise<void> {
     const { taken, entry } = this;
-    if (!taken.value || entry!.isInDoubt) return;
-    if (difference(await requestsOn(person, days), taken.value).length === 0) return;
+    if (entry!.isInDoubt) return;
+    await taken.settled();
+    // If loading it has failed, the user hasn't seen any time off on these days.
+    const seen = taken.value ?? [];
+    if (difference(await requestsOn(person, days), seen).length === 0) return;
     await taken.again();
     throw objection(`${idPrefix}.schedule.taken`);
   }

@@ -14,7 +14,7 @@ import type { UserId } from '@vandrel/time/records';
 import type { ScheduleEmployee } from '@vandrel/time/schedule';
 import { type Availabilities, readAvailability, sortedByName } from '@vandrel/time/schedule-client';
 import { wallClockOf } from '@vandrel/time/segments';
-import { shiftsOf } from '@vandrel/time/shift-entry';
+import { readShifts } from '@vandrel/time/shift-entry';
 import { sortBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { spanOf } from '../../schedule/shift-times';
@@ -217,7 +217,7 @@ export class CapacityShiftEditing {
     const { account } = this.edit.context!.plan.host;
     const people = this.members.map(({ UserID }) => UserID);
     return people.length > 0
-      ? shiftsOf(account, people, { from: day, to: addDays(day, 1) }, true)
+      ? readShifts(account, people, { from: day, to: addDays(day, 1) }, { withDrafts: true })
       : [];
   }
 

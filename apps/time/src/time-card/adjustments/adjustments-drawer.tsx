@@ -20,7 +20,7 @@ import type { Place } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
 import { dayIn } from '@vandrel/time/clock';
 import type { EmployeePayAdjustment, PayAdjustmentType } from '@vandrel/time/pay-adjustments';
-import { isOpen } from '@vandrel/time/periods';
+import { isOpenDay } from '@vandrel/time/periods';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { AmountText } from '../amount-text';
@@ -87,9 +87,9 @@ class AdjustmentsController {
       day,
       type: card.adjustmentTypes.find((type) => type.PayAdjustmentID === PayAdjustmentID),
       isEditable:
-        isOpen(day, card.user) &&
+        isOpenDay(day, card.user) &&
         types.value?.some((type) => type.PayAdjustmentID === PayAdjustmentID) === true,
-      isDeletable: isOpen(day, card.user),
+      isDeletable: isOpenDay(day, card.user),
     });
   }
 
@@ -215,9 +215,9 @@ const Records = observer(function Records({ controller, records }: RecordsProps)
   const isApproved = records.every((one) => one.EmpApproved);
   const canApprove =
     preference.TimeCardApprovalsEnabled &&
-    records.some((one) => isOpen(dayIn(one.PayAdjustmentDate), user));
+    records.some((one) => isOpenDay(dayIn(one.PayAdjustmentDate), user));
   const statusOf = (day: Day, EmpApproved: boolean) =>
-    isOpen(day, user) ? (EmpApproved ? 'SUCCESS' : 'WARNING') : 'WAITING';
+    isOpenDay(day, user) ? (EmpApproved ? 'SUCCESS' : 'WARNING') : 'WAITING';
   return (
     <div className="time-card-content">
       {aggregateHistory(records, adjustmentTypes).map((summary) => (

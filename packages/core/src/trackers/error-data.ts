@@ -21,26 +21,24 @@ const placesIn = (stack: string) =>
  * The only fields of requests and responses that are logged. Others can contain pay data and
  * identity numbers.
  */
-const ofAnswers = ['status', 'statusText', 'xhrStatus', 'method', 'url'];
-const causesTold = 5;
+const loggedFields = ['status', 'statusText', 'xhrStatus', 'method', 'url'];
+const maxCauses = 5;
 
 /** Returns the data that is logged about an error and its causes. */
 export function errorDataOf(failure: Error, depth = 0): Record<string, unknown> {
-  const tell = (value: unknown): unknown => {
+  const loggable = (value: unknown): unknown => {
     if (typeof value === 'string') return masked(value);
     if (typeof value === 'number') return masked(`${value}`) === `${value}` ? value : '#';
     if (typeof value === 'boolean') return value;
     if (value instanceof Error)
-      return depth < causesTold ? errorDataOf(value, depth + 1) : undefined;
-    return isPlainObject(value) ? told(pick(value, ofAnswers)) : undefined;
+      return depth < maxCauses ? errorDataOf(value, depth + 1) : undefined;
+    return isPlainObject(value) ? loggableMembers(pick(value, loggedFields)) : undefined;
   };
-  const told = (members: object) => {
-    const all = omitBy(
-      Object.fromEntries(Object.entries(members).map(([name, value]) => [name, tell(value)])),
-      (value) => value === undefined,
-    );
-    return Object.keys(all).length > 0 ? all : undefined;
+  const loggableMembers = (record: object) => {
+    const entries = Object.entries(record).map(([name, value]) => [name, loggable(value)]);
+    const members = omitBy(Object.fromEntries(entries), (value) => value === undefined);
+    return Object.keys(members).length > 0 ? members : undefined;
   };
   const { name, message, stack = '', cause } = failure;
-  return { ...told({ cause, ...failure, name, message }), stack: placesIn(stack) };
+  return { ...loggableMembers({ cause, ...failure, name, message }), stack: placesIn(stack) };
 }
