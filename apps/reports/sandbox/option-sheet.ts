@@ -4,7 +4,7 @@ import type { SpreadsheetCell } from '@vandrel/framework/spreadsheet';
 import type { SandboxUserRequest } from '@vandrel/sandbox/area';
 import { type Company, type Person, worksFor } from '@vandrel/sandbox/world';
 import { compact, groupBy, isNil, sortBy } from 'es-toolkit';
-import { allEmployeesId } from '../src/data/codes';
+import { allEntriesId } from '../src/data/codes';
 import type { ReportSubmission, UnitChoice } from '../src/data/records';
 import { childrenIn, choicesOf, taxIdReader } from './choices';
 import type { ReportSheet } from './file-types';
@@ -125,7 +125,7 @@ function rangeOf(
   const { places } = world.book('company', company);
   const isChosen = (name: string, value: string | undefined) => {
     const list = options[name] as readonly string[] | undefined;
-    return !list || list[0] === allEmployeesId || value === undefined || list.includes(value);
+    return !list || list[0] === allEntriesId || value === undefined || list.includes(value);
   };
   const isMeant = (person: Person) =>
     seen(company).has(person.weid) &&

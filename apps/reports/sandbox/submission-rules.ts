@@ -1,6 +1,6 @@
 import { isEqual, without } from 'es-toolkit';
 import {
-  allEmployeesId,
+  allEntriesId,
   fileTypes,
   ledgerGroupings,
   ledgerPeriods,
@@ -74,17 +74,15 @@ const chosen = (from: ListName, least = 1): Option => ({
   from,
   isRight(value, { inputs }) {
     const ids = idsIn(inputs[from]);
-    return isSome(value, ids) && value.length >= Math.min(least, ids.length);
+    return (
+      isEqual(value, [allEntriesId]) ||
+      (isSome(value, ids) && value.length >= Math.min(least, ids.length))
+    );
   },
 });
 const layout: Option = {
   from: 'layouts',
   isRight: (value, { inputs }) => idsIn(inputs.layouts).includes(value as string),
-};
-const employees: Option = {
-  from: 'employees',
-  isRight: (value, offer) =>
-    isEqual(value, [allEmployeesId]) || chosen('employees').isRight(value, offer),
 };
 
 /**
@@ -149,7 +147,11 @@ export const runRequestRulesByReport: Readonly<Record<string, SubmissionRule>> =
   '401SOC': submissionRule('one', days()),
   CDFTC: submissionRule('one', laidOut),
   CEDDTC: submissionRule('one', file),
-  EMPDCF: submissionRule('several', { ...laidOut, employees, employeeStatus: some(...statuses) }),
+  EMPDCF: submissionRule('several', {
+    ...laidOut,
+    employees: chosen('employees'),
+    employeeStatus: some(...statuses),
+  }),
   EMPDTC: submissionRule('one', laidOut),
   ESRALD: submissionRule(
     'one',

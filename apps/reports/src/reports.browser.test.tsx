@@ -89,23 +89,21 @@ test('A run for several companies says so, even if only one of them is open', as
     .toHaveTextContent('2 companies');
 });
 
-test('A report for all departments includes a department that was added later', async () => {
+test('A report for all departments includes a department that was added later, in any browser', async () => {
   const { world, bodiesSentTo } = await openApplication(manifest, 'RPTCTR_HTML');
-  const units = () =>
-    (bodiesSentTo('/submissions').at(-1) as { orgUnits: string[] } | undefined)?.orgUnits;
   const run = async () => {
     await button('Run').first().click();
     await expect.element(page.getByRole('dialog')).toBeVisible();
     await button('Run').last().click();
     await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
-    return units();
+    return bodiesSentTo('/submissions').at(-1).orgUnits;
   };
   await page.getByRole('searchbox').fill('labor distribution');
   await button('Labor distribution').click();
-  const before = (await run())!;
-  const { organizations } = world.book('company', 'A10071');
-  const { id } = organizations.add({ name: 'Kiosk' } as never);
-  expect(await run()).toEqual([...before, `${id}`]);
+  expect(await run()).toEqual(['ALL']);
+  localStorage.clear();
+  world.book('company', 'A10071').organizations.add({ name: 'Kiosk' } as never);
+  expect(await run()).toEqual(['ALL']);
 });
 
 test('A live report opens directly from another application, and a message says if it is missing', async () => {

@@ -1,5 +1,5 @@
-/** The id that selects all employees, including future ones. */
-export const allEmployeesId = 'ALL';
+/** The id that selects all entries of a list, such as all jobs, including future ones. */
+export const allEntriesId = 'ALL';
 
 export const fileTypes = ['XLSX', 'XLS', 'CSV'] as const;
 

@@ -1,4 +1,4 @@
-import { allEmployeesId, fileTypes, ledgerGroupings } from '../data/codes';
+import { fileTypes, ledgerGroupings } from '../data/codes';
 import type { ReportClient, ReportInputs } from '../data/records';
 import type { Key } from './texts/en';
 
@@ -47,8 +47,8 @@ export type Control = Shared &
     | { kind: 'flag'; on: unknown; off: unknown }
     | { kind: 'text'; mostLetters: number }
     | { kind: 'layout' }
-    /** `all` is the id that stands for all entries. */
-    | { kind: 'list'; of: ListName; isRequired?: true; all?: string }
+    /** If all entries are selected, `allEntriesId` is sent. */
+    | { kind: 'list'; of: ListName; isRequired?: true }
   );
 
 const details = [
@@ -98,7 +98,6 @@ export const controls = {
     of: 'employees',
     text: 'reports.options.employees',
     isRequired: true,
-    all: allEmployeesId,
   },
   employeeStatus: {
     kind: 'checks',

@@ -6,11 +6,12 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import { allEntriesId } from '../data/codes';
 import type { UnitChoice } from '../data/records';
 import type { Control } from './controls';
 import type { OptionsController } from './options-controller';
 import { ChosenCount, type Option, SelectorField } from './selector-field';
-import { dependentChanges, flat } from './submission';
+import { dependentChanges, flat, listValueOf } from './submission';
 import type { Key } from './texts/en';
 import { isUnseen, offeredOf } from './unseen';
 
@@ -30,7 +31,7 @@ export const OptionField = observer(function OptionField({
   if (control.isShown?.(edit.value) === false) return null;
   const isClosed = control.closed?.when(edit.value) ?? false;
   const change = (value: unknown) =>
-    edit.change({ [option]: value, ...dependentChanges(option, value, inputs) });
+    edit.change({ [option]: value, ...dependentChanges(option, value) });
   const common = {
     name: option,
     label: control.text,
@@ -106,7 +107,7 @@ const Radios = observer(function Radios({
         autoId={`reporting.options.${option}`}
         onChange={(code) => {
           const [value] = values.find(([one]) => codeOf(one) === code)!;
-          edit.change({ [option]: value, ...dependentChanges(option, value, inputs) });
+          edit.change({ [option]: value, ...dependentChanges(option, value) });
         }}
       />
       {hint && <small className="reports-option-hint">{text(hint)}</small>}
@@ -183,8 +184,7 @@ const List = observer(function List({
   const offered: readonly UnitChoice[] = inputs[control.of] ?? [];
   const all = flat(offered);
   const chosen = edit.value[option] as readonly string[];
-  const isEverybody = control.all !== undefined && chosen.includes(control.all);
-  const value = isEverybody ? all : all.filter(({ id }) => chosen.includes(id));
+  const value = chosen.includes(allEntriesId) ? all : all.filter(({ id }) => chosen.includes(id));
   return (
     <SelectorField
       name={option}
@@ -198,7 +198,7 @@ const List = observer(function List({
       autoId={`reporting.options.${option}`}
       onApply={(selection) => {
         const ids = selection.map(({ id }) => `${id}`);
-        edit.change({ [option]: control.all && ids.length === all.length ? [control.all] : ids });
+        edit.change({ [option]: listValueOf(ids, all) });
       }}
     />
   );

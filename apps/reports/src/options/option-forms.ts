@@ -1,8 +1,8 @@
-import { allEmployeesId, ledgerGroupings } from '../data/codes';
+import { ledgerGroupings } from '../data/codes';
 import type { ReportArtifact } from '../data/records';
 import type { ControlName } from './controls';
 
-/** Stands for all entries of the list. */
+/** Stands for all entries of the list, or for all check boxes. */
 export const allOfThem = Symbol('all of them');
 
 interface Dates {
@@ -68,7 +68,7 @@ export const optionForms: Readonly<Record<string, OptionForm>> = {
     companies: 'several',
     dependsOnCompanies: true,
     options: {
-      employees: [[allEmployeesId], 'employees'],
+      employees: all('employees'),
       employeeStatus: [['OV_ACTIVE'], 'employeeStatus'],
       outputFormat: ['XLSX'],
       layoutId,

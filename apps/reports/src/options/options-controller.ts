@@ -13,7 +13,6 @@ import { isEqual } from 'es-toolkit';
 import { optionsService } from '../data/options-service';
 import type { ReportArtifact, ReportClient, ReportInputs, ReportSubmission } from '../data/records';
 import { timed } from '../data/timings';
-import { rememberCompleteLists, withoutCompleteLists } from './complete-lists';
 import { gladRenditionId, type OptionForm, optionForms, renditionOf } from './option-forms';
 import {
   controlsOf,
@@ -62,9 +61,8 @@ async function loadInputs({ report, caids, presetId }: OptionsDialogData): Promi
   if (renditionId === gladRenditionId) return { renditionId, clients: availableClients() };
   const inputs = await optionsService.inputs({ renditionId, caids, presetId });
   if (!inputs.clients) throw new DataError('The service has not said for whom the report can run.');
-  const known = withoutCompleteLists(inputs, presetId ?? renditionId);
   return {
-    ...known,
+    ...inputs,
     renditionId,
     unseen: await loadUnseenOptions(inputs.clients),
     ...(presetId && savedYearAsDays(inputs)),
@@ -148,7 +146,7 @@ export class OptionsController {
     this.edit.change(
       withEffectiveOptions(
         this.form,
-        { ...this.edit.value, clients, ...freshLists(this.form, this.inputs) },
+        { ...this.edit.value, clients, ...freshLists(this.form) },
         this.inputs,
       ),
     );
@@ -163,11 +161,8 @@ export class OptionsController {
     if (!isEqual(this.sent?.submission, submission))
       this.sent = { submission, requestId: Tracker.generateUUID() };
     const { requestId } = this.sent!;
-    const keep = (presetId?: string) =>
-      rememberCompleteLists(this.form, this.inputs, filled, [submission.renditionId, presetId]);
     if (mode === 'addToSet') {
       const presetId = await optionsService.savePreset({ requestId }, submission);
-      keep(presetId);
       return this.props.hide({ presetId });
     }
     await timed('CREATE_CUSTOM_REPORT', () =>
@@ -175,7 +170,6 @@ export class OptionsController {
         ? this.sendGlad(submission, requestId)
         : optionsService.submit({ requestId, presetId: entry }, submission),
     );
-    keep(entry);
     this.props.hide({});
     void toast('reports.options.running');
   }

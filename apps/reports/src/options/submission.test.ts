@@ -131,6 +131,12 @@ test.each<[string, Partial<ReportInputs>, object]>([
     { employees: [{ id: 'E1', displayName: 'Ann' }], employeesValue: ['E1', 'E9'] },
     { employees: ['E1'] },
   ],
+  // Reports for all employees include those who are hired later.
+  [
+    'EMPDCF',
+    { employees: [{ id: 'E1', displayName: 'Ann' }], employeesValue: ['E1'] },
+    { employees: ['ALL'] },
+  ],
   ['EMPDCF', { employeeStatusValue: ['OV_TERM', 'OV_LEAVE'] }, { employeeStatus: ['OV_TERM'] }],
   ['ODNTPD', { employeeStatusValue: ['OV_TERM'] }, { employeeStatus: ['OV_ACTIVE'] }],
   ['ODNTPD', { dateTypeValue: 'PAYDAY' }, { dateType: 'OV_CHK_DT' }],
@@ -192,11 +198,11 @@ test('The choices in a report form come from the selected companies, not from th
   };
   const inputs = await loadInitialInputs(asked);
   const options = new OptionsController(inputs, { data: asked } as never);
-  const { jobs } = options.edit.value;
+  const { jobs } = options.inputs;
   options.chooseClients(inputs.clients.filter(({ caid }) => caid === caterer.caid));
   expect(options.isLoadingInputs).toBe(true);
   await expect.poll(() => options.isLoadingInputs).toBe(false);
-  expect(options.edit.value['jobs']).not.toEqual(jobs);
+  expect(options.inputs.jobs).not.toEqual(jobs);
   await optionsService.submit(
     { requestId: 'other' },
     submissionOf(options.form, options.inputs, options.edit.value),

@@ -1,5 +1,6 @@
 import { addYears, type Day, dayOf, midnight, today } from '@vandrel/core/day';
 import { isEqual, pickBy } from 'es-toolkit';
+import { allEntriesId } from '../data/codes';
 import type { ReportClient, ReportInputs, ReportSubmission, UnitChoice } from '../data/records';
 import { type Chosen, type Control, controls } from './controls';
 import { allOfThem, type OptionForm, type OptionOf } from './option-forms';
@@ -31,10 +32,12 @@ export const controlsOf = ({ options = {} }: OptionForm): [option: string, contr
 
 export const flat = (choices: readonly UnitChoice[] = []): UnitChoice[] =>
   choices.flatMap((one) => [one, ...flat(one.children)]);
-function idsIn(control: Control, inputs: ReportInputs): string[] {
-  if (control.kind === 'checks') return control.values.map(([value]) => value);
-  return control.kind === 'list' ? flat(inputs[control.of]).map(({ id }) => id) : [];
-}
+/**
+ * Returns the value of a list for the selected entries. If these are all entries, the value also
+ * includes those that are added later.
+ */
+export const listValueOf = (ids: readonly string[], offered: readonly UnitChoice[]): string[] =>
+  ids.length > 0 && ids.length === offered.length ? [allEntriesId] : [...ids];
 
 /**
  * Returns the companies with which the form begins. The saved ones are used only if they include
@@ -112,8 +115,11 @@ function firstDates(
   return { startDay: days.from, endDay: days.to, dateRangeType: saved, dateType };
 }
 
-export const initialOf = ([initial, name]: OptionOf, inputs: ReportInputs): unknown =>
-  initial === allOfThem ? idsIn(controls[name!], inputs) : initial;
+function initialOf([initial, name]: OptionOf): unknown {
+  if (initial !== allOfThem) return initial;
+  const control: Control = controls[name!];
+  return control.kind === 'checks' ? control.values.map(([value]) => value) : [allEntriesId];
+}
 
 /**
  * Returns the saved value as far as the form still offers it. Otherwise the form would show one
@@ -131,15 +137,20 @@ function stillOffered(control: Control, saved: unknown, inputs: ReportInputs): u
   if (control.kind === 'flag')
     return [control.on, control.off].find((value) => isEqual(value, saved));
   if ((control.kind !== 'list' && control.kind !== 'checks') || saved === undefined) return saved;
-  const ids = ['all' in control && control.all, ...idsIn(control, inputs)];
-  return [saved].flat().flatMap((id) => (ids.includes(`${id}`) ? `${id}` : []));
+  const savedIds = [saved].flat().map(String);
+  if (control.kind === 'checks')
+    return savedIds.filter((id) => control.values.some(([value]) => value === id));
+  const offered = flat(inputs[control.of]);
+  return listValueOf(savedIds, offered).filter(
+    (id) => id === allEntriesId || offered.some((one) => one.id === id),
+  );
 }
 
 /** Returns the initial values of all lists. They are used after other companies are selected. */
-export const freshLists = ({ options = {} }: OptionForm, inputs: ReportInputs): Partial<Filled> =>
+export const freshLists = ({ options = {} }: OptionForm): Partial<Filled> =>
   Object.fromEntries(
     Object.entries(options).flatMap(([option, row]) =>
-      row[1] && controls[row[1]].kind === 'list' ? [[option, initialOf(row, inputs)]] : [],
+      row[1] && controls[row[1]].kind === 'list' ? [[option, initialOf(row)]] : [],
     ),
   );
 
@@ -190,10 +201,7 @@ export function initialOptions(
   const options = Object.entries(form.options ?? {}).map(([option, row]) => {
     const saved = option === 'layoutId' ? inputs.layoutId : inputs[`${option}Value`];
     const [, name] = row;
-    return [
-      option,
-      (name ? stillOffered(controls[name], saved, inputs) : saved) ?? initialOf(row, inputs),
-    ];
+    return [option, (name ? stillOffered(controls[name], saved, inputs) : saved) ?? initialOf(row)];
   });
   const filled = {
     ...Object.fromEntries(options),
@@ -208,11 +216,7 @@ const isOpen = ({ isShown, closed }: Control, filled: Filled) =>
   (isShown?.(filled) ?? true) && !closed?.when(filled);
 
 /** Returns the changes that follow for other options when the user changes this one. */
-export function dependentChanges(
-  option: string,
-  value: unknown,
-  inputs: ReportInputs,
-): Partial<Filled> {
+export function dependentChanges(option: string, value: unknown): Partial<Filled> {
   if (option === 'organizeTransactions') return { includeEeName: false };
   if (option !== 'useCustomColumnHeadings') return {};
   const columns = [
@@ -222,9 +226,7 @@ export function dependentChanges(
     'reimbursementsColumns',
     'employeeDeductionsColumns',
   ] as const;
-  return Object.fromEntries(
-    columns.map((name) => [name, value === true ? idsIn(controls[name], inputs) : []]),
-  );
+  return Object.fromEntries(columns.map((name) => [name, value === true ? [allEntriesId] : []]));
 }
 
 const boundsOf = ({ dates }: OptionForm): { earliest?: Day; latest?: Day } => ({
@@ -269,7 +271,7 @@ export function missingOf(form: OptionForm, filled: Filled, inputs: ReportInputs
     control.isRequired &&
     isOpen(control, filled) &&
     (filled[option] as unknown[]).length === 0 &&
-    idsIn(control, inputs).length > 0;
+    (control.kind !== 'list' || flat(inputs[control.of]).length > 0);
   return [
     ...(filled.clients.length === 0 ? (['reports.options.companies'] as const) : []),
     ...(Object.keys(faultsOfDays(form, filled)).length > 0

@@ -26,7 +26,7 @@ export const Runs = observer(function Runs() {
   const report = stage.report!;
   const runs = useController(() => new RunList(report, stage));
   const { list } = runs;
-  const isNoneThen = list.filters.applied.period !== 'all' && list.total === 0 && !list.isNarrowed;
+  const isNoneThen = list.filters.applied.period !== 'all' && list.total === 0 && !list.isFiltered;
   const showAll = () => {
     list.filters.edit({ period: 'all' });
     list.filters.apply('period');
