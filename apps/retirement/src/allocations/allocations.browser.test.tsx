@@ -54,9 +54,10 @@ test('A contribution is sent only as shown, and only once if the response is los
   await amount.fill('2500');
   // The contribution arrives, but the answer is lost, and so is the list in which it could be
   // found.
-  conditions.add({ address: '/submission', status: 504, isDone: true });
-  conditions.add({ address: '/contributions', status: 500 });
+  conditions.add({ address: '/submission', status: 504, isDone: true, delay: 1000 });
   await button('Send contribution').click();
+  await expect.poll(() => bodiesSentTo('/submission')).toHaveLength(1);
+  conditions.add({ address: '/contributions', status: 500 });
   await shown('We’re not sure whether your contribution went through');
   await expect.element(button('Send contribution')).toBeDisabled();
   await expect.element(amount).not.toBeInTheDocument();
@@ -154,6 +155,17 @@ test('A contribution isn’t sent if a colleague has sent one for the same year'
   await button('Send contribution').click();
   await shown('You’ve already made a profit-sharing contribution for that year');
   expect(bodiesSentTo('/submission')).toEqual([]);
+});
+
+test('A contribution isn’t sent while the earlier ones can’t be loaded', async () => {
+  const { conditions, bodiesSentTo } = await calculateShares('2');
+  await sharesAreShown();
+  conditions.add({ address: '/contributions', status: 500, times: 1 });
+  await button('Send contribution').click();
+  await shown('Something went wrong');
+  expect(bodiesSentTo('/submission')).toEqual([]);
+  await button('Send contribution').click();
+  await shown('Your contribution is processing');
 });
 
 type ContributionWithoutId = Omit<EmployerContribution, 'contributionId'>;

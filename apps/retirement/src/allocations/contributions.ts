@@ -123,7 +123,7 @@ export async function changeContribution(
   const sendChange = () =>
     ask.done(contribution, rels.changeContribution, { method: 'PATCH', body: change });
   try {
-    await new IdempotentRequest(true).send(sendChange, findChange);
+    await new IdempotentRequest({ isShared: true }).send(sendChange, findChange);
   } finally {
     tellChange(SENT_CONTRIBUTION_CHANGED);
     tellChange(CONTRIBUTIONS_CHANGED);

@@ -150,10 +150,8 @@ export class NewContribution {
   private async mustBeFirst(order: EnteredOrder): Promise<void> {
     const { type, allocationFrequency: frequency } = order;
     const period = this.periodOf(order);
-    const contributions = await contributionsOf(this.company).catch(
-      logAndSwallow('It is sent all the same.'),
-    );
-    const existing = contributions && existingContributionFor(contributions, { type, ...period });
+    const contributions = await contributionsOf(this.company);
+    const existing = existingContributionFor(contributions, { type, ...period });
     if (!existing) return;
     const isWanted = await offerExistingContribution({
       type: isYearEndMatch({ type }) ? 'ye' : 'profit_share',

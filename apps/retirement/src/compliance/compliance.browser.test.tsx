@@ -109,10 +109,13 @@ test('A correction isn’t sent if a colleague has already corrected the test', 
   expect(bodiesSentTo('/correction')).toEqual([]);
 });
 
-test('A correction isn’t sent while the state of the test can’t be loaded', async () => {
+test.each([
+  ['state of the test', '/compliance'],
+  ['current amounts', '/correction'],
+])('A correction isn’t sent while the %s can’t be loaded', async (_what, address) => {
   const { conditions, bodiesSentTo } = await open(retirementApps.correction);
   await toReview();
-  conditions.add({ address: '/compliance', method: 'GET', status: 500 });
+  conditions.add({ address, method: 'GET', status: 500 });
   await button('Send the correction').click();
   await shown('Something went wrong');
   expect(bodiesSentTo('/correction')).toEqual([]);
@@ -132,6 +135,28 @@ test('If the amounts of a correction have changed, the user has to review them b
   expect(bodiesSentTo('/correction')).toEqual([]);
   await button('Send the correction').click();
   await shown('Your contribution is processing');
+});
+
+test('A profit-sharing correction keeps its percentage if the amounts have changed', async () => {
+  const { alter, conditions, bodiesSentTo } = await open(retirementApps.topHeavyCorrection);
+  await page.getByLabelText('I have checked the employee data, and it is right.').click();
+  await button('Continue').click();
+  await button(/^Choose\s*Make a profit-sharing/).click();
+  await page.getByLabelText('Percent of their pay').fill('4.5');
+  await button('Continue').click();
+  await shown('Employees included');
+  alter('/correction', ({ content }: { content?: CorrectionOffer }) =>
+    Object.assign(content ?? {}, { forfeitureAmount: 1 }),
+  );
+  conditions.add({ address: '/allocation', method: 'POST', status: 500, times: 1 });
+  await button('Send the correction').click();
+  await shown('Something went wrong');
+  await button('Send the correction').click();
+  await shown(/^The amounts have changed since you opened this page/);
+  await button('Send the correction').click();
+  await shown('The profit-sharing contribution is processing');
+  const corrections = bodiesSentTo('/correction').filter((body) => 'correctionMethod' in body);
+  expect(corrections).toMatchObject([{ profitSharingPercent: 4.5 }]);
 });
 
 test('A profit-sharing correction uses the percentage that the user has entered', async () => {

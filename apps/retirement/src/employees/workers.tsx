@@ -66,7 +66,7 @@ const Table = observer(function Table({
             quick="lacks"
           />
         }
-        instead={workers.total > most && <TooMany isNarrowed={workers.isNarrowed} />}
+        instead={workers.total > most && <TooMany isFiltered={workers.isFiltered} />}
         empty={
           <QelEmptyStateMessage
             autoId={id.NO_RESULTS}
@@ -80,13 +80,13 @@ const Table = observer(function Table({
   );
 });
 
-const TooMany = ({ isNarrowed }: { isNarrowed: boolean }) => (
+const TooMany = ({ isFiltered }: { isFiltered: boolean }) => (
   <QelEmptyStateMessage
     autoId={id.EXCEEDED_THRESHOLD}
     icon="search_people"
-    title={isNarrowed ? 'retirement.people.stillTooMany' : 'retirement.people.tooMany'}
+    title={isFiltered ? 'retirement.people.stillTooMany' : 'retirement.people.tooMany'}
     description={
-      isNarrowed ? 'retirement.people.stillTooManyText' : 'retirement.people.tooManyText'
+      isFiltered ? 'retirement.people.stillTooManyText' : 'retirement.people.tooManyText'
     }
   />
 );

@@ -244,6 +244,25 @@ test('A return that a colleague has filed can’t be changed any more, and a mes
   });
 });
 
+test('Nothing is saved while it can’t be checked whether a colleague has filed the return', async () => {
+  const { form, alter, bodiesSentTo } = await open();
+  const [warning] = form.findings.filter(({ severity }) => severity === 'warning');
+  edit(form, 'Plan');
+  form.answer(form.questionnaire.find('PLAN_NAME')!, {}, 'Finch');
+  let isListAway = true;
+  alter('/filings', (answer) => {
+    const { content = answer } = answer;
+    if (isListAway && Array.isArray(content)) throw new TypeError('Failed to fetch');
+  });
+  expect(await form.save()).toBe(false);
+  expect(form.error).toBeDefined();
+  await form.dismissWarnings([warning!]);
+  expect(form.error).toBeDefined();
+  expect([...bodiesSentTo('/answers'), ...bodiesSentTo('/warnings')]).toEqual([]);
+  isListAway = false;
+  expect(await form.save()).toBe(true);
+});
+
 test('A row that can’t be removed comes back, and no row can be removed while another is being edited', async () => {
   const { form, conditions, bodiesSentTo, toasts } = await open('admin', 'Schedule C');
   const section = sectionOf(form, 'Service providers');

@@ -329,7 +329,11 @@ export class Form5500 {
       if (refusal) throw refusal;
     } catch (error) {
       Tracker.errors.log(error);
-      if (isLatest() && !(await this.endIfFiled())) this.checkError = error;
+      if (!isLatest()) return;
+      const isFiled = await this.endIfFiled().catch(
+        logAndSwallow('It is not known whether the return has been filed.'),
+      );
+      if (!isFiled) this.checkError = error;
     } finally {
       if (isLatest()) this.isValidationPending = false;
     }
@@ -349,11 +353,12 @@ export class Form5500 {
   }
   /** Dismisses warnings. If the service can't save that, they appear again. */
   async dismissWarnings(warnings: readonly Finding[]): Promise<void> {
-    if (!this.canSave || (await this.endIfFiled())) return;
+    if (!this.canSave) return;
     const errorCodes = warnings.map(({ errorCode }) => errorCode);
-    this.markWarnings(errorCodes, true);
-    this.error = undefined;
     try {
+      if (await this.endIfFiled()) return;
+      this.markWarnings(errorCodes, true);
+      this.error = undefined;
       const { errors } = await ask.withErrors(this.filing, filingRels.save, {
         suffix: '/warnings',
         method: 'POST',
@@ -442,11 +447,12 @@ export class Form5500 {
     this.set({ answers, cleared: [] });
     return true;
   }
-  /** Stops editing if a colleague has filed the return. Returns true in that case. */
+  /**
+   * Stops editing if a colleague has filed the return. Returns true in that case. Rejects if that
+   * can't be checked.
+   */
   async endIfFiled(): Promise<boolean> {
-    const isFiled = await inject(FilingSubmissions)
-      .isFiledByNow(this.company, this.filing)
-      .catch(logAndSwallow('It is not known whether the return has been filed.'));
+    const isFiled = await inject(FilingSubmissions).isFiledByNow(this.company, this.filing);
     if (!isFiled) return false;
     this.sheet.cancel();
     inject(FormManager).setPristine(form5500FormId);

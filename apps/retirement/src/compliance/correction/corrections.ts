@@ -80,16 +80,20 @@ export class Corrections {
   }
 
   /**
-   * Rejects if the service refuses the correction, or if a colleague has already corrected the
-   * test. In both cases, nothing was sent.
+   * Call this before sending, as some services don't refuse a second correction. Returns true if
+   * the user's earlier attempt has arrived late. Rejects if a colleague has corrected the test.
    */
-  async send(failed: FailedTest, order: Order): Promise<void> {
-    // A colleague may have sent another correction with another amount. Some services don't refuse
-    // a second one.
-    if (!this.phaseOf(failed) && (await isCorrected(failed))) {
+  async hasArrived(failed: FailedTest): Promise<boolean> {
+    if (!(await isCorrected(failed))) return false;
+    if (!this.phaseOf(failed)) {
       tellChange(COMPLIANCE_CHANGED);
       throw objection('retirement.correction.overtaken');
     }
+    await this.sent.findOut(failed);
+    return true;
+  }
+  /** Rejects if the service refuses the correction. In that case, nothing was sent. */
+  async send(failed: FailedTest, order: Order): Promise<void> {
     this.methods.set(nameOf(failed), order.correctionMethod);
     await this.sent.send(failed, order);
   }

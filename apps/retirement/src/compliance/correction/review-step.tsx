@@ -98,7 +98,9 @@ export const ReviewStep = observer(function ReviewStep() {
             kind="primary"
             text="retirement.correction.save"
             autoId={ids.CORRECTION.SAVE}
-            disabled={amount === undefined || phase === 'unknown' || lacksAccount}
+            disabled={
+              load.state !== 'loaded' || amount === undefined || phase === 'unknown' || lacksAccount
+            }
             loading={sending.isRunning || isUnderWay(phase)}
             onClick={() => void sending.run()}
           />

@@ -101,9 +101,11 @@ export class CorrectionWizard {
   private get percent(): number {
     return this.shared?.percent ?? this.lowestPercent;
   }
-  /** Calculates the allocation for another percentage. */
   private async share(percent: number): Promise<void> {
     if (percent === this.percent) return;
+    this.shared = await this.calculateShares(percent);
+  }
+  private async calculateShares(percent: number) {
     const { year, test } = this.failed;
     const call = {
       method: 'POST',
@@ -111,8 +113,7 @@ export class CorrectionWizard {
       body: { profitSharingPercent: percent },
     } as const;
     const started = await ask.record<Allocation>(year, complianceTests[test].correct, call);
-    const allocation = await awaitAllocation(started, this.leaving.signal);
-    this.shared = { percent, allocation };
+    return { percent, allocation: await awaitAllocation(started, this.leaving.signal) };
   }
 
   /** Continues to the review. A new percentage is used even if the user hasn't clicked “Update”. */
@@ -149,12 +150,12 @@ export class CorrectionWizard {
   }
 
   /**
-   * Sends the correction. If the amounts have changed in the meantime, nothing is sent. `renew`
-   * shows the new amounts, as the user hasn't seen them yet.
+   * Sends the correction. Nothing is sent if the amounts or the status of the test have changed in
+   * the meantime, or can't be loaded. `renew` shows the new amounts, as the user hasn't seen them.
    */
   async save(renew: () => Promise<void>): Promise<void> {
     const { failed, method, offer } = this;
-    if (!method) return;
+    if (!method || (await this.corrections.hasArrived(failed))) return;
     if (await this.hasChanged()) {
       await renew();
       throw objection('retirement.correction.changed');
@@ -173,16 +174,15 @@ export class CorrectionWizard {
    * employee data was added.
    */
   private async hasChanged(): Promise<boolean> {
-    const { failed, offer, shared } = this;
-    const now = await ask
-      .record<CorrectionOffer>(failed.year, complianceTests[failed.test].correct)
-      .catch(() => offer);
-    if (isEqual(sumsIn(now), sumsIn(offer))) return false;
-    runInAction(() => {
-      this.offer = now;
-      this.shared = undefined;
-    });
-    if (shared) await this.share(shared.percent);
+    const { failed, offer } = this;
+    const present = await ask.record<CorrectionOffer>(
+      failed.year,
+      complianceTests[failed.test].correct,
+    );
+    if (isEqual(sumsIn(present), sumsIn(offer))) return false;
+    const percent = Math.max(this.percent, present.minProfitSharingPercent ?? 0);
+    const shared = this.shared && (await this.calculateShares(percent));
+    runInAction(() => Object.assign(this, { offer: present, shared }));
     return true;
   }
   findOut(): Promise<void> {

@@ -119,6 +119,17 @@ test('A return that a colleague has already filed isn’t filed again', async ()
   expect(bodiesSentTo('/submission')).toEqual([]);
 });
 
+test('A return isn’t filed while it can’t be checked for changes, but the next attempt works', async () => {
+  const { conditions, bodiesSentTo } = await atSigning();
+  await sign('4417');
+  conditions.add({ address: '/filings', status: 500, times: 1 });
+  await press('Sign and file');
+  await shows('The return isn’t filed');
+  expect(bodiesSentTo('/submission')).toEqual([]);
+  await press('Sign and file');
+  await shows(/^Your return for \d+ was filed on/);
+});
+
 test('A return can’t be signed before its plan year has ended, even without findings', async () => {
   const { alter } = await open(retirementApps.form5500);
   for (const address of ['/validation', '/answers'])

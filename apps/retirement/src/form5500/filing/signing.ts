@@ -45,6 +45,8 @@ export class Signing {
   /** True if the agency doesn't know this id and PIN. */
   isUnknownSigner = false;
   error: unknown = undefined;
+  /** True while the latest answers are loaded before the return is sent. */
+  private isChecking = false;
   private readonly submissions = inject(FilingSubmissions);
 
   constructor(private readonly form: Form5500) {
@@ -55,7 +57,7 @@ export class Signing {
     return this.submissions.phaseOf(this.form.company, this.form.filing);
   }
   get isSending(): boolean {
-    return isUnderWay(this.phase);
+    return this.isChecking || isUnderWay(this.phase);
   }
   /** The text for errors for which the service sends only a code. */
   get reason(): Key | undefined {
@@ -71,16 +73,33 @@ export class Signing {
   }
 
   async submit(place: HTMLFormElement): Promise<void> {
-    this.fail(undefined);
+    if (this.isSending || !(await this.mayBeSent())) return;
+    const { company, filing } = this.form;
     try {
-      await this.submissions.submit(this.form.company, this.form.filing, async () => {
-        await this.form.confirmReviewed();
-        return signaturesIn(place);
-      });
+      await this.submissions.submit(company, filing, () => signaturesIn(place));
     } catch (error) {
       this.fail(error);
     } finally {
       this.forgetPins(place);
+    }
+  }
+  /**
+   * Returns false if a colleague has filed or changed the return, or if that can't be checked. The
+   * reason is then shown.
+   */
+  private async mayBeSent(): Promise<boolean> {
+    const { company, filing } = this.form;
+    this.fail(undefined);
+    this.isChecking = true;
+    try {
+      if (await this.submissions.isFiledByNow(company, filing)) return false;
+      await this.form.confirmReviewed();
+      return true;
+    } catch (error) {
+      this.fail(error);
+      return false;
+    } finally {
+      this.isChecking = false;
     }
   }
   async findOut(): Promise<void> {

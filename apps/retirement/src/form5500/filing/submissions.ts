@@ -10,11 +10,8 @@ import { FILINGS_CHANGED, filingsOf } from './filings';
 interface Submitting {
   company: PlanCompany;
   filing: Filing;
-  /**
-   * Reads the signatures only when they are sent, as PINs must not be stored. Rejects if the return
-   * can't be signed after all.
-   */
-  sign?(): Promise<Omit<Signatures, 'requestId'>>;
+  /** Reads the signatures only when they are sent, as PINs must not be stored. */
+  sign?(): Omit<Signatures, 'requestId'>;
 }
 interface Order {
   /** The id of an earlier submission. */
@@ -50,12 +47,9 @@ export class FilingSubmissions {
   private readonly done = observable.map<string, Standing>([], { deep: false });
   private readonly sent = new IdempotentRequests<Submitting, Order, Standing>({
     nameOf,
-    async send(submitting, order, requestId) {
+    async send(submitting, _order, requestId) {
       const { filing, sign } = submitting;
-      // A colleague may have submitted it already.
-      const standing = await standingOf(submitting);
-      if (hasBeenFiled(standing, order)) return standing;
-      const body: Signatures = { requestId, ...(await sign!()) };
+      const body: Signatures = { requestId, ...sign!() };
       const submission = await ask.maybe<Submission>(filing, filingRels.submit, {
         method: 'POST',
         body,
@@ -90,8 +84,9 @@ export class FilingSubmissions {
   /** Returns true if a colleague has filed the return in the meantime. */
   async isFiledByNow(company: PlanCompany, filing: Filing): Promise<boolean> {
     const standing = await standingOf({ company, filing });
-    if (standing.isFiled) this.finish({ company, filing }, standing);
-    return standing.isFiled;
+    const isFiled = hasBeenFiled(standing, { replaces: filing.submissionId });
+    if (isFiled) this.finish({ company, filing }, standing);
+    return isFiled;
   }
 
   private finish(submitting: Submitting, standing: Standing) {

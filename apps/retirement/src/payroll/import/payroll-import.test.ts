@@ -157,6 +157,21 @@ test('A payroll that was submitted in another window isn’t submitted again', a
   expect(submit.mock.calls).toEqual([]);
 });
 
+test('A payroll isn’t submitted while its status can’t be loaded, but the next attempt works', async () => {
+  const status = vi.spyOn(payrollImportService, 'status').mockResolvedValue(ready);
+  const submit = vi
+    .spyOn(payrollImportService, 'submit')
+    .mockResolvedValue({ confirmationNumber: 'C1' });
+  const payroll = begun();
+  await payroll.importPeople([7]);
+  status.mockRejectedValueOnce(offline);
+  await expect(payroll.submit()).rejects.toBe(offline);
+  expect(submit).not.toHaveBeenCalled();
+  expect(payroll.phase).toBeUndefined();
+  await payroll.submit();
+  expect(payroll.draft!.confirmationNumber).toBe('C1');
+});
+
 test('A payroll whose response is lost is submitted once, and a later check finds it', async () => {
   const status = vi.spyOn(payrollImportService, 'status').mockResolvedValue(ready);
   const payroll = begun();

@@ -2,7 +2,11 @@ import type { Day } from '@vandrel/core/day';
 import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { isRefusal, logAndSwallow } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
-import { IdempotentRequests, type RequestPhase } from '@vandrel/framework/idempotent-requests';
+import {
+  IdempotentRequests,
+  mayHaveArrived,
+  type RequestPhase,
+} from '@vandrel/framework/idempotent-requests';
 import { tabStorage } from '@vandrel/framework/local-storage';
 import { translator } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
@@ -71,9 +75,6 @@ export class PayrollImport {
   private readonly sent = new IdempotentRequests<string, null, SubmittedImport | undefined>({
     nameOf: (importId) => importId,
     send: async (importId) => {
-      // The user may have sent it in another window.
-      const sent = await this.findSent(importId);
-      if (sent) return sent;
       const submitted = await payrollImportService.submit(this.current, importId);
       return submitted.confirmationNumber ? submitted : this.findSent(importId);
     },
@@ -200,9 +201,17 @@ export class PayrollImport {
   get phase(): RequestPhase | undefined {
     return this.draft?.importId ? this.sent.phaseOf(this.draft.importId) : undefined;
   }
-  /** Rejects if the service refuses the payroll. In that case, nothing was sent. */
-  submit(): Promise<void> {
-    return this.sent.send(this.draft!.importId!, null);
+  /**
+   * Rejects if the service refuses the payroll, or if its status can't be loaded. In both cases,
+   * nothing was sent.
+   */
+  async submit(): Promise<void> {
+    if (mayHaveArrived(this.phase)) return;
+    const importId = this.draft!.importId!;
+    // The user may have sent it in another window.
+    const isSent = (await this.findSent(importId)) !== undefined;
+    if (isSent) await this.sent.findOut(importId);
+    else await this.sent.send(importId, null);
   }
   /**
    * Looks for the confirmation number in the plan's history. It is unknown if there are several

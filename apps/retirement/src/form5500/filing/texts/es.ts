@@ -20,15 +20,15 @@ export const es: Record<Key, string> = {
   'form5500.prerequisites.lookAgain': 'Revisar mis respuestas',
   'form5500.prerequisites.goOn': 'Continuar de todos modos',
   'retirement.compliance.5500.prereqForm.dialog.strategic.message':
-    'Con estas respuestas, su plan presenta otro formulario del que esperamos. Si no está seguro, pregunte antes a su especialista en jubilación.',
+    'Con estas respuestas, su plan presenta otro formulario del que esperamos. Si tiene dudas, pregunte antes a su especialista en jubilación.',
   'retirement.compliance.5500.prereqForm.dialog.strategic.specialistButton':
     'Cómo comunicarse con su especialista',
   'retirement.compliance.5500.prereqForm.dialog.hub.message':
-    'Con estas respuestas, su plan presenta otro formulario del que esperamos. Si no está seguro, escriba antes a {0} o llame al {1}.',
+    'Con estas respuestas, su plan presenta otro formulario del que esperamos. Si tiene dudas, escriba antes a {0} o llame al {1}.',
   'retirement.compliance.5500.prereqForm.dialog.aicpa.message':
-    'Con estas respuestas, su plan presenta otro formulario del que esperamos. Si no está seguro, llame antes al {0} o escriba a {1}.',
+    'Con estas respuestas, su plan presenta otro formulario del que esperamos. Si tiene dudas, llame antes al {0} o escriba a {1}.',
   'retirement.compliance.5500.prereqForm.dialog.other.message':
-    'Con estas respuestas, su plan presenta otro formulario del que esperamos. Si no está seguro, pregúntenos antes en el chat.',
+    'Con estas respuestas, su plan presenta otro formulario del que esperamos. Si tiene dudas, pregúntenos antes en el chat.',
 
   'form5500.attachments.all': 'Lo que acompaña a la declaración',
   'form5500.attachments.none': 'No hay nada adjunto.',
