@@ -5,7 +5,6 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
-import { Fragment } from 'react';
 import type { Key } from '../texts/en';
 import { QuestionDialog } from './hr-question-dialog';
 
@@ -36,8 +35,6 @@ function HrReplies(props: HrRepliesProps) {
   );
 }
 
-export const HrRepliesComponent = withLazyloadBoundary(
-  HrReplies,
-  Fragment,
-  (props: HrRepliesProps) => props,
-);
+export const HrRepliesComponent = withLazyloadBoundary(HrReplies, {
+  mapLoadToProps: (props: HrRepliesProps) => props,
+});

@@ -62,10 +62,9 @@ function Tickets({ company }: Pick<CreateTicketBannerProps, 'company'>) {
   return <QelSteps steps={steps} header={header} otherwise={list} />;
 }
 
-export const TicketManagementApp = withLazyloadBoundary(
-  Tickets,
-  TicketAppFrame,
-  ({ proposed }: StateChange) => ({
+export const TicketManagementApp = withLazyloadBoundary(Tickets, {
+  Frame: TicketAppFrame,
+  mapLoadToProps: ({ proposed }: StateChange) => ({
     company: workingCompany(proposed),
   }),
-);
+});

@@ -50,11 +50,12 @@ test('A lost response doesn’t create a second ticket, and the user doesn’t h
 });
 
 test('A user who edits a ticket after a lost response learns that the first version was already created', async () => {
-  const { bodiesSentTo, conditions, loseNextAnswer } = await begin('Payroll and taxes');
+  const { bodiesSentTo, conditions } = await begin('Payroll and taxes');
   await field('What is it about?').fill('A notice');
-  loseNextAnswer(create, 502);
-  conditions.add({ address: 'ticket', status: 502 });
+  conditions.add({ address: create, status: 502, isDone: true, times: 1, delay: 500 });
   await button('Send').click();
+  await expect.poll(() => bodiesSentTo(create)).toHaveLength(1);
+  conditions.add({ address: 'ticket', status: 502 });
   await expect
     .element(page.getByText('We’re not sure whether your ticket was created'))
     .toBeVisible();
@@ -63,6 +64,18 @@ test('A user who edits a ticket after a lost response learns that the first vers
   await button('Send').click();
   await expect.element(page.getByText(/“A notice” was already created/)).toBeVisible();
   expect(bodiesSentTo(create)).toHaveLength(1);
+});
+
+test('A ticket isn’t sent while the earlier ones can’t be loaded, but the next attempt works', async () => {
+  const { bodiesSentTo, conditions } = await begin('Payroll and taxes');
+  await field('What is it about?').fill('A notice');
+  conditions.add({ address: '/tickets', status: 500 });
+  await button('Send').click();
+  await expect.element(page.getByText('Your ticket hasn’t been created')).toBeVisible();
+  expect(bodiesSentTo(create)).toEqual([]);
+  conditions.clear();
+  await button('Send').click();
+  await expect.element(created).toBeVisible();
 });
 
 test('A refused file shows the reason, and the rest of the ticket is kept', async () => {

@@ -98,11 +98,17 @@ export class EventController {
     eventAnalytics.confirmDelete(shape);
     const { eventId } = this.event!;
     const { day } = formOf(this.event);
-    await this.edit.send(async () => {
-      eventTimings.beginDeletion();
-      await events.remove(this.edit.company, eventId, day);
-      eventTimings.endDeletion(eventId);
-    }, 'vandrel.app.humanresources.editEventDrawer.deleteCustomEvent.toastMessage' satisfies Key);
+    await this.edit.send(
+      async () => {
+        eventTimings.beginDeletion();
+        await events.remove(this.edit.company, eventId, day);
+        eventTimings.endDeletion(eventId);
+      },
+      {
+        toast:
+          'vandrel.app.humanresources.editEventDrawer.deleteCustomEvent.toastMessage' satisfies Key,
+      },
+    );
   }
 
   private get toast(): Key {

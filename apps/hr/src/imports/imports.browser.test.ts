@@ -105,5 +105,27 @@ test('An import file that a colleague has already added isn’t added again', as
   await ask('PUT', `import-files/${imports!.at(-1)!.id}/post`);
   await button('Add the reviews').last().click();
   await expect.element(page.getByText('Added').first(), { timeout: 12_000 }).toBeVisible();
-  expect(visitor.bodiesSentTo('/post')).toEqual([]);
+  const sentByColleague = 1;
+  expect(visitor.requestsTo('/post')).toHaveLength(sentByColleague);
+});
+
+test('An import file isn’t added while its status can’t be loaded, but the next attempt works', async () => {
+  const { conditions, requestsTo } = await openApplication(manifest, 'HRO_ADM', 'admin', {
+    caid: 'A10071',
+    context: { viewId: 'prClosedReviewView' },
+  });
+  await button(/^From the former system/).click();
+  await button('Manage data').click();
+  const add = async () => {
+    await button('Add the reviews').click();
+    await expect.element(page.getByText(/All rows of “late-reviews\.csv”/)).toBeVisible();
+    await button('Add the reviews').last().click();
+  };
+  conditions.add({ address: '/import-files/', method: 'GET', status: 500 });
+  await add();
+  await expect.element(page.getByText('Something went wrong'), { timeout: 12_000 }).toBeVisible();
+  expect(requestsTo('/post')).toEqual([]);
+  conditions.clear();
+  await add();
+  await expect.element(page.getByText('Added').first(), { timeout: 12_000 }).toBeVisible();
 });

@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
-import { logAndSwallow, objection, type RemoteOperationError } from '@vandrel/framework/errors';
+import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { inject } from '@vandrel/framework/injector';
@@ -293,15 +293,10 @@ export class ImportWizard {
       started = await explainReviewConflict(imports.post(caid, id));
     };
     const isPosted = async () => {
-      started = await imports
-        .status(caid, id)
-        .catch(logAndSwallow('Nobody can tell whether the file is posted.'));
-      return (
-        started !== undefined &&
-        (isRunning(started) || stateOf(started) === importStatuses.completed)
-      );
+      started = await imports.status(caid, id);
+      return isRunning(started) || stateOf(started) === importStatuses.completed;
     };
-    await new IdempotentRequest(true).send(post, isPosted);
+    await new IdempotentRequest({ isShared: true }).send(post, isPosted);
     const files = this.review!.imports!.map((one) => (one.id === id ? started! : one));
     this.review = { ...this.review!, imports: files };
     const done = isRunning(started!) ? await this.follow(id) : started;

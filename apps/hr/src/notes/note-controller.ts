@@ -9,7 +9,6 @@ import { openOutside } from '@vandrel/framework/open-outside';
 import { htmlregistry } from '@vandrel/framework/page';
 import type { Place } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
-import { Tracker } from '@vandrel/framework/tracking';
 import { userInfo } from '@vandrel/framework/user';
 import { extensionOf } from '@vandrel/zarnet/file-types';
 import type { Note, NoteTag } from '../data/notes';
@@ -184,9 +183,8 @@ export class NoteController {
     };
     return new IdempotentSave<NoteForm, Note | undefined>({
       create: async (form, requestId) => {
-        // Listeners use this ID to find the employee.
-        const subjectWEId =
-          subject.weid ?? (await ownWeid(subject.ssoCaid).catch(Tracker.errors.log)) ?? undefined;
+        // The employee whom the note is about. For the user's own notes, it isn't known yet.
+        const subjectWEId = subject.weid ?? (await ownWeid(subject.ssoCaid));
         await notes.create(subject, { ...this.inputOf(form), subjectWEId, requestId }, form.file);
         return undefined;
       },

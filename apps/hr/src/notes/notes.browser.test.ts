@@ -261,6 +261,25 @@ test('An employee’s note to their supervisor is sent only after confirmation',
   expect(note.subjectWEId).toMatch(/./);
 });
 
+test('An employee’s note isn’t sent while it is unknown whom it is about, but the next attempt works', async () => {
+  const { conditions, bodiesSentTo } = await openNotes('employee', {});
+  await button('Add note').click();
+  await fillInNote('Holidays', 'In July?');
+  const save = async () => {
+    await button('Save').click();
+    await last('Save note').click();
+  };
+  const address = '/rest_performancemanagement/companies/A10071/worker';
+  conditions.add({ address, status: 500, times: 1 });
+  await save();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  expect(bodiesSentTo('/logs')).toEqual([]);
+  await save();
+  await expect.poll(() => bodiesSentTo('/logs')).toHaveLength(1);
+  const note = await sentNote(bodiesSentTo('/logs')[0]);
+  expect(note.subjectWEId).toBe(marisol);
+});
+
 test('An administrator sees that a note is shared with them and with one other administrator', async () => {
   await openNotes('admin', { weid: marisol });
   await expect

@@ -38,11 +38,11 @@ export const PerformanceView = observer(function PerformanceView() {
   };
   const create = () => {
     reviewTimings.beginNew();
-    reviewAnalytics.create(found.isNarrowed, found.total, text('reviews.create'));
+    reviewAnalytics.create(found.isFiltered, found.total, text('reviews.create'));
     void stage.open('prCreateNewReviewView', 'new');
   };
   const add = <QelButton kind="primary" text="reviews.create" onClick={create} />;
-  const isEmpty = !found.isNew && found.total === 0 && !found.isNarrowed;
+  const isEmpty = !found.isNew && found.total === 0 && !found.isFiltered;
   return (
     <div data-vndlautoid={cardId}>
       <HrHeader

@@ -7,7 +7,7 @@ import { QuonHeader } from '@vandrel/quon/react/header';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
-import { Fragment, type ReactNode, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { addressOf, OutsideButton } from '../outside-button';
 import type { IntegratedApplication } from '../records/applications';
 import { partnerSiteIds } from '../records/codes';
@@ -139,15 +139,13 @@ const Failure = ({ error, children }: { error: unknown; children?: ReactNode }) 
   </>
 );
 
-export const IntegratedApplicationsDrawerV2 = withLazyloadBoundary(
-  Drawer,
-  Fragment,
-  async (
+export const IntegratedApplicationsDrawerV2 = withLazyloadBoundary(Drawer, {
+  mapLoadToProps: async (
     { proposed }: StateChange,
     context: ApplicationsDrawerContext | undefined,
   ): Promise<DrawerProps> => ({
     ...(await accessIn(proposed)),
     context,
   }),
-  { ErrorComponent: Failure },
-);
+  ErrorComponent: Failure,
+});

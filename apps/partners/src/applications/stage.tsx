@@ -164,10 +164,9 @@ function Frame({ children }: { children?: ReactNode }) {
 
 const Busy = () => <QelSkeleton className="zrt-container" />;
 
-export const IntegratedApplicationsAppV2 = withLazyloadBoundary(
-  Stage,
+export const IntegratedApplicationsAppV2 = withLazyloadBoundary(Stage, {
   Frame,
-  async ({ proposed }: StateChange): Promise<CompanyAccess> => {
+  mapLoadToProps: async ({ proposed }: StateChange): Promise<CompanyAccess> => {
     const access = await accessIn(proposed);
     const { INTEGRATED_APPS_PERMISSIONS: may, NO_INTEGRATED_APPS_PERMISSIONS: mayNot } = HEAP;
     reportDisplay(HEAP.TARGET_APP_STAGE, {
@@ -175,5 +174,5 @@ export const IntegratedApplicationsAppV2 = withLazyloadBoundary(
     });
     return access;
   },
-  { BusyComponent: Busy },
-);
+  BusyComponent: Busy,
+});

@@ -18,7 +18,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtDialog } from '@vandrel/zarnet/react/dialog';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
-import { Fragment, useState } from 'react';
+import { useState } from 'react';
 import { embeddedBoundaryOptions } from '../embedded-boundary-options';
 import { addressOf, openSite } from '../outside-button';
 import { partnerSiteIds } from '../records/codes';
@@ -198,9 +198,8 @@ async function forDashboard(state: GlobalState): Promise<BannerProps> {
  * A banner that asks a company to insure its employees in states without coverage. Other pages
  * embed it with their own properties.
  */
-export const TakeActionBannerStandalone = withLazyloadBoundary(
-  TakeActionBanner,
-  Fragment,
-  ({ proposed }: StateChange, context?: BannerProps) => context ?? forDashboard(proposed),
-  embeddedBoundaryOptions,
-);
+export const TakeActionBannerStandalone = withLazyloadBoundary(TakeActionBanner, {
+  mapLoadToProps: ({ proposed }: StateChange, context?: BannerProps) =>
+    context ?? forDashboard(proposed),
+  ...embeddedBoundaryOptions,
+});

@@ -7,7 +7,7 @@ import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { Fragment, useState } from 'react';
+import { useState } from 'react';
 import { fireHeapEvent, TRACKING_EVENTS } from '../applications/analytics';
 import {
   linkedApplications,
@@ -126,12 +126,10 @@ async function checkNeed(proposed: GlobalState): Promise<void> {
 }
 
 /** A tile that suggests to connect an application for time tracking. */
-export const TTJumpstartInsertStandalone = withLazyloadBoundary(
-  JumpstartInsert,
-  Fragment,
-  async ({ proposed }: StateChange, context?: object) => {
+export const TTJumpstartInsertStandalone = withLazyloadBoundary(JumpstartInsert, {
+  mapLoadToProps: async ({ proposed }: StateChange, context?: object) => {
     if (!context) await checkNeed(proposed);
     return {};
   },
-  embeddedBoundaryOptions,
-);
+  ...embeddedBoundaryOptions,
+});

@@ -112,4 +112,4 @@ function Frame({ children }: { children?: ReactNode }) {
 }
 
 /** The page with the offers of the firm's partners to employees. */
-export const MyOffers = withLazyloadBoundary(Page, Frame, () => ({}));
+export const MyOffers = withLazyloadBoundary(Page, { Frame });

@@ -21,7 +21,7 @@ export const CreateTicketDialog = observer(function CreateTicketDialog(
 ) {
   const { data, hold, leave } = props;
   const text = useText<Key>();
-  const { edit } = useController(() => newTicket(props));
+  const edit = useController(() => newTicket(props));
   const held = edit.isSending && (data.fromReportingApp ? 'free' : true);
   useLayoutEffect(() => hold(held), [hold, held]);
   const { ticketCategory, files } = edit.value;

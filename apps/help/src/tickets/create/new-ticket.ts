@@ -1,19 +1,12 @@
 import { base64In, dataUrlOf } from '@vandrel/core/base64';
 import type { DialogProps } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import {
-  isRefusal,
-  logAndSwallow,
-  objection,
-  type RemoteOperationError,
-  ValidationError,
-} from '@vandrel/framework/errors';
+import { objection, type RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { markAsPartlySaved } from '@vandrel/framework/known-record';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { checkFiles, faultMessagesOf, uploadFault } from '@vandrel/framework/upload';
-import { differenceBy } from 'es-toolkit';
 import {
   largestTicketMb,
   type NewTicket,
@@ -58,7 +51,6 @@ export function newTicket({
   data: { company, defaultCategory = '' },
   hide,
 }: DialogProps<NewTicketData>) {
-  let before: Promise<readonly Ticket[] | undefined>;
   const { caid } = company;
   const write = (draft: TicketDraft) => ({
     caid,
@@ -77,10 +69,9 @@ export function newTicket({
         requestId,
         ...(draft.files.length > 0 && { files: await filesIn(draft) }),
       }),
-    find: async () => {
-      const known = await before;
-      return known ? differenceBy(await ticketService.tickets(), known, ({ id }) => id) : [];
-    },
+    find: () => ticketService.tickets(),
+    // An earlier ticket may have the same title.
+    idOf: ({ id }) => id,
     isIt: ({ title, type, associatedClient }, draft) => {
       const ticket = write(draft);
       return title === ticket.title && type === ticket.type && associatedClient?.caid === caid;
@@ -106,31 +97,25 @@ export function newTicket({
       try {
         await entry.save(draft);
       } catch (error) {
-        throw inWords(error);
+        throw inWords(error, entry.isInDoubt);
       }
       hide();
     },
     toast: 'tickets.created',
     about: 'tickets.create',
   });
-  return {
-    edit,
-    connect() {
-      before = ticketService
-        .tickets()
-        .catch(logAndSwallow('Nobody knows which tickets there are.'));
-    },
-  };
+  return edit;
 }
 
-/** Returns an error with the reason why the service rejected the ticket, if it gives one. */
-function inWords(error: unknown): unknown {
+/**
+ * Returns an error with the reason why the service rejected the ticket, if it gives one. `isInDoubt`
+ * is true if the ticket may have been created although the response was lost.
+ */
+function inWords(error: unknown, isInDoubt: boolean): unknown {
   const fault = uploadFault(error);
   if (fault) return objection(faultMessagesOf(fault).messages);
   if ((error as RemoteOperationError).messageGroup?.messages.length) return error;
-  // Unless the service rejected the ticket, it may have been created although the response was
-  // lost.
-  const about = isRefusal(error) ? 'tickets.notCreated' : 'tickets.unsure';
+  const about = isInDoubt ? 'tickets.unsure' : 'tickets.notCreated';
   const message = new VandrelMessage(
     undefined,
     `${about}Text` satisfies Key,
@@ -142,5 +127,5 @@ function inWords(error: unknown): unknown {
     cause: error,
     messageGroup: { messages: [message] },
   });
-  return isRefusal(error) ? told : markAsPartlySaved(told);
+  return isInDoubt ? markAsPartlySaved(told) : told;
 }

@@ -111,11 +111,17 @@ export class AssessmentController {
    * read until then.
    */
   readonly reopen = (): Promise<void> =>
-    this.edit.send(async (_, context) => {
-      const record = this.record.value!;
-      const sent = assessments.reopen(context, record.reviewee.weId!, this.entry);
-      await trackOutcome(sent, (isDone) => assessmentAnalytics.reopen(record, isDone));
-    }, 'vandrel.app.humanresources.performanceReview.assessmentDrawer.content.assessmentReopened.toast.success.text' satisfies Key);
+    this.edit.send(
+      async (_, context) => {
+        const record = this.record.value!;
+        const sent = assessments.reopen(context, record.reviewee.weId!, this.entry);
+        await trackOutcome(sent, (isDone) => assessmentAnalytics.reopen(record, isDone));
+      },
+      {
+        toast:
+          'vandrel.app.humanresources.performanceReview.assessmentDrawer.content.assessmentReopened.toast.success.text' satisfies Key,
+      },
+    );
 
   /**
    * Throws if the assessment changed since the user read it, because it may have been reopened and

@@ -86,7 +86,7 @@ export class ReviewersController {
       // An assessment that was submitted meanwhile can't be reassigned.
       return now !== undefined && (hasIt(to, now) || (isDone(now) && objection('reviews.changed')));
     };
-    await new IdempotentRequest(true).send(
+    await new IdempotentRequest({ isShared: true }).send(
       () => assessments.reassign(context.caid, one.assessmentId!, to),
       isTheirs,
     );
