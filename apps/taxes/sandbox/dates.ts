@@ -11,20 +11,21 @@ export const quarters = [1, 2, 3, 4] as const;
 const forBanksAlone = ['MARTIN_LUTHER_KING', 'PRESIDENTS_DAY', 'COLUMBUS_DAY', 'VETERANS'];
 
 function holidaysOf(year: number): UpcomingDate[] {
-  const [, thanksgiving] = bankHolidays(year).find(([name]) => name === 'THANKSGIVING')!;
+  const holidays = bankHolidays(year);
+  const thanksgiving = holidays.find(({ name }) => name === 'THANKSGIVING')!;
   return [
-    ...bankHolidays(year).map(([name, keptOn, day = keptOn]) => ({
+    ...holidays.map(({ name, date, observedOn }) => ({
       name,
       dateType: dateTypes.holiday,
-      actualDate: dayOf(day),
-      ...(day !== keptOn && { observedDate: dayOf(keptOn) }),
+      actualDate: dayOf(date),
+      ...(date !== observedOn && { observedDate: dayOf(observedOn) }),
       isBankHoliday: true,
       isVandrelHoliday: !forBanksAlone.includes(name),
     })),
     {
       name: 'DAY_AFTER_THANKSGIVING',
       dateType: dateTypes.holiday,
-      actualDate: dayOf(addDays(thanksgiving, 1)),
+      actualDate: dayOf(addDays(thanksgiving.date, 1)),
       isBankHoliday: false,
       isVandrelHoliday: true,
     },

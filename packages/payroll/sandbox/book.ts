@@ -1,6 +1,5 @@
 import type { Day } from '@vandrel/core/day';
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
-import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { keyBy, memoize, uniqBy } from 'es-toolkit';
 import type {
@@ -10,7 +9,6 @@ import type {
   ClientPreferences,
   DistributionRecord,
   NumberOrText,
-  PayComponentRecord,
   PayEntryPreferences,
   PayrollStanding,
   PayTypeGroup,
@@ -55,8 +53,6 @@ import { taxAreasOf } from './taxes';
 import { TimeCardPayBook } from './time-cards';
 import { isVoidOf, voidOf } from './voids';
 import { enteredEarningsOf, paysWages } from './wages';
-
-const groups: readonly PayTypeGroup[] = ['HOURLY', 'SALARY', 'OTHER', 'VENDOR'];
 
 /** Includes the preferences that the page only sends back unchanged. */
 interface KeptPreferences extends PayEntryPreferences {
@@ -103,8 +99,8 @@ export class PayrollBook {
   /** When each report is ready, by report key. */
   readonly reportsOf = memoize((_: KeptPayPeriod) => new Map<string, number>());
   private readonly readPayees: ReturnType<typeof payeeReader>;
-  /** The keys of payees that users have added. */
-  private readonly addedTo = memoize((_: KeptPayPeriod) => new Set<string>());
+  /** The keys of payees that users have added to a payroll. */
+  private readonly addedPayeesOf = memoize((_: KeptPayPeriod) => new Set<string>());
   private readonly checksIn = memoize(
     (_: KeptPayPeriod) => new Map<string, readonly CheckRecord[]>(),
   );
@@ -129,8 +125,8 @@ export class PayrollBook {
       world,
       () => this.allPayPeriods.find(isOpen)?.startDate.day ?? '',
     );
-    this.readPayees = payeeReader(company, this.chargeList, (pk, id) =>
-      this.collected(this.payees.get(pk)!, id),
+    this.readPayees = payeeReader(company, this.chargeList, (pk, payComponentId) =>
+      this.collectedArrears(this.payees.get(pk)!, payComponentId),
     );
     this.payeeCount = this.payees.size;
     this.ownPayComponents = ownPayComponents(company);
@@ -198,21 +194,18 @@ export class PayrollBook {
       ...change
     }: Pick<KeptPayPeriod, 'description' | 'startDate' | 'endDate' | 'checkDate'>,
   ) {
-    const isScheduled = payPeriod.frequencyType !== undefined;
-    const isOther = (name: 'startDate' | 'checkDate', date: CalendarDate) =>
-      isScheduled && payPeriod[name].day !== date.day;
-    const isMoved = payPeriod.checkDate.day !== checkDate.day;
-    payPeriod.isScheduledStartDateModified ||= isOther('startDate', change.startDate);
-    payPeriod.isScheduledCheckDateModified ||= isOther('checkDate', checkDate);
+    const isStartMoved = payPeriod.startDate.day !== change.startDate.day;
+    const isPaydayMoved = payPeriod.checkDate.day !== checkDate.day;
+    payPeriod.isScheduledStartDateModified ||= isScheduled(payPeriod) && isStartMoved;
+    payPeriod.isScheduledCheckDateModified ||= isScheduled(payPeriod) && isPaydayMoved;
     Object.assign(payPeriod, change, checkAndSubmitDates(checkDate.getDate(), this.company));
     this.allPayPeriods.sort(
       (one, other) => one.checkDate.getDate().getTime() - other.checkDate.getDate().getTime(),
     );
+    if (!isPaydayMoved) return;
     // Taxes depend on what was paid earlier in the year, so the checks are calculated again.
-    const checks = isMoved
-      ? this.allChecks(payPeriod).filter(({ payee, check }) => payee.worker && !isVoid(check))
-      : [];
-    for (const { payee, check } of checks) this.calculate(payPeriod, payee, check);
+    for (const { payee, check } of this.allChecks(payPeriod))
+      if (payee.worker && !isVoid(check)) this.calculate(payPeriod, payee, check);
   }
 
   payeesOf(payPeriod: KeptPayPeriod): readonly Payee[] {
@@ -231,18 +224,16 @@ export class PayrollBook {
    * aren't in the payroll until they are added.
    */
   payeesWithoutCheck(payPeriod: KeptPayPeriod): Payee[] {
-    const left = this.addablePayeesFor(payPeriod).filter((payee) =>
+    const formerWorkers = this.addablePayeesFor(payPeriod).filter((payee) =>
       this.hasLeftSince(payPeriod, payee),
     );
-    return [
-      ...left,
-      ...this.payeesOf(payPeriod).filter(
-        (payee) => this.ownChecksOf(payPeriod, payee).length === 0,
-      ),
-    ];
+    const unpaidPayees = this.payeesOf(payPeriod).filter(
+      (payee) => this.ownChecksOf(payPeriod, payee).length === 0,
+    );
+    return [...formerWorkers, ...unpaidPayees];
   }
   addPayees(payPeriod: KeptPayPeriod, pks: readonly string[]): void {
-    for (const pk of pks) this.addedTo(payPeriod).add(pk);
+    for (const pk of pks) this.addedPayeesOf(payPeriod).add(pk);
   }
   private get everybody(): Payee[] {
     const { regulars, others } = this.readPayees();
@@ -254,10 +245,13 @@ export class PayrollBook {
    */
   private isIn(payPeriod: KeptPayPeriod, payee: Payee): boolean {
     const { firstDay, status } = payee.person ?? {};
-    const isRegular =
+    const isRegularPayee =
       !this.readPayees().others.has(payee) || (status === 'to begin' && firstDay !== undefined);
-    if (isRegular && (!firstDay || firstDay <= payPeriod.endDate.day)) return true;
-    return this.addedTo(payPeriod).has(payee.pk) || this.checksOf(payPeriod, payee).length > 0;
+    const hasStarted = !firstDay || firstDay <= payPeriod.endDate.day;
+    if (isRegularPayee && hasStarted) return true;
+    return (
+      this.addedPayeesOf(payPeriod).has(payee.pk) || this.checksOf(payPeriod, payee).length > 0
+    );
   }
 
   /**
@@ -268,26 +262,28 @@ export class PayrollBook {
     const { person } = payee;
     if (!person || !isScheduled(payPeriod)) return false;
     const { hireDate = '', lastDay = '' } = this.world.book('people', this.company).factsOf(person);
-    const last = this.lastBefore(payPeriod);
-    const isUnpaid = (one: KeptPayPeriod) =>
-      this.ownChecksOf(one, payee).length === 0 || this.timeCards.isOwed(payee);
-    const isOwed = last && !this.former.payPeriods.has(last) && isUnpaid(last);
-    const since = isOwed ? last : payPeriod;
-    return hireDate <= payPeriod.endDate.day && lastDay >= since.startDate.day;
+    const previous = this.previousPayPeriod(payPeriod);
+    const isPreviousUnpaid =
+      previous !== undefined &&
+      !this.former.payPeriods.has(previous) &&
+      (this.ownChecksOf(previous, payee).length === 0 || this.timeCards.isOwed(payee));
+    const firstUnpaid = isPreviousUnpaid ? previous : payPeriod;
+    return hireDate <= payPeriod.endDate.day && lastDay >= firstUnpaid.startDate.day;
   }
   /** Returns the previous payroll, if this is the next one due. */
-  private lastBefore(payPeriod: KeptPayPeriod): KeptPayPeriod | undefined {
+  private previousPayPeriod(payPeriod: KeptPayPeriod): KeptPayPeriod | undefined {
     const scheduled = this.allPayPeriods.filter(isScheduled);
-    return payPeriod === scheduled.find(isOpen)
-      ? scheduled.findLast((one) => !isOpen(one))
-      : undefined;
+    const isNextDue = payPeriod === scheduled.find(isOpen);
+    return isNextDue ? scheduled.findLast((one) => !isOpen(one)) : undefined;
   }
 
   checksOf(payPeriod: KeptPayPeriod, payee: Payee): readonly CheckRecord[] {
-    const kept = this.checksIn(payPeriod).get(payee.pk);
+    const isFormer = this.former.payPeriods.has(payPeriod);
     const checks =
-      kept ?? (this.former.payPeriods.has(payPeriod) ? this.formerChecksOf(payPeriod, payee) : []);
-    if (isReleased(payPeriod)) for (const check of checks) this.number(payPeriod, payee, check);
+      this.checksIn(payPeriod).get(payee.pk) ??
+      (isFormer ? this.createFormerChecks(payPeriod, payee) : []);
+    if (isReleased(payPeriod))
+      for (const check of checks) this.setCheckNumber(payPeriod, payee, check);
     return checks;
   }
   allChecks(payPeriod: KeptPayPeriod, payees = this.payeesOf(payPeriod)): CheckWithPayee[] {
@@ -302,11 +298,9 @@ export class PayrollBook {
   /** True if the payee's salary or hours aren't paid yet. */
   hasOnlyExtraPay(payPeriod: KeptPayPeriod, payee: Payee): boolean {
     const checks = this.ownChecksOf(payPeriod, payee);
+    const hasPay = checks.some((check) => enteredEarningsOf(check).length > 0);
     return (
-      isScheduled(payPeriod) &&
-      payee.person !== undefined &&
-      checks.some((one) => enteredEarningsOf(one).length > 0) &&
-      !checks.some(paysWages)
+      isScheduled(payPeriod) && payee.person !== undefined && hasPay && !checks.some(paysWages)
     );
   }
   /** Returns a new check to fill in. `drafts` are checks that are saved together with it. */
@@ -325,26 +319,25 @@ export class PayrollBook {
     checkId?: string,
     drafts?: readonly CheckRecord[],
   ): Payee['recurring'] {
-    const others = this.checksBeside(payPeriod, payee, checkId, drafts);
+    const otherChecks = this.otherChecksOf(payPeriod, payee, checkId, drafts);
     return remainingRecurringPay(
       payee.recurring,
-      isScheduled(payPeriod) ? others.filter(isRegular) : undefined,
+      isScheduled(payPeriod) ? otherChecks.filter(isRegular) : undefined,
     );
   }
   /**
    * Returns the payee's other checks. `drafts` replace the stored ones, because they are about to
    * be saved.
    */
-  private checksBeside(
+  private otherChecksOf(
     payPeriod: KeptPayPeriod,
     payee: Payee,
     checkId = '',
     drafts: readonly CheckRecord[] = [],
   ): CheckRecord[] {
-    const kept = this.checksIn(payPeriod).get(payee.pk) ?? [];
-    return uniqBy([...drafts, ...kept], ({ id }) => id.correlationId).filter(
-      ({ id }) => id.correlationId !== checkId,
-    );
+    const storedChecks = this.checksIn(payPeriod).get(payee.pk) ?? [];
+    const checks = uniqBy([...drafts, ...storedChecks], ({ id }) => id.correlationId);
+    return checks.filter(({ id }) => id.correlationId !== checkId);
   }
 
   /** The payrolls that can't be changed any more, latest first. Some may not be paid yet. */
@@ -359,31 +352,29 @@ export class PayrollBook {
   /** True if overtime of these days was already paid, so that it can't be taken as time off. */
   hasPaidOvertime({ workerId }: Person, from: Day, to: Day): boolean {
     const payee = this.payees.get(workerId);
-    const meant = this.submitted.filter(
+    if (!payee) return false;
+    const payPeriods = this.submitted.filter(
       (one) => isScheduled(one) && one.startDate.day <= to && from <= one.endDate.day,
     );
-    const isOvertime = ({ clientPayCompId, hours }: PayComponentRecord) =>
-      clientPayCompId === overtimePayId && zero.isLessThan(orZero(hours));
-    return (
-      payee !== undefined &&
-      this.standingChecksOf(payee, meant).some(({ payComponents }) =>
-        payComponents.some(isOvertime),
-      )
+    const lines = this.validChecksOf(payee, payPeriods).flatMap((check) => check.payComponents);
+    return lines.some(
+      ({ clientPayCompId, hours }) =>
+        clientPayCompId === overtimePayId && zero.isLessThan(orZero(hours)),
     );
   }
 
   /** Returns the payroll in which a check was voided. */
   voidingPayPeriodOf(payee: Payee, check: CheckRecord): KeptPayPeriod | undefined {
-    return this.allPayPeriods.find((one) =>
-      this.checksIn(one)
-        .get(payee.pk)
-        ?.some((other) => isVoidOf(check, other)),
-    );
+    return this.allPayPeriods.find((payPeriod) => {
+      const checks = this.checksIn(payPeriod).get(payee.pk);
+      return checks?.some((other) => isVoidOf(check, other));
+    });
   }
   /** Returns the check itself or, for a voiding check, the one that it voids. */
   paidCheckOf({ payee, check }: CheckWithPayee): CheckRecord {
-    const paid = isVoid(check) ? this.processed.flatMap((one) => this.checksOf(one, payee)) : [];
-    return paid.find((one) => isVoidOf(one, check)) ?? check;
+    if (!isVoid(check)) return check;
+    const paidChecks = this.processed.flatMap((payPeriod) => this.checksOf(payPeriod, payee));
+    return paidChecks.find((paidCheck) => isVoidOf(paidCheck, check)) ?? check;
   }
   voidCheck(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): void {
     this.keepCheck(payPeriod, payee, voidOf(check));
@@ -392,15 +383,15 @@ export class PayrollBook {
   /** Stores a check. It replaces the one with the same id, so a repeated save changes nothing. */
   keepCheck(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): CheckRecord {
     const checks = [...this.checksOf(payPeriod, payee)];
-    const at = checks.findIndex((other) => other.id.correlationId === check.id.correlationId);
-    this.identify(check, checks);
-    if (at >= 0) checks[at] = check;
+    const index = checks.findIndex((other) => other.id.correlationId === check.id.correlationId);
+    this.setMissingIds(check, checks);
+    if (index >= 0) checks[index] = check;
     // The first regular check has the wages, and the page offers standard pay there. So this check
     // is inserted before a bonus.
     else if (check.id.correlationId?.startsWith(firstCheckId(payPeriod, payee)))
       checks.unshift(check);
     else checks.push(check);
-    this.write(payPeriod, payee, checks);
+    this.storeChecks(payPeriod, payee, checks);
     const { payPeriodStatusType } = payPeriod;
     if (payPeriodStatusType.id === 'INITIAL') payPeriodStatusType.id = 'ENTRY';
     return check;
@@ -411,7 +402,7 @@ export class PayrollBook {
     const others = this.checksOf(payPeriod, payee).filter(
       (check) => check.id.entityKey !== checkId,
     );
-    this.write(payPeriod, payee, others);
+    this.storeChecks(payPeriod, payee, others);
   }
   calculate(
     payPeriod: KeptPayPeriod,
@@ -422,11 +413,13 @@ export class PayrollBook {
     const { correlationId } = check.id;
     const recurring = this.recurringOn(payPeriod, payee, correlationId, drafts);
     // Taxes with a yearly limit are counted over all checks of the payee.
-    const checks = this.checksBeside(payPeriod, payee, correlationId, drafts);
-    const { checkSequenceNumber: own } = check;
-    const before = checks.filter((one) => !isVoid(one) && (!own || one.checkSequenceNumber < own));
+    const isEarlier = ({ checkSequenceNumber }: CheckRecord) =>
+      !check.checkSequenceNumber || checkSequenceNumber < check.checkSequenceNumber;
+    const earlierChecks = this.otherChecksOf(payPeriod, payee, correlationId, drafts).filter(
+      (other) => !isVoid(other) && isEarlier(other),
+    );
     const yearToDate = this.paidBefore(payPeriod, payee).plus(
-      sumOf(before.map(({ grossAmount }) => grossAmount)),
+      sumOf(earlierChecks.map(({ grossAmount }) => grossAmount)),
     );
     calculate(
       check,
@@ -435,7 +428,7 @@ export class PayrollBook {
     );
   }
 
-  payStandard: StandardPay['pay'] = (...of) => this.standardPay.pay(...of);
+  payStandard: StandardPay['pay'] = (...args) => this.standardPay.pay(...args);
 
   /** Also used by reports. */
   readonly deductionsOf = deductedAmountsByLine;
@@ -450,57 +443,70 @@ export class PayrollBook {
   }
 
   standing(payPeriod: KeptPayPeriod): PayrollStanding {
-    const all = this.payeesOf(payPeriod);
-    const ofGroup = (group: PayTypeGroup) =>
+    const payees = this.payeesOf(payPeriod);
+    const totalsOfGroup = (group: PayTypeGroup) =>
       this.totalsOf(
         payPeriod,
-        all.filter((payee) => payee.workerPayType === group),
+        payees.filter(({ workerPayType }) => workerPayType === group),
       );
-    const totals = Object.fromEntries(
-      groups.map((group) => [group, ofGroup(group)]),
-    ) as PayrollStanding['totals'];
-    return { payPeriod, totals };
+    return {
+      payPeriod,
+      totals: {
+        HOURLY: totalsOfGroup('HOURLY'),
+        SALARY: totalsOfGroup('SALARY'),
+        OTHER: totalsOfGroup('OTHER'),
+        VENDOR: totalsOfGroup('VENDOR'),
+      },
+    };
   }
 
-  private formerChecksOf(payPeriod: KeptPayPeriod, { pk }: Payee): readonly CheckRecord[] {
-    this.former.payees ??= keyBy(formerPayeesOf(this.company, this.chargeList), ({ pk }) => pk);
+  private createFormerChecks(payPeriod: KeptPayPeriod, { pk }: Payee): readonly CheckRecord[] {
+    this.former.payees ??= keyBy(
+      formerPayeesOf(this.company, this.chargeList),
+      (payee) => payee.pk,
+    );
     const payee = this.former.payees[pk];
-    const first = payee && newCheck(payee, firstCheckId(payPeriod, payee));
-    const checks = first
-      ? [payee.worker ? this.standardPay.fill(payPeriod, payee, first) : paidToVendor(payee, first)]
-      : [];
-    for (const check of checks) this.identify(check, []);
+    const checks = payee ? [this.createFormerCheck(payPeriod, payee)] : [];
     this.checksIn(payPeriod).set(pk, checks);
     return checks;
+  }
+  private createFormerCheck(payPeriod: KeptPayPeriod, payee: Payee): CheckRecord {
+    const emptyCheck = newCheck(payee, firstCheckId(payPeriod, payee));
+    const check = payee.worker
+      ? this.standardPay.fill(payPeriod, payee, emptyCheck)
+      : paidToVendor(payee, emptyCheck);
+    this.setMissingIds(check, []);
+    return check;
   }
 
   /**
    * Sets the check number. It doesn't depend on the order of requests. Voiding checks get no
    * number.
    */
-  private number(payPeriod: KeptPayPeriod, { position }: Payee, check: CheckRecord) {
+  private setCheckNumber(payPeriod: KeptPayPeriod, { position }: Payee, check: CheckRecord) {
     if (check.checkNumber !== null || isVoid(check)) return;
     if (this.company.isNew) {
-      this.numberInTurn();
+      this.setNumbersOfNewClient();
       return;
     }
-    const most = 4;
-    const payroll = this.allPayPeriods.indexOf(payPeriod);
+    const mostChecksPerPayee = 4;
+    const payPeriodIndex = this.allPayPeriods.indexOf(payPeriod);
     // Payees who were added later get the numbers after all others.
-    const isNew = position >= this.payeeCount;
-    const before = isNew
-      ? position * this.allPayPeriods.length + payroll
-      : payroll * this.payeeCount + position;
-    check.checkNumber = `${10_000 + before * most + check.checkSequenceNumber}`;
+    const isAddedLater = position >= this.payeeCount;
+    const payeesBefore = isAddedLater
+      ? position * this.allPayPeriods.length + payPeriodIndex
+      : payPeriodIndex * this.payeeCount + position;
+    check.checkNumber = `${10_000 + payeesBefore * mostChecksPerPayee + check.checkSequenceNumber}`;
   }
 
   /** Sets the check numbers of a new client. It has chosen the first number itself. */
-  private numberInTurn() {
+  private setNumbersOfNewClient() {
     const [account] = this.world.book('company', this.company).profile.bankAccounts;
     this.nextCheckNumber ??= Number(account?.nextCheckNumber ?? 1001);
     for (const payPeriod of this.allPayPeriods.filter(isReleased)) {
-      const kept = this.checksIn(payPeriod);
-      for (const check of [...this.payees.keys()].flatMap((pk) => kept.get(pk) ?? [])) {
+      const checksByPayee = this.checksIn(payPeriod);
+      const checks = [...this.payees.keys()].flatMap((pk) => checksByPayee.get(pk) ?? []);
+      for (const check of checks) {
         if (check.checkNumber !== null || isVoid(check)) continue;
         check.checkNumber = `${this.nextCheckNumber}`;
         this.nextCheckNumber += 1;
@@ -512,14 +518,15 @@ export class PayrollBook {
    * Returns how much of the payee's arrears was collected since the sample data begins. Voided
    * checks don't count.
    */
-  private collected(payee: Payee, id: string): BigDecimal {
+  private collectedArrears(payee: Payee, payComponentId: string): BigDecimal {
     const submitted = this.allPayPeriods.filter(
       (one) => !isOpen(one) && !this.former.payPeriods.has(one),
     );
-    return sumOf(this.standingChecksOf(payee, submitted).map((check) => collectedBy(check, id)));
+    const checks = this.validChecksOf(payee, submitted);
+    return sumOf(checks.map((check) => collectedBy(check, payComponentId)));
   }
   /** Returns the payee's checks without the voided ones. */
-  private standingChecksOf(payee: Payee, payPeriods: readonly KeptPayPeriod[]): CheckRecord[] {
+  private validChecksOf(payee: Payee, payPeriods: readonly KeptPayPeriod[]): CheckRecord[] {
     return payPeriods
       .flatMap((one) => this.ownChecksOf(one, payee))
       .filter((check) => !this.voidingPayPeriodOf(payee, check));
@@ -527,21 +534,21 @@ export class PayrollBook {
 
   private paidBefore(payPeriod: KeptPayPeriod, payee: Payee): BigDecimal {
     // Several payrolls may have the same check date, so their order in the list counts.
-    const before = this.allPayPeriods.slice(0, this.allPayPeriods.indexOf(payPeriod));
-    const earlier = before.filter(({ checkDate }) => checkDate.year === payPeriod.checkDate.year);
-    return sumOf(
-      earlier.flatMap((one) => this.checksOf(one, payee)).map((check) => orZero(check.grossAmount)),
-    );
+    const earlierPayPeriods = this.allPayPeriods
+      .slice(0, this.allPayPeriods.indexOf(payPeriod))
+      .filter(({ checkDate }) => checkDate.year === payPeriod.checkDate.year);
+    const checks = earlierPayPeriods.flatMap((earlier) => this.checksOf(earlier, payee));
+    return sumOf(checks.map(({ grossAmount }) => grossAmount));
   }
 
-  private identify(check: CheckRecord, others: readonly CheckRecord[]) {
+  private setMissingIds(check: CheckRecord, others: readonly CheckRecord[]) {
     check.id.entityKey ??= this.newId();
     check.alternateID ??= `ECS-${check.id.entityKey}`;
     check.checkSequenceNumber ||=
       Math.max(0, ...others.map((other) => other.checkSequenceNumber)) + 1;
-    for (const one of check.payComponents) one.id ??= this.newId();
+    for (const line of check.payComponents) line.id ??= this.newId();
   }
-  private write(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]) {
+  private storeChecks(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]) {
     payPeriod.checkCount += checks.length - this.checksOf(payPeriod, payee).length;
     this.checksIn(payPeriod).set(payee.pk, checks);
   }
@@ -552,12 +559,12 @@ export class PayrollBook {
   }
 }
 
-const paidToVendors: Readonly<Record<string, NumberOrText>> = {
+const amountByAgencyType: Readonly<Record<string, NumberOrText>> = {
   Garnishment: 240,
   Union: 95,
   'Savings plan': 410,
 };
 function paidToVendor({ agencyInfo }: Payee, check: CheckRecord): CheckRecord {
-  const amount = paidToVendors[agencyInfo!.agencyType]!;
+  const amount = amountByAgencyType[agencyInfo!.agencyType]!;
   return { ...check, amount, grossAmount: amount, netPayAmount: amount };
 }

@@ -1,4 +1,5 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
+import { partition } from 'es-toolkit';
 import { periodsPerYear } from '../src/pay-schedule/pay-schedule';
 import type {
   CheckRecord,
@@ -23,7 +24,8 @@ import { type TaxablePay, withhold } from './taxes';
 /** What is paid and deducted automatically on each check. */
 type Recurring = Pick<Payee, 'recurring' | 'arrears'>;
 
-const counts = (one: PayComponentRecord) => !one.deleted && !one.blocked;
+/** False for lines that were deleted or skipped. */
+const isActive = (line: PayComponentRecord) => !line.deleted && !line.blocked;
 
 const ownRateOf = ({ rate, overtimeFactor, overrideOvertimeFactor }: PayComponentRecord) =>
   rate !== null && overtimeFactor !== null && overrideOvertimeFactor !== null
@@ -37,7 +39,7 @@ export const isRegular = ({ checkType }: CheckRecord) => checkType.value === 'RE
  * Returns what a shift adds to the rate. It belongs to the regular rate, so by law overtime pays a
  * multiple of it.
  */
-function ofShift(
+function shiftPayOf(
   { shiftDifferential, overtimeFactor, overrideOvertimeFactor }: PayComponentRecord,
   rate: BigDecimal,
 ): BigDecimal {
@@ -49,46 +51,44 @@ function ofShift(
   return added.round(4);
 }
 
-export function rateOf(one: PayComponentRecord): BigDecimal {
-  const rate = orZero(one.overrideRate ?? ownRateOf(one));
-  return rate.plus(orZero(one.additionalRate)).plus(ofShift(one, rate));
+export function rateOf(line: PayComponentRecord): BigDecimal {
+  const rate = orZero(line.overrideRate ?? ownRateOf(line));
+  return rate.plus(orZero(line.additionalRate)).plus(shiftPayOf(line, rate));
 }
 
 /** Applies the additional amount of a line. */
-function adjusted(amount: BigDecimal, one: PayComponentRecord): BigDecimal {
-  const additional = orZero(one.additionalAmountOverride ?? one.additionalAmount);
+function adjusted(amount: BigDecimal, line: PayComponentRecord): BigDecimal {
+  const additional = orZero(line.additionalAmountOverride ?? line.additionalAmount);
   if (additional.equals(zero)) return amount.round(2);
-  const by = {
+  const adjustments = {
     ADD: () => amount.plus(additional),
     SUBTRACT: () => amount.minus(additional),
     MULTIPLY: () => amount.times(additional),
     DIVIDE: () => amount.dividedBy(additional),
   };
-  return by[one.calcAdjTypeId ?? 'ADD']().round(2);
+  const adjust = adjustments[line.calcAdjTypeId ?? 'ADD'];
+  return adjust().round(2);
 }
 
-export function earned(one: PayComponentRecord): BigDecimal {
-  if (!counts(one) || one.memoOnly) return zero;
-  const quantity = orZero(one.payRateTypeId === 'HOUR' ? one.hours : one.units);
-  const isByQuantity =
-    one.overrideAmount === null &&
-    one.payRateTypeId !== 'AMOUNT' &&
+export function earned(line: PayComponentRecord): BigDecimal {
+  if (!isActive(line) || line.memoOnly) return zero;
+  const quantity = orZero(line.payRateTypeId === 'HOUR' ? line.hours : line.units);
+  const rate = rateOf(line);
+  const isPaidByQuantity =
+    line.overrideAmount === null &&
+    line.payRateTypeId !== 'AMOUNT' &&
     !quantity.equals(zero) &&
-    !rateOf(one).equals(zero);
-  return adjusted(
-    isByQuantity ? quantity.times(rateOf(one)) : orZero(one.overrideAmount ?? one.amount),
-    one,
-  );
+    !rate.equals(zero);
+  return isPaidByQuantity ? adjusted(quantity.times(rate), line) : ownAmountOf(line);
 }
 
-const ownAmountOf = (one: PayComponentRecord) =>
-  adjusted(orZero(one.overrideAmount ?? one.amount), one);
+const ownAmountOf = (line: PayComponentRecord) =>
+  adjusted(orZero(line.overrideAmount ?? line.amount), line);
 /** Returns the amount of a deduction, including collected arrears. */
-function deducted(one: PayComponentRecord): BigDecimal {
-  if (!counts(one)) return zero;
-  return ownAmountOf(one).plus(
-    one.blockArrearsCollectionIndicator ? zero : orZero(one.shortfallCollectionAmount),
-  );
+function deducted(line: PayComponentRecord): BigDecimal {
+  if (!isActive(line)) return zero;
+  const arrears = line.blockArrearsCollectionIndicator ? null : line.shortfallCollectionAmount;
+  return ownAmountOf(line).plus(orZero(arrears));
 }
 
 /** Returns what each deduction has taken. If the pay was too low, the last ones get less. */
@@ -96,54 +96,53 @@ export function deductedAmountsByLine({
   payComponents,
   deductionAmount,
 }: CheckRecord): Map<PayComponentRecord, BigDecimal> {
-  const taken = new Map(
-    payComponents.filter(({ kind }) => kind === 'deduction').map((one) => [one, deducted(one)]),
-  );
-  let missing = sumOf([...taken.values()]).minus(orZero(deductionAmount));
-  for (const [one, amount] of [...taken].toReversed()) {
-    const less = smaller(atLeastZero(missing), atLeastZero(amount));
-    taken.set(one, amount.minus(less));
-    missing = missing.minus(less);
+  const deductions = payComponents.filter(({ kind }) => kind === 'deduction');
+  const amounts = new Map(deductions.map((line) => [line, deducted(line)]));
+  let missing = sumOf([...amounts.values()]).minus(orZero(deductionAmount));
+  for (const [line, amount] of [...amounts].toReversed()) {
+    const reduction = smaller(atLeastZero(missing), atLeastZero(amount));
+    amounts.set(line, amount.minus(reduction));
+    missing = missing.minus(reduction);
   }
-  return taken;
+  return amounts;
 }
 
 /**
  * Returns how much of a deduction's arrears the check has collected. Its regular amount is taken
  * first.
  */
-export const collectedBy = (check: CheckRecord, id: string): BigDecimal =>
-  sumOf(
-    Array.from(deductedAmountsByLine(check), ([one, taken]) =>
-      one.clientPayCompId === id ? atLeastZero(taken.minus(ownAmountOf(one))) : zero,
-    ),
+export function collectedBy(check: CheckRecord, payComponentId: string): BigDecimal {
+  const deductions = [...deductedAmountsByLine(check)].filter(
+    ([line]) => line.clientPayCompId === payComponentId,
   );
+  return sumOf(deductions.map(([line, amount]) => atLeastZero(amount.minus(ownAmountOf(line)))));
+}
 
 /**
- * Returns the amount to deduct. A recurring deduction is limited by the available pay. One that was
- * entered on the check is not.
+ * Calculates a deduction, and returns its amount. A recurring deduction is limited by the available
+ * pay. One that was entered on the check is not.
  */
-function take(
-  one: PayComponentRecord,
+function deduct(
+  line: PayComponentRecord,
   payee: Recurring,
   gross: BigDecimal,
   available: BigDecimal,
 ): BigDecimal {
-  if (one.arrearsBalance !== null) {
+  if (line.arrearsBalance !== null) {
     // Another payroll may have collected some arrears since this check was started.
-    const owed = orZero(payee.arrears?.[one.clientPayCompId]);
-    one.arrearsBalance = figureToSend(owed);
-    one.shortfallCollectionAmount = figureToSend(
-      smaller(owed, orZero(one.shortfallCollectionAmount)),
+    const owed = orZero(payee.arrears?.[line.clientPayCompId]);
+    line.arrearsBalance = figureToSend(owed);
+    line.shortfallCollectionAmount = figureToSend(
+      smaller(owed, orZero(line.shortfallCollectionAmount)),
     );
   }
-  if (one.overrideAmount !== null) return deducted(one);
-  const usual = payee.recurring[one.clientPayCompId];
+  if (line.overrideAmount !== null) return deducted(line);
+  const usual = payee.recurring[line.clientPayCompId];
   // An empty percentage is replaced by the usual one, like an amount.
-  if (one.calcTypeId === 'PERCENTAGE') one.percent ??= usual ?? null;
-  const wanted = one.percent === null ? orZero(usual) : percentOf(gross, one.percent);
-  one.amount = figureToSend(smaller(wanted, atLeastZero(available)));
-  return smaller(deducted(one), atLeastZero(available));
+  if (line.calcTypeId === 'PERCENTAGE') line.percent ??= usual ?? null;
+  const wanted = line.percent === null ? orZero(usual) : percentOf(gross, line.percent);
+  line.amount = figureToSend(smaller(wanted, atLeastZero(available)));
+  return smaller(deducted(line), atLeastZero(available));
 }
 
 export function grossOf(check: CheckRecord): BigDecimal {
@@ -156,11 +155,14 @@ export function grossOf(check: CheckRecord): BigDecimal {
 export const hoursOf = (check: CheckRecord): BigDecimal =>
   sumOf(
     check.payComponents
-      .filter((one) => one.kind === 'earning' && counts(one) && !one.memoOnly)
+      .filter((line) => line.kind === 'earning' && isActive(line) && !line.memoOnly)
       .map(({ hours }) => hours),
   );
 
-const frequencies: Record<string, number> = { DAILY: 260, ...periodsPerYear };
+const periodsPerYearByFrequency: Record<string, number> = { DAILY: 260, ...periodsPerYear };
+
+/** What taxes depend on, besides the check itself. */
+type TaxYear = Pick<TaxablePay, 'yearToDate' | 'periodsPerYear'>;
 
 /**
  * Calculates a check, and stores the results on it. For a net-to-gross check, it finds the earning
@@ -169,115 +171,121 @@ const frequencies: Record<string, number> = { DAILY: 260, ...periodsPerYear };
 export function calculate(
   check: CheckRecord,
   payee: Recurring,
-  { yearToDate, periodsPerYear }: Pick<TaxablePay, 'yearToDate' | 'periodsPerYear'>,
+  { yearToDate, periodsPerYear }: TaxYear,
 ): void {
+  const { taxFrequency = '', checkEntryMethod } = check.checkParameters;
   const year = {
     yearToDate,
-    periodsPerYear: frequencies[check.checkParameters.taxFrequency ?? ''] ?? periodsPerYear,
+    periodsPerYear: periodsPerYearByFrequency[taxFrequency] ?? periodsPerYear,
   };
-  const { netPayAmount: wish } = check;
-  if (check.checkParameters.checkEntryMethod === 'NTOG') grossUp(check, payee, year);
-  else toNet(check, payee, year);
+  const { netPayAmount: enteredNetPay } = check;
+  if (checkEntryMethod === 'NTOG') calculateGross(check, payee, year);
+  else calculateNet(check, payee, year);
   // The net pay of a manual check is fixed, because it was paid already.
-  if (check.checkType.value === 'MANUAL' && wish !== null) check.netPayAmount = wish;
+  if (check.checkType.value === 'MANUAL' && enteredNetPay !== null)
+    check.netPayAmount = enteredNetPay;
 }
 
 export const grossUpLineOf = ({ payComponents }: CheckRecord) =>
-  payComponents.find((one) => one.grossUpToEarningIndicator && counts(one));
-const mostEarned = 999_999_999;
+  payComponents.find((line) => line.grossUpToEarningIndicator && isActive(line));
+const highestPayInCents = 999_999_999;
 
 /**
- * Finds the amount by binary search, in whole cents. This works because more gross pay never means
- * less net pay.
+ * Finds the gross pay for the entered net pay by binary search, in whole cents. This works because
+ * more gross pay never means less net pay.
  */
-function grossUp(
-  check: CheckRecord,
-  payee: Recurring,
-  year: Pick<TaxablePay, 'yearToDate' | 'periodsPerYear'>,
-) {
+function calculateGross(check: CheckRecord, payee: Recurring, year: TaxYear): void {
   const earning = grossUpLineOf(check);
-  const wish = exact(check.netPayAmount ?? 0);
-  if (!earning) return toNet(check, payee, year);
-  const netOf = (cents: number) => {
+  const wantedNetPay = exact(check.netPayAmount ?? 0);
+  if (!earning) {
+    calculateNet(check, payee, year);
+    return;
+  }
+  const calculateWith = (cents: number) => {
     earning.amount = figureToSend(exact(cents).times(exact('0.01')));
-    toNet(check, payee, year);
+    calculateNet(check, payee, year);
     return exact(check.netPayAmount!);
   };
   let low = 0;
-  let high = mostEarned;
+  let high = highestPayInCents;
   while (low < high) {
     const middle = Math.floor((low + high) / 2);
-    if (netOf(middle).isLessThan(wish)) low = middle + 1;
+    const netPay = calculateWith(middle);
+    if (netPay.isLessThan(wantedNetPay)) low = middle + 1;
     else high = middle;
   }
-  netOf(low);
+  calculateWith(low);
 }
 
 /**
- * Returns the earnings that a tax applies to. Earnings that are assigned to certain states or local
- * taxes are taxed only there.
+ * Returns the percentage of the pay that a tax applies to. Earnings that are assigned to certain
+ * states or local taxes are taxed only there. Undefined if no earning is assigned.
  */
-function partOf(
+function taxedPercentOf(
   check: CheckRecord,
   { id, state, allocation, percentOfEarningsTaxed }: WithholdingRecord,
 ): NumberOrText | undefined {
   const { localWithholdings = [], stateWithholdings = [] } = check.checkWithholdings ?? {};
-  const isTaxedHere = (line: PayComponentRecord): boolean | undefined => {
-    if (localWithholdings.some((tax) => tax.id === id))
-      return line.localTaxes?.some((tax) => tax.id === id);
-    const isChosen =
-      line.stateWithholdingsOverriddenIndicator && stateWithholdings.some((tax) => tax.id === id);
-    return isChosen ? line.stateWithholdingStates?.includes(state!) : undefined;
+  const isLocalTax = localWithholdings.some((tax) => tax.id === id);
+  const isStateTax = stateWithholdings.some((tax) => tax.id === id);
+  const isAssignedHere = (line: PayComponentRecord): boolean | undefined => {
+    if (isLocalTax) return line.localTaxes?.some((tax) => tax.id === id);
+    return line.stateWithholdingsOverriddenIndicator && isStateTax
+      ? line.stateWithholdingStates?.includes(state!)
+      : undefined;
+  };
+  const usualPercent = exact(allocation ?? percentOfEarningsTaxed ?? 100);
+  const percentOf = (line: PayComponentRecord) => {
+    const isHere = isAssignedHere(line);
+    if (isHere === undefined) return usualPercent;
+    return isHere ? exact(100) : zero;
   };
   const earnings = check.payComponents.filter(({ kind }) => kind === 'earning');
   const gross = grossOf(check);
-  if (gross.equals(zero) || earnings.every((line) => isTaxedHere(line) === undefined))
+  if (gross.equals(zero) || earnings.every((line) => isAssignedHere(line) === undefined))
     return undefined;
-  const usual = allocation ?? percentOfEarningsTaxed ?? 100;
-  const taxed = earnings.map((line) => {
-    const isHere = isTaxedHere(line);
-    return earned(line).times(exact(isHere === undefined ? usual : isHere ? 100 : 0));
-  });
-  return sumOf(taxed).dividedBy(gross).round(4).toJSON();
+  return sumOf(earnings.map((line) => earned(line).times(percentOf(line))))
+    .dividedBy(gross)
+    .round(4)
+    .toJSON();
 }
 
-function toNet(
-  check: CheckRecord,
-  payee: Recurring,
-  year: Pick<TaxablePay, 'yearToDate' | 'periodsPerYear'>,
-): void {
+function calculateNet(check: CheckRecord, payee: Recurring, year: TaxYear): void {
   const gross = grossOf(check);
-  const deductions = check.payComponents.filter((one) => one.kind === 'deduction' && counts(one));
-  const [before, after] = [true, false].map((isBefore) =>
-    deductions.filter((one) => one.clientPayCompId in beforeTaxes === isBefore),
+  const deductions = check.payComponents.filter(
+    (line) => line.kind === 'deduction' && isActive(line),
+  );
+  const [deductedBeforeTaxes, deductedAfterTaxes] = partition(
+    deductions,
+    ({ clientPayCompId }) => clientPayCompId in beforeTaxes,
   );
 
   // Refunded expenses aren't pay.
-  const pay = gross.minus(
-    sumOf(check.payComponents.filter((one) => one.clientPayCompId === mileageId).map(earned)),
-  );
+  const expenses = check.payComponents.filter((line) => line.clientPayCompId === mileageId);
+  const pay = gross.minus(sumOf(expenses.map(earned)));
   let wages = pay;
   let income = pay;
-  let left = gross;
-  for (const one of before!) {
-    const taken = take(one, payee, pay, left);
-    left = left.minus(taken);
-    income = income.minus(taken);
-    if (beforeTaxes[one.clientPayCompId] === 'all') wages = wages.minus(taken);
+  let remaining = gross;
+  for (const line of deductedBeforeTaxes) {
+    const amount = deduct(line, payee, pay, remaining);
+    remaining = remaining.minus(amount);
+    income = income.minus(amount);
+    if (beforeTaxes[line.clientPayCompId] === 'all') wages = wages.minus(amount);
   }
   const taxes = check.checkWithholdings
     ? withhold(check.checkWithholdings, {
         wages: atLeastZero(wages),
         income: atLeastZero(income),
-        taxedPercentOf: (tax) => partOf(check, tax),
+        taxedPercentOf: (tax) => taxedPercentOf(check, tax),
         ...year,
       })
     : zero;
-  left = left.minus(taxes);
-  for (const one of after!) left = left.minus(take(one, payee, pay, left));
+  remaining = remaining.minus(taxes);
+  for (const line of deductedAfterTaxes)
+    remaining = remaining.minus(deduct(line, payee, pay, remaining));
 
   check.grossAmount = figureToSend(gross);
   check.taxAmount = figureToSend(taxes);
-  check.deductionAmount = figureToSend(gross.minus(taxes).minus(left));
-  check.netPayAmount = figureToSend(left);
+  check.deductionAmount = figureToSend(gross.minus(taxes).minus(remaining));
+  check.netPayAmount = figureToSend(remaining);
 }

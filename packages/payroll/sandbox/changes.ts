@@ -16,7 +16,7 @@ import type {
 import { exact, orZero, sumOf, zero } from './amounts';
 import type { PayrollBook } from './book';
 import { isVoid } from './calculate';
-import { line, validCheckKind } from './checks';
+import { newLine, validCheckKind } from './checks';
 import type { Payee } from './companies/payees';
 import type { Refusal } from './messages';
 import type { KeptPayPeriod } from './pay-periods';
@@ -81,7 +81,7 @@ const largest = new BigDecimal('9999999.99');
  * Fields that the page may send, but that aren't changes. They describe new records, or the service
  * sets them itself.
  */
-const told = [
+const ignoredFields = [
   'id',
   'clientPayCompId',
   'checkType',
@@ -96,30 +96,30 @@ class Refused extends Error {
   }
 }
 
-function copy<R extends object>(
+/** Copies the changed fields to the record. `name` is used in error messages. */
+function applyChanges<R extends object>(
   target: R,
   changes: Partial<R>,
   fields: readonly (keyof R)[],
   figures: readonly (keyof R)[],
   name: string,
 ) {
-  const unknown = Object.keys(changes).find(
-    (field) => ![...fields, ...figures, ...told].includes(field),
-  );
-  if (unknown) throw new Refused({ id: 'FIELD107', args: [unknown, name] });
+  const allowedFields: readonly unknown[] = [...fields, ...figures, ...ignoredFields];
+  const forbiddenField = Object.keys(changes).find((field) => !allowedFields.includes(field));
+  if (forbiddenField) throw new Refused({ id: 'FIELD107', args: [forbiddenField, name] });
   for (const field of fields)
     if (Object.hasOwn(changes, field)) target[field] = changes[field] as R[typeof field];
   for (const field of figures) {
     if (!Object.hasOwn(changes, field)) continue;
-    target[field] = payable(changes[field] as NumberOrText | null, name) as R[typeof field];
+    target[field] = validFigure(changes[field] as NumberOrText | null, name) as R[typeof field];
   }
 }
 
-function payable(figure: NumberOrText | null, name: string): NumberOrText | null {
+function validFigure(figure: NumberOrText | null, name: string): NumberOrText | null {
   try {
     const value = orZero(figure);
-    if (!value.isGreaterThan(largest) && !value.isLessThan(zero.minus(largest)))
-      return figure === null ? null : value.toJSON();
+    const isTooLarge = value.isGreaterThan(largest) || value.isLessThan(zero.minus(largest));
+    if (!isTooLarge) return figure === null ? null : value.toJSON();
   } catch {
     // The text isn't a number.
   }
@@ -137,29 +137,34 @@ export function applyChargeChanges(
   payPeriod: KeptPayPeriod,
 ) {
   const { chargeList } = book;
-  const worked = [payPeriod.startDate.day, payPeriod.checkDate.day] as const;
-  const known = (
-    all: readonly (Charge & { fullName?: string })[],
-    wished: AssignmentReference | null,
+  const firstDay = payPeriod.startDate.day;
+  const lastDay = payPeriod.checkDate.day;
+  const currentCharge = (
+    available: readonly (Charge & { fullName?: string })[],
+    wanted: AssignmentReference | null,
   ): Charge | null => {
-    const one = wished && all.find(({ id }) => id === wished.id);
-    if (wished && !one) throw new Refused({ id: 'CHARGE122', args: [wished.name] });
-    return one
-      ? { id: one.id, name: one.fullName ?? one.name, ...(one.shift && { shift: one.shift }) }
-      : null;
+    if (!wanted) return null;
+    const charge = available.find(({ id }) => id === wanted.id);
+    if (!charge) throw new Refused({ id: 'CHARGE122', args: [wanted.name] });
+    const { id, name, fullName = name, shift } = charge;
+    return { id, name: fullName, ...(shift && { shift }) };
   };
-  if (changes.job !== undefined) target.job = known(chargeList.jobs(...worked), changes.job);
+  if (changes.job !== undefined)
+    target.job = currentCharge(chargeList.jobs(firstDay, lastDay), changes.job);
   if (changes.laborAssignment !== undefined)
-    target.laborAssignment = known(chargeList.laborAssignments(...worked), changes.laborAssignment);
+    target.laborAssignment = currentCharge(
+      chargeList.laborAssignments(firstDay, lastDay),
+      changes.laborAssignment,
+    );
   if (changes.organization !== undefined) {
-    target.organization = known(chargeList.departments, changes.organization);
-    const there = worker?.organizationRates?.find(
+    target.organization = currentCharge(chargeList.departments, changes.organization);
+    const { payRateTypeId, overtimeFactor } = target;
+    const department = worker?.organizationRates?.find(
       ({ organization }) => organization.id === target.organization?.id,
     );
-    const rate = there?.rates[target.payRateTypeId] ?? worker?.allPayRates?.[target.payRateTypeId];
-    if (rate && target.overtimeFactor && target.payRateTypeId !== 'AMOUNT') {
-      target.rate = exact(rate).times(exact(target.overtimeFactor)).round(4).toJSON();
-    }
+    const rate = department?.rates[payRateTypeId] ?? worker?.allPayRates?.[payRateTypeId];
+    if (rate && overtimeFactor && payRateTypeId !== 'AMOUNT')
+      target.rate = exact(rate).times(exact(overtimeFactor)).round(4).toJSON();
   }
   if (changes.shift === undefined) return;
   const shift = chargeList.shifts.find(({ name }) => name === changes.shift);
@@ -173,31 +178,33 @@ export function applyChargeChanges(
  * Applies the amounts for the accounts. Only workers can change the accounts themselves. Accounts
  * with equal names are matched by their order.
  */
-function divide(
-  known: readonly DepositInstruction[],
-  wished: readonly DepositInstruction[],
+function changedDeposits(
+  accounts: readonly DepositInstruction[],
+  changes: readonly DepositInstruction[],
 ): DepositInstruction[] {
-  const left = new Set(wished);
+  const unusedChanges = new Set(changes);
   // The page omits empty fields if the service does.
-  const isShare = ({ depositPercent = null }: Partial<DepositInstruction>) =>
+  const isPercentage = ({ depositPercent = null }: Partial<DepositInstruction>) =>
     depositPercent !== null;
-  const lines = known.map((one) => {
-    const own =
-      [...left].find((other) => other.name === one.name && isShare(other) === isShare(one)) ?? one;
-    left.delete(own);
-    const { depositPercent, depositAmount } = own;
-    return one.depositPercent === null
-      ? { ...one, depositAmount: payable(depositAmount, one.name) }
-      : { ...one, depositPercent: payable(depositPercent, one.name) };
+  const deposits = accounts.map((account) => {
+    const change = [...unusedChanges].find(
+      ({ name, ...figures }) =>
+        name === account.name && isPercentage(figures) === isPercentage(account),
+    );
+    if (change) unusedChanges.delete(change);
+    const { depositPercent, depositAmount } = change ?? account;
+    return account.depositPercent === null
+      ? { ...account, depositAmount: validFigure(depositAmount, account.name) }
+      : { ...account, depositPercent: validFigure(depositPercent, account.name) };
   });
-  const below = lines.find((one) =>
-    orZero(one.depositPercent ?? one.depositAmount).isLessThan(zero),
+  const negative = deposits.find(({ depositPercent, depositAmount }) =>
+    orZero(depositPercent ?? depositAmount).isLessThan(zero),
   );
-  if (below) throw new Refused({ id: 'FIGURE105', args: [below.name] });
-  const shares = sumOf(lines.map((one) => one.depositPercent));
-  if (shares.isGreaterThan(exact(100)))
-    throw new Refused({ id: 'DEPOSIT120', args: [shares.toString()] });
-  return lines;
+  if (negative) throw new Refused({ id: 'FIGURE105', args: [negative.name] });
+  const totalPercent = sumOf(deposits.map(({ depositPercent }) => depositPercent));
+  if (totalPercent.isGreaterThan(exact(100)))
+    throw new Refused({ id: 'DEPOSIT120', args: [totalPercent.toString()] });
+  return deposits;
 }
 
 function lineFor(
@@ -206,16 +213,16 @@ function lineFor(
   payee: Payee,
   { id, correlationId = '', changes }: PartChanges<PayComponentRecord>,
 ) {
-  const known = check.payComponents.find(
-    (one) => (id !== null && one.id === id) || one.correlationId === correlationId,
+  const knownLine = check.payComponents.find(
+    (line) => (id !== null && line.id === id) || line.correlationId === correlationId,
   );
-  if (known) return known;
+  if (knownLine) return knownLine;
   const component = book.payComponent(changes.clientPayCompId ?? '');
   if (!component)
     throw new Refused({ id: 'PAYCOMP103', args: [changes.clientPayCompId ?? id ?? ''] });
-  const added = line(component, payee, correlationId);
-  check.payComponents.push(added);
-  return added;
+  const addedLine = newLine(component, payee, correlationId);
+  check.payComponents.push(addedLine);
+  return addedLine;
 }
 
 /**
@@ -234,64 +241,73 @@ export function draftOf(
   book: PayrollBook,
   payPeriod: KeptPayPeriod,
   payee: Payee,
-  changes: CheckChanges,
+  sent: CheckChanges,
   others: readonly CheckRecord[],
 ): CheckRecord | Refusal {
-  const { id, payComponents, withholdings = [] } = changes;
-  const kept = book.checksOf(payPeriod, payee);
-  const known = kept.find(
-    (one) =>
-      (id.entityKey && one.id.entityKey === id.entityKey) ||
-      one.id.correlationId === id.correlationId,
-  );
-  if ((id.entityKey && !known) || !id.correlationId) return { id: 'CHECK104' };
-  if (known && isVoid(known)) return { id: 'VOID123' };
-  const { checkType, checkParameters } = changes.changes;
-  const wished = payee.agencyInfo
+  const { id } = sent;
+  const storedCheck = book
+    .checksOf(payPeriod, payee)
+    .find(
+      (check) =>
+        (id.entityKey && check.id.entityKey === id.entityKey) ||
+        check.id.correlationId === id.correlationId,
+    );
+  if ((id.entityKey && !storedCheck) || !id.correlationId) return { id: 'CHECK104' };
+  if (storedCheck && isVoid(storedCheck)) return { id: 'VOID123' };
+  const { checkType, checkParameters, templateId = null } = sent.changes;
+  const wantedKind = payee.agencyInfo
     ? {}
     : { checkType: checkType?.value as CheckKind['checkType'], ...checkParameters };
-  const kind = validCheckKind(wished);
+  const kind = validCheckKind(wantedKind);
   if (!kind) return { id: 'CHECK104' };
-  const check =
-    structuredClone(known) ?? book.newCheck(payPeriod, payee, id.correlationId, kind, others);
+  const draft = storedCheck
+    ? structuredClone(storedCheck)
+    : { ...book.newCheck(payPeriod, payee, id.correlationId, kind, others), templateId };
   try {
-    copy(check, changes.changes, checkFields, checkFigures, payee.agencyInfo?.name ?? '');
-    const { depositInstructions } = changes.changes;
-    if (depositInstructions)
-      check.depositInstructions = divide(check.depositInstructions ?? [], depositInstructions);
-    if (!known) check.templateId = changes.changes.templateId ?? null;
-    for (const one of payComponents) {
-      const target = lineFor(book, check, payee, one);
-      // The service calculates the hours of a minimum wage adjustment, except on manual checks.
-      const isWorkedOut =
-        check.checkType.value !== 'MANUAL' &&
-        book.payComponent(target.clientPayCompId)?.minimumWageAdjustment;
-      if (isWorkedOut && one.changes.hours)
-        throw new Refused({ id: 'FIELD107', args: ['hours', target.name] });
-      copy(target, one.changes, lineFields, lineFigures, target.name);
-      applyChargeChanges(target, one.changes, payee, book, payPeriod);
-      const isOwed = !orZero(target.shortfallCollectionAmount).isGreaterThan(
-        orZero(target.arrearsBalance),
-      );
-      if (!isOwed)
-        throw new Refused({
-          id: 'ARREARS125',
-          args: [target.name, qelBigDecimalToCurrency(orZero(target.arrearsBalance))],
-        });
-    }
-    check.payComponents = check.payComponents.filter((one) => !one.deleted);
-    for (const one of withholdings) {
-      const tax = Object.values(check.checkWithholdings ?? {})
-        .flat()
-        .find((other) => other.id === idOf(one));
-      if (!tax) continue;
-      copy(tax, one.changes, taxFields, taxFigures, tax.name);
-      if (tax.selectedCalculationMethod)
-        tax.selectedCalculationMethod = keptMethod(tax.selectedCalculationMethod);
-    }
-    return check;
+    changeCheck(book, payPeriod, payee, draft, sent);
+    return draft;
   } catch (error) {
     if (error instanceof Refused) return error.refusal;
     throw error;
+  }
+}
+
+function changeCheck(
+  book: PayrollBook,
+  payPeriod: KeptPayPeriod,
+  payee: Payee,
+  check: CheckRecord,
+  { changes, payComponents, withholdings = [] }: CheckChanges,
+): void {
+  applyChanges(check, changes, checkFields, checkFigures, payee.agencyInfo?.name ?? '');
+  const { depositInstructions } = changes;
+  if (depositInstructions)
+    check.depositInstructions = changedDeposits(
+      check.depositInstructions ?? [],
+      depositInstructions,
+    );
+  for (const sentLine of payComponents) {
+    const line = lineFor(book, check, payee, sentLine);
+    // The service calculates the hours of a minimum wage adjustment, except on manual checks.
+    const areHoursCalculated =
+      check.checkType.value !== 'MANUAL' &&
+      book.payComponent(line.clientPayCompId)?.minimumWageAdjustment;
+    if (areHoursCalculated && sentLine.changes.hours)
+      throw new Refused({ id: 'FIELD107', args: ['hours', line.name] });
+    applyChanges(line, sentLine.changes, lineFields, lineFigures, line.name);
+    applyChargeChanges(line, sentLine.changes, payee, book, payPeriod);
+    const owed = orZero(line.arrearsBalance);
+    if (orZero(line.shortfallCollectionAmount).isGreaterThan(owed))
+      throw new Refused({ id: 'ARREARS125', args: [line.name, qelBigDecimalToCurrency(owed)] });
+  }
+  check.payComponents = check.payComponents.filter((line) => !line.deleted);
+
+  const taxes = Object.values(check.checkWithholdings ?? {}).flat();
+  for (const sentTax of withholdings) {
+    const tax = taxes.find((known) => known.id === idOf(sentTax));
+    if (!tax) continue;
+    applyChanges(tax, sentTax.changes, taxFields, taxFigures, tax.name);
+    if (tax.selectedCalculationMethod)
+      tax.selectedCalculationMethod = keptMethod(tax.selectedCalculationMethod);
   }
 }

@@ -19,11 +19,11 @@ const emptyLineOf = memoize((component: ClientPayComponent): PayComponentRecord 
   return { ...emptyLine, ...kind, clientPayCompId: clientPayComponentId.entityKey };
 });
 
-export function line(
+export function newLine(
   component: ClientPayComponent,
   payee: Payee,
   correlationId: string,
-  more: Partial<PayComponentRecord> = {},
+  values: Partial<PayComponentRecord> = {},
 ): PayComponentRecord {
   const { payRateTypeId, overtimeFactor } = component;
   const {
@@ -34,23 +34,23 @@ export function line(
     allPayRates,
     shift = null,
   } = payee.worker ?? {};
-  const own = { ...emptyLineOf(component), correlationId };
+  const line = { ...emptyLineOf(component), correlationId };
   if (homeOrganization) {
-    own.organization = homeOrganization;
-    own.job = homeJob ?? null;
-    own.laborAssignment = homeLaborAssignment ?? null;
-    own.useAutoDistribution = hasAutoDist ?? false;
+    line.organization = homeOrganization;
+    line.job = homeJob ?? null;
+    line.laborAssignment = homeLaborAssignment ?? null;
+    line.useAutoDistribution = hasAutoDist ?? false;
   }
   const rate = allPayRates?.[payRateTypeId];
   if (rate && overtimeFactor && payRateTypeId !== 'AMOUNT') {
-    own.rate = figureToSend(exact(rate).times(exact(overtimeFactor)).round(4));
-    own.shift = shift;
+    line.rate = figureToSend(exact(rate).times(exact(overtimeFactor)).round(4));
+    line.shift = shift;
   }
-  return Object.assign(own, more);
+  return Object.assign(line, values);
 }
 
 const regularCheck: CheckKind = { checkType: 'REGULAR', checkEntryMethod: 'ENTERED' };
-const methods: Record<CheckKind['checkType'], readonly CheckKind['checkEntryMethod'][]> = {
+const entryMethods: Record<CheckKind['checkType'], readonly CheckKind['checkEntryMethod'][]> = {
   REGULAR: ['ENTERED'],
   PRE_CALCD: ['NTOG', 'GTON'],
   MANUAL: ['ENTERED'],
@@ -64,24 +64,25 @@ export function validCheckKind({
   checkEntryMethod,
 }: Partial<CheckKind>): CheckKind | undefined {
   if (!checkType) return regularCheck;
-  const known = Object.hasOwn(methods, checkType) ? methods[checkType] : [];
-  const method = checkEntryMethod ?? known[0]!;
-  return known.includes(method) ? { checkType, checkEntryMethod: method } : undefined;
+  const validMethods = Object.hasOwn(entryMethods, checkType) ? entryMethods[checkType] : [];
+  const method = checkEntryMethod ?? validMethods[0]!;
+  return validMethods.includes(method) ? { checkType, checkEntryMethod: method } : undefined;
 }
 
 /** Returns the taxes of a manual check. Each is a fixed amount. */
-const written = (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
-  mapValues(taxes, (some) =>
-    some.map((tax) => ({
+const fixedTaxes = (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
+  mapValues(taxes, (list) =>
+    list.map((tax) => ({
       ...tax,
       selectedCalculationMethod: { type: 'OVERRIDE' as const, rate: null },
       amount: 0,
     })),
   );
 
+/** How much of its arrears a deduction collects by default. */
 const usuallyCollected = exact(20);
 
-const isShare = ({ calcTypeId }: ClientPayComponent) => calcTypeId === 'PERCENTAGE';
+const isPercentage = ({ calcTypeId }: ClientPayComponent) => calcTypeId === 'PERCENTAGE';
 
 /**
  * Returns the recurring pay and deductions that a further regular check still gets. A payroll
@@ -93,20 +94,22 @@ export function remainingRecurringPay(
   recurring: Payee['recurring'],
   others: readonly CheckRecord[] | undefined,
 ): Payee['recurring'] {
-  const left = ([id, figure]: [string, NumberOrText]): [string, NumberOrText][] => {
-    if (isShare(payComponent(id)!)) return [[id, figure]];
-    const lines = others?.flatMap(({ payComponents }) =>
-      payComponents.filter((one) => one.clientPayCompId === id),
-    );
-    const had = lines?.map(({ kind, blocked, overrideAmount, amount }) => {
-      const isSettled =
-        kind === 'earning' || blocked || (overrideAmount !== null && isZero(exact(overrideAmount)));
+  const remainingOf = (id: string, figure: NumberOrText): NumberOrText | undefined => {
+    if (isPercentage(payComponent(id)!)) return figure;
+    if (!others) return undefined;
+    const appliedLines = others
+      .flatMap(({ payComponents }) => payComponents)
+      .filter(({ clientPayCompId }) => clientPayCompId === id);
+    const appliedAmounts = appliedLines.map(({ kind, blocked, overrideAmount, amount }) => {
+      const isSetToZero = overrideAmount !== null && isZero(exact(overrideAmount));
+      const isSettled = kind === 'earning' || blocked || isSetToZero;
       return isSettled ? figure : (overrideAmount ?? amount);
     });
-    const rest = exact(figure).minus(sumOf(had ?? [figure]));
-    return rest.isGreaterThan(zero) ? [[id, figureToSend(rest)]] : [];
+    const remaining = exact(figure).minus(sumOf(appliedAmounts));
+    return remaining.isGreaterThan(zero) ? figureToSend(remaining) : undefined;
   };
-  return Object.fromEntries(Object.entries(recurring).flatMap(left));
+  const figures = Object.entries(recurring).map(([id, figure]) => [id, remainingOf(id, figure)]);
+  return Object.fromEntries(figures.filter(([, figure]) => figure !== undefined));
 }
 
 /** Returns the id of the first check that the service creates for a payee. */
@@ -129,14 +132,14 @@ export function newCheck(
   const taxes = taxesFor(payee);
   const recurring = Object.entries(recurringPay).map(([id, figure]) => {
     const component = payComponent(id)!;
-    const value = isShare(component) ? { percent: figure } : { amount: figure };
+    const value = isPercentage(component) ? { percent: figure } : { amount: figure };
     const owed = orZero(payee.arrears?.[id]);
     const arrears = !isZero(owed) && {
       arrearsBalance: figureToSend(owed),
       shortfallCollectionAmount: figureToSend(smaller(owed, usuallyCollected)),
     };
     // The id is always the same, so that the page recognizes the line after a save.
-    return line(component, payee, `${correlationId}-${id}`, { ...value, ...arrears });
+    return newLine(component, payee, `${correlationId}-${id}`, { ...value, ...arrears });
   });
   return {
     id: { correlationId },
@@ -168,6 +171,6 @@ export function newCheck(
     netPayAmount: null,
     // Only regular checks have recurring lines. Otherwise deductions would be taken twice.
     payComponents: checkType === 'REGULAR' ? recurring : [],
-    checkWithholdings: checkType === 'MANUAL' ? written(taxes) : taxes,
+    checkWithholdings: checkType === 'MANUAL' ? fixedTaxes(taxes) : taxes,
   };
 }

@@ -4,15 +4,15 @@ import type { Books, Company, Person, User, World } from '@vandrel/sandbox/world
 import type {
   BankAccount,
   BankChange,
+  CheckRecord,
   InsightWorker,
   Invoice,
   NumberOrText,
-  PayComponentRecord,
   PayrollInsight,
 } from '../src/records/records';
 import { equalPartOf, exact, figureToSend, sumOf } from './amounts';
 import type { PayrollBook } from './book';
-import { line } from './checks';
+import { newLine } from './checks';
 import { bankChangesOf } from './companies/bank-changes';
 import { salaryId } from './companies/catalogue';
 import { invoiceOf } from './companies/invoice';
@@ -26,10 +26,10 @@ import { minimumWage } from './taxes';
 type PayType = InsightWorker['payType'];
 const decisions = { APPROVE: 'APPROVED', DECLINE: 'DECLINED' } as const;
 export type BankChangeDecision = keyof typeof decisions;
-type Held = ReturnType<Books['approvals']['hold']>;
+type HeldChange = ReturnType<Books['approvals']['hold']>;
 
 /** Returns a text such as "Harbor Savings •••• 4212, 80%". */
-const described = (accounts: readonly BankAccount[] = []) =>
+const accountsText = (accounts: readonly BankAccount[] = []) =>
   accounts
     .map(
       ({ bankName = '', accountNumber = '', percent }) =>
@@ -44,7 +44,7 @@ const described = (accounts: readonly BankAccount[] = []) =>
 export class PayrollHealth {
   readonly invoice: Invoice | undefined;
   /** The changed bank accounts, among all changes that wait for approval. */
-  private readonly changes: readonly { change: BankChange; held: Held }[];
+  private readonly changes: readonly { change: BankChange; held: HeldChange }[];
 
   constructor(
     private readonly company: Company,
@@ -63,7 +63,8 @@ export class PayrollHealth {
     return this.invoice !== undefined && !this.invoice.paidAt;
   }
   get bankChanges(): BankChange[] {
-    return this.changes.filter(({ held }) => held.status === 'PENDING').map(({ change }) => change);
+    const pending = this.changes.filter(({ held }) => held.status === 'PENDING');
+    return pending.map(({ change }) => change);
   }
 
   insights(): PayrollInsight[] {
@@ -72,7 +73,7 @@ export class PayrollHealth {
       ...(invoice && this.isHeld
         ? [{ insightId: `invoice-${invoice.holdId}`, type: 'UNPAID_INVOICE', details: {} }]
         : []),
-      ...this.unrated().map((payee) => ({
+      ...this.payeesWithoutRate().map((payee) => ({
         insightId: `rate-${payee.pk}`,
         type: 'MISSING_PAY_RATE',
         weid: payee.person!.weid,
@@ -88,8 +89,8 @@ export class PayrollHealth {
   }
 
   workers(): InsightWorker[] {
-    const payFrequencyId = this.book.payPeriods.find(({ frequencyType }) => frequencyType)
-      ?.frequencyType?.id;
+    const scheduledPayPeriod = this.book.payPeriods.find(isScheduled);
+    const payFrequencyId = scheduledPayPeriod?.frequencyType?.id;
     return peopleAndStartersOf(this.company)
       .filter(({ pay }) => pay.type !== 'contractor')
       .map(({ weid, firstName, lastName, job, pay }) => ({
@@ -107,37 +108,39 @@ export class PayrollHealth {
     const payee = this.payeeOf(weid);
     if (!payee?.person) return { id: 'CHECK104' };
     const amount = exact(rate);
-    if (!amount.isGreaterThan(exact(0)) || amount.isGreaterThan(exact(999_999)))
-      return { id: 'RATE121', args: [rateText(amount)] };
-    const least = payee.state && minimumWage(payee.state);
-    if (payType === 'HOURLY' && least && amount.isLessThan(least)) {
-      return { id: 'RATE102', args: [amount, least].map(rateText) };
-    }
+    const isPossible = amount.isGreaterThan(exact(0)) && !amount.isGreaterThan(exact(999_999));
+    if (!isPossible) return { id: 'RATE121', args: [rateText(amount)] };
+    const leastRate = payee.state && minimumWage(payee.state);
+    if (payType === 'HOURLY' && leastRate && amount.isLessThan(leastRate))
+      return { id: 'RATE102', args: [rateText(amount), rateText(leastRate)] };
     payee.person.pay = {
       type: payType === 'HOURLY' ? 'hourly' : 'salary',
       rate: amount.toString(),
     };
-    this.renewChecks(payee);
+    this.updateRates(payee);
     return undefined;
   }
 
   /** True if the worker has been paid before. A raise then needs its own start date. */
   hasPaid({ weid }: Person): boolean {
     const payee = this.payeeOf(weid);
-    return (
-      payee !== undefined &&
-      this.book.submitted.some((one) => this.book.ownChecksOf(one, payee).length > 0)
+    if (!payee) return false;
+    return this.book.submitted.some(
+      (payPeriod) => this.book.ownChecksOf(payPeriod, payee).length > 0,
     );
   }
   /** Corrects a worker's pay. Entries with the old pay are updated. */
   correctPay(person: Person, pay: Person['pay']): void {
-    const former = person.pay;
+    const formerPay = person.pay;
     person.pay = pay;
     const payee = this.payeeOf(person.weid);
-    if (payee) this.renewChecks(payee, former);
+    if (!payee) return;
+    this.updateRates(payee, formerPay);
+    // Hours can't be converted to a salary, or the reverse.
+    if (formerPay.type !== pay.type) this.replaceWages(payee);
   }
 
-  changeOf(changeRequestId: string): Held | undefined {
+  changeOf(changeRequestId: string): HeldChange | undefined {
     const found = this.changes.find(
       ({ change }) => change.changeRequestId === `${changeRequestId}`,
     );
@@ -151,7 +154,7 @@ export class PayrollHealth {
     return undefined;
   }
 
-  private hold({ changeRequestId, weid, requestedAt, present, wished }: BankChange): Held {
+  private hold({ changeRequestId, weid, requestedAt, present, wished }: BankChange): HeldChange {
     const { company, world } = this;
     const about = company.people.find((person) => person.weid === weid)!;
     return world.book('approvals', company).hold({
@@ -163,7 +166,9 @@ export class PayrollHealth {
         guid: world.users.find((user) => user.weid === weid)?.guid,
         name: `${about.firstName} ${about.lastName}`,
       },
-      changes: [{ name: 'bankAccount', before: described(present), after: described(wished) }],
+      changes: [
+        { name: 'bankAccount', before: accountsText(present), after: accountsText(wished) },
+      ],
       mayDecide: (user) => user.kind !== 'staff' && mayRunPayroll(user, company),
       carryOut: () => this.payElsewhere(weid, wished),
     });
@@ -184,61 +189,67 @@ export class PayrollHealth {
   private payeeOf(weid: string): Payee | undefined {
     return [...this.book.payees.values()].find(({ person }) => person?.weid === weid);
   }
-  private unrated(): Payee[] {
+  private payeesWithoutRate(): Payee[] {
     return [...this.book.payees.values()].filter((payee) => payee.person && !hasRate(payee));
   }
 
   /** Returns the average pay of others in the same job. */
   private usualRateOf({ person }: Payee): NumberOrText | undefined {
     const { job, pay } = person!;
-    const rates = this.company.people
-      .filter((one) => one.job === job && one.pay.type === pay.type && one.pay.rate)
-      .map((one) => one.pay.rate);
-    return rates.length > 0 ? figureToSend(equalPartOf(sumOf(rates), rates.length)) : undefined;
+    const colleagues = this.company.people.filter(
+      (other) => other.job === job && other.pay.type === pay.type && other.pay.rate,
+    );
+    if (colleagues.length === 0) return undefined;
+    const total = sumOf(colleagues.map((colleague) => colleague.pay.rate));
+    return figureToSend(equalPartOf(total, colleagues.length));
   }
 
-  private renewChecks(payee: Payee, former?: Person['pay']) {
-    const { type, rate } = payee.person!.pay;
+  /** Updates the rates and the salary on all open checks. */
+  private updateRates(payee: Payee, formerPay?: Person['pay']): void {
+    const { rate } = payee.person!.pay;
     this.eachOpenCheck(payee, (check, payPeriod) => {
-      for (const one of check.payComponents) {
-        const component = this.book.payComponent(one.clientPayCompId);
-        if (component) one.rate = line(component, payee, one.correlationId).rate;
-        if (one.clientPayCompId === salaryId && `${one.amount}` === former?.rate) one.amount = rate;
+      for (const line of check.payComponents) {
+        const component = this.book.payComponent(line.clientPayCompId);
+        if (component) line.rate = newLine(component, payee, line.correlationId).rate;
+        const isFormerSalary =
+          line.clientPayCompId === salaryId && `${line.amount}` === formerPay?.rate;
+        if (isFormerSalary) line.amount = rate;
       }
       this.book.calculate(payPeriod, payee, check);
     });
-    // Hours can't be converted to a salary, or the reverse. A bonus stays unchanged.
-    if (!former || former.type === type) return;
-    for (const payPeriod of this.book.payPeriods.filter((one) => isOpen(one) && isScheduled(one))) {
-      const check = this.book.standardPay.checkOf(payPeriod, payee);
-      if (!check || check.locallyPrintedIndicator) continue;
-      const renewed = structuredClone(this.book.payStandard(payPeriod, payee));
-      const known = new Set(renewed.payComponents.map(({ correlationId }) => correlationId));
-      const isOther = ({
-        kind,
-        payRateTypeId,
-        clientPayCompId,
-        correlationId,
-      }: PayComponentRecord) =>
-        kind === 'earning' &&
-        payRateTypeId === 'AMOUNT' &&
-        clientPayCompId !== salaryId &&
-        !known.has(correlationId);
-      renewed.payComponents.push(...check.payComponents.filter(isOther));
-      this.book.calculate(payPeriod, payee, renewed);
-      this.book.keepCheck(payPeriod, payee, renewed);
+  }
+
+  /** Enters standard pay again on all open checks for wages. Amounts such as a bonus stay. */
+  private replaceWages(payee: Payee): void {
+    const { book } = this;
+    const openPayPeriods = book.payPeriods.filter((one) => isOpen(one) && isScheduled(one));
+    for (const payPeriod of openPayPeriods) {
+      const formerCheck = book.standardPay.checkOf(payPeriod, payee);
+      if (!formerCheck || formerCheck.locallyPrintedIndicator) continue;
+      const check = structuredClone(book.payStandard(payPeriod, payee));
+      const standardLineIds = check.payComponents.map(({ correlationId }) => correlationId);
+      const enteredAmounts = formerCheck.payComponents.filter(
+        ({ kind, payRateTypeId, clientPayCompId, correlationId }) =>
+          kind === 'earning' &&
+          payRateTypeId === 'AMOUNT' &&
+          clientPayCompId !== salaryId &&
+          !standardLineIds.includes(correlationId),
+      );
+      check.payComponents.push(...enteredAmounts);
+      book.calculate(payPeriod, payee, check);
+      book.keepCheck(payPeriod, payee, check);
     }
   }
 
   /** Applies a change to each open check. Printed checks stay unchanged. */
   private eachOpenCheck(
     payee: Payee,
-    change: (check: ReturnType<PayrollBook['keepCheck']>, payPeriod: KeptPayPeriod) => void,
-  ) {
+    change: (check: CheckRecord, payPeriod: KeptPayPeriod) => void,
+  ): void {
     for (const payPeriod of this.book.payPeriods.filter(isOpen)) {
-      for (const kept of this.book.ownChecksOf(payPeriod, payee)) {
-        if (kept.locallyPrintedIndicator) continue;
-        const check = structuredClone(kept);
+      for (const storedCheck of this.book.ownChecksOf(payPeriod, payee)) {
+        if (storedCheck.locallyPrintedIndicator) continue;
+        const check = structuredClone(storedCheck);
         change(check, payPeriod);
         this.book.keepCheck(payPeriod, payee, check);
       }

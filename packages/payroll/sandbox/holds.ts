@@ -19,6 +19,15 @@ const wireThreshold = exact(100_000);
 /** The firm calls the company before it pays one person more than this. */
 const unusualPay = exact(25_000);
 
+/** The ids of the holds. */
+export const holdIds = {
+  late: 1,
+  unusualPay: 2,
+  unpaidInvoice: 3,
+  waitsForRelease: 4,
+  staffReview: staffReviewHoldId,
+} as const;
+
 export interface KeptHold extends PayrollHold {
   id: number;
   message: string;
@@ -44,25 +53,29 @@ export function holdsOf(
   language = '',
 ): KeptHolds {
   if (isReleased(payPeriod)) return { payrollHolds: [] };
+  const hasUnusualPay = book
+    .allChecks(payPeriod)
+    .some(({ check }) => orZero(check.grossAmount).isGreaterThan(unusualPay));
+  const decisions = book.decidedHoldsOf(payPeriod);
+  const isUnderStaffReview = decisions.get(holdIds.staffReview)?.isOn;
+  const reasons: { id: number; applies: boolean | undefined; refusal: Refusal }[] = [
+    { id: holdIds.late, applies: isLate(book, payPeriod, now), refusal: { id: 'HOLD201' } },
+    { id: holdIds.unusualPay, applies: hasUnusualPay, refusal: { id: 'HOLD202' } },
+    { id: holdIds.unpaidInvoice, applies: book.health.isHeld, refusal: { id: 'HOLD203' } },
+    {
+      id: holdIds.waitsForRelease,
+      applies: waitsForRelease(book, payPeriod),
+      refusal: { id: 'HOLD204' },
+    },
+    { id: holdIds.staffReview, applies: isUnderStaffReview, refusal: { id: 'HOLD206' } },
+  ];
+  const payrollHolds = reasons
+    .filter(({ id, applies }) => applies && decisions.get(id)?.isOn !== false)
+    .map(({ id, refusal }): KeptHold => {
+      const texts = [message(refusal, language).messageText, decisions.get(id)?.text];
+      return { id, message: texts.filter(Boolean).join(' ') };
+    });
   const total = orZero(book.totalsOf(payPeriod).amount);
-  const decided = book.decidedHoldsOf(payPeriod);
-  const hold = (id: number, refusal: Refusal): KeptHold => ({
-    id,
-    message: [message(refusal, language).messageText, decided.get(id)?.text]
-      .filter(Boolean)
-      .join(' '),
-  });
-  const payrollHolds = [
-    ...(isLate(book, payPeriod, now) ? [hold(1, { id: 'HOLD201' })] : []),
-    ...(book
-      .allChecks(payPeriod)
-      .some(({ check }) => orZero(check.grossAmount).isGreaterThan(unusualPay))
-      ? [hold(2, { id: 'HOLD202' })]
-      : []),
-    ...(book.health.isHeld ? [hold(3, { id: 'HOLD203' })] : []),
-    ...(waitsForRelease(book, payPeriod) ? [hold(4, { id: 'HOLD204' })] : []),
-    ...(decided.get(staffReviewHoldId)?.isOn ? [hold(staffReviewHoldId, { id: 'HOLD206' })] : []),
-  ].filter(({ id }) => decided.get(id)?.isOn !== false);
   if (!total.isGreaterThan(wireThreshold)) return { payrollHolds };
   const wireTransfer = {
     wireTransferType: { name: 'CLIENT_INIT_CORE' as const },
@@ -84,14 +97,14 @@ export function holdsOf(
  */
 function isLate(book: PayrollBook, payPeriod: KeptPayPeriod, now: Date): boolean {
   const { paymentMethod = 'ACH' } = book.submissions.get(payPeriod) ?? {};
-  const until =
+  const deadline =
     paymentMethod === 'ACH' ? new Date(payPeriod.submitDateTime) : payPeriod.checkDate.getDate();
-  return until < (submittedAt(book, payPeriod) ?? now);
+  return deadline < (submittedAt(book, payPeriod) ?? now);
 }
 
 function submittedAt(book: PayrollBook, payPeriod: KeptPayPeriod): Date | undefined {
-  const at = book.submissions.get(payPeriod)?.submittedAt;
-  return at ? new Date(at) : undefined;
+  const submission = book.submissions.get(payPeriod);
+  return submission?.submittedAt ? new Date(submission.submittedAt) : undefined;
 }
 
 /**
@@ -114,12 +127,11 @@ export function hasBeenPaidOut(book: PayrollBook, payPeriod: KeptPayPeriod, now:
   if (!submitted || now < deadline || book.health.isHeld || waitsForRelease(book, payPeriod))
     return false;
   const { payrollHolds, wireTransfer } = holdsOf(book, payPeriod, now);
-  return (
-    now >=
-    max([
-      deadline,
-      ...payrollHolds.map(() => addDays(submitted, 1)),
-      wireTransfer?.wireTransferDate.getDate() ?? deadline,
-    ])
-  );
+  const isOnHold = payrollHolds.length > 0;
+  const paidAt = max([
+    deadline,
+    isOnHold ? addDays(submitted, 1) : deadline,
+    wireTransfer?.wireTransferDate.getDate() ?? deadline,
+  ]);
+  return now >= paidAt;
 }

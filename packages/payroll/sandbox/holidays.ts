@@ -2,44 +2,55 @@ import {
   addDays,
   getDay,
   isSameDay,
+  isSunday,
   isWeekend,
-  lastDayOfMonth,
   previousMonday,
   startOfMonth,
 } from 'date-fns';
 import type { BankHoliday, ClientHoliday } from '../src/records/records';
 
-/** Returns the n-th weekday of this kind in a month. */
-const nth = (year: number, month: number, weekday: number, count: number) => {
+interface HolidayDates {
+  date: Date;
+  /** The day on which banks are closed. */
+  observedOn: Date;
+}
+const MONDAY = 1;
+const THURSDAY = 4;
+
+/** Returns a holiday such as the third Monday of a month. */
+const onNthWeekday = (nth: number, weekday: number, month: number, year: number): HolidayDates => {
   const first = startOfMonth(new Date(year, month - 1));
-  return addDays(first, ((weekday - getDay(first) + 7) % 7) + 7 * (count - 1));
+  const daysToWeekday = (weekday - getDay(first) + 7) % 7;
+  const date = addDays(first, daysToWeekday + 7 * (nth - 1));
+  return { date, observedOn: date };
 };
-/**
- * Returns the day on which a holiday is observed, and its date. A holiday on a Sunday is observed
- * on Monday.
- */
-const kept = (year: number, month: number, date: number): [keptOn: Date, day: Date] => {
-  const day = new Date(year, month - 1, date);
-  return [getDay(day) === 0 ? addDays(day, 1) : day, day];
+const onLastMonday = (month: number, year: number): HolidayDates => {
+  const firstOfNextMonth = new Date(year, month);
+  const date = previousMonday(firstOfNextMonth);
+  return { date, observedOn: date };
+};
+/** Returns a holiday with a fixed date. If that is a Sunday, it is observed on Monday. */
+const onDate = (month: number, dayOfMonth: number, year: number): HolidayDates => {
+  const date = new Date(year, month - 1, dayOfMonth);
+  return { date, observedOn: isSunday(date) ? addDays(date, 1) : date };
 };
 
-/** Returns the bank holidays of a year. For those with a fixed date, it is the last value. */
-export const bankHolidays = (year: number): [name: BankHoliday, keptOn: Date, day?: Date][] => [
-  ['NEW_YEAR', ...kept(year, 1, 1)],
-  ['MARTIN_LUTHER_KING', nth(year, 1, 1, 3)],
-  ['PRESIDENTS_DAY', nth(year, 2, 1, 3)],
-  ['MEMORIAL', previousMonday(addDays(lastDayOfMonth(new Date(year, 4)), 1))],
-  ['JUNETEENTH', ...kept(year, 6, 19)],
-  ['INDEPENDENCE', ...kept(year, 7, 4)],
-  ['LABOUR_DAY', nth(year, 9, 1, 1)],
-  ['COLUMBUS_DAY', nth(year, 10, 1, 2)],
-  ['VETERANS', ...kept(year, 11, 11)],
-  ['THANKSGIVING', nth(year, 11, 4, 4)],
-  ['CHRISTMAS', ...kept(year, 12, 25)],
+export const bankHolidays = (year: number): (HolidayDates & { name: BankHoliday })[] => [
+  { name: 'NEW_YEAR', ...onDate(1, 1, year) },
+  { name: 'MARTIN_LUTHER_KING', ...onNthWeekday(3, MONDAY, 1, year) },
+  { name: 'PRESIDENTS_DAY', ...onNthWeekday(3, MONDAY, 2, year) },
+  { name: 'MEMORIAL', ...onLastMonday(5, year) },
+  { name: 'JUNETEENTH', ...onDate(6, 19, year) },
+  { name: 'INDEPENDENCE', ...onDate(7, 4, year) },
+  { name: 'LABOUR_DAY', ...onNthWeekday(1, MONDAY, 9, year) },
+  { name: 'COLUMBUS_DAY', ...onNthWeekday(2, MONDAY, 10, year) },
+  { name: 'VETERANS', ...onDate(11, 11, year) },
+  { name: 'THANKSGIVING', ...onNthWeekday(4, THURSDAY, 11, year) },
+  { name: 'CHRISTMAS', ...onDate(12, 25, year) },
 ];
 
 const isBankHoliday = (day: Date) =>
-  bankHolidays(day.getFullYear()).some(([, one]) => isSameDay(one, day));
+  bankHolidays(day.getFullYear()).some(({ observedOn }) => isSameDay(observedOn, day));
 
 export const isBankingDay = (day: Date) => !isWeekend(day) && !isBankHoliday(day);
 
@@ -62,13 +73,10 @@ export const lastBankingDay = (year: number, quarter: number): Date =>
 export const otlDeadline = (year: number, quarter: number): Date =>
   bankingDayBefore(new Date(year, quarter * 3, 11));
 
-const holiday = (day: Date, StandardHolidayIndicator: boolean): ClientHoliday => ({
-  StandardHolidayIndicator,
-  clientHolidayObservedDate: {
-    month: day.getMonth() + 1,
-    date: day.getDate(),
-    year: day.getFullYear(),
-  },
+const observedDateOf = (day: Date): ClientHoliday['clientHolidayObservedDate'] => ({
+  month: day.getMonth() + 1,
+  date: day.getDate(),
+  year: day.getFullYear(),
 });
 
 /**
@@ -76,7 +84,13 @@ const holiday = (day: Date, StandardHolidayIndicator: boolean): ClientHoliday =>
  * closed.
  */
 export const holidaysFrom = (year: number): ClientHoliday[] =>
-  [year, year + 1].flatMap((one) => [
-    ...bankHolidays(one).map(([, day]) => holiday(day, true)),
-    holiday(new Date(one, 11, 24), false),
+  [year, year + 1].flatMap((eachYear) => [
+    ...bankHolidays(eachYear).map(({ observedOn }) => ({
+      StandardHolidayIndicator: true,
+      clientHolidayObservedDate: observedDateOf(observedOn),
+    })),
+    {
+      StandardHolidayIndicator: false,
+      clientHolidayObservedDate: observedDateOf(new Date(eachYear, 11, 24)),
+    },
   ]);

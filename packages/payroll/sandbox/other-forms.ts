@@ -11,13 +11,14 @@ import type {
 export const hiddenFigure = null;
 
 /** Returns a function that changes each record of a response, starting with the innermost. */
-const eachRecord = (change: (record: Record<string, any>) => unknown) =>
-  function changed(value: unknown): unknown {
-    if (Array.isArray(value)) return value.map(changed);
-    return isPlainObject(value)
-      ? change(mapValues(value as Record<string, unknown>, changed))
-      : value;
+const eachRecord = (changeRecord: (record: Record<string, any>) => unknown) => {
+  const changeAll = (value: unknown): unknown => {
+    if (Array.isArray(value)) return value.map(changeAll);
+    if (!isPlainObject(value)) return value;
+    return changeRecord(mapValues(value as Record<string, unknown>, changeAll));
   };
+  return changeAll;
+};
 
 /** Returns a check whose lines are in a separate list for each kind. */
 function byKind({ payComponents, ...check }: CheckRecord) {
@@ -35,14 +36,14 @@ function byKind({ payComponents, ...check }: CheckRecord) {
     deductions: linesOf('deduction'),
   };
 }
-const withLists = eachRecord((record) =>
+const withSeparateLists = eachRecord((record) =>
   'checkSequenceNumber' in record ? byKind(record as CheckRecord) : record,
 );
 
 /** The statuses in the order of their numbers. Some services send a number with a name. */
 const statuses = ['INITIAL', 'ENTRY', 'SUBMITTED', 'RELEASED'];
 const unscheduled = { id: 1009, value: 'FREQUENCY_UNDEFINED', name: '' };
-const numberedStatus = eachRecord(({ payPeriodStatusType: type, ...record }) =>
+const withNumberedStatus = eachRecord(({ payPeriodStatusType: type, ...record }) =>
   type
     ? {
         ...record,
@@ -53,12 +54,12 @@ const numberedStatus = eachRecord(({ payPeriodStatusType: type, ...record }) =>
 );
 
 /** Returns a full table entry instead of a name, with a description for people. */
-const entry = (name: string) => ({
+const tableEntry = (name: string) => ({
   id: 1001,
   value: name.toUpperCase(),
   name: `As people say: ${name}`,
 });
-const withEntries = eachRecord((record) => {
+const withTableEntries = eachRecord((record) => {
   const {
     employmentStatusType: status,
     wireTransferType: wire,
@@ -67,9 +68,9 @@ const withEntries = eachRecord((record) => {
   } = record;
   return {
     ...record,
-    ...(status?.name && { employmentStatusType: entry(status.name) }),
-    ...(wire?.name && { wireTransferType: entry(wire.name) }),
-    ...(tax && state && { state: entry(state) }),
+    ...(status?.name && { employmentStatusType: tableEntry(status.name) }),
+    ...(wire?.name && { wireTransferType: tableEntry(wire.name) }),
+    ...(tax && state && { state: tableEntry(state) }),
   };
 });
 
@@ -92,7 +93,7 @@ const dayOf = ({ year, month, date }: SentDay) =>
   [year, month, date].map((part) => `${part}`.padStart(2, '0')).join('-');
 
 /** Returns a pay period in the format for the dashboard. */
-const flat = ({
+const dashboardPayPeriod = ({
   primaryId,
   payPeriodStatusType,
   frequencyType,
@@ -110,7 +111,7 @@ const flat = ({
   checkDate: dayOf(checkDate),
 });
 
-const organization = ({
+const renamedOrganization = ({
   id,
   name,
   path,
@@ -123,11 +124,11 @@ const organization = ({
 });
 
 /** Lists whose rows also have other field names. */
-const renamed: Readonly<Record<string, (rows: any) => unknown>> = {
+const renameByAddress: Readonly<Record<string, (rows: any) => unknown>> = {
   'GET /payroll-rem/payperiods': (rows: object[]) =>
-    rows.map((one) => ('primaryId' in one ? flat(one) : one)),
+    rows.map((one) => ('primaryId' in one ? dashboardPayPeriod(one) : one)),
   'GET /payroll-rem/organizations': (rows) =>
-    Array.isArray(rows) ? { organizations: rows.map(organization) } : rows,
+    Array.isArray(rows) ? { organizations: rows.map(renamedOrganization) } : rows,
 };
 
 /** Changes for which the response may only say that they are done. */
@@ -149,13 +150,13 @@ export const reshapePayrollAnswer: AnswerReshaper = (answer, address) => {
   const isLeftOut = (value: unknown) => isNone(value) || onlyDone.test(address);
   if ('content' in answer)
     return isLeftOut(answer['content']) ? { metadata: { status: 'OK' } } : answer;
-  const { data, messages, ...around } = answer as Partial<Answer>;
-  const said = {
-    ...around,
+  const { data, messages, ...others } = answer as Partial<Answer>;
+  const envelope = {
+    ...others,
     messages: [{ messageId: '200 OK', messageText: '' }, ...(messages ?? [])],
   };
-  const named = renamed[address]?.(data) ?? data;
-  return isLeftOut(data)
-    ? said
-    : { ...said, data: asAttributes(withEntries(withLists(numberedStatus(named)))) };
+  if (isLeftOut(data)) return envelope;
+  const renamed = renameByAddress[address]?.(data) ?? data;
+  const reshaped = withTableEntries(withSeparateLists(withNumberedStatus(renamed)));
+  return { ...envelope, data: asAttributes(reshaped) };
 };

@@ -13,21 +13,19 @@ import type { PayPeriod, PayPeriodStatus } from '../src/records/records';
 import { bankingDayBefore } from './holidays';
 import { plannedPeriod } from './schedules';
 
-type Always =
-  | ('description' | 'startDate' | 'endDate' | 'checkDate' | 'submitDate' | 'submitDateTime')
-  | (
-      | 'payrollClientInfo'
-      | 'checkCount'
-      | 'timeAndAttendanceCheckCount'
-      | 'autoDistBlocked'
-      | 'payPeriodGUID'
-    );
+type DateField = 'startDate' | 'endDate' | 'checkDate' | 'submitDate' | 'submitDateTime';
+type RequiredField =
+  | DateField
+  | 'description'
+  | 'payrollClientInfo'
+  | 'checkCount'
+  | 'timeAndAttendanceCheckCount'
+  | 'autoDistBlocked'
+  | 'payPeriodGUID';
 /** A pay period with all fields that the sample service always has. */
-export type KeptPayPeriod = Omit<PayPeriod, Always | 'payPeriodStatusType'> & {
-  [Name in Always]: NonNullable<PayPeriod[Name]>;
+export type KeptPayPeriod = Omit<PayPeriod, RequiredField | 'payPeriodStatusType'> & {
+  [Name in RequiredField]: NonNullable<PayPeriod[Name]>;
 } & { payPeriodStatusType: { id: PayPeriodStatus } };
-type Dated = Partial<KeptPayPeriod> &
-  Pick<KeptPayPeriod, 'startDate' | 'endDate' | 'checkDate' | 'submitDate' | 'submitDateTime'>;
 
 export const isOpen = ({ payPeriodStatusType: { id } }: KeptPayPeriod) =>
   id === 'INITIAL' || id === 'ENTRY';
@@ -110,9 +108,13 @@ export function checkAndSubmitDates(
 }
 
 /** Returns the number of the first pay period. One company has been a client for three years. */
-const firstOf = ({ caid }: Company) => (caid === 'A10150' ? -78 : -2);
+const firstIndexOf = ({ caid }: Company) => (caid === 'A10150' ? -78 : -2);
 
-const payPeriod = (company: Company, number: number, its: Dated): KeptPayPeriod => ({
+const newPayPeriod = (
+  company: Company,
+  number: number,
+  values: Partial<KeptPayPeriod> & Pick<KeptPayPeriod, DateField>,
+): KeptPayPeriod => ({
   primaryId: { entityKey: `${company.clientId}${number}` },
   payPeriodGUID: `payroll-${company.clientId}-${number}`,
   description: '',
@@ -121,7 +123,7 @@ const payPeriod = (company: Company, number: number, its: Dated): KeptPayPeriod 
   checkCount: 0,
   timeAndAttendanceCheckCount: 0,
   autoDistBlocked: false,
-  ...its,
+  ...values,
 });
 
 /**
@@ -131,35 +133,34 @@ const payPeriod = (company: Company, number: number, its: Dated): KeptPayPeriod 
 function payPeriodsAround(now: Date, company: Company): KeptPayPeriod[] {
   const frequencyType = frequencyOf(company);
   const days = frequencyType.value === 'BI_WEEKLY' ? 14 : 7;
-  const payday = nextFriday(addDays(now, 2));
-  const period = (number: number, id: PayPeriodStatus, due: Date, more: Partial<KeptPayPeriod>) =>
-    payPeriod(company, number, {
-      payPeriodStatusType: { id },
-      startDate: CalendarDate.from(addDays(due, company.weekStartsOn - 5 - days)),
-      endDate: CalendarDate.from(addDays(due, company.weekStartsOn - 6)),
-      ...checkAndSubmitDates(bankingDayBefore(addDays(due, 1)), company),
-      ...more,
+  const nextPayday = nextFriday(addDays(now, 2));
+  const datesFor = (payday: Date) => ({
+    startDate: CalendarDate.from(addDays(payday, company.weekStartsOn - 5 - days)),
+    endDate: CalendarDate.from(addDays(payday, company.weekStartsOn - 6)),
+    ...checkAndSubmitDates(bankingDayBefore(addDays(payday, 1)), company),
+  });
+  // The next payroll has the index 0.
+  const scheduled = range(firstIndexOf(company), 2).map((index) => {
+    const number = index < -2 ? 100 - index : index + 3;
+    return newPayPeriod(company, number, {
+      payPeriodStatusType: { id: index < 0 ? 'RELEASED' : 'INITIAL' },
+      ...datesFor(addDays(nextPayday, index * days)),
+      description: frequencyType.name,
+      frequencyType,
     });
-  const scheduled = range(firstOf(company), 2).map((at) =>
-    period(
-      at < -2 ? 100 - at : at + 3,
-      at < 0 ? 'RELEASED' : 'INITIAL',
-      addDays(payday, at * days),
-      {
-        description: frequencyType.name,
-        frequencyType,
-      },
-    ),
-  );
-  const bonuses = period(5, 'INITIAL', addDays(payday, 5), { description: 'Bonuses' });
+  });
+  const bonuses = newPayPeriod(company, 5, {
+    ...datesFor(addDays(nextPayday, 5)),
+    description: 'Bonuses',
+  });
   return sortBy([...scheduled, bonuses], [({ checkDate }) => checkDate.getDate().getTime()]);
 }
 
 const firstPayPeriods = (schedule: PaySchedule, company: Company): KeptPayPeriod[] =>
-  range(3).map((at) => {
-    const { startDate, endDate, actualCheckDate } = plannedPeriod(schedule, at);
+  range(3).map((index) => {
+    const { startDate, endDate, actualCheckDate } = plannedPeriod(schedule, index);
     const frequencyType = frequencyOf({ pays: schedule.frequency });
-    return payPeriod(company, at + 1, {
+    return newPayPeriod(company, index + 1, {
       startDate: CalendarDate.of(startDate),
       endDate: CalendarDate.of(endDate),
       ...checkAndSubmitDates(CalendarDate.of(actualCheckDate).getDate(), company),
@@ -173,19 +174,22 @@ const firstPayPeriods = (schedule: PaySchedule, company: Company): KeptPayPeriod
  * pay has been entered.
  */
 export function payPeriodReader(company: Company, world: World): () => KeptPayPeriod[] {
-  let all = company.isNew ? [] : payPeriodsAround(world.now(), company);
-  if (!company.isNew) return () => all;
+  if (!company.isNew) {
+    const payPeriods = payPeriodsAround(world.now(), company);
+    return () => payPeriods;
+  }
   const schedules = world.book('paySchedules', company);
-  let followed: PaySchedule | undefined;
+  let payPeriods: KeptPayPeriod[] = [];
+  let scheduleOfPayPeriods: PaySchedule | undefined;
   return () => {
     const { activeSchedule } = schedules;
-    if (
-      activeSchedule !== followed &&
-      all.every(({ payPeriodStatusType: { id } }) => id === 'INITIAL')
-    ) {
-      followed = activeSchedule;
-      all = activeSchedule ? firstPayPeriods(activeSchedule, company) : [];
+    const hasNoPayYet = payPeriods.every(
+      ({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL',
+    );
+    if (activeSchedule !== scheduleOfPayPeriods && hasNoPayYet) {
+      scheduleOfPayPeriods = activeSchedule;
+      payPeriods = activeSchedule ? firstPayPeriods(activeSchedule, company) : [];
     }
-    return all;
+    return payPeriods;
   };
 }

@@ -6,15 +6,25 @@ import { beforeEach, expect, test } from 'vitest';
 import type {
   Answer,
   CheckChanges,
+  NumberOrText,
   PartChanges,
   PayComponentRecord,
   PayeeRecord,
   PayPeriod,
   SaveChecksAnswer,
+  TaxChanges,
+  WithholdingRecord,
   WithholdingsAnswer,
 } from '../src/records/records';
+import {
+  bonusId,
+  overtimePayId,
+  regularPayId,
+  retirementPlanId,
+  uniformId,
+} from './companies/catalogue';
 import { daysOutsidePayPeriod, readTime } from './time-file';
-import { visitor } from './visitor-for-tests';
+import { enteredCheck, enteredLine, visitor } from './visitor-for-tests';
 
 const bakery = 'ca:0071 4482';
 let ask: <T>(
@@ -50,11 +60,6 @@ beforeEach(async () => {
 });
 
 type Line = PartChanges<PayComponentRecord>;
-const entry = (clientPayCompId: string, changes: Line['changes']): Line => ({
-  id: null,
-  correlationId: `line-${clientPayCompId}`,
-  changes: { clientPayCompId, ...changes },
-});
 const save = (
   pk: string,
   lines: Line[],
@@ -66,31 +71,49 @@ const save = (
   });
 
 test.each([
-  ['an unknown pay component', '1', [entry('9999', { hours: 1 })], 'PAYCOMP103'],
-  ['more hours than a fortnight has', '1', [entry('1001', { hours: 336.01 })], 'PAYENTRY407'],
+  ['an unknown pay component', '1', [enteredLine('9999', { hours: 1 })], 'PAYCOMP103'],
+  [
+    'more hours than a fortnight has',
+    '1',
+    [enteredLine(regularPayId, { hours: 336.01 })],
+    'PAYENTRY407',
+  ],
   [
     'less than the minimum wage',
     '1',
-    [entry('1001', { hours: 8, overrideRate: '10.44' })],
+    [enteredLine(regularPayId, { hours: 8, overrideRate: '10.44' })],
     'RATE102',
   ],
   [
     'overtime for less than regular hours',
     '1',
-    [entry('1001', { hours: 8, overrideRate: 40 }), entry('1002', { hours: 1 })],
+    [
+      enteredLine(regularPayId, { hours: 8, overrideRate: 40 }),
+      enteredLine(overtimePayId, { hours: 1 }),
+    ],
     'RATE103',
   ],
   [
     'deductions beyond the pay',
     '1',
-    [entry('1001', { hours: 1 }), entry('1035', { overrideAmount: 500 })],
+    [enteredLine(regularPayId, { hours: 1 }), enteredLine(uniformId, { overrideAmount: 500 })],
     'NETPAY101',
   ],
-  ['pay that is taken back', '1', [entry('1006', { overrideAmount: -5 })], 'NETPAY101'],
-  ['what is no amount', '1', [entry('1006', { overrideAmount: 'all of it' })], 'FIGURE105'],
-  ['what nobody earns', '1', [entry('1006', { overrideAmount: 1e9 })], 'FIGURE105'],
-  ['what only the service says', '1', [entry('1001', { hours: 80, rate: 900 })], 'FIELD107'],
-  ['an unknown payee', '99', [entry('1006', { overrideAmount: 1 })], 'CHECK104'],
+  ['pay that is taken back', '1', [enteredLine(bonusId, { overrideAmount: -5 })], 'NETPAY101'],
+  [
+    'a text that is no amount',
+    '1',
+    [enteredLine(bonusId, { overrideAmount: 'all of it' })],
+    'FIGURE105',
+  ],
+  ['an impossible amount', '1', [enteredLine(bonusId, { overrideAmount: 1e9 })], 'FIGURE105'],
+  [
+    'a rate that only the service sets',
+    '1',
+    [enteredLine(regularPayId, { hours: 80, rate: 900 })],
+    'FIELD107',
+  ],
+  ['an unknown payee', '99', [enteredLine(bonusId, { overrideAmount: 1 })], 'CHECK104'],
 ])('A save is refused without storing anything: %s', async (_, pk, lines, messageId) => {
   const { data, messages } = await save(pk, lines);
   expect(data.payPeriodChecks).toEqual([]);
@@ -99,10 +122,10 @@ test.each([
 });
 
 test('Sending the same save again changes nothing', async () => {
-  const lines = [entry('1001', { hours: 80 })];
+  const lines = [enteredLine(regularPayId, { hours: 80 })];
   const first = await save('1', lines);
-  const second = await save('1', lines);
-  expect(second.data).toEqual(first.data);
+  const repeated = await save('1', lines);
+  expect(repeated.data).toEqual(first.data);
   // Marisol Alvarez earns 24.50 an hour. She has a medical plan, pays 4% for retirement, and union
   // dues.
   expect(first.data.payPeriodChecks[0]).toMatchObject({
@@ -124,67 +147,66 @@ test.each([
 ])('A bonus payroll doesn’t include %s a second time', async (_what, pk, deductionAmount) => {
   const { data: payPeriods } = await ask<PayPeriod[]>('/payperiods');
   payPeriod = payPeriods.find(({ description }) => description === 'Bonuses')!.primaryId.entityKey;
-  const { data } = await save(pk, [entry('1006', { overrideAmount: 500 })]);
+  const { data } = await save(pk, [enteredLine(bonusId, { overrideAmount: 500 })]);
   expect(data.payPeriodChecks[0]).toMatchObject({ grossAmount: 500, deductionAmount });
 });
 
 test('An additional check has a retirement deduction, but no second medical plan or union dues', async () => {
-  await save('1', [entry('1001', { hours: 80 })]);
-  const { data } = await save('1', [entry('1006', { overrideAmount: 500 })], {
+  await save('1', [enteredLine(regularPayId, { hours: 80 })]);
+  const { data } = await save('1', [enteredLine(bonusId, { overrideAmount: 500 })], {
     correlationId: 'bonus',
   });
   expect(data.payPeriodChecks[0]).toMatchObject({ grossAmount: 500, deductionAmount: 20 });
 });
 
 test('A deduction due once per payroll is taken once across two checks, and in full if the first is small', async () => {
-  const check = (correlationId: string, line: Line) => ({
-    id: { correlationId },
-    changes: {},
-    payComponents: [line],
-  });
-  // Omar Khalil has a medical plan for 46.15, and pays 120 in child support.
-  const saved = async (pk: string, ...checks: CheckChanges[]) => {
+  const deductedOn = async (pk: string, ...checks: CheckChanges[]) => {
     const { data } = await ask<SaveChecksAnswer>(`/checks/${payPeriod}/save`, {
       payees: [{ pk, checks }],
     });
     return data.payPeriodChecks.map(({ deductionAmount }) => deductionAmount);
   };
-  const hours = check('hours', entry('1001', { hours: 80 }));
-  const bonus = check('bonus', entry('1006', { overrideAmount: 30 }));
-  expect(await saved('1', hours, bonus)).toEqual([134.05, 1.2]);
-  expect([
-    ...(await saved('11', bonus)),
-    ...(await saved('11', hours)),
-    ...(await saved('11', bonus)),
-  ]).toEqual([30, 136.15, 30]);
+  const wages = enteredCheck('wages', enteredLine(regularPayId, { hours: 80 }));
+  const bonus = enteredCheck('bonus', enteredLine(bonusId, { overrideAmount: 30 }));
+  expect(await deductedOn('1', wages, bonus)).toEqual([134.05, 1.2]);
+  // Omar Khalil has a medical plan for 46.15, and pays 120 in child support.
+  expect(await deductedOn('11', bonus)).toEqual([30]);
+  expect(await deductedOn('11', wages)).toEqual([136.15]);
+  expect(await deductedOn('11', bonus)).toEqual([30]);
 });
 
 test('Child support moves to the remaining wages when its check is deleted, and never to a bonus', async () => {
-  const checksLeft = async () => {
+  const savedChecks = async () => {
     const { data } = await ask<PayeeRecord[]>(`/payees/${payPeriod}/checks`, { pks: ['11'] });
     return data[0]!.checks!.filter(({ id }) => id.entityKey);
   };
-  await save('11', [entry('1001', { hours: 80 })], { correlationId: 'first' });
-  await save('11', [entry('1006', { overrideAmount: 500 })], { correlationId: 'bonus' });
-  await save('11', [entry('1001', { hours: 40 })], { correlationId: 'second' });
-  const deducted = async () => {
-    const checks = await checksLeft();
-    return Object.fromEntries(checks.map((one) => [one.id.correlationId, one.deductionAmount]));
+  const deductedByCheck = async () => {
+    const checks = await savedChecks();
+    return Object.fromEntries(
+      checks.map((check) => [check.id.correlationId, check.deductionAmount]),
+    );
   };
-  expect(await deducted()).toEqual({ first: 166.15, bonus: 0, second: 0 });
-  for (const id of ['first', 'second']) {
-    const checks = await checksLeft();
-    const check = checks.find((one) => one.id.correlationId === id)!;
+  const userDeletes = async (correlationId: string) => {
+    const checks = await savedChecks();
+    const check = checks.find(({ id }) => id.correlationId === correlationId)!;
     await ask(`/checks/${payPeriod}/delete`, { pk: '11', checkId: check.id.entityKey });
-    if (id === 'first') expect(await deducted()).toEqual({ bonus: 0, second: 166.15 });
-  }
-  expect(await deducted()).toEqual({ bonus: 0 });
+  };
+  await save('11', [enteredLine(regularPayId, { hours: 80 })], { correlationId: 'first' });
+  await save('11', [enteredLine(bonusId, { overrideAmount: 500 })], { correlationId: 'bonus' });
+  await save('11', [enteredLine(regularPayId, { hours: 40 })], { correlationId: 'second' });
+  expect(await deductedByCheck()).toEqual({ first: 166.15, bonus: 0, second: 0 });
+
+  await userDeletes('first');
+  expect(await deductedByCheck()).toEqual({ bonus: 0, second: 166.15 });
+
+  await userDeletes('second');
+  expect(await deductedByCheck()).toEqual({ bonus: 0 });
 });
 
 test('An additional amount entered for a deduction is deducted too', async () => {
-  const more = entry('1032', { additionalAmountOverride: 25 });
+  const more = enteredLine(retirementPlanId, { additionalAmountOverride: 25 });
   const { data } = await save('1', [
-    entry('1001', { hours: 80 }),
+    enteredLine(regularPayId, { hours: 80 }),
     { ...more, correlationId: 'check-1032' },
   ]);
   expect(data.payPeriodChecks[0]).toMatchObject({ deductionAmount: 159.05 });
@@ -192,194 +214,204 @@ test('An additional amount entered for a deduction is deducted too', async () =>
 
 test('A cleared deduction percentage returns to the usual percentage, not to a dollar amount', async () => {
   const share = (percent: number | null) => ({
-    ...entry('1032', { percent }),
+    ...enteredLine(retirementPlanId, { percent }),
     correlationId: 'check-1032',
   });
   const deducted = async (percent: number | null) => {
-    const { data } = await save('1', [entry('1001', { hours: 80 }), share(percent)]);
+    const { data } = await save('1', [enteredLine(regularPayId, { hours: 80 }), share(percent)]);
     return data.payPeriodChecks[0]!.deductionAmount;
   };
   expect(await deducted(0)).toBe(55.65);
   expect(await deducted(null)).toBe(134.05);
 });
 
-test('A check can be calculated from the desired net pay, and a manual check has to add up', async () => {
-  const kind = (
-    checkType: 'PRE_CALCD' | 'MANUAL',
-    checkEntryMethod: 'NTOG' | 'ENTERED',
-    netPayAmount: string,
-  ) => ({
-    checkType: { value: checkType },
-    checkParameters: { checkEntryMethod },
-    netPayAmount,
-  });
-  const bonus = entry('1006', { grossUpToEarningIndicator: true });
-  const { data } = await save(
-    '1',
-    [bonus],
-    { correlationId: 'net' },
-    kind('PRE_CALCD', 'NTOG', '1000'),
-  );
+test('A check can be calculated from the desired net pay if the user has chosen the earning', async () => {
+  const netPayOf1000: CheckChanges['changes'] = {
+    checkType: { value: 'PRE_CALCD' },
+    checkParameters: { checkEntryMethod: 'NTOG' },
+    netPayAmount: '1000',
+  };
+  const bonus = enteredLine(bonusId, { grossUpToEarningIndicator: true });
+  const { data } = await save('1', [bonus], { correlationId: 'net' }, netPayOf1000);
   const { grossAmount, taxAmount, netPayAmount } = data.payPeriodChecks[0]!;
   expect(netPayAmount).toBe(1000);
   expect(Number(grossAmount) - Number(taxAmount)).toBeCloseTo(1000, 5);
   expect(Number(taxAmount)).toBeGreaterThan(200);
-  const without = await save(
-    '1',
-    [entry('1006', {})],
-    { correlationId: 'none' },
-    kind('PRE_CALCD', 'NTOG', '1000'),
-  );
-  expect(without.messages[0]).toMatchObject({ messageId: 'GROSS108' });
-  const written = (net: string) =>
-    save(
-      '1',
-      [entry('1006', { overrideAmount: 150 })],
-      { correlationId: 'hand' },
-      kind('MANUAL', 'ENTERED', net),
-    );
-  expect((await written('100')).messages[0]).toMatchObject({ messageId: 'NETPAY103' });
-  expect((await written('150')).data.payPeriodChecks[0]).toMatchObject({
-    grossAmount: 150,
-    netPayAmount: 150,
-  });
+
+  const withoutChosenEarning = [enteredLine(bonusId, {})];
+  const refused = await save('1', withoutChosenEarning, { correlationId: 'none' }, netPayOf1000);
+  expect(refused.messages[0]).toMatchObject({ messageId: 'GROSS108' });
 });
 
-test('A deleted check can’t be saved, and other companies’ payrolls can’t be opened', async () => {
-  expect((await save('1', [], { entityKey: '1', correlationId: 'old' })).messages[0]).toMatchObject(
-    { messageId: 'CHECK104' },
-  );
-  const statuses = await Promise.all(
-    ['ca:0088 1720', 'ca:A10071', ''].map(
-      async (account) => (await ask('/payperiods', undefined, account)).status,
-    ),
-  );
-  expect(statuses).toEqual([403, 400, 400]);
+test('The entered net pay of a manual check has to match its pay', async () => {
+  const saveManualCheck = (netPayAmount: string) =>
+    save(
+      '1',
+      [enteredLine(bonusId, { overrideAmount: 150 })],
+      { correlationId: 'manual' },
+      {
+        checkType: { value: 'MANUAL' },
+        checkParameters: { checkEntryMethod: 'ENTERED' },
+        netPayAmount,
+      },
+    );
+  const refused = await saveManualCheck('100');
+  expect(refused.messages[0]).toMatchObject({ messageId: 'NETPAY103' });
+  const saved = await saveManualCheck('150');
+  expect(saved.data.payPeriodChecks[0]).toMatchObject({ grossAmount: 150, netPayAmount: 150 });
+});
+
+test('A deleted check can’t be saved', async () => {
+  const { messages } = await save('1', [], { entityKey: '1', correlationId: 'deleted' });
+  expect(messages[0]).toMatchObject({ messageId: 'CHECK104' });
+});
+
+test.each([
+  ['another company’s account number', 'ca:0088 1720', 403],
+  ['a company ID', 'ca:A10071', 400],
+  ['no account number', '', 400],
+])('A request for payrolls with %s is refused', async (_, account, status) => {
+  const answer = await ask('/payperiods', undefined, account);
+  expect(answer.status).toBe(status);
 });
 
 test('Only the user who has the company open can change its payroll, until a colleague takes over', async () => {
-  const outcome = async () => {
-    const { status, messages } = await save('1', [entry('1006', { overrideAmount: 100 })]);
+  const client = '0071 4482';
+  const open = (user: Session) => access.begin(client, user, false);
+  const takeOver = (user: Session) => access.begin(client, user, true)!;
+  const userSaves = async () => {
+    const { status, messages } = await save('1', [enteredLine(bonusId, { overrideAmount: 100 })]);
     return messages[0]?.messageText ?? status;
   };
-  const client = '0071 4482';
-  const tab = access.begin(client, session, false)!;
-  access.end(tab.id);
-  expect(access.begin(client, colleague, false)).toBeUndefined();
-  expect(await outcome()).toBe(200);
 
-  const taken = access.begin(client, colleague, true)!;
-  expect(await outcome()).toMatch(
+  const otherTab = open(session)!;
+  access.end(otherTab.id);
+  expect(open(colleague)).toBeUndefined();
+  expect(await userSaves()).toBe(200);
+
+  const accessOfColleague = takeOver(colleague);
+  expect(await userSaves()).toMatch(
     /^Theo Lindgren \(service team\) is working on Juniper & Finch Bakery now/,
   );
-  expect((await ask(`/payees/${payPeriod}/checks`, { pks: ['1'] })).status).toBe(200);
-  access.begin(client, session, true);
-  expect(await outcome()).toBe(200);
+  const reading = await ask(`/payees/${payPeriod}/checks`, { pks: ['1'] });
+  expect(reading.status).toBe(200);
+  takeOver(session);
+  expect(await userSaves()).toBe(200);
 
-  access.end(taken.id);
+  access.end(accessOfColleague.id);
   for (const { id } of access.open) access.end(id);
-  expect(await outcome()).toMatch(/^Juniper & Finch Bakery isn’t open/);
-  access.begin(client, colleague, false);
-  expect(await outcome()).toMatch(
+  expect(await userSaves()).toMatch(/^Juniper & Finch Bakery isn’t open/);
+  open(colleague);
+  expect(await userSaves()).toMatch(
     /^Theo Lindgren \(service team\) has Juniper & Finch Bakery open/,
   );
 });
 
 test('A bookkeeper never receives tax IDs', async () => {
-  const numbersFor = async (username: string) => {
-    const { book, ask: askAs } = visitor(username);
-    const id = book.payPeriods.find(
-      ({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL',
-    )!.primaryId.entityKey;
+  const receivesTaxIds = async (username: string) => {
+    const user = visitor(username);
+    const id = user.payPeriod.primaryId.entityKey;
     const answers = await Promise.all([
-      askAs(`/payees/${id}`),
-      askAs(`/payees/${id}/others`),
-      askAs(`/payees/${id}/checks`, { pks: ['1'] }),
-      askAs(`/workerswithoutchecks?payperiodid=${id}`),
+      user.ask(`/payees/${id}`),
+      user.ask(`/payees/${id}/others`),
+      user.ask(`/payees/${id}/checks`, { pks: ['1'] }),
+      user.ask(`/workerswithoutchecks?payperiodid=${id}`),
     ]);
     return answers.map(({ data }) => /"(ssn|fein)":/.test(JSON.stringify(data)));
   };
-  expect(await numbersFor('bookkeeper')).toEqual(Array(4).fill(false));
-  expect(await numbersFor('admin')).toEqual(Array(4).fill(true));
+  expect(await receivesTaxIds('bookkeeper')).toEqual([false, false, false, false]);
+  expect(await receivesTaxIds('admin')).toEqual([true, true, true, true]);
 });
 
-type Told = [messageId: string, amounts: number];
-test.each<[string, Line[], tax: string | undefined, Told, Told]>([
-  [
-    'what is taken is more than they earn',
-    [entry('1001', { hours: 1 })],
-    '100',
-    ['NETPAY101', 1],
-    ['NETPAY102', 0],
-  ],
-  // Only the minimum wage can be shown, because it is public.
-  [
-    'less than that',
-    [entry('1002', { hours: 1, overrideOvertimeFactor: '0.1' })],
-    undefined,
-    ['RATE102', 2],
-    ['RATE104', 1],
-  ],
-  [
-    'overtime for less than regular hours',
-    [entry('1001', { hours: 1 }), entry('1002', { hours: 1, overrideOvertimeFactor: '0.9' })],
-    undefined,
-    ['RATE103', 2],
-    ['RATE105', 0],
-  ],
+/** A message, and how many amounts its text contains. */
+interface ShownMessage {
+  messageId: string;
+  amountCount: number;
+}
+interface HiddenPayCase {
+  what: string;
+  lines: Line[];
+  enteredTax?: string;
+  forAdmin: ShownMessage;
+  forAdvisor: ShownMessage;
+}
+test.each<HiddenPayCase>([
+  {
+    what: 'a tax that is higher than the pay',
+    lines: [enteredLine(regularPayId, { hours: 1 })],
+    enteredTax: '100',
+    forAdmin: { messageId: 'NETPAY101', amountCount: 1 },
+    forAdvisor: { messageId: 'NETPAY102', amountCount: 0 },
+  },
+  {
+    // The minimum wage can be shown, because it is public.
+    what: 'a rate below the minimum wage',
+    lines: [enteredLine(overtimePayId, { hours: 1, overrideOvertimeFactor: '0.1' })],
+    forAdmin: { messageId: 'RATE102', amountCount: 2 },
+    forAdvisor: { messageId: 'RATE104', amountCount: 1 },
+  },
+  {
+    what: 'overtime for less than regular hours',
+    lines: [
+      enteredLine(regularPayId, { hours: 1 }),
+      enteredLine(overtimePayId, { hours: 1, overrideOvertimeFactor: '0.9' }),
+    ],
+    forAdmin: { messageId: 'RATE103', amountCount: 2 },
+    forAdvisor: { messageId: 'RATE105', amountCount: 0 },
+  },
 ])(
-  'An error doesn’t reveal pay to users who may not see it: %s',
-  async (_, payComponents, amount, whole, withoutPay) => {
-    const toldTo = async (username: string): Promise<Told> => {
-      const { book, ask: askAs } = visitor(username, 'A10088');
-      const id = book.payPeriods.find(
-        ({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL',
-      )!.primaryId.entityKey;
-      const [{ pk }] = (await askAs<PayeeRecord[]>(`/payees/${id}`)).data as [PayeeRecord];
-      const { data } = await askAs<WithholdingsAnswer>(`/checks/${id}/withholdings`, {
+  'An error doesn’t reveal pay to users who may not see it: $what',
+  async ({ lines, enteredTax, forAdmin, forAdvisor }) => {
+    const messageFor = async (username: string): Promise<ShownMessage> => {
+      const user = visitor(username, 'A10088');
+      const id = user.payPeriod.primaryId.entityKey;
+      const payees = await user.ask<PayeeRecord[]>(`/payees/${id}`);
+      const { pk } = payees.data[0]!;
+      const taxes = await user.ask<WithholdingsAnswer>(`/checks/${id}/withholdings`, {
         pk,
         correlationId: 'check',
       });
-      const { id: taxId, name, availableCalculationMethods } = data.federalWithholdings![0]!;
-      const selectedCalculationMethod = availableCalculationMethods.find(
-        ({ type }) => typeof type !== 'string' && type.value === 'OVERRIDE',
-      );
-      const withholdings = amount
-        ? [{ id: taxId, name, state: null, changes: { selectedCalculationMethod, amount } }]
-        : [];
-      const checks = [{ id: { correlationId: 'check' }, changes: {}, payComponents, withholdings }];
-      const [message] = (await askAs(`/checks/${id}/save`, { payees: [{ pk, checks }] })).messages;
-      return [message!.messageId, message!.messageText.match(/\d+\.\d\d/g)?.length ?? 0];
+      const tax = taxes.data.federalWithholdings![0]!;
+      const { messages } = await user.saveChecks(user.payPeriod, pk, {
+        ...enteredCheck('check', ...lines),
+        withholdings: enteredTax ? [fixedTax(tax, enteredTax)] : [],
+      });
+      const { messageId, messageText } = messages[0]!;
+      return { messageId, amountCount: messageText.match(/\d+\.\d\d/g)?.length ?? 0 };
     };
-    expect(await toldTo('admin')).toEqual(whole);
-    expect(await toldTo('advisor')).toEqual(withoutPay);
+    expect(await messageFor('admin')).toEqual(forAdmin);
+    expect(await messageFor('advisor')).toEqual(forAdvisor);
   },
 );
 
+/** Replaces the calculated amount of a tax. */
+function fixedTax(
+  { id, name, state, availableCalculationMethods }: WithholdingRecord,
+  amount: NumberOrText,
+): TaxChanges {
+  const selectedCalculationMethod = availableCalculationMethods.find(
+    ({ type }) => typeof type !== 'string' && type.value === 'OVERRIDE',
+  )!;
+  return { id, name, state, changes: { selectedCalculationMethod, amount } };
+}
+
 test('Users who can’t see pay are told if a hidden amount keeps their entered hours from being paid', async () => {
-  const toldTo = async (username: string) => {
-    const { book, ask: askAs } = visitor(username, 'A10088');
-    const open = book.payPeriods.find(
-      ({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL',
-    )!;
+  const save40Hours = async (username: string) => {
+    const { book, payPeriod: open, saveChecks } = visitor(username, 'A10088');
     const payee = book.payeesOf(open).find(({ workerPayType }) => workerPayType === 'HOURLY')!;
     const { id, payComponents } = book.payStandard(open, payee);
-    payComponents[0]!.overrideAmount = 500;
-    const changes = [{ ...entry('1001', { hours: 40 }), id: payComponents[0]!.id }];
-    const checks = [{ id, changes: {}, payComponents: changes }];
-    const { data, messages } = await askAs<SaveChecksAnswer>(
-      `/checks/${open.primaryId.entityKey}/save`,
-      {
-        payees: [{ pk: payee.pk, checks }],
-      },
-    );
-    return [
-      data.payPeriodChecks.length,
-      messages.map(({ messageId, messageStatus }) => `${messageId} ${messageStatus}`),
-    ];
+    const regularHours = payComponents[0]!;
+    regularHours.overrideAmount = 500;
+    const change = { ...enteredLine(regularPayId, { hours: 40 }), id: regularHours.id };
+    return saveChecks(open, payee.pk, { id, changes: {}, payComponents: [change] });
   };
-  expect(await toldTo('admin')).toEqual([1, []]);
-  expect(await toldTo('advisor')).toEqual([1, ['PAY126 WARNING']]);
+  const forAdmin = await save40Hours('admin');
+  expect(forAdmin.data.payPeriodChecks).toHaveLength(1);
+  expect(forAdmin.messages).toEqual([]);
+
+  const forAdvisor = await save40Hours('advisor');
+  expect(forAdvisor.data.payPeriodChecks).toHaveLength(1);
+  expect(forAdvisor.messages).toMatchObject([{ messageId: 'PAY126', messageStatus: 'WARNING' }]);
 });
 
 test('An advisor can’t pay an invoice from the company’s account', async () => {
@@ -391,55 +423,44 @@ test('An advisor can’t pay an invoice from the company’s account', async () 
       method: 'POST',
       body,
     });
-    return [status, book.health.isHeld];
+    return { status, isStillUnpaid: book.health.isHeld };
   };
-  expect(await pay('advisor')).toEqual([403, true]);
-  expect(await pay('admin')).toEqual([200, false]);
+  expect(await pay('advisor')).toEqual({ status: 403, isStillUnpaid: true });
+  expect(await pay('admin')).toEqual({ status: 200, isStillUnpaid: false });
 });
 
 test('A tax is identified by its state and name, whatever ID the page has given it', async () => {
-  const check = { pk: '1', correlationId: 'check' };
-  const { localWithholdings } = (
-    await ask<WithholdingsAnswer>(`/checks/${payPeriod}/withholdings`, check)
-  ).data;
-  const { name, state, availableCalculationMethods } = localWithholdings![0]!;
-  const selectedCalculationMethod = availableCalculationMethods.find(
-    ({ type }) => typeof type !== 'string' && type.value === 'OVERRIDE',
-  );
-  const withholdings = [
-    { id: 'page-1', name, state, changes: { selectedCalculationMethod, amount: 7 } },
-  ];
-  const checks = [
-    {
-      id: { correlationId: 'check' },
-      changes: {},
-      payComponents: [entry('1001', { hours: 8 })],
-      withholdings,
-    },
-  ];
+  const taxes = await ask<WithholdingsAnswer>(`/checks/${payPeriod}/withholdings`, {
+    pk: '1',
+    correlationId: 'check',
+  });
+  const localTax = taxes.data.localWithholdings![0]!;
+  const check: CheckChanges = {
+    ...enteredCheck('check', enteredLine(regularPayId, { hours: 8 })),
+    withholdings: [fixedTax({ ...localTax, id: 'page-1' }, 7)],
+  };
   const { data } = await ask<SaveChecksAnswer>(`/checks/${payPeriod}/save`, {
-    payees: [{ pk: '1', checks }],
+    payees: [{ pk: '1', checks: [check] }],
   });
-  expect(data.payPeriodChecks[0]!.checkWithholdings!.localWithholdings[0]).toMatchObject({
-    name,
-    taxAmount: 7,
-  });
+  const { localWithholdings } = data.payPeriodChecks[0]!.checkWithholdings!;
+  expect(localWithholdings[0]).toMatchObject({ name: localTax.name, taxAmount: 7 });
 });
 
-test.each<[line: string, who: string | undefined]>([
+test.each<[row: string, workerName: string | undefined]>([
   ['128,"Iyer, Ravi",30', 'Ravi Iyer'],
   ['128,R. Iyer,30', 'Ravi Iyer'],
   ['128,,30', 'Ravi Iyer'],
   [',Ravi Iyer,30', 'Ravi Iyer'],
   // The number of one worker with the name of another.
   ['128,"Duarte, Celia",30', undefined],
-])('A time import row is matched to the right employee or to none: %s', (line, who) => {
+])('A time import row is matched to the right employee or to none: %s', (row, workerName) => {
   const workers = [
     { id: '1', refNbr: '128', workerName: 'Ravi Iyer', paidBy: 'HOUR' as const },
     { id: '2', refNbr: '127', workerName: 'Celia Duarte', paidBy: 'HOUR' as const },
   ];
-  const [check] = readTime(filledCsvLinesOf(`Employee number,Name,Regular\n${line}`), workers, [])!;
-  expect(check!.worker?.workerName).toBe(who);
+  const file = filledCsvLinesOf(`Employee number,Name,Regular\n${row}`);
+  const [check] = readTime(file, workers, [])!;
+  expect(check!.worker?.workerName).toBe(workerName);
 });
 
 test.each<[head: string, lines: string, other: [first: string, last: string] | undefined]>([

@@ -37,13 +37,13 @@ const codes = [
   'PAYROLL_SUBMISSION',
 ];
 
-const runs: readonly User['kind'][] = ['admin', 'bookkeeper', 'advisor', 'staff'];
+const kindsThatRunPayroll: readonly User['kind'][] = ['admin', 'bookkeeper', 'advisor', 'staff'];
 /**
  * True if the user may run payroll for the company. The company must have payroll as a product, and
  * employees.
  */
 export const mayRunPayroll = ({ kind }: User, { products, headcount }: Company) =>
-  runs.includes(kind) && products.includes('PAYROLL') && headcount > 0;
+  kindsThatRunPayroll.includes(kind) && products.includes('PAYROLL') && headcount > 0;
 /**
  * True if the user may see pay. An advisor enters hours for the second company without seeing its
  * pay.
@@ -96,8 +96,8 @@ export const payRedactor = {
     taxAmount: hiddenFigure,
     deductionAmount: hiddenFigure,
     netPayAmount: hiddenFigure,
-    payComponents: check.payComponents.map((one) => ({
-      ...one,
+    payComponents: check.payComponents.map((line) => ({
+      ...line,
       ...Object.fromEntries(payFigures.map((name) => [name, hiddenFigure])),
       masked: [...payFigures],
     })),
@@ -105,7 +105,7 @@ export const payRedactor = {
   }),
   taxes: (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
     shownTaxes(
-      mapValues(taxes, (some) => some.map((tax) => ({ ...tax, taxAmount: hiddenFigure }))),
+      mapValues(taxes, (list) => list.map((tax) => ({ ...tax, taxAmount: hiddenFigure }))),
     ),
   worker: (worker: WorkerRecord): WorkerRecord => ({
     ...worker,
@@ -123,28 +123,29 @@ export const payRedactor = {
   refusal: (refusal: Refusal): Refusal => hidingPay(refusal),
 };
 
-const whole = <T>(value: T) => value;
+const unchanged = <T>(value: T) => value;
 const openRedactor: typeof payRedactor = {
-  totals: whole,
-  standing: whole,
+  totals: unchanged,
+  standing: unchanged,
   check: (check) => ({
     ...check,
     checkType: asNamedEntry(check.checkType.value),
     checkWithholdings: check.checkWithholdings && shownTaxes(check.checkWithholdings),
   }),
   taxes: shownTaxes,
-  worker: whole,
+  worker: unchanged,
   payee: (payee) => ({ ...payee, checks: payee.checks?.map(openRedactor.check) }),
-  refusal: whole,
+  refusal: unchanged,
 };
 /** Hides the data that the user may not see. For example: `redactorFor(asked).check(check)`. */
 export function redactorFor(asked: { user: User; company: Company }): typeof payRedactor {
-  const seen = canSeePay(asked) ? openRedactor : payRedactor;
-  if (seesTaxIds(asked.user)) return seen;
-  const worker = (one: WorkerRecord): WorkerRecord => omit(seen.worker(one), ['ssn', 'fein']);
+  const redactor = canSeePay(asked) ? openRedactor : payRedactor;
+  if (seesTaxIds(asked.user)) return redactor;
+  const worker = (record: WorkerRecord): WorkerRecord =>
+    omit(redactor.worker(record), ['ssn', 'fein']);
   return {
-    ...seen,
+    ...redactor,
     worker,
-    payee: (payee) => seen.payee({ ...payee, worker: payee.worker && worker(payee.worker) }),
+    payee: (payee) => redactor.payee({ ...payee, worker: payee.worker && worker(payee.worker) }),
   };
 }

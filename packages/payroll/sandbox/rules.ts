@@ -26,74 +26,87 @@ export function excessHoursRefusal(
  * Returns the earnings with entered hours or units that have no effect, because an amount replaces
  * them.
  */
-export const linesWithIgnoredQuantity = (
+export function linesWithIgnoredQuantity(
   check: CheckRecord,
   { payComponents }: CheckChanges,
-): PayComponentRecord[] =>
-  payComponents.flatMap(({ id, correlationId, changes: { hours, units } }) => {
-    const line = check.payComponents.find(
-      (one) => (id !== null && one.id === id) || one.correlationId === correlationId,
-    );
-    const isEntered = [hours, units].some((figure) => !isZero(orZero(figure)));
-    return line && isEntered && line.overrideAmount !== null && !line.memoOnly ? [line] : [];
+): PayComponentRecord[] {
+  const changedLines = payComponents.map((sent) => ({
+    changes: sent.changes,
+    line: check.payComponents.find(
+      ({ id, correlationId }) =>
+        (sent.id !== null && id === sent.id) || correlationId === sent.correlationId,
+    ),
+  }));
+  return changedLines.flatMap(({ changes: { hours, units }, line }) => {
+    const isQuantityEntered = [hours, units].some((figure) => !isZero(orZero(figure)));
+    const isIgnored = line && line.overrideAmount !== null && !line.memoOnly;
+    return isQuantityEntered && isIgnored ? [line] : [];
   });
+}
 
 const isOvertime = ({ overtimeFactor }: PayComponentRecord) =>
   orZero(overtimeFactor).isGreaterThan(exact(1));
-const chargedTo = ({ organization, job, laborAssignment }: PayComponentRecord) =>
-  [organization, job, laborAssignment].map((one) => one?.id).join();
+/** Returns a text that is the same for all lines with the same assignments. */
+const assignmentKeyOf = ({ organization, job, laborAssignment }: PayComponentRecord) =>
+  [organization, job, laborAssignment].map((assignment) => assignment?.id).join();
 
 /**
  * Refuses an overtime rate below the regular rate. Users who raise the regular rate on a check may
  * forget to raise the other.
  */
-function lowOvertime(paidByHour: readonly PayComponentRecord[]): Refusal | undefined {
-  const [overtime, regular] = partition(paidByHour, isOvertime);
-  for (const one of overtime) {
-    const more = regular.find(
-      (other) => chargedTo(other) === chargedTo(one) && rateOf(one).isLessThan(rateOf(other)),
+function lowOvertimeRefusal(paidByHour: readonly PayComponentRecord[]): Refusal | undefined {
+  const [overtimeLines, regularLines] = partition(paidByHour, isOvertime);
+  for (const overtime of overtimeLines) {
+    const higherPaid = regularLines.find(
+      (regular) =>
+        assignmentKeyOf(regular) === assignmentKeyOf(overtime) &&
+        rateOf(overtime).isLessThan(rateOf(regular)),
     );
-    if (more) return { id: 'RATE103', args: [rateText(rateOf(one)), rateText(rateOf(more))] };
+    if (higherPaid)
+      return { id: 'RATE103', args: [rateText(rateOf(overtime)), rateText(rateOf(higherPaid))] };
   }
   return undefined;
 }
 
+/** Refuses hours without a rate, and rates below the minimum wage. */
+function rateRefusal(check: CheckRecord, state: string): Refusal | undefined {
+  const leastRate = minimumWage(state);
+  const paidByHour = check.payComponents.filter(
+    (line) =>
+      line.payRateTypeId === 'HOUR' &&
+      !line.blocked &&
+      !line.memoOnly &&
+      line.overrideAmount === null &&
+      orZero(line.hours).isGreaterThan(zero),
+  );
+  const tooLow = paidByHour.find((line) => rateOf(line).isLessThan(leastRate));
+  if (!tooLow) return lowOvertimeRefusal(paidByHour);
+  if (isZero(rateOf(tooLow))) return { id: 'RATE110' };
+  return { id: 'RATE102', args: [rateText(rateOf(tooLow)), rateText(leastRate)] };
+}
+
+/** Refuses a calculated check. `wantedNetPay` is set if it was calculated from its net pay. */
 export function refusalOf(
   check: CheckRecord,
   payee: Payee,
-  wish: BigDecimal | undefined,
+  wantedNetPay: BigDecimal | undefined,
 ): Refusal | undefined {
-  if (wish) {
+  const netPay = orZero(check.netPayAmount);
+  if (wantedNetPay) {
     if (!grossUpLineOf(check)) return { id: 'GROSS108' };
-    if (!wish.equals(orZero(check.netPayAmount)))
-      return { id: 'GROSS109', args: [qelBigDecimalToCurrency(wish)] };
+    if (!wantedNetPay.equals(netPay))
+      return { id: 'GROSS109', args: [qelBigDecimalToCurrency(wantedNetPay)] };
   }
   if (check.checkType.value === 'MANUAL') {
-    const left = orZero(check.grossAmount)
+    const calculatedNetPay = orZero(check.grossAmount)
       .minus(orZero(check.taxAmount))
       .minus(orZero(check.deductionAmount));
-    const written = orZero(check.netPayAmount);
-    if (!written.equals(left))
-      return { id: 'NETPAY103', args: [left, written].map(qelBigDecimalToCurrency) };
+    if (!netPay.equals(calculatedNetPay))
+      return { id: 'NETPAY103', args: [calculatedNetPay, netPay].map(qelBigDecimalToCurrency) };
   }
-  if (payee.state) {
-    const least = minimumWage(payee.state);
-    const paidByHour = check.payComponents.filter(
-      (one) =>
-        one.payRateTypeId === 'HOUR' &&
-        !one.blocked &&
-        !one.memoOnly &&
-        one.overrideAmount === null &&
-        orZero(one.hours).isGreaterThan(zero),
-    );
-    const tooLow = paidByHour.find((one) => rateOf(one).isLessThan(least));
-    if (tooLow && isZero(rateOf(tooLow))) return { id: 'RATE110' };
-    if (tooLow) return { id: 'RATE102', args: [rateText(rateOf(tooLow)), rateText(least)] };
-    const refusal = lowOvertime(paidByHour);
-    if (refusal) return refusal;
-  }
-  const net = orZero(check.netPayAmount);
-  return net.isLessThan(zero)
-    ? { id: 'NETPAY101', args: [qelBigDecimalToCurrency(zero.minus(net))] }
+  const refusal = payee.state && rateRefusal(check, payee.state);
+  if (refusal) return refusal;
+  return netPay.isLessThan(zero)
+    ? { id: 'NETPAY101', args: [qelBigDecimalToCurrency(zero.minus(netPay))] }
     : undefined;
 }

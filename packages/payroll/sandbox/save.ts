@@ -24,7 +24,8 @@ interface Draft {
   refusal?: Refusal;
 }
 
-function judge(
+/** Applies the changes to a copy of the check, and checks the result. */
+function createDraft(
   book: PayrollBook,
   payPeriod: KeptPayPeriod,
   payee: Payee,
@@ -33,10 +34,10 @@ function judge(
 ): Draft {
   const check = draftOf(book, payPeriod, payee, changes, others);
   if (!('payComponents' in check)) return { changes, refusal: check };
-  const wish =
-    check.checkParameters.checkEntryMethod === 'NTOG' ? orZero(check.netPayAmount) : undefined;
+  const isCalculatedFromNet = check.checkParameters.checkEntryMethod === 'NTOG';
+  const wantedNetPay = isCalculatedFromNet ? orZero(check.netPayAmount) : undefined;
   book.calculate(payPeriod, payee, check, others);
-  return { changes, check, refusal: refusalOf(check, payee, wish) };
+  return { changes, check, refusal: refusalOf(check, payee, wantedNetPay) };
 }
 
 export function saveChecks(
@@ -49,7 +50,7 @@ export function saveChecks(
   payPeriod: KeptPayPeriod,
   payees: SaveChecksRequest['payees'],
 ) {
-  const seen = redactorFor({ user, company });
+  const redactor = redactorFor({ user, company });
   const saved: CheckRecord[] = [];
   const messages: ServerMessage[] = [];
   const workerPks: string[] = [];
@@ -59,32 +60,34 @@ export function saveChecks(
       messages.push(...checks.map(({ id }) => messageAbout(id, { id: 'CHECK104' }, language)));
       continue;
     }
-    const sound: CheckRecord[] = [];
+    const validDrafts: CheckRecord[] = [];
     const drafts = checks.map((changes) => {
-      const draft = judge(book, payPeriod, payee, changes, sound);
-      if (draft.check && !draft.refusal) sound.push(draft.check);
+      const draft = createDraft(book, payPeriod, payee, changes, validDrafts);
+      if (draft.check && !draft.refusal) validDrafts.push(draft.check);
       return draft;
     });
-    const tooLong = excessHoursRefusal(
-      uniqBy([...sound, ...book.ownChecksOf(payPeriod, payee)], ({ id }) => id.correlationId),
-      payPeriod,
+    const allChecks = uniqBy(
+      [...validDrafts, ...book.ownChecksOf(payPeriod, payee)],
+      ({ id }) => id.correlationId,
     );
-    if (tooLong) {
-      messages.push(message(tooLong, language));
+    const hoursRefusal = excessHoursRefusal(allChecks, payPeriod);
+    if (hoursRefusal) {
+      messages.push(message(hoursRefusal, language));
       workerPks.push(pk);
     }
     for (const { changes, check, refusal } of drafts) {
-      if (refusal) messages.push(messageAbout(changes.id, seen.refusal(refusal), language));
-      else if (!tooLong) {
-        saved.push(answerTo(changes, book.keepCheck(payPeriod, payee, check!)));
-        // Users who may see the amount don't need this message.
-        if (!canSeePay({ user, company }))
-          messages.push(
-            ...linesWithIgnoredQuantity(check!, changes).map(({ name }) =>
-              unpaid(name, language, changes),
-            ),
-          );
+      if (refusal) {
+        messages.push(messageAbout(changes.id, redactor.refusal(refusal), language));
+        continue;
       }
+      if (hoursRefusal) continue;
+      book.keepCheck(payPeriod, payee, check!);
+      // Taxes are included only if the page has loaded them.
+      saved.push(changes.withholdings ? check! : { ...check!, checkWithholdings: undefined });
+      // Users who may see the amount don't need this message.
+      if (!canSeePay({ user, company }))
+        for (const { name } of linesWithIgnoredQuantity(check!, changes))
+          messages.push(ignoredQuantityWarning(name, changes.id, language));
     }
   }
   const data: SaveChecksAnswer = { payPeriodChecks: saved, ...book.standing(payPeriod) };
@@ -101,18 +104,14 @@ const messageAbout = (
   ...message(refusal, language),
   entityIdList: [check],
 });
-const unpaid = (
+const ignoredQuantityWarning = (
   name: string,
+  id: CheckChanges['id'],
   language: string | undefined,
-  { id }: CheckChanges,
 ): ServerMessage => ({
   ...messageAbout(id, { id: 'PAY126', args: [name] }, language),
   messageStatus: 'WARNING',
 });
-
-/** Returns the check for the response. Taxes are included only if the page has loaded them. */
-const answerTo = ({ withholdings }: CheckChanges, check: CheckRecord): CheckRecord =>
-  withholdings ? check : { ...check, checkWithholdings: undefined };
 
 /** Calculates a check that is sent completely, without saving it. */
 export function previewCheck(

@@ -1,5 +1,6 @@
 import { addDays, type Day, daysBetween } from '@vandrel/core/day';
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
+import { isWeekend, parseISO } from 'date-fns';
 import { beforeEach, expect, test } from 'vitest';
 import type { PayFrequency, PaySchedule } from '../src/pay-schedule/pay-schedule';
 import type { KeptPayPeriod } from './pay-periods';
@@ -13,10 +14,9 @@ const caid = 'A10170';
 async function ask(
   address: string,
   sent?: object,
-  username = 'owner',
 ): Promise<{ status: number; content: any; messages: any[] }> {
   const answer = await sandbox.ask(
-    username,
+    'owner',
     address.replace(' ', ` /payroll-rem/payroll/${caid}/`),
     sent,
   );
@@ -36,9 +36,10 @@ const schedule = (
   })),
 });
 const company = () => sandbox.world.company(caid)!;
-const payrolls = () => sandbox.world.book('payroll', company());
-const periods = () =>
-  payrolls().payPeriods.map(({ startDate, endDate, checkDate }) => [
+const payrollBook = () => sandbox.world.book('payroll', company());
+/** The first, the last and the check date of each payroll. */
+const payPeriodDates = () =>
+  payrollBook().payPeriods.map(({ startDate, endDate, checkDate }) => [
     startDate.day,
     endDate.day,
     checkDate.day,
@@ -46,12 +47,13 @@ const periods = () =>
 
 async function save(sent: PaySchedule) {
   await ask(`POST payfrequencies?frequency=${sent.frequency}`);
-  const [{ scheduleId = '' } = {}] = (await ask('GET payschedules')).content;
-  const { content } = await ask(
-    scheduleId ? `PATCH payschedules/${scheduleId}` : 'POST payschedules',
+  const schedules = await ask('GET payschedules');
+  const [existing] = schedules.content;
+  const saved = await ask(
+    existing ? `PATCH payschedules/${existing.scheduleId}` : 'POST payschedules',
     sent,
   );
-  await ask('POST appointmentrules', { payScheduleId: content.scheduleId });
+  await ask('POST appointmentrules', { payScheduleId: saved.content.scheduleId });
 }
 
 const fortnights = schedule('BI_WEEKLY', ['2026-12-21', '2027-01-08']);
@@ -61,10 +63,10 @@ test('Pay periods follow the complete schedule and its changes, but stay the sam
   expect(await ask('POST payschedules', fortnights)).toMatchObject({ status: 409 });
   await ask('POST payfrequencies?frequency=BI_WEEKLY');
   const { content } = await ask('POST payschedules', fortnights);
-  expect(periods()).toEqual([]);
+  expect(payPeriodDates()).toEqual([]);
   expect((await ask('GET appointmentrules')).content).toEqual([]);
   await ask('POST appointmentrules', { payScheduleId: content.scheduleId });
-  expect(periods()).toEqual([
+  expect(payPeriodDates()).toEqual([
     ['2026-12-21', '2027-01-03', '2027-01-08'],
     ['2027-01-04', '2027-01-17', '2027-01-22'],
     ['2027-01-18', '2027-01-31', '2027-02-05'],
@@ -78,13 +80,13 @@ test('Pay periods follow the complete schedule and its changes, but stay the sam
   expect(await ask('POST payschedules/preview', months)).toMatchObject({ status: 200 });
   sandbox.world.setClock(now);
   // January 31 is a Sunday.
-  expect(periods()[0]).toEqual(['2027-01-01', '2027-01-31', '2027-01-29']);
+  expect(payPeriodDates()[0]).toEqual(['2027-01-01', '2027-01-31', '2027-01-29']);
 
-  const [first] = payrolls().payPeriods;
-  const [payee] = payrolls().payeesOf(first!);
-  payrolls().payStandard(first!, payee!);
+  const [first] = payrollBook().payPeriods;
+  const [payee] = payrollBook().payeesOf(first!);
+  payrollBook().payStandard(first!, payee!);
   await ask(`PATCH payschedules/${content.scheduleId}`, fortnights);
-  expect(periods()[0]![0]).toBe('2027-01-01');
+  expect(payPeriodDates()[0]![0]).toBe('2027-01-01');
 });
 
 test.each<[PaySchedule, count: number]>([
@@ -97,15 +99,16 @@ test.each<[PaySchedule, count: number]>([
   async (sent, count) => {
     const { content } = await ask('POST payschedules/preview', sent);
     expect(content).toHaveLength(count);
-    for (const [
-      at,
-      { startDate, endDate, actualCheckDate, actualReportingDate },
-    ] of content.entries()) {
-      expect(content[at + 1]?.startDate ?? addDays(endDate, 1)).toBe(addDays(endDate, 1));
-      expect(startDate <= endDate && actualReportingDate < actualCheckDate).toBe(true);
-      expect([0, 6]).not.toContain(new Date(`${actualCheckDate}T12:00Z`).getUTCDay());
+    let expectedStart = content[0].startDate;
+    for (const { startDate, endDate, actualCheckDate, actualReportingDate } of content) {
+      expect(startDate).toBe(expectedStart);
+      expect(startDate <= endDate).toBe(true);
+      expect(actualReportingDate < actualCheckDate).toBe(true);
+      expect(isWeekend(parseISO(actualCheckDate))).toBe(false);
+      expectedStart = addDays(endDate, 1);
     }
-    expect((await ask('GET payschedules')).content).toEqual([]);
+    const saved = await ask('GET payschedules');
+    expect(saved.content).toEqual([]);
   },
 );
 
@@ -148,39 +151,41 @@ test('An annual salary is the same under every pay schedule, and is taxed by tha
   // Nothing is deducted from her pay.
   const salaried = company().people[1]!;
   salaried.pay = { type: 'salary', rate: '2400.00' };
-  const federal = async (sent: PaySchedule) => {
+  const payUnder = async (sent: PaySchedule) => {
     await save(sent);
-    const [first] = payrolls().payPeriods;
-    const payee = payrolls().payees.get(salaried.workerId)!;
-    const check = structuredClone(payrolls().payStandard(first!, payee));
-    payrolls().removeCheck(first!, payee, check.id.entityKey!);
+    const [first] = payrollBook().payPeriods;
+    const payee = payrollBook().payees.get(salaried.workerId)!;
+    const check = structuredClone(payrollBook().payStandard(first!, payee));
+    payrollBook().removeCheck(first!, payee, check.id.entityKey!);
     first!.payPeriodStatusType.id = 'INITIAL';
     const [tax] = check.checkWithholdings!.federalWithholdings;
     return {
       gross: Number(check.grossAmount),
       tax: Number(tax!.taxAmount),
-      hour: Number(payee.worker!.allPayRates!.HOUR),
+      hourlyRate: Number(payee.worker!.allPayRates!.HOUR),
     };
   };
-  const every = { fortnight: await federal(fortnights), month: await federal(months) };
-  expect(every.fortnight.gross).toBe(2400);
-  expect(every.month.gross).toBe(5200);
-  expect(every.fortnight.hour).toBe(30);
-  expect(every.month.hour).toBe(30);
-  expect(every.month.tax * 12).toBeCloseTo(every.fortnight.tax * 26, 0);
+  const biweekly = await payUnder(fortnights);
+  const monthly = await payUnder(months);
+  expect(biweekly.gross).toBe(2400);
+  expect(monthly.gross).toBe(5200);
+  expect(biweekly.hourlyRate).toBe(30);
+  expect(monthly.hourlyRate).toBe(30);
+  expect(monthly.tax * 12).toBeCloseTo(biweekly.tax * 26, 0);
 });
 
 test('Only staff who set up a new client can open its pay schedules, and existing clients keep theirs', async () => {
-  expect(await ask('GET payschedules', undefined, 'staff')).toMatchObject({ status: 200 });
-  expect(await ask('GET payschedules', undefined, 'admin')).toMatchObject({ status: 403 });
-  const answer = await sandbox.ask('admin', 'GET /payroll-rem/payroll/A10071/payschedules');
-  expect(answer.status).toBe(403);
-  const bakery = sandbox.world
+  const schedulesOf = (clientCaid: string) => `GET /payroll-rem/payroll/${clientCaid}/payschedules`;
+  expect(await sandbox.statusOf('staff', schedulesOf(caid))).toBe(200);
+  expect(await sandbox.statusOf('admin', schedulesOf(caid))).toBe(403);
+  expect(await sandbox.statusOf('admin', schedulesOf('A10071'))).toBe(403);
+  const payPeriodsOfBakery = sandbox.world
     .book('payroll', 'A10071')
     .payPeriods.filter(({ frequencyType }) => frequencyType);
-  expect(bakery.map(({ startDate, endDate }) => daysBetween(startDate.day, endDate.day))).toEqual([
-    13, 13, 13, 13,
-  ]);
+  const daysToEnd = payPeriodsOfBakery.map(({ startDate, endDate }) =>
+    daysBetween(startDate.day, endDate.day),
+  );
+  expect(daysToEnd).toEqual([13, 13, 13, 13]);
 });
 
 test('A new hire is in the current payroll at once, and check numbers start at the client’s next one', async () => {
@@ -191,23 +196,24 @@ test('A new hire is in the current payroll at once, and check numbers start at t
   };
   sandbox.world.book('company', company()).profile.addBankAccount(account);
   await save(fortnights);
-  const [first, second] = payrolls().payPeriods as [KeptPayPeriod, KeptPayPeriod];
+  const [first, second] = payrollBook().payPeriods as [KeptPayPeriod, KeptPayPeriod];
   const owner = company().people[0]!;
   for (const firstDay of [first.endDate.day, second.startDate.day])
     company().add({ ...owner, firstDay });
-  const before = company().people.length;
-  const count = (one: KeptPayPeriod) => payrolls().payeesOf(one).length;
-  expect(count(first)).toEqual(before + 1);
-  expect(count(second)).toEqual(before + 2);
+  const currentPeople = company().people.length;
+  expect(payrollBook().payeesOf(first)).toHaveLength(currentPeople + 1);
+  expect(payrollBook().payeesOf(second)).toHaveLength(currentPeople + 2);
 
-  for (const one of [first, second]) {
-    for (const payee of payrolls().payeesOf(one).slice(0, 2)) payrolls().payStandard(one, payee);
-    one.payPeriodStatusType.id = 'RELEASED';
+  for (const payPeriod of [first, second]) {
+    const [payee, otherPayee] = payrollBook().payeesOf(payPeriod);
+    payrollBook().payStandard(payPeriod, payee!);
+    payrollBook().payStandard(payPeriod, otherPayee!);
+    payPeriod.payPeriodStatusType.id = 'RELEASED';
   }
-  const numbers = (one: KeptPayPeriod) =>
-    payrolls()
-      .allChecks(one)
+  const checkNumbersIn = (payPeriod: KeptPayPeriod) =>
+    payrollBook()
+      .allChecks(payPeriod)
       .map(({ check }) => check.checkNumber);
-  expect(numbers(second)).toEqual(['102', '103']);
-  expect(numbers(first)).toEqual(['100', '101']);
+  expect(checkNumbersIn(second)).toEqual(['102', '103']);
+  expect(checkNumbersIn(first)).toEqual(['100', '101']);
 });

@@ -2,7 +2,7 @@ import { addDays, type Day, dayOf, isDay, weekStart } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { Company } from '@vandrel/sandbox/world';
-import { range } from 'es-toolkit';
+import { compact, range } from 'es-toolkit';
 import {
   areSemiMonthlyStarts,
   checkDateBounds,
@@ -20,7 +20,7 @@ import type { Refusal } from './messages';
 const dateOf = (day: Day) => CalendarDate.of(day).getDate();
 /** False for dates that don't exist, such as February 30. */
 const isRealDay = (day = '') => isDay(day) && addDays(day, 0) === day;
-const isBanking = (day: Day) => isBankingDay(dateOf(day));
+const isBankingDate = (day: Day) => isBankingDay(dateOf(day));
 /** Returns the last day on which the firm accepts the payroll. */
 const dueFor = (checkDate: Day): Day => dayOf(bankingDayBefore(dateOf(checkDate)));
 
@@ -34,16 +34,16 @@ export function plannedPeriod(schedule: PaySchedule, number: number): PlannedPer
   const actualCheckDate = payday(
     period.calculatedCheckDate,
     schedule.checkDateAdjustment,
-    isBanking,
+    isBankingDate,
   );
   return { ...period, actualCheckDate, actualReportingDate: dueFor(actualCheckDate) };
 }
 
 /** The pay frequency of a new client until it chooses one. */
-const usual: PayFrequency = 'BI_WEEKLY';
+const defaultFrequency: PayFrequency = 'BI_WEEKLY';
 /** Returns the number of paydays in a year. A yearly salary is divided by it. */
 export const paydaysPerYearOf = ({ pays, isNew }: Company): number =>
-  periodsPerYear[pays ?? (isNew ? usual : 'WEEKLY')];
+  periodsPerYear[pays ?? (isNew ? defaultFrequency : 'WEEKLY')];
 
 /**
  * The pay schedule of a new client. Frequency, schedule and reminder rules are stored separately.
@@ -56,7 +56,7 @@ export class PayScheduleBook {
 
   constructor(private readonly company: Company) {
     // One of the new clients has already completed its schedule.
-    if (company.isNew && company.caid === 'A10172') this.begin();
+    if (company.isNew && company.caid === 'A10172') this.complete();
   }
 
   /** The schedule that payroll uses. Undefined until the reminder rules are set. */
@@ -77,7 +77,7 @@ export class PayScheduleBook {
   saveSchedule({ frequency, checkDateAdjustment, scheduleDetails }: PaySchedule): string {
     const scheduleId = this.schedule?.scheduleId ?? `${this.company.clientId}01`;
     this.schedule = { scheduleId, frequency, checkDateAdjustment, scheduleDetails };
-    this.pay(frequency);
+    this.changeFrequency(frequency);
     return scheduleId;
   }
   saveAppointmentRule(): string {
@@ -88,47 +88,42 @@ export class PayScheduleBook {
   faultsIn({ frequency, checkDateAdjustment, scheduleDetails = [] }: PaySchedule): Refusal[] {
     if (!Object.hasOwn(periodsPerYear, frequency ?? ''))
       return [{ id: 'SCHEDULE131', field: 'frequency' }];
-    const count = frequency === 'SEMI_MONTHLY' ? 2 : 1;
-    const cycles = range(count).map((at) => scheduleDetails[at]);
-    const missing = cycles.flatMap((cycle, index) => [
-      ...(isRealDay(cycle?.initialStartDate)
-        ? []
-        : [fault('SCHEDULE132', index, 'initialStartDate', `${index + 1}`)]),
-      ...(isRealDay(cycle?.initialCalculatedCheckDate)
-        ? []
-        : [fault('SCHEDULE133', index, 'initialCalculatedCheckDate', `${index + 1}`)]),
-    ]);
-    if (missing.length > 0) return missing;
-    const [first, second] = cycles.map((cycle) => cycle!.initialStartDate) as [Day, Day?];
+    const cycleCount = frequency === 'SEMI_MONTHLY' ? 2 : 1;
+    const missingDates = range(cycleCount).flatMap((index) => {
+      const { initialStartDate, initialCalculatedCheckDate } = scheduleDetails[index] ?? {};
+      return compact([
+        !isRealDay(initialStartDate) &&
+          fault('SCHEDULE132', index, 'initialStartDate', `${index + 1}`),
+        !isRealDay(initialCalculatedCheckDate) &&
+          fault('SCHEDULE133', index, 'initialCalculatedCheckDate', `${index + 1}`),
+      ]);
+    });
+    if (missingDates.length > 0) return missingDates;
+
+    const cycles = scheduleDetails.slice(0, cycleCount);
+    const [first, second] = cycles.map((cycle) => cycle.initialStartDate) as [Day, Day?];
     if (second && !areSemiMonthlyStarts(first, second))
       return [fault('SCHEDULE134', 1, 'initialStartDate', second)];
 
-    const schedule: PaySchedule = {
-      frequency,
-      checkDateAdjustment,
-      scheduleDetails: cycles.map((cycle) => cycle!),
-    };
-    return cycles.flatMap((cycle, index) => {
+    const schedule = { frequency, checkDateAdjustment, scheduleDetails: cycles };
+    return cycles.flatMap(({ initialCalculatedCheckDate: payday }, index) => {
       const end = second ? periodAt(schedule, index).endDate : firstPeriodEnd(frequency, first);
-      const wished = cycle!.initialCalculatedCheckDate;
       const { earliest, latest } = checkDateBounds(frequency, end, '');
-      if (wished < earliest || wished > latest)
-        return [
-          fault('SCHEDULE135', index, 'initialCalculatedCheckDate', end, earliest, latest, wished),
-        ];
+      const field = 'initialCalculatedCheckDate';
+      if (payday < earliest || payday > latest)
+        return [fault('SCHEDULE135', index, field, end, earliest, latest, payday)];
       // A date that was saved before may be in the past.
-      const isAgreed = this.schedule?.scheduleDetails[index]?.initialCalculatedCheckDate === wished;
-      const isTooLate =
-        !isAgreed && plannedPeriod(schedule, index).actualReportingDate < this.company.today;
-      return isTooLate
-        ? [fault('SCHEDULE136', index, 'initialCalculatedCheckDate', wished, this.firstPossible)]
+      const isSaved = this.schedule?.scheduleDetails[index]?.initialCalculatedCheckDate === payday;
+      const isTooLate = plannedPeriod(schedule, index).actualReportingDate < this.company.today;
+      return isTooLate && !isSaved
+        ? [fault('SCHEDULE136', index, field, payday, this.firstPossiblePayday)]
         : [];
     });
   }
 
-  private get firstPossible(): Day {
+  private get firstPossiblePayday(): Day {
     let day = this.company.today;
-    while (!isBanking(day) || dueFor(day) < this.company.today) day = addDays(day, 1);
+    while (!isBankingDate(day) || dueFor(day) < this.company.today) day = addDays(day, 1);
     return day;
   }
 
@@ -136,7 +131,7 @@ export class PayScheduleBook {
    * Changes the number of paydays. Salaries are stored per payday, so they are converted to keep
    * the yearly salary.
    */
-  private pay(frequency: PayFrequency): void {
+  private changeFrequency(frequency: PayFrequency): void {
     const { company } = this;
     const before = new BigDecimal(paydaysPerYearOf(company));
     company.pays = frequency;
@@ -147,11 +142,11 @@ export class PayScheduleBook {
         pay.rate = new BigDecimal(pay.rate).times(before).dividedBy(after).toString(2);
   }
 
-  private begin(): void {
+  private complete(): void {
     const start = weekStart(addDays(this.company.today, 7), 1);
-    this.frequency = usual;
+    this.frequency = defaultFrequency;
     this.saveSchedule({
-      frequency: usual,
+      frequency: defaultFrequency,
       checkDateAdjustment: 'BEFORE',
       scheduleDetails: [
         { cycleNumber: 1, initialStartDate: start, initialCalculatedCheckDate: addDays(start, 18) },
@@ -161,8 +156,8 @@ export class PayScheduleBook {
   }
 }
 
-const fault = (id: Refusal['id'], at: number, field: string, ...args: string[]): Refusal => ({
+const fault = (id: Refusal['id'], cycle: number, field: string, ...args: string[]): Refusal => ({
   id,
   args: args.map((arg) => (isDay(arg) ? CalendarDate.of(arg) : arg)),
-  field: `scheduleDetails.${at}.${field}`,
+  field: `scheduleDetails.${cycle}.${field}`,
 });

@@ -10,7 +10,7 @@ import { atLeastZero, exact, figureToSend, sumOf, zero } from './amounts';
 import type { PayrollBook } from './book';
 import { isRegular } from './calculate';
 import { applyChargeChanges } from './changes';
-import { firstCheckId, line } from './checks';
+import { firstCheckId, newLine } from './checks';
 import {
   componentIdByAdjustment,
   contractWorkId,
@@ -36,36 +36,50 @@ export class StandardPay {
     private readonly book: PayrollBook,
   ) {}
 
-  /** Enters standard pay on the given check. Without one, it replaces all wages of the payee. */
-  pay(payPeriod: KeptPayPeriod, payee: Payee, hasWages = true, checkId?: string): CheckRecord {
+  /**
+   * Enters standard pay on a check. Without a `checkId`, it replaces all wages of the payee. If
+   * `hasWages` is false, only recurring pay and adjustments are entered.
+   */
+  pay(
+    payPeriod: KeptPayPeriod,
+    payee: Payee,
+    { checkId, hasWages = true }: { checkId?: string; hasWages?: boolean } = {},
+  ): CheckRecord {
     const { book } = this;
     const id =
       checkId ?? this.checkOf(payPeriod, payee)?.id.correlationId ?? firstCheckId(payPeriod, payee);
     if (!checkId) this.clearWages(payPeriod, payee, id);
-    const kept = book.checksOf(payPeriod, payee).find((one) => one.id.correlationId === id);
-    const check = structuredClone(kept) ?? book.newCheck(payPeriod, payee, id);
+    const storedCheck = book
+      .checksOf(payPeriod, payee)
+      .find(({ id: { correlationId } }) => correlationId === id);
+    const check = structuredClone(storedCheck) ?? book.newCheck(payPeriod, payee, id);
     if (isRegular(check)) this.addRecurring(payPeriod, payee, check);
     const { hours = usualHours(payPeriod), adjustments = [] } =
       book.timeCards.approvedPay(payPeriod, payee, [check]) ?? {};
-    const taken = { hours: hasWages ? hours : undefined, adjustments };
-    book.keepCheck(payPeriod, payee, this.fill(payPeriod, payee, check, taken));
-    book.timeCards.takeOver(check, taken);
+    const timeCardPay = { hours: hasWages ? hours : undefined, adjustments };
+    this.fill(payPeriod, payee, check, timeCardPay);
+    book.keepCheck(payPeriod, payee, check);
+    book.timeCards.takeOver(check, timeCardPay);
     return check;
   }
   /** Removes wages from the other checks, because standard pay covers all hours. A bonus stays. */
   private clearWages(payPeriod: KeptPayPeriod, payee: Payee, standardId: string): void {
     const { book } = this;
-    for (const check of book.checksOf(payPeriod, payee)) {
-      if (
-        check.id.correlationId === standardId ||
-        !isRegular(check) ||
-        check.locallyPrintedIndicator ||
-        !paysWages(check)
-      )
-        continue;
-      const isOfTimeCard = this.timeCardLines(payee, check);
+    const checksWithWages = book
+      .checksOf(payPeriod, payee)
+      .filter(
+        (check) =>
+          check.id.correlationId !== standardId &&
+          isRegular(check) &&
+          !check.locallyPrintedIndicator &&
+          paysWages(check),
+      );
+    for (const check of checksWithWages) {
+      const isFromTimeCard = this.timeCardLineMatcher(payee, check);
       const rest = structuredClone(check);
-      rest.payComponents = rest.payComponents.filter((one) => !isWage(one) && !isOfTimeCard(one));
+      rest.payComponents = rest.payComponents.filter(
+        (line) => !isWage(line) && !isFromTimeCard(line),
+      );
       book.removeCheck(payPeriod, payee, check.id.entityKey!);
       if (enteredEarningsOf(rest).length === 0) continue;
       book.calculate(payPeriod, payee, rest);
@@ -80,13 +94,13 @@ export class StandardPay {
     check: CheckRecord,
     { hours, adjustments }: TimeCardPay = { hours: usualHours(payPeriod), adjustments: [] },
   ): CheckRecord {
-    const adjusted = adjustmentLines(adjustments, payee, check);
-    const isOfTimeCard = this.timeCardLines(payee, check, adjusted);
+    const adjustmentLines = adjustmentLinesFor(adjustments, payee, check);
+    const isFromTimeCard = this.timeCardLineMatcher(payee, check, adjustmentLines);
     const recurring = check.payComponents.filter(
-      (one) => (one.kind !== 'earning' || one.recurring) && !isOfTimeCard(one),
+      (line) => (line.kind !== 'earning' || line.recurring) && !isFromTimeCard(line),
     );
     const wages = hours ? this.wagesFor(payPeriod, payee, check, hours) : [];
-    check.payComponents = [...wages, ...adjusted, ...recurring];
+    check.payComponents = [...wages, ...adjustmentLines, ...recurring];
     Object.assign(check, { overdStartDate: null, overdEndDate: null });
     this.book.calculate(payPeriod, payee, check);
     return check;
@@ -106,36 +120,33 @@ export class StandardPay {
    */
   freeCheckId(payPeriod: KeptPayPeriod, payee: Payee): string {
     const checks = this.book.ownChecksOf(payPeriod, payee);
-    const first = firstCheckId(payPeriod, payee);
-    const isFirstTaken = checks.some(({ id }) => id.correlationId === first);
-    return (
-      checks.find((check) => this.isFree(payee, check))?.id.correlationId ??
-      (isFirstTaken ? `${first}-${crypto.randomUUID()}` : first)
-    );
+    const freeCheck = checks.find((check) => this.isFree(payee, check));
+    if (freeCheck?.id.correlationId) return freeCheck.id.correlationId;
+    const firstId = firstCheckId(payPeriod, payee);
+    const isFirstIdTaken = checks.some(({ id }) => id.correlationId === firstId);
+    return isFirstIdTaken ? `${firstId}-${crypto.randomUUID()}` : firstId;
   }
   private isFree(payee: Payee, check: CheckRecord): boolean {
-    const isOfTimeCard = this.timeCardLines(payee, check);
+    const isFromTimeCard = this.timeCardLineMatcher(payee, check);
     return (
       isRegular(check) &&
       !check.locallyPrintedIndicator &&
-      enteredEarningsOf(check).every((one) => one.recurring || isOfTimeCard(one))
+      enteredEarningsOf(check).every((line) => line.recurring || isFromTimeCard(line))
     );
   }
   /**
-   * Returns a function that tells whether a line came from a time card. `coming` are lines that are
-   * about to be added.
+   * Returns a function that tells whether a line came from a time card. `newLines` are about to be
+   * added.
    */
-  private timeCardLines(
+  private timeCardLineMatcher(
     payee: Payee,
     check: CheckRecord,
-    coming: readonly PayComponentRecord[] = [],
+    newLines: readonly PayComponentRecord[] = [],
   ) {
-    const known = [
-      ...adjustmentLines(this.book.timeCards.adjustmentsOn(check), payee, check),
-      ...coming,
-    ];
-    return ({ correlationId }: PayComponentRecord) =>
-      known.some((one) => one.correlationId === correlationId);
+    const adjustments = this.book.timeCards.adjustmentsOn(check);
+    const timeCardLines = [...adjustmentLinesFor(adjustments, payee, check), ...newLines];
+    const ids = new Set(timeCardLines.map(({ correlationId }) => correlationId));
+    return ({ correlationId }: PayComponentRecord) => ids.has(correlationId);
   }
 
   /**
@@ -145,21 +156,23 @@ export class StandardPay {
   removeAndSettle(payPeriod: KeptPayPeriod, payee: Payee, checkId: string): void {
     const { book } = this;
     book.removeCheck(payPeriod, payee, checkId);
-    const left = book
+    const checkWithWages = book
       .checksOf(payPeriod, payee)
-      .find((one) => isRegular(one) && !one.locallyPrintedIndicator && paysWages(one));
-    if (!left) return;
-    const check = structuredClone(left);
+      .find((check) => isRegular(check) && !check.locallyPrintedIndicator && paysWages(check));
+    if (!checkWithWages) return;
+    const check = structuredClone(checkWithWages);
     this.addRecurring(payPeriod, payee, check);
     book.calculate(payPeriod, payee, check);
     book.keepCheck(payPeriod, payee, check);
   }
   /** Adds missing recurring lines. They may have been on a check that was removed. */
   private addRecurring(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): void {
-    const { payComponents } = this.book.newCheck(payPeriod, payee, check.id.correlationId!);
-    const isMissing = (one: PayComponentRecord) =>
-      check.payComponents.every((other) => other.clientPayCompId !== one.clientPayCompId);
-    check.payComponents.push(...payComponents.filter(isMissing));
+    const newCheck = this.book.newCheck(payPeriod, payee, check.id.correlationId!);
+    const presentIds = check.payComponents.map(({ clientPayCompId }) => clientPayCompId);
+    const missingLines = newCheck.payComponents.filter(
+      ({ clientPayCompId }) => !presentIds.includes(clientPayCompId),
+    );
+    check.payComponents.push(...missingLines);
   }
 
   /** Returns the lines for a salary or for hours. Each is assigned to where it was earned. */
@@ -170,25 +183,32 @@ export class StandardPay {
     hours: WorkedHours,
   ): PayComponentRecord[] {
     const elsewhere = chargesPay(this.company) ? hours.elsewhere : [];
-    const here = (of: 'regular' | 'overtime') =>
-      atLeastZero(exact(hours[of]).minus(sumOf(elsewhere.map((one) => one[of])))).asNumber();
-    const worked: [id: string, values: Partial<PayComponentRecord>][] = [
-      [regularPayId, { hours: here('regular'), additionalAmount: hours.ofOtherRates || null }],
-      [overtimePayId, { hours: here('overtime') }],
-      [vacationPayId, { hours: hours.timeOff }],
-    ];
-    const pay = {
-      HOURLY: worked.filter(([id, { hours }]) => id === regularPayId || hours),
-      SALARY: [[salaryId, { amount: payee.worker?.rate }] as const],
-      OTHER: [[contractWorkId, { units: 1 }] as const],
-    }[payee.workerPayType as Exclude<PayTypeGroup, 'VENDOR'>];
-    const lines = pay.map(([id, values]) =>
-      line(payComponent(id)!, payee, `${correlationId}-${id}`, values),
-    );
+    const atOwnJob = (kind: 'regular' | 'overtime') => {
+      const hoursElsewhere = sumOf(elsewhere.map((place) => place[kind]));
+      return atLeastZero(exact(hours[kind]).minus(hoursElsewhere)).asNumber();
+    };
+    const linesOf = (figures: Record<string, Partial<PayComponentRecord>>) =>
+      Object.entries(figures).map(([id, values]) =>
+        newLine(payComponent(id)!, payee, `${correlationId}-${id}`, values),
+      );
+    const createLines: Record<Exclude<PayTypeGroup, 'VENDOR'>, () => PayComponentRecord[]> = {
+      HOURLY: () =>
+        linesOf({
+          [regularPayId]: {
+            hours: atOwnJob('regular'),
+            additionalAmount: hours.ofOtherRates || null,
+          },
+          [overtimePayId]: { hours: atOwnJob('overtime') },
+          [vacationPayId]: { hours: hours.timeOff },
+        }).filter((line) => line.clientPayCompId === regularPayId || line.hours),
+      SALARY: () => linesOf({ [salaryId]: { amount: payee.worker?.rate } }),
+      OTHER: () => linesOf({ [contractWorkId]: { units: 1 } }),
+    };
+    const lines = createLines[payee.workerPayType as Exclude<PayTypeGroup, 'VENDOR'>]();
     return [
-      ...lines.map((one) => this.chargedInTime(payPeriod, payee, one)),
-      ...elsewhere.flatMap((one, index) =>
-        this.chargedElsewhere(payPeriod, payee, one, correlationId, index + 1),
+      ...lines.map((line) => this.withoutEndedJobs(payPeriod, payee, line)),
+      ...elsewhere.flatMap((place, index) =>
+        this.linesForOtherPlace(payPeriod, payee, place, correlationId, index + 1),
       ),
     ];
   }
@@ -197,74 +217,73 @@ export class StandardPay {
    * Removes the assignment to a job that has ended. If it ended within the pay period, the user has
    * to assign the job's hours themselves.
    */
-  private chargedInTime(
+  private withoutEndedJobs(
     { endDate }: KeptPayPeriod,
     { worker }: Payee,
-    one: PayComponentRecord,
+    line: PayComponentRecord,
   ): PayComponentRecord {
-    const isOver = (charge: AssignmentReference | null) =>
-      this.book.chargeList.endsBefore(charge, endDate.getDate());
-    const { shares } = this.book.chargeList.usualDistribution(worker);
+    const { chargeList } = this.book;
+    const hasEnded = (charge: AssignmentReference | null) =>
+      chargeList.endsBefore(charge, endDate.getDate());
+    const { shares } = chargeList.usualDistribution(worker);
     return {
-      ...one,
-      job: isOver(one.job) ? null : one.job,
-      laborAssignment: isOver(one.laborAssignment) ? null : one.laborAssignment,
-      useAutoDistribution: one.useAutoDistribution && !shares.some(({ to }) => isOver(to)),
+      ...line,
+      job: hasEnded(line.job) ? null : line.job,
+      laborAssignment: hasEnded(line.laborAssignment) ? null : line.laborAssignment,
+      useAutoDistribution: line.useAutoDistribution && !shares.some(({ to }) => hasEnded(to)),
     };
   }
 
   /** Returns the lines for hours in another department or job, with its rate and assignment. */
-  private chargedElsewhere(
+  private linesForOtherPlace(
     payPeriod: KeptPayPeriod,
     payee: Payee,
-    where: WorkedHours['elsewhere'][number],
+    place: WorkedHours['elsewhere'][number],
     checkId: string | undefined,
     displaySeq: number,
-  ) {
-    const { departments } = this.book.chargeList;
-    const known = (id = '') =>
-      (this.book.chargeList.find(id) ?? departments.find((one) => one.id === id))
-        ? { id, name: '' }
-        : undefined;
-    const charges = {
-      organization: known(where.organization),
-      job: known(where.job),
-      laborAssignment: known(where.laborAssignment),
+  ): PayComponentRecord[] {
+    const { chargeList } = this.book;
+    const referenceTo = (id = '') => {
+      const isKnown = chargeList.find(id) ?? chargeList.departments.find((one) => one.id === id);
+      return isKnown ? { id, name: '' } : undefined;
     };
-    return Object.entries({
-      [regularPayId]: where.regular,
-      [overtimePayId]: where.overtime,
-    }).flatMap(([id, hours]) => {
+    const charges = {
+      organization: referenceTo(place.organization),
+      job: referenceTo(place.job),
+      laborAssignment: referenceTo(place.laborAssignment),
+    };
+    const hoursById = { [regularPayId]: place.regular, [overtimePayId]: place.overtime };
+    return Object.entries(hoursById).flatMap(([id, hours]) => {
       if (!hours) return [];
-      const own = line(payComponent(id)!, payee, `${checkId}-${id}-${displaySeq}`, {
+      const line = newLine(payComponent(id)!, payee, `${checkId}-${id}-${displaySeq}`, {
         hours,
         displaySeq,
         useAutoDistribution: false,
       });
-      applyChargeChanges(own, charges, payee, this.book, payPeriod);
-      return own;
+      applyChargeChanges(line, charges, payee, this.book, payPeriod);
+      return line;
     });
   }
 }
 
 /** Returns one line for each kind of pay adjustment on a time card. */
-function adjustmentLines(
+function adjustmentLinesFor(
   adjustments: PayAdjustments,
   payee: Payee,
   { id: { correlationId } }: CheckRecord,
 ): PayComponentRecord[] {
-  const byComponent = groupBy(
+  const adjustmentsById = groupBy(
     adjustments,
     ({ PayAdjustmentID }) => componentIdByAdjustment[PayAdjustmentID]!,
   );
-  return Object.entries(byComponent).map(([id, some]) => {
+  return Object.entries(adjustmentsById).map(([id, sameKind]) => {
     const component = payComponent(id)!;
-    const sum = sumOf(some.map(({ Amount }) => Amount ?? 0));
-    const amount =
+    const sum = sumOf(sameKind.map(({ Amount }) => Amount ?? 0));
+    const values =
       component.kind === 'deduction'
         ? { overrideAmount: figureToSend(zero.minus(sum)) }
         : { amount: figureToSend(sum) };
-    return line(component, payee, `${correlationId}-${id}`, amount);
+    return newLine(component, payee, `${correlationId}-${id}`, values);
   });
 }
 

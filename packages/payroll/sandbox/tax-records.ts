@@ -35,7 +35,7 @@ const shownTax = ({ id: _id, ...tax }: WithholdingRecord) => ({
  * name.
  */
 export const shownTaxes = (taxes: CheckWithholdingsRecord) =>
-  mapValues(taxes, (some) => some.map(shownTax)) as unknown as CheckWithholdingsRecord;
+  mapValues(taxes, (list) => list.map(shownTax)) as unknown as CheckWithholdingsRecord;
 
 export const keptMethod = (method: TaxCalculationMethod): TaxCalculationMethod => ({
   ...method,
@@ -43,8 +43,8 @@ export const keptMethod = (method: TaxCalculationMethod): TaxCalculationMethod =
 });
 /** Returns taxes from the page in the format in which they are stored. */
 export const keptTaxes = (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
-  mapValues(taxes, (some) =>
-    some.map((tax) => ({
+  mapValues(taxes, (list) =>
+    list.map((tax) => ({
       ...tax,
       id: withholdingIdOf(tax),
       regulationType: keyOf(tax.regulationType),

@@ -175,7 +175,7 @@ const states: Readonly<Record<string, StateTaxes>> = {
  * The usual income tax rates of all other states, in percent. States that are left out have no
  * income tax.
  */
-const usualRates: Readonly<Record<string, string>> = Object.fromEntries(
+const usualIncomeTaxRates: Readonly<Record<string, string>> = Object.fromEntries(
   (
     'ALABAMA 5, ARIZONA 2.5, ARKANSAS 3.9, CALIFORNIA 6, CONNECTICUT 5, DELAWARE 5.2, DISTRICT_OF_COLUMBIA 6.5, GEORGIA 5.39, HAWAII 7.2, ' +
     'IDAHO 5.695, ILLINOIS 4.95, INDIANA 3.05, IOWA 3.8, KANSAS 5.2, LOUISIANA 3, MAINE 6.75, MARYLAND 4.75, MASSACHUSETTS 5, ' +
@@ -188,7 +188,7 @@ const usualRates: Readonly<Record<string, string>> = Object.fromEntries(
 const federalMinimumWage = '7.25';
 /** Returns the taxes of a state. The id is, for example, "NEW_YORK". */
 function taxesIn(state: string): StateTaxes {
-  const rate = usualRates[state];
+  const rate = usualIncomeTaxRates[state];
   const name = startCase(state.toLowerCase()).replace(' Of ', ' of ');
   return (
     states[state] ?? {
@@ -203,15 +203,18 @@ function taxesIn(state: string): StateTaxes {
  * Returns the areas in which the company withholds taxes: its own states, those of its places, and
  * those where its employees may work.
  */
-export const taxAreasOf = ({ states: own, products }: Company, ofPlaces: readonly string[]) =>
-  uniq([
-    ...own,
-    ...ofPlaces,
-    ...(own.length > 1 || products.includes('JOB_COSTING') ? neighbors : []),
-  ]).map((state) => {
+export function taxAreasOf(company: Company, statesOfPlaces: readonly string[]) {
+  const mayWorkElsewhere = company.states.length > 1 || company.products.includes('JOB_COSTING');
+  const states = uniq([
+    ...company.states,
+    ...statesOfPlaces,
+    ...(mayWorkElsewhere ? neighbors : []),
+  ]);
+  return states.map((state) => {
     const { name, locals = [] } = taxesIn(state);
     return { state, name, locals: locals.map((local) => local.name) };
   });
+}
 export const minimumWage = (state: string) => exact(taxesIn(state).minimumWage);
 
 /** Returns the id of a tax. Its name is unique within a state. */
@@ -220,11 +223,11 @@ export const withholdingIdOf = ({
   name,
 }: Pick<WithholdingRecord, 'state' | 'name'>): string => [state, name].filter(Boolean).join(' ');
 
-const withholding = (
-  more: Partial<WithholdingRecord> & Pick<WithholdingRecord, 'name' | 'regulationType'>,
+const newTax = (
+  values: Partial<WithholdingRecord> & Pick<WithholdingRecord, 'name' | 'regulationType'>,
 ): WithholdingRecord => ({
-  id: withholdingIdOf({ state: null, ...more }),
-  regulationName: more.name,
+  id: withholdingIdOf({ state: null, ...values }),
+  regulationName: values.name,
   state: null,
   selectedCalculationMethod: { type: 'NORMAL', rate: null },
   availableCalculationMethods: [
@@ -240,8 +243,8 @@ const withholding = (
   doNotWithhold: false,
   exempt: false,
   metPeriodToDateMaximum: false,
-  isSocialSecurity: more.regulationType === 'SOCIAL_SECURITY',
-  isMedicare: more.regulationType === 'MEDICARE',
+  isSocialSecurity: values.regulationType === 'SOCIAL_SECURITY',
+  isMedicare: values.regulationType === 'MEDICARE',
   nonIncomeTaxState: false,
   resident: false,
   reciprocalState: null,
@@ -249,72 +252,86 @@ const withholding = (
   allocation: null,
   disableAmount: false,
   taxAmount: null,
-  ...more,
+  ...values,
 });
 
 function localTax(
   { name, flat, regulationType = 'INCOME_TAX' }: LocalTax,
   state: string,
-  isHome: boolean,
+  { isHome }: { isHome: boolean },
 ) {
-  const percentOfEarningsTaxed = flat ? null : isHome ? 100 : 0;
-  return withholding({ name, regulationType, state, resident: isHome, percentOfEarningsTaxed });
+  const taxedPercent = isHome ? 100 : 0;
+  return newTax({
+    name,
+    regulationType,
+    state,
+    resident: isHome,
+    percentOfEarningsTaxed: flat ? null : taxedPercent,
+  });
 }
 
+const stateTaxes = (
+  { name, income, others }: StateTaxes,
+  values: Partial<WithholdingRecord>,
+): WithholdingRecord[] => [
+  ...(income
+    ? [newTax({ name: `${name} Income Tax`, regulationType: 'INCOME_TAX', ...values })]
+    : []),
+  ...others.map(({ rate: _rate, ...tax }) => newTax({ ...tax, ...values })),
+];
+
 /**
- * Returns the taxes of an employee. `elsewhere` is a second state in which they sometimes work. Its
- * taxes apply only to earnings that are assigned to it.
+ * Returns the taxes of an employee. `otherState` is a second state in which they sometimes work.
+ * Its taxes apply only to earnings that are assigned to it.
  */
-export function employeeTaxesIn(name: string, elsewhere?: string): CheckWithholdingsRecord {
-  const state = taxesIn(name);
-  const other = elsewhere ? taxesIn(elsewhere) : undefined;
-  const income = withholding({ name: 'Federal Income Tax', regulationType: 'INCOME_TAX' });
-  income.availableCalculationMethods.splice(1, 0, { type: 'SUPPLEMENTAL', rate: supplementalRate });
-  const own = { state: name, resident: true, allocation: 100 };
-  const there = { state: elsewhere, allocation: 0 };
+export function employeeTaxesIn(homeState: string, otherState?: string): CheckWithholdingsRecord {
+  const federalIncomeTax = newTax({ name: 'Federal Income Tax', regulationType: 'INCOME_TAX' });
+  federalIncomeTax.availableCalculationMethods.splice(1, 0, {
+    type: 'SUPPLEMENTAL',
+    rate: supplementalRate,
+  });
+  const home = taxesIn(homeState);
+  const other = otherState ? taxesIn(otherState) : undefined;
   return {
     federalWithholdings: [
-      income,
-      withholding({ name: 'Social Security', regulationType: 'SOCIAL_SECURITY' }),
-      withholding({ name: 'Medicare', regulationType: 'MEDICARE' }),
+      federalIncomeTax,
+      newTax({ name: 'Social Security', regulationType: 'SOCIAL_SECURITY' }),
+      newTax({ name: 'Medicare', regulationType: 'MEDICARE' }),
     ],
     stateWithholdings: [
-      ...(state.income
-        ? [withholding({ name: `${state.name} Income Tax`, regulationType: 'INCOME_TAX', ...own })]
-        : []),
-      ...state.others.map(({ rate: _rate, ...tax }) =>
-        withholding({ nonIncomeTaxState: !state.income, ...tax, ...own }),
-      ),
-      ...(other?.income
-        ? [
-            withholding({
-              name: `${other.name} Income Tax`,
-              regulationType: 'INCOME_TAX',
-              ...there,
-            }),
-          ]
-        : []),
+      ...stateTaxes(home, {
+        state: homeState,
+        resident: true,
+        allocation: 100,
+        nonIncomeTaxState: !home.income,
+      }),
       // Workers with disability insurance in their home state don't need a second one.
-      ...(other?.others ?? [])
-        .filter(({ regulationType }) => regulationType !== 'DISABILITY')
-        .map(({ rate: _rate, ...tax }) => withholding({ ...tax, ...there })),
+      ...(other
+        ? stateTaxes(other, { state: otherState, allocation: 0 }).filter(
+            ({ regulationType }) => regulationType !== 'DISABILITY',
+          )
+        : []),
     ],
     localWithholdings: [
-      ...(state.locals ?? []).map((local, index) => localTax(local, name, index === 0)),
+      ...(home.locals ?? []).map((local, index) =>
+        localTax(local, homeState, { isHome: index === 0 }),
+      ),
       ...(other?.locals ?? [])
         .filter(({ flat }) => !flat)
-        .map((local) => localTax(local, elsewhere!, false)),
+        .map((local) => localTax(local, otherState!, { isHome: false })),
     ],
   };
 }
 
-function bracketed(brackets: Brackets, annual: BigDecimal): BigDecimal {
-  const parts = brackets.map(([from, percent], index) => {
-    const upTo = brackets[index + 1]?.[0];
-    const within = upTo === undefined ? annual : smaller(annual, new BigDecimal(upTo));
-    return percentOf(atLeastZero(within.minus(new BigDecimal(from))), percent);
+/** Returns the tax on a yearly income. Each rate applies only to the part within its bracket. */
+function yearlyTax(brackets: Brackets, yearlyIncome: BigDecimal): BigDecimal {
+  const taxes = brackets.map(([from, percent], index) => {
+    const [upTo] = brackets[index + 1] ?? [];
+    const limited = upTo === undefined ? yearlyIncome : smaller(yearlyIncome, new BigDecimal(upTo));
+    const incomeInBracket = atLeastZero(limited.minus(new BigDecimal(from)));
+    return percentOf(incomeInBracket, percent);
   });
-  return sumOf(parts);
+  return sumOf(taxes);
 }
 
 /**
@@ -336,24 +353,25 @@ function usualTax(
   tax: WithholdingRecord,
   { wages, income, yearToDate, periodsPerYear }: TaxablePay,
 ): BigDecimal {
-  const ofYear = (brackets: Brackets) =>
-    equalPartOf(
-      bracketed(brackets, income.times(new BigDecimal(periodsPerYear ?? 1))),
-      periodsPerYear ?? 1,
-    );
-  if (tax.isSocialSecurity)
-    return percentOf(
-      smaller(wages, atLeastZero(new BigDecimal(socialSecurity.upTo).minus(yearToDate))),
-      socialSecurity.percent,
-    );
+  const incomeTax = (brackets: Brackets) => {
+    const periods = periodsPerYear ?? 1;
+    const yearlyIncome = income.times(new BigDecimal(periods));
+    return equalPartOf(yearlyTax(brackets, yearlyIncome), periods);
+  };
+  if (tax.isSocialSecurity) {
+    const remainingUntilLimit = new BigDecimal(socialSecurity.upTo).minus(yearToDate);
+    return percentOf(smaller(wages, atLeastZero(remainingUntilLimit)), socialSecurity.percent);
+  }
   if (tax.isMedicare)
-    return bracketed(medicare, yearToDate.plus(wages)).minus(bracketed(medicare, yearToDate));
+    return yearlyTax(medicare, yearToDate.plus(wages)).minus(yearlyTax(medicare, yearToDate));
   if (!tax.state)
-    return periodsPerYear ? ofYear(federalIncome) : percentOf(income, supplementalRate);
+    return periodsPerYear ? incomeTax(federalIncome) : percentOf(income, supplementalRate);
   const { income: brackets = [], locals = [], others } = taxesIn(tax.state);
-  const known = [...locals, ...others].find(({ name }) => name === tax.name);
-  if (!known) return ofYear(brackets);
-  return 'flat' in known ? smaller(wages, exact(known.flat!)) : percentOf(wages, known.rate!);
+  const otherTax = [...locals, ...others].find(({ name }) => name === tax.name);
+  if (!otherTax) return incomeTax(brackets);
+  return 'flat' in otherTax
+    ? smaller(wages, exact(otherTax.flat!))
+    : percentOf(wages, otherTax.rate!);
 }
 
 function taxOn(tax: WithholdingRecord, taxed: TaxablePay): BigDecimal {
@@ -362,24 +380,22 @@ function taxOn(tax: WithholdingRecord, taxed: TaxablePay): BigDecimal {
   if (method?.type === 'OVERRIDE')
     return tax.amount === null ? percentOf(taxed.income, tax.percent ?? 0) : exact(tax.amount);
   if (method?.type === 'SUPPLEMENTAL') return percentOf(taxed.income, method.rate ?? 0);
-  const part = percentOf(
-    usualTax(tax, taxed),
-    taxed.taxedPercentOf?.(tax) ?? tax.allocation ?? tax.percentOfEarningsTaxed ?? 100,
-  );
-  const additional = orZero(tax.overrideAdditionalAmount ?? tax.additionalAmount);
-  return part
-    .plus(additional)
-    .plus(percentOf(taxed.income, tax.overrideAdditionalPercent ?? tax.additionalPercent ?? 0));
+  const taxedPercent =
+    taxed.taxedPercentOf?.(tax) ?? tax.allocation ?? tax.percentOfEarningsTaxed ?? 100;
+  const additionalAmount = orZero(tax.overrideAdditionalAmount ?? tax.additionalAmount);
+  const additionalPercent = tax.overrideAdditionalPercent ?? tax.additionalPercent ?? 0;
+  return percentOf(usualTax(tax, taxed), taxedPercent)
+    .plus(additionalAmount)
+    .plus(percentOf(taxed.income, additionalPercent));
 }
 
 /** Stores the amount of each tax on it, and returns the total. */
 export function withhold(taxes: CheckWithholdingsRecord, taxed: TaxablePay): BigDecimal {
-  const amounts = Object.values(taxes)
-    .flat()
-    .map((tax: WithholdingRecord) => {
-      const amount = taxOn(tax, taxed);
-      tax.taxAmount = figureToSend(amount);
-      return amount;
-    });
-  return sumOf(amounts);
+  let total = zero;
+  for (const tax of Object.values(taxes).flat()) {
+    const amount = taxOn(tax, taxed);
+    tax.taxAmount = figureToSend(amount);
+    total = total.plus(amount);
+  }
+  return total;
 }

@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import type { Books, Company, World } from '@vandrel/sandbox/world';
-import { groupBy, isEqual, sumBy } from 'es-toolkit';
+import { compact, groupBy, isEqual, sumBy } from 'es-toolkit';
 import type { CheckRecord } from '../src/records/records';
 import { hoursOf } from './calculate';
 import { overtimePayId, vacationPayId } from './companies/catalogue';
@@ -30,47 +30,52 @@ const rounded = (figure: number) => Math.round(figure * 100) / 100;
  * Adds up hours, in total and for each place. The result is never negative, because workers don't
  * pay back hours.
  */
-function sumOfHours(all: readonly WorkedHours[]): WorkedHours {
-  const sumOf = <T>(some: readonly T[], figure: (one: T) => number) =>
-    Math.max(0, rounded(sumBy(some, figure)));
-  const places = groupBy(
-    all.flatMap(({ elsewhere }) => elsewhere),
+function sumOfHours(parts: readonly WorkedHours[]): WorkedHours {
+  const sumOf = <T>(list: readonly T[], hoursOf: (part: T) => number) =>
+    Math.max(0, rounded(sumBy(list, hoursOf)));
+  const hoursByPlace = groupBy(
+    parts.flatMap(({ elsewhere }) => elsewhere),
     ({ organization, job, laborAssignment }) => [organization, job, laborAssignment].join(),
   );
   return {
-    regular: sumOf(all, (one) => one.regular),
-    overtime: sumOf(all, (one) => one.overtime),
-    timeOff: sumOf(all, (one) => one.timeOff),
-    ofOtherRates: rounded(sumBy(all, (one) => one.ofOtherRates)),
-    elsewhere: Object.values(places).map((some) => ({
-      ...some[0]!,
-      regular: sumOf(some, (one) => one.regular),
-      overtime: sumOf(some, (one) => one.overtime),
+    regular: sumOf(parts, ({ regular }) => regular),
+    overtime: sumOf(parts, ({ overtime }) => overtime),
+    timeOff: sumOf(parts, ({ timeOff }) => timeOff),
+    ofOtherRates: rounded(sumBy(parts, ({ ofOtherRates }) => ofOtherRates)),
+    elsewhere: Object.values(hoursByPlace).map((atPlace) => ({
+      ...atPlace[0]!,
+      regular: sumOf(atPlace, ({ regular }) => regular),
+      overtime: sumOf(atPlace, ({ overtime }) => overtime),
     })),
   };
 }
 
-const takenBack = ({ elsewhere, ...hours }: WorkedHours): WorkedHours => ({
+const negativeHours = ({ elsewhere, ...hours }: WorkedHours): WorkedHours => ({
   regular: -hours.regular,
   overtime: -hours.overtime,
   timeOff: -hours.timeOff,
   ofOtherRates: -hours.ofOtherRates,
-  elsewhere: elsewhere.map((one) => ({ ...one, regular: -one.regular, overtime: -one.overtime })),
+  elsewhere: elsewhere.map((place) => ({
+    ...place,
+    regular: -place.regular,
+    overtime: -place.overtime,
+  })),
 });
 
 /** Returns the hours on the checks, even if they were typed. */
 function hoursOn(checks: readonly CheckRecord[]): WorkedHours {
-  const of = (id: string) =>
+  const lines = checks.flatMap(({ payComponents }) => payComponents);
+  const hoursFor = (id: string) =>
     sumBy(
-      checks.flatMap(({ payComponents }) => payComponents),
-      ({ clientPayCompId, hours }) => (clientPayCompId === id ? Number(hours) : 0),
+      lines.filter(({ clientPayCompId }) => clientPayCompId === id),
+      ({ hours }) => Number(hours),
     );
-  const extra = of(overtimePayId);
-  const timeOff = of(vacationPayId);
-  const all = sumBy(checks, (check) => hoursOf(check).asNumber());
+  const overtime = hoursFor(overtimePayId);
+  const timeOff = hoursFor(vacationPayId);
+  const allHours = sumBy(checks, (check) => hoursOf(check).asNumber());
   return {
-    regular: all - extra - timeOff,
-    overtime: extra,
+    regular: allHours - overtime - timeOff,
+    overtime,
     timeOff,
     ofOtherRates: 0,
     elsewhere: [],
@@ -106,11 +111,12 @@ export class TimeCardPayBook {
   ): ApprovedPay | undefined {
     const card = isOpen(payPeriod) ? this.cardOf(payPeriod, payee) : undefined;
     if (!card) return undefined;
-    const hours = [...(card.hours ? [card.hours] : []), ...this.lateHours(payee)];
+    const unpaidHours = compact([card.hours, ...this.lateHours(payee)]);
     return {
-      hours: hours.length > 0 ? sumOfHours(hours) : undefined,
+      hours: unpaidHours.length > 0 ? sumOfHours(unpaidHours) : undefined,
       adjustments: card.adjustments.filter(
-        (one) => this.isDue(one, payPeriod) && !this.isOnOther(one, checks),
+        (adjustment) =>
+          this.isDue(adjustment, payPeriod) && !this.isOnOtherCheck(adjustment, checks),
       ),
     };
   }
@@ -130,9 +136,11 @@ export class TimeCardPayBook {
    */
   markHoursAsPaid(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]): void {
     if (!isScheduled(payPeriod)) return;
-    const taken = this.takenBy(checks).find(({ hours }) => hours) ?? this.cardOf(payPeriod, payee);
-    const hours = (checks.some(paysWages) && taken?.hours) || hoursOn(checks);
-    this.paid.set(payee.pk, [...(this.paid.get(payee.pk) ?? []), { payPeriod, hours }]);
+    const timeCardPay =
+      this.takenBy(checks).find(({ hours }) => hours) ?? this.cardOf(payPeriod, payee);
+    const hours = (checks.some(paysWages) && timeCardPay?.hours) || hoursOn(checks);
+    const paidBefore = this.paid.get(payee.pk) ?? [];
+    this.paid.set(payee.pk, [...paidBefore, { payPeriod, hours }]);
   }
   /**
    * Returns hours that were approved or corrected after their payroll was submitted. The next
@@ -141,13 +149,13 @@ export class TimeCardPayBook {
   private lateHours(payee: Payee): WorkedHours[] {
     return (this.paid.get(payee.pk) ?? []).flatMap(({ payPeriod, hours: paid }) => {
       const { hours } = this.cardOf(payPeriod, payee) ?? {};
-      return hours && !isEqual(hours, paid) ? [hours, takenBack(paid)] : [];
+      return hours && !isEqual(hours, paid) ? [hours, negativeHours(paid)] : [];
     });
   }
   /** True if the payee worked more hours than they were paid for. */
   isOwed(payee: Payee): boolean {
-    const { regular, overtime: extra, timeOff } = sumOfHours(this.lateHours(payee));
-    return regular + extra + timeOff > 0;
+    const { regular, overtime, timeOff } = sumOfHours(this.lateHours(payee));
+    return regular + overtime + timeOff > 0;
   }
 
   takeOver({ id }: CheckRecord, pay: TimeCardPay): void {
@@ -172,13 +180,16 @@ export class TimeCardPayBook {
   isChanged(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]): boolean {
     const taken = this.takenBy(checks);
     // Without a rate the hours pay nothing, so copying them again wouldn't help.
-    const pay =
-      taken.length > 0 && hasRate(payee) ? this.approvedPay(payPeriod, payee, checks) : undefined;
-    if (!pay) return false;
-    const isThere = (one: PayAdjustments[number]) =>
-      pay.adjustments.some((other) => isSame(one, other));
-    const hasHours = pay.hours === undefined || taken.some((one) => isEqual(one.hours, pay.hours));
-    return !hasHours || !taken.flatMap((one) => one.adjustments).every(isThere);
+    if (taken.length === 0 || !hasRate(payee)) return false;
+    const currentPay = this.approvedPay(payPeriod, payee, checks);
+    if (!currentPay) return false;
+    const hasSameHours =
+      currentPay.hours === undefined || taken.some(({ hours }) => isEqual(hours, currentPay.hours));
+    const takenAdjustments = taken.flatMap(({ adjustments }) => adjustments);
+    const hasSameAdjustments = takenAdjustments.every((adjustment) =>
+      currentPay.adjustments.some((current) => isSame(current, adjustment)),
+    );
+    return !hasSameHours || !hasSameAdjustments;
   }
 
   /**
@@ -194,14 +205,14 @@ export class TimeCardPayBook {
     );
     return day >= this.begin && !isStillOpen;
   }
-  private isOnOther(
+  private isOnOtherCheck(
     { PayAdjustmentDataID: id }: PayAdjustments[number],
     checks: readonly CheckRecord[],
   ): boolean {
-    const isOwn = (key: string) => checks.some((check) => check.id.entityKey === key);
-    return [...this.taken].some(
-      ([key, { adjustments }]) =>
-        !isOwn(key) && adjustments.some((one) => one.PayAdjustmentDataID === id),
+    const ownKeys = checks.map((check) => check.id.entityKey);
+    const takenByOthers = [...this.taken].filter(([key]) => !ownKeys.includes(key));
+    return takenByOthers.some(([, { adjustments }]) =>
+      adjustments.some(({ PayAdjustmentDataID }) => PayAdjustmentDataID === id),
     );
   }
 }

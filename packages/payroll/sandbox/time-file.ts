@@ -1,7 +1,7 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { typedFigure } from '@vandrel/framework/money';
 import { markSandboxOnly } from '@vandrel/sandbox/area';
-import { groupBy, sumBy } from 'es-toolkit';
+import { compact, groupBy, mapValues, sumBy } from 'es-toolkit';
 import type {
   ClientPayComponent,
   ImportPreviewCheck,
@@ -11,7 +11,7 @@ import type {
 import type { KeptPayPeriod } from './pay-periods';
 
 /** The column headings that identify workers. */
-const heads = {
+const headings = {
   number: /^((employee|worker|payroll) )?(number|no\.?|id|#)$/i,
   name: /^((employee|worker|full) )?name$|^(employee|worker)$/i,
   first: /^first name$/i,
@@ -32,109 +32,94 @@ const wordsOf = (name: string) =>
     .join(' ');
 
 /** True if the written name fits the worker. It may be shortened. */
-const isMeant = ({ workerName }: ImportPreviewWorker, written: string) => {
-  const known = wordsOf(workerName).split(' ');
-  return wordsOf(written)
-    .split(' ')
-    .every((word) => known.some((one) => one.startsWith(word)));
+const fitsWorker = ({ workerName }: ImportPreviewWorker, written: string) => {
+  const nameWords = wordsOf(workerName).split(' ');
+  const writtenWords = wordsOf(written).split(' ');
+  return writtenWords.every((word) => nameWords.some((nameWord) => nameWord.startsWith(word)));
 };
 
 /** Matches columns with the days of work. Dates of hire, birth or payment are excluded. */
 const workdays = /^(?!.*(birth|hire|check|pay ?date|payday)).*\b(date|day|week|period)\b/i;
 const dayIn = (text: string): Day | undefined => {
   const [, month, date, year] = /^(\d{1,2})\/(\d{1,2})\/(?:20)?(\d\d)$/.exec(text) ?? [];
-  return year
-    ? `20${year}-${month!.padStart(2, '0')}-${date!.padStart(2, '0')}`
-    : /^\d{4}-\d\d-\d\d/.exec(text)?.[0];
+  if (year) return `20${year}-${month!.padStart(2, '0')}-${date!.padStart(2, '0')}`;
+  return /^\d{4}-\d\d-\d\d/.exec(text)?.[0];
 };
 /**
  * Returns the first and last date in the file if one is outside the pay period. A night shift may
  * end one day after it.
  */
 export function daysOutsidePayPeriod(
-  [head = [], ...lines]: readonly string[][],
+  [titles = [], ...rows]: readonly string[][],
   { startDate, endDate }: Pick<KeptPayPeriod, 'startDate' | 'endDate'>,
 ) {
-  const columns = head.flatMap((name, index) => (workdays.test(name) ? index : []));
-  const days = lines
-    .flatMap((cells) => columns.flatMap((at) => dayIn(cells[at] ?? '') ?? []))
-    .sort();
+  const dayCells = rows.flatMap((cells) =>
+    cells.filter((_, column) => workdays.test(titles[column] ?? '')),
+  );
+  const days = compact(dayCells.map(dayIn)).sort();
   const first = days[0];
   const last = days.at(-1);
-  if (!first || !last || (first >= startDate.day && last <= addDays(endDate.day, 1)))
-    return undefined;
-  return { startDate: first, endDate: last };
+  if (!first || !last) return undefined;
+  const isWithinPayPeriod = first >= startDate.day && last <= addDays(endDate.day, 1);
+  return isWithinPayPeriod ? undefined : { startDate: first, endDate: last };
 }
 
-interface Line {
+interface WorkerRow {
   writtenName: string;
   worker: ImportPreviewWorker | null;
-  values: string[];
+  cells: readonly string[];
 }
 
 /**
- * Returns the checks that the file would create: one for each person, even with several lines.
+ * Returns the checks that the file would create: one for each person, even with several rows.
  * Undefined if no column identifies people.
  */
 export function readTime(
-  [head = [], ...lines]: readonly string[][],
+  [titles = [], ...rows]: readonly string[][],
   workers: readonly ImportPreviewWorker[],
   components: readonly ClientPayComponent[],
 ): ImportPreviewCheck[] | undefined {
-  const columnOf = (pattern: RegExp) => head.findIndex((name) => pattern.test(name));
-  const [number, name, first, last] = [heads.number, heads.name, heads.first, heads.last].map(
-    columnOf,
-  ) as [number, number, number, number];
-  if (Math.max(number, name, last) < 0) return undefined;
+  const columnOf = (heading: RegExp) => titles.findIndex((title) => heading.test(title));
+  const columns = mapValues(headings, columnOf);
+  if (Math.max(columns.number, columns.name, columns.last) < 0) return undefined;
 
   // Some workers have no number.
-  const byNumber = new Map(
-    workers.flatMap((worker) => (worker.refNbr ? [[worker.refNbr, worker] as const] : [])),
-  );
-  const namesakesOf = groupBy(workers, ({ workerName }) => wordsOf(workerName));
-  const read = (cells: readonly string[]): Line => {
-    const full = cells[name] || [cells[first], cells[last]].filter(Boolean).join(' ');
-    const namesakes = namesakesOf[wordsOf(full)] ?? [];
-    const numbered = byNumber.get(cells[number] ?? '');
-    const isSomebodyElse = numbered !== undefined && !isMeant(numbered, full);
-    const worker = isSomebodyElse
-      ? null
-      : (numbered ?? (namesakes.length === 1 ? namesakes[0]! : null));
-    return {
-      writtenName: full || cells[number] || '',
-      worker,
-      values: head.map((_, index) => cells[index] ?? ''),
-    };
+  const workersWithNumber = workers.filter(({ refNbr }) => refNbr);
+  const workerByNumber = new Map(workersWithNumber.map((worker) => [worker.refNbr, worker]));
+  const workersByName = groupBy(workers, ({ workerName }) => wordsOf(workerName));
+  const workerFor = (number: string, name: string): ImportPreviewWorker | null => {
+    const numberedWorker = workerByNumber.get(number);
+    if (numberedWorker) return fitsWorker(numberedWorker, name) ? numberedWorker : null;
+    const [namedWorker, ...namesakes] = workersByName[wordsOf(name)] ?? [];
+    return namedWorker && namesakes.length === 0 ? namedWorker : null;
   };
-
-  const people = new Set([number, name, first, last]);
-  const columns = head.flatMap((text, index) => {
-    const values = lines.map((cells) => cells[index] ?? '').filter(Boolean);
-    const component = componentOf(text, components);
-    // True if the column contains pay. Other columns have departments or dates, for example.
-    const isPay =
-      component || (values.length > 0 && values.filter(isFigure).length * 2 > values.length);
-    return !people.has(index) && text && isPay ? [{ at: index, component, text }] : [];
+  const workerRows = rows.map((cells): WorkerRow => {
+    const number = cells[columns.number] ?? '';
+    const name =
+      cells[columns.name] || compact([cells[columns.first], cells[columns.last]]).join(' ');
+    return { writtenName: name || number, worker: workerFor(number, name), cells };
   });
-  // Columns for the same earning, such as "Regular" and "Regular hours", are combined.
-  const byName = Object.values(
-    groupBy(columns, ({ component, text }) => `${component?.name ?? text} `),
-  );
   // The keys start with a text, because an object would put numeric keys first.
-  const byPerson = Object.values(
-    groupBy(
-      lines.map(read),
-      ({ worker, writtenName }) => `${worker ? `#${worker.id}` : wordsOf(writtenName)} `,
-    ),
+  const rowsByPerson = groupBy(
+    workerRows,
+    ({ worker, writtenName }) => `${worker ? `#${worker.id}` : wordsOf(writtenName)} `,
   );
-  return byPerson.map((some, index) => {
-    const { writtenName, worker } = some[0]!;
-    const payComponents = byName.map((alike): ImportPreviewPayComponent => {
-      const { component, text } = alike[0]!;
-      const value = together(some.flatMap(({ values }) => alike.map(({ at }) => values[at]!)));
-      if (!component)
-        return { name: text, measure: /amount|\$/i.test(text) ? 'AMOUNT' : 'HOURS', value };
-      return { ...earningOf(component), value };
+
+  const payColumns = payColumnsIn(titles, rows, components).filter(
+    ({ index }) => !Object.values(columns).includes(index),
+  );
+  // Columns for the same earning, such as "Regular" and "Regular hours", are combined.
+  const columnsByEarning = groupBy(
+    payColumns,
+    ({ component, title }) => `${component?.name ?? title} `,
+  );
+  return Object.values(rowsByPerson).map((rowsOfPerson, index) => {
+    const { writtenName, worker } = rowsOfPerson[0]!;
+    const payComponents = Object.values(columnsByEarning).map((sameEarning) => {
+      const values = rowsOfPerson.flatMap(({ cells }) =>
+        sameEarning.map((column) => cells[column.index] ?? ''),
+      );
+      return { ...earningIn(sameEarning[0]!), value: combined(values) };
     });
     return markSandboxOnly(
       {
@@ -149,6 +134,36 @@ export function readTime(
   });
 }
 
+interface PayColumn {
+  index: number;
+  title: string;
+  /** Missing if the company has no such earning. */
+  component: ClientPayComponent | undefined;
+}
+
+/** Returns the columns with pay. Other columns have departments or dates, for example. */
+function payColumnsIn(
+  titles: readonly string[],
+  rows: readonly string[][],
+  components: readonly ClientPayComponent[],
+): PayColumn[] {
+  const columns = titles.map((title, index) => ({
+    index,
+    title,
+    component: componentOf(title, components),
+  }));
+  return columns.filter(({ index, title, component }) => {
+    const values = compact(rows.map((cells) => cells[index]));
+    const hasMostlyFigures = values.filter(isFigure).length * 2 > values.length;
+    return title && (component || hasMostlyFigures);
+  });
+}
+
+const earningIn = ({ component, title }: PayColumn): Omit<ImportPreviewPayComponent, 'value'> =>
+  component
+    ? earningOf(component)
+    : { name: title, measure: /amount|\$/i.test(title) ? 'AMOUNT' : 'HOURS' };
+
 const measures = { HOUR: 'HOURS', UNIT: 'UNITS', AMOUNT: 'AMOUNT' } as const;
 export const earningOf = ({
   clientPayComponentId,
@@ -160,7 +175,7 @@ export const earningOf = ({
   measure: measures[payRateTypeId],
 });
 
-const measured = {
+const measureSuffixes = {
   HOUR: /[\s(]*(hours|hrs)\)?$/i,
   UNIT: /[\s(]*units\)?$/i,
   AMOUNT: /[\s(]*(amount|\$)\)?$/i,
@@ -170,12 +185,11 @@ const measured = {
  * Returns the earning for a column. "Overtime hours" and "Overtime (hrs)" mean "Overtime".
  * "Overtime amount" doesn't, because its dollars would be paid as hours.
  */
-const componentOf = (head: string, components: readonly ClientPayComponent[]) =>
+const componentOf = (title: string, components: readonly ClientPayComponent[]) =>
   components.find(({ kind, name, payRateTypeId }) => {
-    const heads = [head, head.replace(measured[payRateTypeId], '')].map((text) =>
-      text.toLowerCase(),
-    );
-    return kind === 'earning' && heads.includes(name.toLowerCase());
+    const titleWithoutMeasure = title.replace(measureSuffixes[payRateTypeId], '');
+    const possibleNames = [title, titleWithoutMeasure].map((text) => text.toLowerCase());
+    return kind === 'earning' && possibleNames.includes(name.toLowerCase());
   });
 
 /** Reads a number from texts such as "7:20", "38:30:00", "38.5" and "$1,200.00". */
@@ -187,9 +201,9 @@ function numberIn(text: string): number {
 }
 
 /** Returns the sum of several values. If one isn't a number, returns all texts joined. */
-function together(values: readonly string[]): string | null {
-  const written = values.filter(Boolean);
-  if (written.length < 2) return written[0] ?? null;
-  const total = sumBy(written, numberIn);
-  return Number.isNaN(total) ? written.join(' + ') : `${Number(total.toFixed(4))}`;
+function combined(values: readonly string[]): string | null {
+  const texts = values.filter(Boolean);
+  if (texts.length < 2) return texts[0] ?? null;
+  const total = sumBy(texts, numberIn);
+  return Number.isNaN(total) ? texts.join(' + ') : `${Number(total.toFixed(4))}`;
 }

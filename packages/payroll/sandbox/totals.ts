@@ -1,4 +1,4 @@
-import { groupBy, partition } from 'es-toolkit';
+import { groupBy, mapValues, partition } from 'es-toolkit';
 import type { CheckRecord, PayrollTotalsRecord } from '../src/records/records';
 import { figureToSend, isZero, orZero, sumOf } from './amounts';
 import type { PayrollBook } from './book';
@@ -38,15 +38,17 @@ export function totalsOf(book: PayrollBook, payPeriod: KeptPayPeriod): PayrollTo
  * company sends them on.
  */
 export function cashBreakdownFor(book: PayrollBook, payPeriod: KeptPayPeriod) {
-  const kept = book.allChecks(payPeriod);
-  const checks = kept.map(({ check }) => check);
-  const shared = checks
+  const checksWithPayees = book.allChecks(payPeriod);
+  const checks = checksWithPayees.map(({ check }) => check);
+  const taxesToMatch = checks
     .flatMap(({ checkWithholdings }) => checkWithholdings?.federalWithholdings ?? [])
     .filter(({ isSocialSecurity, isMedicare }) => isSocialSecurity || isMedicare);
-  const manual = kept.filter((one) => book.paidCheckOf(one).checkType.value === 'MANUAL');
+  const manualChecks = checksWithPayees.filter(
+    (one) => book.paidCheckOf(one).checkType.value === 'MANUAL',
+  );
   const pay = sumOf(checks.map(grossOf));
-  const companyTaxes = sumOf(shared.map(({ taxAmount }) => taxAmount));
-  const alreadyPaid = sumOf(manual.map(({ check }) => check.netPayAmount));
+  const companyTaxes = sumOf(taxesToMatch.map(({ taxAmount }) => taxAmount));
+  const alreadyPaid = sumOf(manualChecks.map(({ check }) => check.netPayAmount));
   const deducted = sumOf(checks.map(({ deductionAmount }) => deductionAmount));
   return {
     pay,
@@ -58,28 +60,25 @@ export function cashBreakdownFor(book: PayrollBook, payPeriod: KeptPayPeriod) {
 }
 
 function componentsOf(checks: readonly CheckRecord[]) {
-  const lines = checks
+  const earnings = checks
     .flatMap((check) => check.payComponents)
-    .filter((one) => one.kind === 'earning' && !one.blocked);
-  const [timed, others] = partition(lines, (one) => !isZero(orZero(one.hours)));
-  const hours = Object.values(groupBy(timed, ({ name, memoOnly }) => `${name} ${memoOnly}`)).map(
-    (some) => ({
-      payComponentName: some[0]!.name,
-      hours: figureToSend(sumOf(some.map((one) => one.hours))),
-      isMemoHours: some[0]!.memoOnly,
-    }),
+    .filter((line) => line.kind === 'earning' && !line.blocked);
+  const [linesWithHours, otherLines] = partition(earnings, ({ hours }) => !isZero(orZero(hours)));
+  const hoursByName = groupBy(linesWithHours, ({ name, memoOnly }) => `${name} ${memoOnly}`);
+  const hours = Object.values(hoursByName).map((sameName) => ({
+    payComponentName: sameName[0]!.name,
+    hours: figureToSend(sumOf(sameName.map((line) => line.hours))),
+    isMemoHours: sameName[0]!.memoOnly,
+  }));
+  const amountsByName = mapValues(
+    groupBy(otherLines, ({ name }) => name),
+    (sameName) => sumOf(sameName.map(earned)),
   );
-  const miscellaneous = Object.entries(groupBy(others, ({ name }) => name))
-    .map(([payComponentName, some]) => ({ payComponentName, sum: sumOf(some.map(earned)) }))
-    .filter(({ sum }) => !isZero(sum));
-  return {
-    hours,
-    miscellaneous: miscellaneous.map(({ payComponentName, sum }) => ({
-      payComponentName,
-      amount: figureToSend(sum),
-    })),
-    totalMiscellaneous: figureToSend(sumOf(miscellaneous.map(({ sum }) => sum))),
-  };
+  const miscellaneous = Object.entries(amountsByName)
+    .filter(([, amount]) => !isZero(amount))
+    .map(([payComponentName, amount]) => ({ payComponentName, amount: figureToSend(amount) }));
+  const totalMiscellaneous = figureToSend(sumOf(Object.values(amountsByName)));
+  return { hours, miscellaneous, totalMiscellaneous };
 }
 
 /** Returns the totals without amounts, for users who may not see pay. */

@@ -4,21 +4,21 @@ import type { CheckRecord, NumberOrText, PayComponentRecord } from '../src/recor
 import { exact, figureToSend, zero } from './amounts';
 import { deductedAmountsByLine, earned } from './calculate';
 
-const turned = <F extends NumberOrText | null>(figure: F) =>
+const negative = <F extends NumberOrText | null>(figure: F) =>
   (figure === null ? null : figureToSend(zero.minus(exact(figure)))) as F;
 
 /**
  * Returns the line with negative figures. `amount` is what it paid at that time, even if the rate
  * has changed.
  */
-const turnedLine = (line: PayComponentRecord, amount: BigDecimal): PayComponentRecord => ({
+const negativeLine = (line: PayComponentRecord, amount: BigDecimal): PayComponentRecord => ({
   ...line,
   id: null,
   correlationId: `void-${line.correlationId}`,
-  hours: turned(line.hours),
-  units: turned(line.units),
-  amount: turned(line.amount),
-  overrideAmount: turned(figureToSend(amount)),
+  hours: negative(line.hours),
+  units: negative(line.units),
+  amount: negative(line.amount),
+  overrideAmount: negative(figureToSend(amount)),
   additionalAmount: null,
   additionalAmountOverride: null,
   shortfallCollectionAmount: null,
@@ -31,7 +31,7 @@ export const isVoidOf = (check: CheckRecord, { id }: CheckRecord) =>
 
 /** Returns a check that voids this one. It has the same figures, but negative. */
 export function voidOf(check: CheckRecord): CheckRecord {
-  const taken = deductedAmountsByLine(check);
+  const deductions = deductedAmountsByLine(check);
   return {
     ...structuredClone(check),
     id: { correlationId: `${voidIdOf(check)}${crypto.randomUUID()}` },
@@ -43,18 +43,18 @@ export function voidOf(check: CheckRecord): CheckRecord {
     locallyPrintedIndicator: false,
     printCheckDate: null,
     depositInstructions: [],
-    amount: turned(check.amount),
-    grossAmount: turned(check.grossAmount),
-    taxAmount: turned(check.taxAmount),
-    deductionAmount: turned(check.deductionAmount),
-    netPayAmount: turned(check.netPayAmount),
+    amount: negative(check.amount),
+    grossAmount: negative(check.grossAmount),
+    taxAmount: negative(check.taxAmount),
+    deductionAmount: negative(check.deductionAmount),
+    netPayAmount: negative(check.netPayAmount),
     payComponents: check.payComponents.map((line) =>
-      turnedLine(line, taken.get(line) ?? earned(line)),
+      negativeLine(line, deductions.get(line) ?? earned(line)),
     ),
     checkWithholdings:
       check.checkWithholdings &&
       mapValues(check.checkWithholdings, (taxes) =>
-        taxes.map((tax) => ({ ...tax, taxAmount: turned(tax.taxAmount) })),
+        taxes.map((tax) => ({ ...tax, taxAmount: negative(tax.taxAmount) })),
       ),
   };
 }

@@ -42,12 +42,12 @@ const columns = names.map((name) => workerFileColumns[name]);
  * Three rows have errors. The 11th has no last name, the 21st has the same tax id as the first, and
  * the 31st has an impossible start date.
  */
-const fifty = range(50).map((at) => [
-  at === 10 ? '' : `Muñoz “${at}”, Jr.`,
+const fifty = range(50).map((index) => [
+  index === 10 ? '' : `Muñoz “${index}”, Jr.`,
   'Zoë',
-  at % 2 ? 'Employee' : '',
-  `123-45-6${at === 20 ? 100 : 100 + at}`,
-  at === 30 ? '2/30/2027' : '1/4/2027',
+  index % 2 ? 'Employee' : '',
+  `123-45-6${index === 20 ? 100 : 100 + index}`,
+  index === 30 ? '2/30/2027' : '1/4/2027',
   'Cook',
   '$52,000.00',
   'Year',
@@ -58,12 +58,12 @@ test.each([
   ['xlsx', xlsx],
 ])(
   'Fifty employees from a %s file are read within a second and added only once',
-  async (ending, written) => {
+  async (ending, createFile) => {
     const before = company().people.length;
-    const file = written({ title: 'Employees', columns, rows: fifty });
-    const from = performance.now();
+    const file = createFile({ title: 'Employees', columns, rows: fifty });
+    const startedAt = performance.now();
     const { rows } = await read(`people.${ending}`, file);
-    expect(performance.now() - from).toBeLessThan(1000);
+    expect(performance.now() - startedAt).toBeLessThan(1000);
     expect(faultsOf(rows)).toEqual([
       [12, 'lastName'],
       [22, 'taxId'],
@@ -80,19 +80,20 @@ test.each([
     });
     expect(company().people).toHaveLength(before);
 
-    const sent = rows.map(({ worker, line }) => ({ ...worker, requestId: `${line}` }));
-    const add = async (some: object[]) =>
-      (await sandbox.jsonOf('owner', `POST ${workers}/all`, some)).content;
-    const outcomes = await add(sent);
-    const refused = outcomes.flatMap(({ faults }: any, index: number) => (faults ? [index] : []));
-    expect(outcomes).toHaveLength(50);
-    expect(refused).toEqual([10, 20, 30]);
-    const everybody = () => sandbox.world.book('people', company()).everybody.length;
-    expect(everybody()).toBe(before + 47);
+    const newWorkers = rows.map(({ worker, line }) => ({ ...worker, requestId: `${line}` }));
+    /** Returns the positions of the workers who weren't added. */
+    const addAll = async () => {
+      const { content } = await sandbox.jsonOf('owner', `POST ${workers}/all`, newWorkers);
+      expect(content).toHaveLength(50);
+      return range(50).filter((index) => content[index].faults);
+    };
+    const peopleCount = () => sandbox.world.book('people', company()).everybody.length;
+    expect(await addAll()).toEqual([10, 20, 30]);
+    expect(peopleCount()).toBe(before + 47);
     // The response to the first request was lost, so the same rows are sent again.
-    sent[10]!.lastName = 'Doe';
-    expect((await add(sent)).filter(({ faults }: any) => faults)).toHaveLength(2);
-    expect(everybody()).toBe(before + 48);
+    newWorkers[10]!.lastName = 'Doe';
+    expect(await addAll()).toEqual([20, 30]);
+    expect(peopleCount()).toBe(before + 48);
   },
 );
 
@@ -206,22 +207,22 @@ test('People search ignores accents, filters by employment type and asks for a s
       ...sent,
     });
     const { content } = await answer.json();
-    return (
-      content?.partyList?.map(
-        ({ worker }: any) => worker.companyName ?? worker.partyName.displayFirstName,
-      ) ??
-      content ??
-      answer.status
+    const names = content?.partyList?.map(
+      ({ worker }: any) => worker.companyName ?? worker.partyName.displayFirstName,
     );
+    return { status: answer.status, content, names };
   };
-  const only = (...employmentTypes: string[]) => ({
+  const withAccent = await find('admin', 'A10071', { searchText: 'siobhan' });
+  expect(withAccent.names).toEqual(['Siobhán']);
+
+  const employmentTypes = ['INDEPENDENT_CONTRACTOR', 'CONTRACTOR'];
+  const contractors = await find('admin', 'A10071', {
     filters: { workersFilter: { employmentTypes, employmentStatuses: ['ACTIVE'] } },
   });
-  expect(await find('admin', 'A10071', { searchText: 'siobhan' })).toEqual(['Siobhán']);
-  expect(await find('admin', 'A10071', only('INDEPENDENT_CONTRACTOR', 'CONTRACTOR'))).toEqual([
-    'Samir',
-    'Rosenthal Repairs',
-  ]);
-  expect(await find('owner', 'A10171')).toEqual({ largeClient: true });
-  expect(await find('owner', 'A10071')).toBe(403);
+  expect(contractors.names).toEqual(['Samir', 'Rosenthal Repairs']);
+
+  const largeCompany = await find('owner', 'A10171');
+  expect(largeCompany.content).toEqual({ largeClient: true });
+  const otherCompany = await find('owner', 'A10071');
+  expect(otherCompany.status).toBe(403);
 });

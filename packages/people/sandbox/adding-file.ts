@@ -17,7 +17,7 @@ const mostRows = 1000;
  * Other titles that users give to the columns. If a file has several of them, the first one in this
  * list is used.
  */
-const otherHeads: Readonly<Record<Column, readonly string[]>> = {
+const otherTitles: Readonly<Record<Column, readonly string[]>> = {
   workerType: ['Worker type', 'Employee type', 'Employment type'],
   firstName: ['First', 'Given name', 'Legal first name'],
   middleName: ['Middle', 'Middle initial', 'Legal middle name'],
@@ -76,10 +76,10 @@ const otherHeads: Readonly<Record<Column, readonly string[]>> = {
  * Simplifies a column title: "E-Mail *" becomes "email", and "Date of birth (MM/DD/YYYY)" becomes
  * "dateofbirth".
  */
-const plain = (head: string) =>
-  asSearchText(head.replace(/\(.*?\)/g, '')).replace(/[^a-z0-9]/g, '');
-const headsOf = mapValues(workerFileColumns, (head, column) =>
-  [head, ...otherHeads[column]].map(plain),
+const simplified = (title: string) =>
+  asSearchText(title.replace(/\(.*?\)/g, '')).replace(/[^a-z0-9]/g, '');
+const titlesOf = mapValues(workerFileColumns, (title, column) =>
+  [title, ...otherTitles[column]].map(simplified),
 );
 
 export const workerFault = ({ messageText = '', entityIdList }: ServerMessage): WorkerFault => ({
@@ -92,8 +92,10 @@ const kinds: readonly [RegExp, NewWorker['workerType']][] = [
   [/^$|employee|w-?2/i, 'EMPLOYEE'],
 ];
 const kindOf = (text: string) => kinds.find(([pattern]) => pattern.test(text))?.[1];
-const perOf = (text: string): 'HOUR' | 'YEAR' | undefined =>
-  /hour|^hr/i.test(text) ? 'HOUR' : /year|annual/i.test(text) ? 'YEAR' : undefined;
+function payPeriodIn(text: string): 'HOUR' | 'YEAR' | undefined {
+  if (/hour|^hr/i.test(text)) return 'HOUR';
+  return /year|annual/i.test(text) ? 'YEAR' : undefined;
+}
 /**
  * Returns whether a cell in the column for the pay period says "salary" or "salaried". The amount
  * is then the yearly salary. In the title of the amount column, "Salary" says nothing about the
@@ -106,7 +108,7 @@ const monthOf = (name: string) => months.indexOf(name.slice(0, 3).toLowerCase())
  * Converts dates with the name of a month: "14-Mar-1990", which spreadsheets write, and "March 14,
  * 1990" become "3/14/1990".
  */
-const inNumbers = (text: string): string =>
+const withNumericMonth = (text: string): string =>
   text
     .replace(/^(\d{1,2})[\s-]([a-z]{3,9})[\s-]/i, (_, day, month) => `${monthOf(month)}/${day}/`)
     .replace(/^([a-z]{3,9})\s(\d{1,2}),?\s/i, (_, month, day) => `${monthOf(month)}/${day}/`);
@@ -116,10 +118,11 @@ const inNumbers = (text: string): string =>
  */
 function dayIn(text: string): string {
   const [, month = '', day = '', year = ''] =
-    /^(\d{1,2})[/-](\d{1,2})[/-](\d{4}|\d{2})$/.exec(inNumbers(text)) ?? [];
-  const century = year.length === 4 ? '' : Number(year) < 30 ? '20' : '19';
-  const found = `${century}${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`;
-  return isRealDay(found) ? found : text;
+    /^(\d{1,2})[/-](\d{1,2})[/-](\d{4}|\d{2})$/.exec(withNumericMonth(text)) ?? [];
+  const century = Number(year) < 30 ? '20' : '19';
+  const fullYear = year.length === 4 ? year : `${century}${year}`;
+  const date = `${fullYear}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`;
+  return isRealDay(date) ? date : text;
 }
 /** Removes commas between thousands. Other commas stay, so that "18,75" is refused. */
 function amountIn(text: string): string {
@@ -131,15 +134,18 @@ function amountIn(text: string): string {
  * Reads one row, and returns the person and the values that weren't understood. The title of the
  * pay column may contain the period, such as "Hourly rate".
  */
-function read(
+function readRow(
   cells: Readonly<Record<Column, string>>,
-  payHead = '',
-): { worker: NewWorker; unread: Refusal[] } {
+  payTitle = '',
+): { worker: NewWorker; refusals: Refusal[] } {
   const { workerType, taxId, birthDate, hireDate, pay, per, ...texts } = cells;
   const kind = kindOf(workerType);
-  const rhythm = isSalaried(per) ? 'YEAR' : perOf(per || payHead);
-  const isRhythmMissing = pay && !rhythm && kind !== 'CONTRACTOR';
-  const filled = {
+  const payPeriod = isSalaried(per) ? 'YEAR' : payPeriodIn(per || payTitle);
+  const isPayPeriodMissing = pay && !payPeriod && kind !== 'CONTRACTOR';
+  const refusals: Refusal[] = [];
+  if (!kind) refusals.push({ id: 'PEOPLE216', args: [workerType], field: 'workerType' });
+  if (isPayPeriodMissing) refusals.push({ id: 'PEOPLE217', field: 'pay' });
+  const readTexts = {
     ...texts,
     phone: cells.phone.replace(/^\+?1(?=(\D*\d){10}\D*$)/, '').trim(),
     taxId: /^[\d\s-]+$/.test(taxId) ? digitsIn(taxId) : taxId,
@@ -149,13 +155,10 @@ function read(
   return {
     worker: {
       workerType: kind ?? 'EMPLOYEE',
-      ...mapValues(filled, (text) => text || undefined),
-      ...(pay && { pay: { amount: amountIn(pay), per: rhythm ?? 'HOUR' } }),
+      ...mapValues(readTexts, (text) => text || undefined),
+      ...(pay && { pay: { amount: amountIn(pay), per: payPeriod ?? 'HOUR' } }),
     },
-    unread: [
-      ...(kind ? [] : [{ id: 'PEOPLE216', args: [workerType], field: 'workerType' } as const]),
-      ...(isRhythmMissing ? [{ id: 'PEOPLE217', field: 'pay' } as const] : []),
-    ],
+    refusals,
   };
 }
 
@@ -175,39 +178,43 @@ export function rowsIn(
   language: string,
 ): FoundRows | Refusal {
   if (!table) return { id: 'PEOPLE221' };
-  const [heads = [], ...lines] = table;
-  const found = heads.map(plain);
-  const placeOf = mapValues(
-    headsOf,
-    (known) => known.map((head) => found.indexOf(head)).find((place) => place >= 0) ?? -1,
-  );
+  const [titles = [], ...lines] = table;
+  const simplifiedTitles = titles.map(simplified);
+  const indexOf = mapValues(titlesOf, (possibleTitles) => {
+    const title = possibleTitles.find((possible) => simplifiedTitles.includes(possible));
+    return title === undefined ? -1 : simplifiedTitles.indexOf(title);
+  });
   // A file without a column for names doesn't contain people.
-  if (placeOf.lastName < 0 && placeOf.companyName < 0)
+  if (indexOf.lastName < 0 && indexOf.companyName < 0)
     return { id: 'PEOPLE224', args: [workerFileColumns.lastName] };
   if (lines.length === 0) return { id: 'PEOPLE222' };
   if (lines.length > mostRows) return { id: 'PEOPLE223', args: [`${mostRows}`] };
-  const taken = Object.values(placeOf);
-  const unread = range(Math.max(...table.map(({ length }) => length))).filter(
-    (place) => !taken.includes(place) && lines.some((line) => line[place]),
-  );
-  const numbers = new Set<string>();
+
+  const taxIdsAbove = new Set<string>();
   const rows = lines.map((line, index) => {
-    const { worker, unread } = read(
-      mapValues(placeOf, (place) => line[place] ?? ''),
-      heads[placeOf.pay],
-    );
-    const faults = [
-      ...unread.map((refusal) => message(refusal, language)),
+    const cells = mapValues(indexOf, (column) => line[column] ?? '');
+    const { worker, refusals } = readRow(cells, titles[indexOf.pay]);
+    const messages = [
+      ...refusals.map((refusal) => message(refusal, language)),
       ...faultsIn(worker, book, language),
-      ...(worker.taxId && numbers.has(worker.taxId)
-        ? [message({ id: 'PEOPLE218', field: 'taxId' }, language)]
-        : []),
-    ].map(workerFault);
-    if (worker.taxId) numbers.add(worker.taxId);
+    ];
+    if (worker.taxId && taxIdsAbove.has(worker.taxId))
+      messages.push(message({ id: 'PEOPLE218', field: 'taxId' }, language));
+    if (worker.taxId) taxIdsAbove.add(worker.taxId);
+    const faults = messages.map(workerFault);
+    // The first line has the titles.
     return { line: index + 2, worker, ...(faults.length > 0 && { faults }) };
   });
+
+  const columnCount = Math.max(...table.map(({ length }) => length));
+  const readColumns = Object.values(indexOf);
+  const unreadColumns = range(columnCount).filter(
+    (column) => !readColumns.includes(column) && lines.some((line) => line[column]),
+  );
   return {
     rows,
-    unreadColumns: unread.map((place) => heads[place] || String.fromCharCode(65 + place)),
+    unreadColumns: unreadColumns.map(
+      (column) => titles[column] || String.fromCharCode(65 + column),
+    ),
   };
 }

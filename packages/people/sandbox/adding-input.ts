@@ -85,7 +85,7 @@ export function taxIdIn(text: string | undefined, isCompany: boolean): string {
 /** Converts an entered address to the format of the records. Returns undefined if it is empty. */
 export function postalAddressIn(address: EnteredAddress = {}): PostalAddress | undefined {
   const { line1, line2, city, state, postalCode, country = 'US' } = address;
-  const said = pickBy(
+  const fields = pickBy(
     {
       addressLine1: line1,
       addressLine2: line2,
@@ -95,9 +95,9 @@ export function postalAddressIn(address: EnteredAddress = {}): PostalAddress | u
     },
     Boolean,
   );
-  return isEmptyObject(said)
-    ? undefined
-    : { ...said, country, ...(/^PO Box /.test(line1 ?? '') && { poBoxIndicator: true }) };
+  if (isEmptyObject(fields)) return undefined;
+  const isPoBox = /^PO Box /.test(line1 ?? '');
+  return { ...fields, country, ...(isPoBox && { poBoxIndicator: true }) };
 }
 
 /**
@@ -121,12 +121,10 @@ export function unitFor(
 ): Unit | undefined {
   const { places, unitPeople } = world.book('company', company);
   if (organizationUnitId) return places.unitByKey(organizationUnitId);
-  const [first, ...others] = company.units.filter(({ level, lastDay }) => level === 2 && !lastDay);
-  return (
-    (locationId && unitPeople.partAt(locationId)) ||
-    (others.length === 0 && first) ||
-    company.units[0]
-  );
+  const unitOfPlace = locationId && unitPeople.partAt(locationId);
+  if (unitOfPlace) return unitOfPlace;
+  const shops = company.units.filter(({ level, lastDay }) => level === 2 && !lastDay);
+  return shops.length === 1 ? shops[0] : company.units[0];
 }
 
 /** Returns the errors in the data of a new person, with their fields. */

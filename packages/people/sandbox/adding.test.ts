@@ -4,10 +4,12 @@ import { expect, test } from 'vitest';
 import type { NewWorker } from '../src/adding/adding';
 
 const sandbox = sandboxPerTest('admin');
-const add = async (worker: object, caid = 'A10088', username = 'admin', known = '') => {
+/** Sends a new worker, or the new job of a person whom the company already knows by a `weid`. */
+const add = async (worker: object, { caid = 'A10088', username = 'admin', weid = '' } = {}) => {
+  const path = weid ? `/${weid}/hire` : '';
   const answer = await sandbox.ask(
     username,
-    `POST /party-rem/companies/${caid}/workers${known}`,
+    `POST /party-rem/companies/${caid}/workers${path}`,
     worker,
   );
   const { content, messages = [] } = await answer.json();
@@ -73,7 +75,8 @@ test('An added employee appears in all areas with exactly the data that was ente
 test('Sending the same new employee twice adds them only once', async () => {
   const { weid } = await add(cook);
   const { length } = company().people;
-  expect((await add(cook)).weid).toBe(weid);
+  const repeated = await add(cook);
+  expect(repeated.weid).toBe(weid);
   expect(company().people).toHaveLength(length);
   expect(await add({ ...cook, applicationId: undefined, requestId: 'r3' })).toMatchObject({
     status: 422,
@@ -81,66 +84,73 @@ test('Sending the same new employee twice adds them only once', async () => {
   });
 });
 
-test('A rehired employee gets their former record back, and a current employee keeps their job and pay', async () => {
+/** The job data of an application with which somebody is hired. */
+const newJob = () => ({
+  workerType: cook.workerType,
+  jobTitle: cook.jobTitle,
+  hireDate: addDays(book('A10071').today, -1),
+  applicationId: 'A1-2',
+});
+const personNamed = (name: string) =>
+  book('A10071').everybody.find(({ lastName }) => lastName === name)!;
+
+test('A rehired employee gets their former record back, with new tasks and pay', async () => {
   const { everybody, onboarding } = book('A10071');
-  const [pavel, marisol] = ['Novák', 'Alvarez'].map(
-    (name) => everybody.find(({ lastName }) => lastName === name)!,
-  );
+  const pavel = personNamed('Novák');
   const payroll = sandbox.world.book('payroll', company('A10071'));
-  const isPaid = () =>
+  const isInNextPayroll = () =>
     payroll.payeesOf(payroll.payPeriods.at(-1)!).some(({ person }) => person === pavel);
-  expect(isPaid()).toBe(false);
-  expect(onboarding.tasksOf(pavel!)).toEqual([]);
-  const { jobTitle, workerType } = cook;
-  const hire = (person: typeof pavel, work: object) =>
-    add(work, 'A10071', 'admin', `/${person!.weid}/hire`);
-  const work = {
-    workerType,
-    jobTitle,
-    hireDate: addDays(book('A10071').today, -1),
-    applicationId: 'A1-2',
-  };
-  expect((await hire(pavel, work)).fields).toEqual(['pay']);
+  expect(isInNextPayroll()).toBe(false);
+  expect(onboarding.tasksOf(pavel)).toEqual([]);
+
+  const rehire = (job: object) => add(job, { caid: 'A10071', weid: pavel.weid });
+  const withoutPay = await rehire(newJob());
+  expect(withoutPay.fields).toEqual(['pay']);
   const { length } = everybody;
-  expect((await hire(pavel, { ...work, pay: cook.pay })).weid).toBe(pavel!.weid);
+  const rehired = await rehire({ ...newJob(), pay: cook.pay });
+  expect(rehired.weid).toBe(pavel.weid);
   expect(pavel).toMatchObject({
     status: 'active',
     job: 'Cook',
     pay: { type: 'hourly', rate: '23.50' },
   });
-  expect(isPaid()).toBe(true);
+  expect(isInNextPayroll()).toBe(true);
   expect(book('A10071').everybody).toHaveLength(length);
-  expect(onboarding.tasksOf(pavel!).map(({ workerTaskStatus }) => workerTaskStatus)).toContain(
-    'NOT_STARTED',
-  );
+  const taskStatuses = onboarding.tasksOf(pavel).map(({ workerTaskStatus }) => workerTaskStatus);
+  expect(taskStatuses).toContain('NOT_STARTED');
+});
 
+test('A current employee who is hired again keeps their job and pay', async () => {
+  const marisol = personNamed('Alvarez');
   const before = { ...marisol };
-  expect((await hire(marisol, { ...work, applicationId: 'A1-3' })).weid).toBe(marisol!.weid);
+  const hired = await add(newJob(), { caid: 'A10071', weid: marisol.weid });
+  expect(hired.weid).toBe(marisol.weid);
   expect({ ...marisol }).toEqual(before);
-  expect(book('A10071').hiredPersonOf('A1-3')).toEqual(marisol);
+  expect(book('A10071').hiredPersonOf('A1-2')).toEqual(marisol);
 });
 
 test('A new employee appears among the people and on the schedule from their first day', async () => {
   const { today } = book('A10071');
   const hireDate = addDays(today, 5);
-  const { weid } = await add({ ...cook, hireDate }, 'A10071');
-  const present = () => company('A10071').people.some((one) => one.weid === weid);
+  const { weid } = await add({ ...cook, hireDate }, { caid: 'A10071' });
+  const isAmongPeople = () => company('A10071').people.some((one) => one.weid === weid);
   const time = sandbox.world.book('time', company('A10071'));
-  expect(present()).toBe(false);
+  expect(isAmongPeople()).toBe(false);
   expect(book('A10071').find(weid)?.status).toBe('to begin');
   sandbox.world.advanceClock(12 * 86_400_000);
-  expect(present()).toBe(true);
+  expect(isAmongPeople()).toBe(true);
   const person = time.people.find((one) => one.weid === weid)!;
-  const worked = (from: number, to: number) =>
-    time.roster.between(person, addDays(today, from), addDays(today, to)).length > 0;
-  expect(worked(-14, 4)).toBe(false);
-  expect(worked(5, 12)).toBe(true);
+  const shiftsBetween = (firstDay: number, lastDay: number) =>
+    time.roster.shiftsBetween(person, addDays(today, firstDay), addDays(today, lastDay));
+  expect(shiftsBetween(-14, 4)).toEqual([]);
+  expect(shiftsBetween(5, 12)).not.toEqual([]);
+});
 
+test('A person who starts later is among the people from their first day', () => {
   const starter = book('A10071').find('W1031')!;
-  const begins = () => company('A10071').people.includes(starter);
-  expect(begins()).toBe(false);
+  expect(company('A10071').people).not.toContain(starter);
   sandbox.world.setClock(`${book('A10071').factsOf(starter).hireDate}T12:00:00Z`);
-  expect(begins()).toBe(true);
+  expect(company('A10071').people).toContain(starter);
 });
 
 test.each<[string, object, string[]]>([
@@ -169,15 +179,17 @@ test.each<[string, object, string[]]>([
     [],
   ],
 ])('Validates the fields of a new worker: %s', async (_, change, fields) => {
-  expect((await add({ ...cook, ...change }, 'A10071')).fields).toEqual(fields);
+  const answer = await add({ ...cook, ...change }, { caid: 'A10071' });
+  expect(answer.fields).toEqual(fields);
 });
 
-test('Only users who may change a company’s people can add new ones', async () => {
-  const statuses = ['advisor', 'supervisor', 'employee'].map(
-    async (username) => (await add(cook, 'A10071', username)).status,
-  );
-  expect(await Promise.all(statuses)).toEqual([403, 403, 403]);
-});
+test.each(['advisor', 'supervisor', 'employee'])(
+  'User %s can’t add people, because they may not change the company’s people',
+  async (username) => {
+    const { status } = await add(cook, { caid: 'A10071', username });
+    expect(status).toBe(403);
+  },
+);
 
 test('Pay entered for a new employee can be corrected until they are paid', async () => {
   const { weid } = await add(cook);
@@ -188,28 +200,29 @@ test('Pay entered for a new employee can be corrected until they are paid', asyn
   )!;
   payroll.payStandard(open, payee);
   const gross = () => Number(payroll.checksOf(open, payee)[0]!.grossAmount);
-  const ask = async (method: string, sent?: object, username = 'admin') => {
-    const answer = await sandbox.ask(
-      username,
-      `${method} /party-rem/companies/A10088/people/${weid}/pay`,
-      sent,
-    );
-    return { status: answer.status, typed: (await answer.json()).content?.typed };
+  const address = `/party-rem/companies/A10088/people/${weid}/pay`;
+  const enteredPay = async () => {
+    const { content } = await sandbox.jsonOf('admin', `GET ${address}`);
+    return content.typed;
   };
+  const userCorrects = (pay: object, username = 'admin') =>
+    sandbox.statusOf(username, `PUT ${address}`, pay);
   expect(gross()).toBe(940);
-  expect((await ask('GET')).typed).toEqual(cook.pay);
+  expect(await enteredPay()).toEqual(cook.pay);
+
   const wages = { amount: '25.5', per: 'HOUR' };
-  expect((await ask('PUT', wages, 'advisor')).status).toBe(403);
-  expect((await ask('PUT', { ...wages, amount: '0' })).status).toBe(422);
-  await ask('PUT', wages);
+  expect(await userCorrects(wages, 'advisor')).toBe(403);
+  expect(await userCorrects({ ...wages, amount: '0' })).toBe(422);
+  expect(await userCorrects(wages)).toBe(200);
   expect(gross()).toBe(1020);
+
   const salary = { amount: '60000', per: 'YEAR' };
-  await ask('PUT', salary);
+  expect(await userCorrects(salary)).toBe(200);
   expect(gross()).toBe(1153.85);
-  expect((await ask('GET')).typed).toEqual(salary);
-  await ask('PUT', { ...salary, amount: '52000' });
+  expect(await enteredPay()).toEqual(salary);
+  expect(await userCorrects({ ...salary, amount: '52000' })).toBe(200);
   expect(gross()).toBe(1000);
 
   open.payPeriodStatusType.id = 'SUBMITTED';
-  expect((await ask('GET')).typed).toBeUndefined();
+  expect(await enteredPay()).toBeUndefined();
 });

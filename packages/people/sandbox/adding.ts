@@ -8,10 +8,11 @@ import type { Person } from '@vandrel/sandbox/world';
 import { pick, uniq } from 'es-toolkit';
 import type { AddingChoices, EnteredPay, NewWorker } from '../src/adding/adding';
 import { addressUses } from '../src/codes/codes';
+import type { WorkerPhone } from '../src/records/records';
 import { rowsIn, workerFault } from './adding-file';
 import { digitsIn, faultsIn, postalAddressIn, refuseWith, taxIdIn, unitFor } from './adding-input';
 import type { AddedPerson, PeopleBook } from './book';
-import { usageTypesOf } from './facts';
+import { type AddressesByKey, usageTypesOf } from './facts';
 import { invite } from './invitation';
 import { answer } from './personal';
 import { type AreaRequest, permissionsOf, readableText } from './rights';
@@ -59,80 +60,71 @@ export function enteredPayOf({ world, company, factsOf }: PeopleBook, person: Pe
   const { type, rate } = person.pay;
   if (type !== 'salary') return { amount: rate, per: 'HOUR' };
   const { paydaysPerYear } = world.book('payroll', company);
-  const amount =
-    factsOf(person).salary ??
-    (rate && new BigDecimal(rate).times(new BigDecimal(paydaysPerYear)).toString(2));
-  return { amount, per: 'YEAR' };
+  const calculatedSalary =
+    rate && new BigDecimal(rate).times(new BigDecimal(paydaysPerYear)).toString(2);
+  return { amount: factsOf(person).salary ?? calculatedSalary, per: 'YEAR' };
 }
 
+/** Adds a person to the company. The data must be valid. */
 function addTo(book: PeopleBook, worker: NewWorker & { requestId?: string }): AddedPerson {
-  const { companyName, middleName, birthDate, pay, requestId, applicationId } = worker;
-  const [firstName, lastName, job, email] = [
-    worker.firstName,
-    worker.lastName,
-    worker.jobTitle,
-    worker.email,
-  ].map((text = '') => text.trim());
-  const isCompany = worker.workerType === 'CONTRACTOR' && Boolean(companyName?.trim());
-  const number = taxIdIn(worker.taxId, isCompany);
-  const phone = digitsIn(worker.phone);
-  const home = postalAddressIn(worker.address);
+  const { workerType, hireDate, birthDate, pay, requestId, applicationId } = worker;
+  const companyName = worker.companyName?.trim();
+  const isCompany = workerType === 'CONTRACTOR' && Boolean(companyName);
+  const taxId = taxIdIn(worker.taxId, isCompany);
+  const email = worker.email?.trim() ?? '';
   const person = book.company.add({
-    firstName: isCompany ? '' : firstName!,
-    lastName: isCompany ? '' : lastName!,
-    email: email!,
-    job: job!,
+    firstName: isCompany ? '' : (worker.firstName?.trim() ?? ''),
+    lastName: isCompany ? '' : (worker.lastName?.trim() ?? ''),
+    email,
+    job: worker.jobTitle?.trim() ?? '',
     unit: unitFor(book, worker)!,
     ...(worker.locationId && { placeId: worker.locationId }),
     pay: payOf(worker, book),
-    ...(isCompany && { companyName: companyName!.trim() }),
-    ...(number && { taxId: readableText({ visible: true, partialMask: true }, number) }),
-    firstDay: worker.hireDate,
+    ...(isCompany && { companyName }),
+    ...(taxId && { taxId: readableText({ visible: true, partialMask: true }, taxId) }),
+    firstDay: hireDate,
   });
   const added: AddedPerson = {
     person,
     facts: {
-      hireDate: worker.hireDate,
+      hireDate,
       birthDate,
-      middleName: middleName?.trim() || undefined,
-      taxId: number || undefined,
+      middleName: worker.middleName?.trim() || undefined,
+      taxId: taxId || undefined,
       salary: pay?.per === 'YEAR' ? pay.amount : undefined,
       communication: {
-        telecom: phone
-          ? [
-              {
-                usageType: 'HOME',
-                type: 'MOBILE',
-                cityCode: phone.slice(0, 3),
-                subscriber: phone.slice(3),
-              },
-            ]
-          : [],
+        telecom: mobilePhonesIn(worker),
         email: email ? [{ usageType: 'HOME', emailAddress: email }] : [],
       },
     },
-    addresses: home
-      ? {
-          home: {
-            ...home,
-            usageTypes: usageTypesOf(addressUses.delivery, addressUses.residential),
-          },
-        }
-      : {},
+    addresses: addressesIn(worker),
     requestId,
     applicationId,
   };
   book.addedPeople.push(added);
-  if (worker.workerType === 'EMPLOYEE') invite(book.world, book.company, person);
+  if (workerType === 'EMPLOYEE') invite(book.world, book.company, person);
   return added;
 }
 
-type Sent = NewWorker & { requestId?: string };
-const isKind = ({ workerType }: Sent) => workerType === 'EMPLOYEE' || workerType === 'CONTRACTOR';
-const unknownKind = () => refuse(400, [], 'See `NewWorker` in `packages/people/src/adding`.');
+function mobilePhonesIn({ phone }: NewWorker): WorkerPhone[] {
+  const digits = digitsIn(phone);
+  if (!digits) return [];
+  const cityCode = digits.slice(0, 3);
+  return [{ usageType: 'HOME', type: 'MOBILE', cityCode, subscriber: digits.slice(3) }];
+}
+function addressesIn({ address }: NewWorker): AddressesByKey {
+  const home = postalAddressIn(address);
+  const usageTypes = usageTypesOf(addressUses.delivery, addressUses.residential);
+  return home ? { home: { ...home, usageTypes } } : {};
+}
+
+type SentWorker = NewWorker & { requestId?: string };
+const hasValidType = ({ workerType }: SentWorker) =>
+  workerType === 'EMPLOYEE' || workerType === 'CONTRACTOR';
+const refuseUnknownType = () => refuse(400, [], 'See `NewWorker` in `packages/people/src/adding`.');
 
 /** Returns the person that an earlier request with the same `requestId` has added. */
-const knownAs = ({ requestId }: Sent, asked: AreaRequest): Person | undefined =>
+const addedBefore = ({ requestId }: SentWorker, asked: AreaRequest): Person | undefined =>
   findByRequestId(asked, requestId, asked.book.addedPeople, (one) => one.requestId)?.person;
 
 /** Hires a former employee again. Only the data about their job changes. */
@@ -163,16 +155,16 @@ function rehire(
   };
   book.company.rehire(person, change);
   book.onboarding.rehire(person);
-  if (worker.workerType === 'EMPLOYEE' && !world.users.some(({ weid }) => weid === person.weid))
-    invite(world, book.company, person);
+  const hasAccount = world.users.some(({ weid }) => weid === person.weid);
+  if (worker.workerType === 'EMPLOYEE' && !hasAccount) invite(world, book.company, person);
   return [];
 }
 
 function hireKnown(asked: AreaRequest): unknown {
   const { book, body, parameters } = asked;
-  const worker: Sent = body ?? {};
-  const person = knownAs(worker, asked) ?? book.find(parameters['weid']) ?? refuse(404);
-  if (!isKind(worker)) return unknownKind();
+  const worker: SentWorker = body ?? {};
+  const person = addedBefore(worker, asked) ?? book.find(parameters['weid']) ?? refuse(404);
+  if (!hasValidType(worker)) return refuseUnknownType();
   const hasLeft = person.status === 'left' || person.status === 'moved';
   const faults = hasLeft ? rehire(asked, person, worker) : [];
   if (faults.length > 0) return refuse(422, faults);
@@ -182,42 +174,43 @@ function hireKnown(asked: AreaRequest): unknown {
 
 function add(asked: AreaRequest): unknown {
   const { book, body, language } = asked;
-  const worker: Sent = body ?? {};
-  const known = knownAs(worker, asked);
+  const worker: SentWorker = body ?? {};
+  const known = addedBefore(worker, asked);
   if (known) return answer({ weid: known.weid });
-  if (!isKind(worker)) return unknownKind();
+  if (!hasValidType(worker)) return refuseUnknownType();
   const faults = faultsIn(worker, book, language);
-  return faults.length > 0
-    ? refuse(422, faults)
-    : answer({ weid: addTo(book, worker).person.weid });
+  if (faults.length > 0) return refuse(422, faults);
+  const { person } = addTo(book, worker);
+  return answer({ weid: person.weid });
 }
 
 function addAll(asked: AreaRequest): unknown {
   const { book, body, language } = asked;
-  if (!Array.isArray(body) || !body.every(isKind))
+  if (!Array.isArray(body) || !body.every(hasValidType))
     return refuse(400, [], 'Send a list of `NewWorker`.');
-  const outcomes = body.map((worker: Sent) => {
-    const faults = knownAs(worker, asked) ? [] : faultsIn(worker, book, language).map(workerFault);
+  const outcomes = body.map((worker: SentWorker) => {
+    if (addedBefore(worker, asked)) return {};
+    const faults = faultsIn(worker, book, language).map(workerFault);
     if (faults.length > 0) return { faults };
-    if (!knownAs(worker, asked)) addTo(book, worker);
+    addTo(book, worker);
     return {};
   });
   return answer(outcomes);
 }
 
+const largestFile = 5 * 1024 * 1024;
 /** Reads the people in a file, but doesn't add them. */
 async function readFile(asked: AreaRequest): Promise<unknown> {
   const { request, book, language } = asked;
-  const file = (await request.formData()).get('file');
+  const form = await request.formData();
+  const file = form.get('file');
   if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
   refuseInfectedFile(file);
   if (file.size > largestFile) return refuse(413);
-  const read = rowsIn(await tableRowsIn(file), book, language);
-  if ('id' in read) return refuseWith(read, asked);
-  const { rows, unreadColumns } = read;
-  return answer(rows, { unreadColumns });
+  const found = rowsIn(await tableRowsIn(file), book, language);
+  if ('id' in found) return refuseWith(found, asked);
+  return answer(found.rows, { unreadColumns: found.unreadColumns });
 }
-const largestFile = 5 * 1024 * 1024;
 
 export const addingRoutes: Routes<'people'> = {
   'GET /party-rem/companies/:caid/workers/choices': adding(choices),

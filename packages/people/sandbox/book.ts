@@ -18,7 +18,7 @@ export type OfficialNames = Pick<Person, (typeof names)[number]>;
  * Names are only stored here if they have changed. Otherwise those in the `Person` record are
  * valid.
  */
-interface Dated extends Partial<OfficialNames> {
+interface HistoryValues extends Partial<OfficialNames> {
   addresses: AddressesByKey;
 }
 
@@ -41,11 +41,11 @@ export interface ChangeRequest {
   effectiveDate: Day;
   wished: OfficialData;
   /** The same change in the list of all changes that wait for an approval. */
-  held: Held;
+  held: HeldChange;
 }
 /** A user of the portal, or an employee who has no account. */
 type Requester = Pick<User, 'firstName' | 'lastName'> & Partial<Pick<User, 'guid'>>;
-type Held = ReturnType<Books['approvals']['hold']>;
+type HeldChange = ReturnType<Books['approvals']['hold']>;
 
 /** The data about the people of a company that only this sample service needs. */
 export class PeopleBook {
@@ -58,7 +58,7 @@ export class PeopleBook {
   /** The sessions at the screening service, by their tickets. */
   readonly screenings = new Map<string, { taskId: string; until: number }>();
   private readonly notes = new Map<string, WorkerNote[]>();
-  private readonly histories = new Map<Person, DatedValues<Dated>>();
+  private readonly histories = new Map<Person, DatedValues<HistoryValues>>();
 
   constructor(
     readonly company: Company,
@@ -93,17 +93,17 @@ export class PeopleBook {
   addedPersonOf = (person: Person): AddedPerson | undefined =>
     this.addedPeople.find((one) => one.person === person);
 
-  historyOf(person: Person): DatedValues<Dated> {
-    const known =
-      this.histories.get(person) ??
-      new DatedValues<Dated>({
-        addresses: this.addedPersonOf(person)?.addresses ?? addressesOf(this.company, person),
-      });
-    this.histories.set(person, known);
-    return known;
+  historyOf(person: Person): DatedValues<HistoryValues> {
+    const knownHistory = this.histories.get(person);
+    if (knownHistory) return knownHistory;
+    const addresses = this.addedPersonOf(person)?.addresses ?? addressesOf(this.company, person);
+    const history = new DatedValues<HistoryValues>({ addresses });
+    this.histories.set(person, history);
+    return history;
   }
   namesOn(person: Person, day: Day): OfficialNames {
-    return { ...pick(person, names), ...pick(this.historyOf(person).valuesOn(day), names) };
+    const changedNames = pick(this.historyOf(person).valuesOn(day), names);
+    return { ...pick(person, names), ...changedNames };
   }
 
   /**
@@ -144,7 +144,7 @@ export class PeopleBook {
     const id = `P${this.company.clientId}-${this.changeRequests.length + 1}`;
     const requestedOn = this.world.now().toISOString();
     const present = officialDataOn(this, person, effectiveDate);
-    const changed = Object.keys(wished) as (keyof OfficialData)[];
+    const changedFields = Object.keys(wished) as (keyof OfficialData)[];
     const held = this.world.book('approvals', this.company).hold({
       id,
       changeType: 'PERSONAL_DATA',
@@ -155,7 +155,7 @@ export class PeopleBook {
         name: `${requestedBy.firstName} ${requestedBy.lastName}`,
       },
       changes: [
-        ...changed.map((name) => ({
+        ...changedFields.map((name) => ({
           name,
           before: officialFieldText(present, name),
           after: officialFieldText(wished, name),

@@ -9,9 +9,10 @@ import { invite } from './invitation';
  * Replaces the first matching element. Without `next` it is removed, and if there is no match,
  * `next` is added.
  */
-function replaced<T>(all: readonly T[], isIt: (one: T) => boolean, next: T | undefined): T[] {
-  const at = all.findIndex(isIt);
-  return all.toSpliced(at < 0 ? all.length : at, at < 0 ? 0 : 1, ...(next ? [next] : []));
+function replaced<T>(items: readonly T[], matches: (item: T) => boolean, next: T | undefined): T[] {
+  const added = next ? [next] : [];
+  const index = items.findIndex(matches);
+  return index < 0 ? [...items, ...added] : items.toSpliced(index, 1, ...added);
 }
 
 /**
@@ -22,14 +23,16 @@ export function changeContacts(book: PeopleBook, person: Person, change: Persona
   const { communication } = book.factsOf(person);
   const changeEmail = (usageType: WorkerEmail['usageType'], emailAddress: string | undefined) => {
     if (emailAddress === undefined) return;
-    const all = emailsIn(communication);
-    const before = all.find((one) => one.usageType === usageType)?.emailAddress;
+    const emails = emailsIn(communication);
+    const isSameUsage = (email: WorkerEmail) => email.usageType === usageType;
+    const before = emails.find(isSameUsage)?.emailAddress;
     communication.email = replaced(
-      all,
-      (one) => one.usageType === usageType,
+      emails,
+      isSameUsage,
       emailAddress ? { usageType, emailAddress } : undefined,
     );
-    if (emailAddress === before || (person.email && person.email !== before)) return;
+    const isMainAddress = !person.email || person.email === before;
+    if (emailAddress === before || !isMainAddress) return;
     person.email = emailAddress || (emailsIn(communication)[0]?.emailAddress ?? '');
     if (book.addedPersonOf(person) && person.pay.type !== 'contractor')
       invite(book.world, book.company, person);
@@ -38,12 +41,12 @@ export function changeContacts(book: PeopleBook, person: Person, change: Persona
   changeEmail('WORK', change.workEmail);
   if (change.mobilePhone === undefined) return;
   const isMobile = ({ type }: WorkerPhone) => type === 'MOBILE';
-  const all = communication.telecom ?? [];
+  const phones = communication.telecom ?? [];
   const digits = digitsIn(change.mobilePhone).slice(-10);
-  const known = all.find(isMobile) ?? { usageType: 'HOME', type: 'MOBILE' };
+  const mobile = phones.find(isMobile) ?? { usageType: 'HOME', type: 'MOBILE' };
   communication.telecom = replaced(
-    all,
+    phones,
     isMobile,
-    digits ? { ...known, cityCode: digits.slice(0, 3), subscriber: digits.slice(3) } : undefined,
+    digits ? { ...mobile, cityCode: digits.slice(0, 3), subscriber: digits.slice(3) } : undefined,
   );
 }

@@ -9,8 +9,8 @@ import { invite } from './invitation';
 import { hasOnboardingTracker } from './onboarding';
 import type { GuardedField } from './rights';
 
-/** How long it takes to copy one person, in milliseconds. */
-const copyingTime = 2000;
+/** How long it takes to copy one person. */
+const copyingTimeInMs = 2000;
 
 /** A person in a copy job. At the end, either `copy` or `reason` is set. */
 export interface CopyJobPerson {
@@ -53,9 +53,9 @@ class Copies {
     withheld: WithheldData,
   ): KeptCopyJob {
     const now = this.world.now();
-    const ends = this.jobs
+    const endsOfEarlierJobs = this.jobs
       .filter((job) => job.target === target)
-      .map(({ startsAt, people: { length } }) => startsAt + length * copyingTime);
+      .map((job) => job.startsAt + job.people.length * copyingTimeInMs);
     const id = `C${this.jobs.length + 1}`;
     const job: KeptCopyJob = {
       ...wished,
@@ -64,31 +64,30 @@ class Copies {
       source,
       target,
       createdOn: now.toISOString(),
-      startsAt: Math.max(now.getTime(), ...ends),
+      startsAt: Math.max(now.getTime(), ...endsOfEarlierJobs),
       people: people.map((person, index) => ({ id: `${id}-${index + 1}`, person })),
     };
-    for (const [at, one] of job.people.entries())
-      this.world.schedule(new Date(job.startsAt + (at + 1) * copyingTime), () =>
-        Object.assign(one, this.copy(job, one.person)),
+    for (const [index, jobPerson] of job.people.entries()) {
+      const copiedAt = new Date(job.startsAt + (index + 1) * copyingTimeInMs);
+      this.world.schedule(copiedAt, () =>
+        Object.assign(jobPerson, this.copy(job, jobPerson.person)),
       );
+    }
     this.jobs = [job, ...this.jobs];
     return job;
   }
 
   statusOf({ people, startsAt }: KeptCopyJob): string {
+    if (this.world.now().getTime() < startsAt) return copyStatuses.WAITING;
+    if (!people.every(isDone)) return copyStatuses.IN_PROGRESS;
     const failed = people.filter(({ reason }) => reason).length;
-    if (!people.every(isDone))
-      return this.world.now().getTime() < startsAt
-        ? copyStatuses.WAITING
-        : copyStatuses.IN_PROGRESS;
     if (failed === 0) return copyStatuses.COMPLETED;
     return failed === people.length ? copyStatuses.FAILED : copyStatuses.COMPLETED_WITH_ERRORS;
   }
-  statusWithin(job: KeptCopyJob, one: CopyJobPerson): string {
-    if (isDone(one)) return one.reason ? copyStatuses.FAILED : copyStatuses.COMPLETED;
-    return one === job.people.find((other) => !isDone(other))
-      ? this.statusOf(job)
-      : copyStatuses.WAITING;
+  statusOfPerson(job: KeptCopyJob, person: CopyJobPerson): string {
+    if (isDone(person)) return person.reason ? copyStatuses.FAILED : copyStatuses.COMPLETED;
+    const isNext = person === job.people.find((other) => !isDone(other));
+    return isNext ? this.statusOf(job) : copyStatuses.WAITING;
   }
 
   /**
@@ -97,24 +96,19 @@ class Copies {
    */
   private copy(job: KeptCopyJob, person: Person): Pick<CopyJobPerson, 'copy' | 'reason'> {
     const { source, target, sendQuonInvite, assignNewHireTasks, withheld } = job;
-    const [from, to] = [source, target].map((company) => this.world.book('people', company)) as [
-      PeopleBook,
-      PeopleBook,
-    ];
+    const from = this.world.book('people', source);
+    const to = this.world.book('people', target);
     const facts = from.factsOf(person);
-    const number = digitsIn(facts.taxId);
-    if (!number) return { reason: 'NO_TAX_ID' };
-    const { units } = target;
-    const firstDay =
-      person.status === 'to begin' && facts.hireDate && facts.hireDate > to.today
-        ? facts.hireDate
-        : to.today;
+    if (!digitsIn(facts.taxId)) return { reason: 'NO_TAX_ID' };
+    const startsLater = person.status === 'to begin' && facts.hireDate && facts.hireDate > to.today;
+    const firstDay = startsLater ? facts.hireDate! : to.today;
+    const sameUnit = target.units.find(
+      ({ above, name, lastDay }) => above && name === person.unit.name && !lastDay,
+    );
     const copy = target.add({
       ...pick(person, ['firstName', 'lastName', 'companyName', 'email', 'job', 'isAtNight']),
       ...(!withheld.facts.includes('taxId') && { taxId: person.taxId }),
-      unit:
-        units.find(({ above, name, lastDay }) => above && name === person.unit.name && !lastDay) ??
-        units[0]!,
+      unit: sameUnit ?? target.units[0]!,
       pay: withheld.pay ? { ...person.pay, rate: '' } : this.payIn(to, source, person),
       firstDay,
     });

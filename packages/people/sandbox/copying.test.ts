@@ -54,18 +54,18 @@ test('Copied employees arrive one by one, with new IDs, in all areas of the othe
   const weids = weidsAt(20, 24);
   const { content } = await start({ weids, sendQuonInvite: true, assignNewHireTasks: true });
   expect(content).toMatchObject({ copyJobStatus: 'IN_PROGRESS', total: 2, completed: 0 });
-  const statuses = async () => {
+  const personStatuses = async () => {
     const people = await peopleOf(hazard, markets);
     return people.map(({ status }) => status);
   };
-  expect(await statuses()).toEqual(['IN_PROGRESS', 'WAITING']);
+  expect(await personStatuses()).toEqual(['IN_PROGRESS', 'WAITING']);
   wait(3);
-  expect(await statuses()).toEqual(['COMPLETED', 'IN_PROGRESS']);
+  expect(await personStatuses()).toEqual(['COMPLETED', 'IN_PROGRESS']);
   wait(3);
   const [first, manager] = await peopleOf(markets, hazard);
-  expect([await jobsOf(markets), await jobsOf(hazard)].map(([job]) => job)).toMatchObject(
-    Array(2).fill({ copyJobStatus: 'COMPLETED', completed: 2 }),
-  );
+  const finishedJob = { copyJobStatus: 'COMPLETED', completed: 2 };
+  expect(await jobsOf(markets)).toMatchObject([finishedJob]);
+  expect(await jobsOf(hazard)).toMatchObject([finishedJob]);
   expect(await jobsOf(ashland)).toEqual([]);
 
   const { workerId = '' } = first!.target!;
@@ -79,11 +79,11 @@ test('Copied employees arrive one by one, with new IDs, in all areas of the othe
   expect(sandbox.world.book('people', company(hazard)).onboarding.tasksOf(copy)).not.toEqual([]);
   expect(sandbox.world.outbox.map(({ to }) => to)).toContain(copy.email);
   // One company pays every two weeks, the other one every week.
-  const salaries = [
-    company(markets).people[24]!,
-    company(hazard).people.find(({ weid }) => weid === manager!.target!.workerId)!,
-  ];
-  expect(salaries.map(({ pay }) => pay.rate)).toEqual(['2450.00', '1225.00']);
+  const copiedManager = company(hazard).people.find(
+    ({ weid }) => weid === manager!.target!.workerId,
+  );
+  expect(company(markets).people[24]!.pay.rate).toBe('2450.00');
+  expect(copiedManager!.pay.rate).toBe('1225.00');
 });
 
 test('An employee without a tax ID can’t be copied, and a company without onboarding assigns no tasks', async () => {
@@ -96,7 +96,8 @@ test('An employee without a tax ID can’t be copied, and a company without onbo
   await start({ targetCaid: caterer, weids: ['W1016', 'W1001'], assignNewHireTasks: true }, bakery);
   wait(5);
   const [hana, cole] = await peopleOf(caterer, bakery);
-  expect([hana, cole]).toMatchObject([{ reason: 'NO_TAX_ID' }, { status: 'COMPLETED' }]);
+  expect(hana).toMatchObject({ reason: 'NO_TAX_ID' });
+  expect(cole).toMatchObject({ status: 'COMPLETED' });
   const book = sandbox.world.book('people', company(caterer));
   expect(book.onboarding.newcomers.map(({ weid }) => weid)).not.toContain(cole!.target!.workerId);
   expect(sandbox.world.outbox).toEqual([]);
@@ -112,13 +113,13 @@ test('Copying an employee leaves out the data that the user may not see', async 
   const [copied] = await peopleOf(hazard, clinic);
   expect(copied).toMatchObject({ status: 'COMPLETED' });
   const copy = company(hazard).people.find(({ weid }) => weid === copied!.target!.workerId)!;
-  const { taxId, birthDate, genderIdentity, salary } = sandbox.world
-    .book('people', company(hazard))
-    .factsOf(copy);
-  expect([copy.taxId, taxId, birthDate, genderIdentity, salary, copy.pay.rate]).toEqual([
-    ...Array(5).fill(undefined),
-    '',
-  ]);
+  expect(copy.taxId).toBeUndefined();
+  expect(copy.pay.rate).toBe('');
+  const facts = sandbox.world.book('people', company(hazard)).factsOf(copy);
+  expect(facts.taxId).toBeUndefined();
+  expect(facts.birthDate).toBeUndefined();
+  expect(facts.genderIdentity).toBeUndefined();
+  expect(facts.salary).toBeUndefined();
 });
 
 test.each<[string, () => Partial<NewCopyJob>]>([
@@ -151,14 +152,13 @@ test('A large company lists the employees to copy only after a search has narrow
       employmentTypes: ['EMPLOYEE'],
       includeCompanyContractors: false,
     };
-    return (
-      await ask('POST copy-jobs/people', {
-        caids: [markets],
-        filters: { workersFilter },
-        searchText,
-        largeClientSize: 250,
-      })
-    ).content;
+    const { content } = await ask('POST copy-jobs/people', {
+      caids: [markets],
+      filters: { workersFilter },
+      searchText,
+      largeClientSize: 250,
+    });
+    return content;
   };
   expect(await search('')).toMatchObject({ largeClient: true });
   for (const text of ['nguyen', '30101']) {

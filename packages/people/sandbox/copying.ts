@@ -31,7 +31,7 @@ import { hasOnboardingTracker } from './onboarding';
 import { displayNamesOf } from './person-records';
 import { answer } from './personal';
 import { type AreaRequest, type GuardedField, maySee, permissionsOf, rightOf } from './rights';
-import { peopleMeant } from './search';
+import { findPeople } from './search';
 
 const { SAME_COMPANY, TOO_MANY, NOT_ALLOWED } = copyRefusals;
 const message = pairedRefusalTranslator({
@@ -55,15 +55,13 @@ const mayAdd = ({ user }: Pick<SandboxUserRequest, 'user'>, company: Company) =>
 const copying = onlyIf((asked: AreaRequest) => mayAdd(asked, asked.company));
 
 /** Returns the person's name as the directory of their company shows it. */
-function calledIn(
+function directoryNameOf(
   { world }: SandboxUserRequest,
   company: Company,
   person: CopyJobPerson['person'],
 ): string {
-  const { displayFirstName, displayLastName } = displayNamesOf(
-    person,
-    world.book('people', company).factsOf(person),
-  );
+  const facts = world.book('people', company).factsOf(person);
+  const { displayFirstName, displayLastName } = displayNamesOf(person, facts);
   return person.companyName ?? compact([displayLastName, displayFirstName]).join(', ');
 }
 
@@ -87,9 +85,9 @@ function jobRecord({ world }: AreaRequest, job: KeptCopyJob): CopyJob {
 const personRecord = (asked: AreaRequest, job: KeptCopyJob, one: CopyJobPerson): CopiedPerson => ({
   id: one.id,
   jobId: job.id,
-  status: copyJobsOf(asked.world).statusWithin(job, one),
+  status: copyJobsOf(asked.world).statusOfPerson(job, one),
   ...(one.copy && { target: { workerId: one.copy.weid, caid: job.target.caid } }),
-  ...sandboxOnly({ name: calledIn(asked, job.source, one.person), reason: one.reason }),
+  ...sandboxOnly({ name: directoryNameOf(asked, job.source, one.person), reason: one.reason }),
 });
 
 const jobsOf = ({ world, company }: AreaRequest) =>
@@ -99,10 +97,10 @@ const jobsOf = ({ world, company }: AreaRequest) =>
  * one.
  */
 const jobsWithOther = (asked: AreaRequest) =>
-  jobsOf(asked).filter(
-    ({ source, target }) =>
-      (source === asked.company ? target : source).caid === asked.parameters['additionalCaid'],
-  );
+  jobsOf(asked).filter(({ source, target }) => {
+    const other = source === asked.company ? target : source;
+    return other.caid === asked.parameters['additionalCaid'];
+  });
 
 function jobs(asked: AreaRequest): unknown {
   const {
@@ -131,23 +129,23 @@ function start(asked: AreaRequest): unknown {
   const { world, company, companies, book } = asked;
   const wished: NewCopyJob = asked.body ?? {};
   const copies = copyJobsOf(world);
-  const known = findByRequestId(asked, wished.requestId, copies.jobs, ({ requestId }) => requestId);
-  if (known) return answer(jobRecord(asked, known));
+  const startedBefore = findByRequestId(
+    asked,
+    wished.requestId,
+    copies.jobs,
+    ({ requestId }) => requestId,
+  );
+  if (startedBefore) return answer(jobRecord(asked, startedBefore));
   const weids = uniq(wished.weids ?? []);
   const people = compact(weids.map(book.find, book)).filter((person) => maySee(asked, person));
   if (people.length === 0 || people.length < weids.length)
     return refuse(400, [], 'Name people of the company as “weids”.');
   const target = companies.find(({ caid }) => caid === wished.targetCaid);
-  const checks = [
-    [target === company, SAME_COMPANY],
-    [!target || !mayAdd(asked, target), NOT_ALLOWED],
-    [weids.length > MAX_COPY_WORKERS_SELECTIONS, TOO_MANY],
-  ] as const;
-  const [, id] = checks.find(([isWrong]) => isWrong) ?? [];
-  if (id) return refuseWith(id, asked);
-  return answer(
-    jobRecord(asked, copies.start(company, target!, people, wished, withheldFrom(asked))),
-  );
+  if (target === company) return refuseWith(SAME_COMPANY, asked);
+  if (!target || !mayAdd(asked, target)) return refuseWith(NOT_ALLOWED, asked);
+  if (weids.length > MAX_COPY_WORKERS_SELECTIONS) return refuseWith(TOO_MANY, asked);
+  const job = copies.start(company, target, people, wished, withheldFrom(asked));
+  return answer(jobRecord(asked, job));
 }
 
 /** Searches for people to copy. If it finds too many, the list is empty. */
@@ -162,16 +160,16 @@ const search = forUser((asked) => {
     (company) => caids.includes(company.caid) && mayAdd(asked, company),
   );
   if (companies.length === 0) return refuse(403);
-  const found = companies.flatMap((company) =>
-    peopleMeant(asked, asked.world.book('people', company), filters?.workersFilter, searchText).map(
-      (person) => ({ company, person }),
-    ),
-  );
+  const found = companies.flatMap((company) => {
+    const book = asked.world.book('people', company);
+    const people = findPeople(asked, book, filters?.workersFilter, searchText);
+    return people.map((person) => ({ company, person }));
+  });
   if (found.length > largeClientSize) return answer({ largeClient: true, partyList: [] });
   const partyList = found.map(
     ({ company, person }): PersonToCopy => ({
       weid: person.weid,
-      directoryStyleName: calledIn(asked, company, person),
+      directoryStyleName: directoryNameOf(asked, company, person),
       employeeId: person.employeeNumber || undefined,
       workerImgGuid: person.photoId,
     }),
@@ -179,12 +177,12 @@ const search = forUser((asked) => {
   return answer({ largeClient: false, partyList });
 });
 
-const all = '/party-rem/companies/:caid/copy-jobs';
+const copyJobs = '/party-rem/companies/:caid/copy-jobs';
 export const copyingRoutes: Routes<'people'> = {
   'POST /party-rem/copy-jobs/people': search,
-  [`POST ${all}`]: copying(jobs),
-  [`POST ${all}/new`]: copying(forClientChanges(start)),
-  [`GET ${all}/targets`]: copying((asked) =>
+  [`POST ${copyJobs}`]: copying(jobs),
+  [`POST ${copyJobs}/new`]: copying(forClientChanges(start)),
+  [`GET ${copyJobs}/targets`]: copying((asked) =>
     answer(
       asked.companies
         .filter((company) => company !== asked.company && mayAdd(asked, company))
@@ -198,15 +196,14 @@ export const copyingRoutes: Routes<'people'> = {
         ),
     ),
   ),
-  [`POST ${all}/progress`]: copying((asked) => {
+  [`POST ${copyJobs}/progress`]: copying((asked) => {
     const ids: string[] = asked.body?.copyJobDetailsIds ?? [];
-    return answer(
-      jobsWithOther(asked).flatMap((job) =>
-        job.people.filter(({ id }) => ids.includes(id)).map((one) => personRecord(asked, job, one)),
-      ),
+    const records = jobsWithOther(asked).flatMap((job) =>
+      job.people.map((person) => personRecord(asked, job, person)),
     );
+    return answer(records.filter(({ id }) => ids.includes(id)));
   }),
-  [`GET ${all}/:copyJobId`]: copying((asked) => {
+  [`GET ${copyJobs}/:copyJobId`]: copying((asked) => {
     const job = jobsWithOther(asked).find(({ id }) => id === asked.parameters['copyJobId']);
     return job ? answer(job.people.map((one) => personRecord(asked, job, one))) : refuse(404);
   }),

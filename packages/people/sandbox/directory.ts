@@ -42,10 +42,10 @@ export function searchMatcher(search = ''): (...texts: (string | undefined)[]) =
 }
 
 /** Returns whether a person still has to approve a change of their bank account. */
-const isPending = ({ company }: PeopleBook, person: Person) =>
-  company.caid === 'A10071'
-    ? ['W1017', 'W1023'].includes(person.weid)
-    : company.headcount > 100 && seedOf(person) % 18 === 5;
+function hasPendingChange({ company }: PeopleBook, person: Person): boolean {
+  if (company.caid === 'A10071') return ['W1017', 'W1023'].includes(person.weid);
+  return company.headcount > 100 && seedOf(person) % 18 === 5;
+}
 
 function pendingRecord(book: PeopleBook, person: Person): WorkerWithPendingChange {
   const { firstName, lastName, workerId, companyName } = person;
@@ -72,13 +72,13 @@ export const directoryRoutes: Routes<'people'> = {
     const { world, user, parameters } = asked;
     const companies = companiesAsked(asked);
     if (companies.length === 0) return refuse(403);
-    const isMeant = searchMatcher(parameters['search']);
+    const matchesSearch = searchMatcher(parameters['search']);
     const found = companies.flatMap((company): PersonResource[] => {
       const book = world.book('people', company);
       const workers = book.everybody.filter(
         (person) =>
           maySee({ user, company }, person) &&
-          isMeant(
+          matchesSearch(
             person.firstName,
             person.lastName,
             book.factsOf(person).preferredFirstName,
@@ -87,22 +87,26 @@ export const directoryRoutes: Routes<'people'> = {
             person.job,
           ),
       );
-      const users =
-        user.kind === 'supervisor'
-          ? []
-          : nonWorkerUsersOf(book).filter((one) => isMeant(one.firstName, one.lastName));
+      const workerResources = workers.map((person) => personResource(book, person));
+      if (user.kind === 'supervisor') return workerResources;
+      const otherUsers = nonWorkerUsersOf(book).filter(({ firstName, lastName }) =>
+        matchesSearch(firstName, lastName),
+      );
       return [
-        ...workers.map((person) => personResource(book, person)),
-        ...users.map((one) => ({ caid: company.caid, user: userResource(book, one) })),
+        ...workerResources,
+        ...otherUsers.map((other) => ({ caid: company.caid, user: userResource(book, other) })),
       ];
     });
     return answer(found, { contentItemCount: found.length });
   }),
   'GET /party-rem/companies/:caid/people': (asked) => {
     const { book, company, user, parameters } = asked;
-    const onlyUser = nonWorkerUsersOf(book).find(({ guid }) => guid === parameters['weid']);
-    if (onlyUser && permissionsOf(user, company).people.visible)
-      return answer<PersonResource>({ caid: company.caid, user: userResource(book, onlyUser) });
+    const nonWorkerUser = nonWorkerUsersOf(book).find(({ guid }) => guid === parameters['weid']);
+    if (nonWorkerUser && permissionsOf(user, company).people.visible)
+      return answer<PersonResource>({
+        caid: company.caid,
+        user: userResource(book, nonWorkerUser),
+      });
     return aboutPerson((_, person) => {
       const found = personResource(book, person);
       return answer<PersonResource>({
@@ -126,7 +130,7 @@ export const directoryRoutes: Routes<'people'> = {
       return refuse(400, [], '"size" and "page" are numbers, and the first page is 0.');
     if (!permissionsOf(asked.user, asked.company).people.visible) return refuse(403);
     const pending = book.company.people.filter(
-      (person) => isPending(book, person) && maySee(asked, person),
+      (person) => hasPendingChange(book, person) && maySee(asked, person),
     );
     return answer(
       pending.slice(first, first + count).map((person) => pendingRecord(book, person)),

@@ -37,7 +37,7 @@ const yearsBefore = (day: Day, years: number): Day =>
   lightFormat(subYears(parseISO(day), years), 'yyyy-MM-dd');
 
 /** Special details of some people, by their `weid`. */
-const known: Readonly<Record<string, (today: Day) => Partial<PersonFacts>>> = {
+const specialFacts: Readonly<Record<string, (today: Day) => Partial<PersonFacts>>> = {
   W1000: () => ({ pronoun: 'she/her' }),
   W1008: () => ({ birthDate: undefined }),
   W1011: (today) => ({ birthDate: yearsBefore(addDays(today, 2), 31) }),
@@ -69,8 +69,8 @@ const origins: readonly Origin[] = [
   'SEVERAL',
   'WHITE',
 ];
-/** The ethnic origins by last name. People who aren't listed haven't disclosed it. */
-const knownOrigins: Partial<Record<Origin, string>> = {
+/** The last names by ethnic origin. People who aren't listed haven't disclosed it. */
+const lastNamesByOrigin: Partial<Record<Origin, string>> = {
   HISPANIC: 'Alvarez Moreno Quispe Valdés Duarte',
   ASIAN: 'Chowdhury Ishii Usmani Zhang Iyer Park',
   BLACK: 'Grant Nwosu Tetteh Abara',
@@ -79,20 +79,17 @@ const knownOrigins: Partial<Record<Origin, string>> = {
 };
 function originOf({ lastName }: Person, number: number): Origin {
   if (number >= 10_000) return origins[number % origins.length]!;
-  const known = Object.entries(knownOrigins).find(([, names]) =>
-    names.split(' ').includes(lastName),
+  const origin = (Object.keys(lastNamesByOrigin) as Origin[]).find((key) =>
+    lastNamesByOrigin[key]!.split(' ').includes(lastName),
   );
-  return (known?.[0] as Origin | undefined) ?? 'NOT_DISCLOSED';
+  return origin ?? 'NOT_DISCLOSED';
 }
 
 /** In the larger companies, every fourth person was hired within the last months. */
 function hireDateOf(number: number, today: Day): Day {
-  return addDays(
-    today,
-    number >= 10_000 && number % 4 === 1
-      ? -20 - ((number * 37) % 95)
-      : -200 - ((number * 613) % 5000),
-  );
+  const isRecent = number >= 10_000 && number % 4 === 1;
+  const daysAgo = isRecent ? 20 + ((number * 37) % 95) : 200 + ((number * 613) % 5000);
+  return addDays(today, -daysAgo);
 }
 
 /** Returns a day within the last year, but after the hire date. */
@@ -111,8 +108,8 @@ const groupOf = (number: number) =>
 
 export function factsOf(person: Person, today: Day, nextFirstDay: Day): PersonFacts {
   const number = seedOf(person);
-  const hireDate =
-    person.firstDay ?? (person.status === 'to begin' ? nextFirstDay : hireDateOf(number, today));
+  const usualHireDate = person.status === 'to begin' ? nextFirstDay : hireDateOf(number, today);
+  const hireDate = person.firstDay ?? usualHireDate;
   const lastRaise = addDays(today, -30 - ((number * 17) % 330));
   return {
     hireDate,
@@ -124,7 +121,7 @@ export function factsOf(person: Person, today: Day, nextFirstDay: Day): PersonFa
     taxId: person.taxId?.replace(/\*/g, (_, at: number) => `9870${groupOf(number)}`[at]!),
     ...(person.pay.type !== 'contractor' && { lastRaise, nextRaise: addDays(lastRaise, 365) }),
     communication: { telecom: phonesOf(number), email: emailsOf(person, number) },
-    ...known[person.weid]?.(today),
+    ...specialFacts[person.weid]?.(today),
   };
 }
 
@@ -133,13 +130,13 @@ function phonesOf(number: number): WorkerPhone[] {
   const phone = (
     usageType: WorkerPhone['usageType'],
     type: WorkerPhone['type'],
-    more: Partial<WorkerPhone> = {},
+    values: Partial<WorkerPhone> = {},
   ): WorkerPhone => ({
     usageType,
     type,
     cityCode: '614',
     subscriber: `55501${`${(number * 7 + type.length + usageType.charCodeAt(0)) % 100}`.padStart(2, '0')}`,
-    ...more,
+    ...values,
   });
   return [
     [phone('WORK', 'MOBILE'), phone('HOME', 'LANDLINE', { primary: true })],
@@ -155,10 +152,9 @@ function phonesOf(number: number): WorkerPhone[] {
 
 function emailsOf({ email }: Person, number: number): WorkerCommunication['email'] {
   if (number % 7 === 3) return [];
-  const own = { usageType: 'HOME', emailAddress: email.replace('@', '@home.') } as const;
-  return number % 3 === 0
-    ? [own, { usageType: 'WORK', emailAddress: email }]
-    : [{ usageType: 'WORK', emailAddress: email }];
+  const workEmail = { usageType: 'WORK', emailAddress: email } as const;
+  const homeEmail = { usageType: 'HOME', emailAddress: email.replace('@', '@home.') } as const;
+  return number % 3 === 0 ? [homeEmail, workEmail] : [workEmail];
 }
 
 /** Adds the hyphen to a nine-digit ZIP code: "43215-1234". */

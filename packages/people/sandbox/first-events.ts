@@ -6,25 +6,30 @@ import { addressesOf, montrealAddresses } from './facts';
 /** Adds past and future changes of people, so that they exist from the start. */
 export function addFirstEvents(book: PeopleBook): void {
   const { company, world, today } = book;
-  for (const [at, text] of [
-    'Asked for the pay card in March.',
-    'Covers the early shift until spring.',
-  ].entries()) {
-    const note = {
-      id: `${at + 1}`,
-      text,
-      author: 'Nora Okafor',
-      date: addDays(today, -9 - at * 30),
-    };
-    if (company.people[0] && !company.isNew) book.notesOf(company.people[0].weid).push(note);
-  }
+  const [firstPerson] = company.people;
+  if (firstPerson && !company.isNew)
+    book.notesOf(firstPerson.weid).push(
+      {
+        id: '1',
+        text: 'Asked for the pay card in March.',
+        author: 'Nora Okafor',
+        date: addDays(today, -9),
+      },
+      {
+        id: '2',
+        text: 'Covers the early shift until spring.',
+        author: 'Nora Okafor',
+        date: addDays(today, -39),
+      },
+    );
   // There are so many requests here that administrators have to search.
   if (company.caid === 'A10120')
     for (const person of company.people.slice(460, 480))
       book.requestChange(person, person, today, { lastName: `${person.lastName} Reyes` });
-  const [marisol, mathieu, siobhan, viktor] = ['W1000', 'W1003', 'W1014', 'W1017'].map((weid) =>
-    book.find(weid),
-  );
+  const marisol = book.find('W1000');
+  const mathieu = book.find('W1003');
+  const siobhan = book.find('W1014');
+  const viktor = book.find('W1017');
   // These people work in the bakery, but a test may have removed them.
   if (!marisol || !mathieu || !siobhan || !viktor) return;
   const { lastName } = marisol;

@@ -84,7 +84,7 @@ async function fileFor(
   const texts = formTexts[language][type];
   const { home } = book.historyOf(person).valuesOn(book.today).addresses;
   const { firstName, lastName } = book.namesOn(person, book.today);
-  const known: FormFacts = {
+  const facts: FormFacts = {
     name: `${firstName} ${lastName}`,
     taxId: book.factsOf(person).taxId ?? '',
     address: [home?.addressLine1, home?.addressLine2].filter(Boolean).join(', '),
@@ -107,7 +107,7 @@ async function fileFor(
     {
       title: texts.title,
       lines: [
-        ...texts.facts.map(([label, fact]) => `${label}: ${known[fact]}`),
+        ...texts.facts.map(([label, fact]) => `${label}: ${facts[fact]}`),
         '',
         ...texts.declared,
       ],
@@ -154,13 +154,13 @@ async function generate(asked: AreaRequest, person: Person, type: TemplateType):
   if (!Object.hasOwn(formTexts, templateLanguage))
     return refuse(400, 'The form is not there in this language.');
   const { weid } = person;
-  const all = formsOf(asked.world);
-  const signed = all.signed(weid, type, templateStartDate);
-  if (signed) return answerForm(signed);
+  const forms = formsOf(asked.world);
+  const signedForm = forms.signed(weid, type, templateStartDate);
+  if (signedForm) return answerForm(signedForm);
   const file = await fileFor(asked, person, type, templateLanguage, templateStartDate);
   const name = formTexts[templateLanguage][type].title;
   return answerForm(
-    all.add({ name, templateLanguage, templateType, weid, from: templateStartDate, file }),
+    forms.add({ name, templateLanguage, templateType, weid, from: templateStartDate, file }),
   );
 }
 
@@ -200,7 +200,7 @@ async function sign(
   return form;
 }
 
-const families = {
+const addressesByType = {
   DD: {
     path: 'party-rem',
     generate: 'generateDocument',
@@ -216,8 +216,8 @@ const families = {
 } as const;
 
 function routesOf(type: TemplateType): Routes<'people'> {
-  const family = families[type];
-  const ofPerson = `/${family.path}/companies/:caid/workers/:weid` as const;
+  const address = addressesByType[type];
+  const ofPerson = `/${address.path}/companies/:caid/workers/:weid` as const;
   const ofForm = `${ofPerson}/documents/:documentId` as const;
   const aboutForm = (handle: (asked: AreaRequest, form: Form) => unknown) =>
     aboutPerson((asked, person) => {
@@ -228,21 +228,21 @@ function routesOf(type: TemplateType): Routes<'people'> {
         : refuse(404, 'There is no such form.');
     });
   return {
-    [`POST ${ofPerson}/${family.generate}`]: aboutPerson((asked, person) =>
+    [`POST ${ofPerson}/${address.generate}`]: aboutPerson((asked, person) =>
       generate(asked, person, type),
     ),
     [`GET ${ofForm}`]: aboutForm((_, { file, name }) =>
       fileAnswer(file, 'application/pdf', 'inline', `${name}.pdf`),
     ),
 
-    [`POST ${ofForm}/${family.sign}`]: aboutForm(async ({ world, user, body }, form) => {
+    [`POST ${ofForm}/${address.sign}`]: aboutForm(async ({ world, user, body }, form) => {
       if (user.weid !== form.weid) return notAllowed();
       const fault = await signatureFault(body ?? {});
       return fault
         ? refuse(400, fault)
         : answer(formsOf(world).signing.apply(form, body as SignatureImage));
     }),
-    [`PATCH ${ofForm}/${family.confirm}/:claimTicket`]: aboutForm(async (asked, form) => {
+    [`PATCH ${ofForm}/${address.confirm}/:claimTicket`]: aboutForm(async (asked, form) => {
       const { signing } = formsOf(asked.world);
       const { claimTicket = '' } = asked.parameters;
       const confirmed = asked.body as FormConfirmation;

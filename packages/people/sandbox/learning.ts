@@ -41,28 +41,36 @@ function catalogue(today: Day): Offered[] {
   }));
 }
 
-/**
- * A training at the start. `due` is in how many days it is due, `progress` is from 0 to 1. A
- * finished training was finished on that day.
- */
-type Start = readonly [offered: number, due: number | undefined, progress: number];
-const known: Readonly<Record<string, readonly Start[]>> = {
+/** A training that a person has from the start. */
+interface FirstTraining {
+  /** The position of the training in the catalogue. */
+  index: number;
+  /** In how many days it is due. A finished training was finished on that day. */
+  dueInDays: number | undefined;
+  /** From 0 to 1. */
+  progress: number;
+}
+const firstTrainings: Readonly<Record<string, readonly FirstTraining[]>> = {
   W1000: [
-    [0, -1, 0.4],
-    [2, 3, 0],
-    [9, 16, 0],
-    [4, -40, 1],
+    { index: 0, dueInDays: -1, progress: 0.4 },
+    { index: 2, dueInDays: 3, progress: 0 },
+    { index: 9, dueInDays: 16, progress: 0 },
+    { index: 4, dueInDays: -40, progress: 1 },
   ],
   // More than fit on one page.
-  W1004: range(11).map((at) => [at, at < 4 ? 5 + at * 9 : -20 * at, at < 4 ? at / 5 : 1] as const),
+  W1004: range(11).map((index) =>
+    index < 4
+      ? { index, dueInDays: 5 + index * 9, progress: index / 5 }
+      : { index, dueInDays: -20 * index, progress: 1 },
+  ),
 };
 
-const startsOf = (number: number): readonly Start[] =>
-  range(number % 4).map((at) => [
-    (number + at * 5) % 12,
-    at === 1 ? undefined : 4 + ((number * 3) % 50) - at * 30,
-    at === 2 ? 1 : at / 3,
-  ]);
+const usualTrainings = (seed: number): readonly FirstTraining[] =>
+  range(seed % 4).map((position) => ({
+    index: (seed + position * 5) % 12,
+    dueInDays: position === 1 ? undefined : 4 + ((seed * 3) % 50) - position * 30,
+    progress: position === 2 ? 1 : position / 3,
+  }));
 
 /** The trainings of a company's people, as the learning system stores them. */
 export class Learning {
@@ -77,15 +85,14 @@ export class Learning {
   trainingsOf(person: Person): Trainings {
     if (!isConnected(this.book.company)) return { trainings: [], clientNotFound: true };
     if (person.status === 'to begin') return { trainings: [], userNotFound: true };
-    if (!this.trainings.has(person)) {
-      const offered = catalogue(this.book.today);
-      const starts = known[person.weid] ?? startsOf(seedOf(person));
-      this.trainings.set(
-        person,
-        starts.map(([at, due, progress]) => this.begun(offered[at]!, due, progress)),
-      );
-    }
-    return { trainings: this.trainings.get(person)! };
+    const trainings = this.trainings.get(person) ?? this.createFirstTrainings(person);
+    this.trainings.set(person, trainings);
+    return { trainings };
+  }
+
+  private createFirstTrainings(person: Person): Training[] {
+    const first = firstTrainings[person.weid] ?? usualTrainings(seedOf(person));
+    return first.map((training) => this.createFirstTraining(training));
   }
 
   offered(trainingType: string | undefined, search = ''): OfferedTraining[] {
@@ -103,7 +110,7 @@ export class Learning {
       (one) => one.id === trainingId && one.trainingType === trainingType,
     );
     if (!offered || clientNotFound || userNotFound) return undefined;
-    const training = this.training(
+    const training = this.createTraining(
       offered,
       dueDateOf(offered, this.book.today),
       this.book.world.now().toISOString(),
@@ -112,22 +119,21 @@ export class Learning {
     return training;
   }
 
-  private begun(offered: Offered, due: number | undefined, progress: number): Training {
+  private createFirstTraining({ index, dueInDays, progress }: FirstTraining): Training {
     const { today } = this.book;
-    const day = due === undefined ? undefined : addDays(today, due);
-    const training = this.training(
-      offered,
-      day,
-      `${addDays(today, Math.min(due ?? 0, 0) - 30)}T14:00:00.000Z`,
+    const dueDay = dueInDays === undefined ? undefined : addDays(today, dueInDays);
+    const assignedDay = addDays(today, Math.min(dueInDays ?? 0, 0) - 30);
+    const training = this.createTraining(
+      catalogue(today)[index]!,
+      dueDay,
+      `${assignedDay}T14:00:00.000Z`,
     );
-    return {
-      ...training,
-      progress,
-      ...(progress === 1 && { state: 'complete', completedDate: `${day ?? today}T16:30:00.000Z` }),
-    };
+    if (progress < 1) return { ...training, progress };
+    const completedDate = `${dueDay ?? today}T16:30:00.000Z`;
+    return { ...training, progress, state: 'complete', completedDate };
   }
 
-  private training(
+  private createTraining(
     { title, trainingType }: Offered,
     due: Day | undefined,
     assignedDate: string,

@@ -7,7 +7,8 @@ import type { PeopleBook } from './book';
 import { type AddressesByKey, usageTypesOf, zipText } from './facts';
 import { readableText } from './rights';
 
-const partly = (taxId: string | undefined) =>
+/** Replaces all but the last four digits by asterisks. */
+const masked = (taxId: string | undefined) =>
   readableText({ visible: true, partialMask: true }, taxId);
 
 /**
@@ -16,11 +17,10 @@ const partly = (taxId: string | undefined) =>
  */
 function keysIn(addresses: AddressesByKey): { address: string; deliveryAddress?: string } {
   const keyFor = (use: string) =>
-    Object.keys(addresses).find((key) =>
-      (addresses[key]!.usageTypes ?? usageTypesOf(addressUses.delivery)).some(
-        ({ name }) => name === use,
-      ),
-    );
+    Object.keys(addresses).find((key) => {
+      const { usageTypes = usageTypesOf(addressUses.delivery) } = addresses[key]!;
+      return usageTypes.some(({ name }) => name === use);
+    });
   const home = keyFor(addressUses.residential);
   const delivery = keyFor(addressUses.delivery);
   return {
@@ -52,31 +52,31 @@ export function changeOfficialData(
   const { taxId, birthDate, address, deliveryAddress, ...names } = change;
   if (!isEmptyObject(names)) book.rename(person, from, names);
   Object.assign(book.factsOf(person), taxId && { taxId }, birthDate && { birthDate });
-  if (taxId) person.taxId = partly(taxId);
+  if (taxId) person.taxId = masked(taxId);
   if (!address && !deliveryAddress) return;
   const history = book.historyOf(person);
   const { addresses } = history.valuesOn(from);
   const keys = keysIn(addresses);
-  const asBefore = (key: string, one: PostalAddress) => ({
+  const allUses = usageTypesOf(addressUses.delivery, addressUses.residential);
+  /** An address keeps the uses of the one that it replaces. */
+  const replacing = (key: string, newAddress: PostalAddress) => ({
     [key]: {
-      ...one,
-      usageTypes: addresses[key]
-        ? addresses[key].usageTypes
-        : usageTypesOf(addressUses.delivery, addressUses.residential),
+      ...newAddress,
+      usageTypes: addresses[key] ? addresses[key].usageTypes : allUses,
     },
   });
   history.change(from, {
     addresses: {
       ...addresses,
-      ...(address && asBefore(keys.address, address)),
-      ...(deliveryAddress && asBefore(keys.deliveryAddress ?? 'post', deliveryAddress)),
+      ...(address && replacing(keys.address, address)),
+      ...(deliveryAddress && replacing(keys.deliveryAddress ?? 'post', deliveryAddress)),
     },
   });
 }
 
 /** Masks the tax id for the users who decide on a change. */
 export const withMaskedTaxId = (data: OfficialData): OfficialData =>
-  data.taxId ? { ...data, taxId: partly(data.taxId) } : data;
+  data.taxId ? { ...data, taxId: masked(data.taxId) } : data;
 /** Returns the date in English and in Spanish. */
 export function dayText(day: Day): readonly [string, string] {
   const written = (language: string) =>

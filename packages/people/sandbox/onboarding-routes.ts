@@ -7,13 +7,13 @@ import { aboutPerson, answer } from './personal';
 import { type AreaRequest, isOwn, maySee, permissionsOf } from './rights';
 
 /** Larger companies don't list their new employees: the user has to search for them. */
-const mostPeople = 500;
+const mostListedPeople = 500;
 /** If a search finds more people than this, none are listed. */
-const mostFound = 50;
-const isLarge = ({ headcount }: Company) => headcount > mostPeople;
+const mostListedResults = 50;
+const isLarge = ({ headcount }: Company) => headcount > mostListedPeople;
 
 /** Returns the companies whose new employees the user may see. */
-const followed = (asked: SandboxUserRequest) =>
+const companiesWithOnboarding = (asked: SandboxUserRequest) =>
   companiesAsked(asked).filter(
     (company) => hasOnboardingTracker(company) && permissionsOf(asked.user, company).onboarding,
   );
@@ -23,14 +23,14 @@ function newcomersOf(
   companies: readonly Company[],
   search?: string,
 ): OnboardingWorker[] {
-  const isMeant = searchMatcher(search);
+  const matchesSearch = searchMatcher(search);
   return companies.flatMap((company) => {
     const { onboarding } = world.book('people', company);
     return onboarding.newcomers
       .filter(
         (person) =>
           maySee({ user, company }, person) &&
-          isMeant(person.firstName, person.lastName, person.employeeNumber),
+          matchesSearch(person.firstName, person.lastName, person.employeeNumber),
       )
       .map((person) => onboarding.recordOf(person));
   });
@@ -42,25 +42,27 @@ const mayComplete = (asked: AreaRequest) =>
 
 export const onboardingRoutes: Routes<'people'> = {
   'GET /workertasks-rem/onboarding/summary': forUser((asked) => {
-    const companies = followed(asked);
+    const companies = companiesWithOnboarding(asked);
     if (companies.length === 0) return refuse(403);
     if (companies.some(isLarge))
       return answer<OnboardingSummary>({}, { additionalData: { largeClient: true } });
-    const under = newcomersOf(asked, companies).map(({ onboardingStatus }) => onboardingStatus);
-    const notStarted = under.filter((status) => status?.progress?.completed === 0).length;
-    const complete = under.filter((status) => status?.complete).length;
+    const newcomers = newcomersOf(asked, companies);
+    const statuses = newcomers.map(({ onboardingStatus }) => onboardingStatus);
+    const notStarted = statuses.filter((status) => status?.progress?.completed === 0).length;
+    const complete = statuses.filter((status) => status?.complete).length;
     return answer<OnboardingSummary>(
-      { summary: { notStarted, inProgress: under.length - notStarted - complete } },
+      { summary: { notStarted, inProgress: statuses.length - notStarted - complete } },
       { additionalData: { largeClient: false } },
     );
   }),
   'GET /workertasks-rem/onboarding/workers': forUser((asked) => {
-    const companies = followed(asked);
+    const companies = companiesWithOnboarding(asked);
     if (companies.length === 0) return refuse(403);
     const searchText = asked.parameters['search']?.trim() || undefined;
-    const found =
-      !searchText && companies.some(isLarge) ? [] : newcomersOf(asked, companies, searchText);
-    const largeClient = companies.some(isLarge) && (!searchText || found.length > mostFound);
+    const hasLargeCompany = companies.some(isLarge);
+    const needsSearch = hasLargeCompany && !searchText;
+    const found = needsSearch ? [] : newcomersOf(asked, companies, searchText);
+    const largeClient = needsSearch || (hasLargeCompany && found.length > mostListedResults);
     return answer(largeClient ? [] : found, {
       contentItemCount: found.length,
       additionalData: { largeClient, searchText },
@@ -75,9 +77,10 @@ export const onboardingRoutes: Routes<'people'> = {
   'PATCH /workertasks-rem/companies/:caid/worker-tasks/:taskId/complete': (asked) => {
     const { book, parameters } = asked;
     const found = book.onboarding.find(parameters['taskId']) ?? refuse(404);
-    const isTheirs = isOwn(asked, found.person);
-    if (!isTheirs && !(mayComplete(asked) && maySee(asked, found.person))) return refuse(403);
-    if (isTheirs && book.onboarding.hasPapersLeft(found.person, found.task))
+    const isOwnTask = isOwn(asked, found.person);
+    const mayCompleteForOthers = mayComplete(asked) && maySee(asked, found.person);
+    if (!isOwnTask && !mayCompleteForOthers) return refuse(403);
+    if (isOwnTask && book.onboarding.hasPapersLeft(found.person, found.task))
       return refuse(409, [], 'There is something left to read or to sign.');
     return answer<WorkerTask>(book.onboarding.complete(found.task));
   },

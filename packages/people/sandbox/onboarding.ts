@@ -12,12 +12,18 @@ export const hasOnboardingTracker = ({ products, isNew }: Company): boolean =>
   products.includes('HR') || isNew === true;
 
 /** How many days an employee counts as new. */
-const firstMonths = 120;
+const daysAsNew = 120;
 
 /**
  * The number of completed tasks of some people. For all others it is derived from their numbers.
  */
-const done: Readonly<Record<string, number>> = { W1018: 5, W1022: 0, W1023: 9, W1031: 3, W1032: 1 };
+const completedCounts: Readonly<Record<string, number>> = {
+  W1018: 5,
+  W1022: 0,
+  W1023: 9,
+  W1031: 3,
+  W1032: 1,
+};
 
 const {
   ONBOARDING_DOCS,
@@ -28,29 +34,26 @@ const {
   FEDERAL_TAXES,
   TAX_CREDIT,
 } = workerTaskTypes;
-const order: readonly string[] = [
-  ...[
-    workerTaskTypes.PERSONAL,
-    FEDERAL_TAXES,
-    workerTaskTypes.STATE_TAXES,
-    workerTaskTypes.EMERGENCY_CONTACTS,
-  ],
-  ...[
-    workerTaskTypes.EEO,
-    workerTaskTypes.I9,
-    PEO_DOCUMENTS,
-    ONBOARDING_DOCS,
-    TAX_FORM,
-    DIRECT_DEPOSIT,
-    BANK_FORM,
-    TAX_CREDIT,
-  ],
+/** The task types in the order in which they are shown. */
+const orderedTypes: readonly string[] = [
+  workerTaskTypes.PERSONAL,
+  FEDERAL_TAXES,
+  workerTaskTypes.STATE_TAXES,
+  workerTaskTypes.EMERGENCY_CONTACTS,
+  workerTaskTypes.EEO,
+  workerTaskTypes.I9,
+  PEO_DOCUMENTS,
+  ONBOARDING_DOCS,
+  TAX_FORM,
+  DIRECT_DEPOSIT,
+  BANK_FORM,
+  TAX_CREDIT,
 ];
 /**
  * People who haven't started yet sign these forms. For the others, somebody else has entered the
  * data.
  */
-const asForm: Readonly<Record<string, string>> = {
+const formByTask: Readonly<Record<string, string>> = {
   [FEDERAL_TAXES]: TAX_FORM,
   [DIRECT_DEPOSIT]: BANK_FORM,
 };
@@ -61,7 +64,7 @@ export class Onboarding {
   constructor(private readonly book: PeopleBook) {}
 
   get newcomers(): Person[] {
-    const since = addDays(this.book.today, -firstMonths);
+    const since = addDays(this.book.today, -daysAsNew);
     return this.book.everybody.filter((person) => this.isNew(person, since));
   }
 
@@ -101,6 +104,7 @@ export class Onboarding {
     const tasks = this.tasksOf(person);
     const completed = tasks.filter((task) => task.completedDate).length;
     const isOnPaper = seedOf(person) % 5 === 2 && !this.book.addedPersonOf(person);
+    const paperType = isOnPaper ? 'PAPER_ONBOARDING' : undefined;
     return {
       worker: {
         caid: company.caid,
@@ -109,25 +113,15 @@ export class Onboarding {
         hireDate: this.book.factsOf(person).hireDate,
         partyName: { firstName, lastName },
       },
-      workerType: company.products.includes('PEO')
-        ? 'PEO'
-        : isOnPaper
-          ? 'PAPER_ONBOARDING'
-          : undefined,
+      workerType: company.products.includes('PEO') ? 'PEO' : paperType,
       onboardingStatus:
         completed === tasks.length
           ? { complete: true }
-          : {
-              progress: {
-                completed,
-                total: tasks.length,
-                percentComplete: Math.round((completed / tasks.length) * 100),
-              },
-            },
+          : { progress: progressOf(completed, tasks) },
     };
   }
 
-  private isNew(person: Person, since = addDays(this.book.today, -firstMonths)): boolean {
+  private isNew(person: Person, since = addDays(this.book.today, -daysAsNew)): boolean {
     if (this.book.addedPersonOf(person)?.isWithoutTasks) return false;
     const { hireDate = since } = this.book.factsOf(person);
     return (
@@ -137,24 +131,34 @@ export class Onboarding {
   }
   private firstTasks(person: Person): WorkerTask[] {
     const { workerTasks, rehireTasks } = this.book.world.book('company', this.book.company);
-    const isBack = this.rehired.has(person);
-    const asked = isBack ? rehireTasks : workerTasks;
-    const given = asked.map((type) =>
-      person.status === 'to begin' ? (asForm[type] ?? type) : type,
-    );
-    const types = order.filter((type) => given.includes(type));
-    const isAdded = isBack || this.book.addedPersonOf(person) !== undefined;
-    const count = isAdded ? 0 : (done[person.weid] ?? seedOf(person) % (types.length + 1));
-    const [createdDate, completedDate] = [isAdded ? 0 : -12, -5].map(
-      (days) => `${addDays(this.book.today, days)}T15:00:00.000Z`,
-    );
+    const isRehired = this.rehired.has(person);
+    const companyTypes = isRehired ? rehireTasks : workerTasks;
+    const givenTypes =
+      person.status === 'to begin'
+        ? companyTypes.map((type) => formByTask[type] ?? type)
+        : companyTypes;
+    const types = orderedTypes.filter((type) => givenTypes.includes(type));
+    // People from the sample data have already completed some tasks.
+    const isFromSampleData = !isRehired && !this.book.addedPersonOf(person);
+    const completedCount = isFromSampleData
+      ? (completedCounts[person.weid] ?? seedOf(person) % (types.length + 1))
+      : 0;
+    const instantAfter = (days: number) => `${addDays(this.book.today, days)}T15:00:00.000Z`;
+    const createdDate = instantAfter(isFromSampleData ? -12 : 0);
+    const completedDate = instantAfter(-5);
     return types.map((taskType, index) => ({
       id: `${person.weid}-${index + 1}`,
       taskType,
-      createdDate: createdDate!,
-      ...(index < count
+      createdDate,
+      ...(index < completedCount
         ? { workerTaskStatus: 'COMPLETED', completedDate }
         : { workerTaskStatus: 'NOT_STARTED' }),
     }));
   }
 }
+
+const progressOf = (completed: number, { length: total }: readonly WorkerTask[]) => ({
+  completed,
+  total,
+  percentComplete: Math.round((completed / total) * 100),
+});

@@ -12,13 +12,14 @@ import { aboutPerson, answer } from './personal';
 import { type AreaRequest, isOwn, permissionsOf, rightOf } from './rights';
 
 /** The deductions with which some people pay back wages that they have received early. */
-const componentsOf = (
+function earnedWageComponentsOf(
   person: Person,
   { isNew }: Company,
-): NonNullable<PersonPay['earnedWageComponents']> =>
-  !isNew && !person.firstDay && person.pay.type !== 'contractor' && seedOf(person) % 4 === 0
-    ? [{ workerPcId: `EW${person.workerId}`, name: 'Payactiv' }]
-    : [];
+): NonNullable<PersonPay['earnedWageComponents']> {
+  const isFromSampleData = !isNew && !person.firstDay;
+  const paysBack = isFromSampleData && person.pay.type !== 'contractor' && seedOf(person) % 4 === 0;
+  return paysBack ? [{ workerPcId: `EW${person.workerId}`, name: 'Payactiv' }] : [];
+}
 
 const canSeePay = (asked: AreaRequest, person: Person) =>
   isOwn(asked, person) || isFullyVisible(rightOf(asked, 'V1_PAYRATE_SALARY_AMOUNTS'));
@@ -27,7 +28,7 @@ const canSeePay = (asked: AreaRequest, person: Person) =>
  * Returns whether the user can correct the entered pay. This is possible until the person is paid
  * for the first time.
  */
-const mayCorrect = ({ user, company, world }: AreaRequest, person: Person) =>
+const mayCorrectPay = ({ user, company, world }: AreaRequest, person: Person) =>
   permissionsOf(user, company).people.enableFull === true &&
   !['left', 'moved'].includes(person.status) &&
   !world.book('payroll', company).health.hasPaid(person);
@@ -43,8 +44,8 @@ export const payRoutes: Routes<'people'> = {
       rate: person.pay.rate || undefined,
       lastRaiseDate: lastRaise,
       nextRaiseDate: nextRaise,
-      earnedWageComponents: componentsOf(person, asked.company),
-      ...(mayCorrect(asked, person) && sandboxOnly({ typed: enteredPayOf(asked.book, person) })),
+      earnedWageComponents: earnedWageComponentsOf(person, asked.company),
+      ...(mayCorrectPay(asked, person) && sandboxOnly({ typed: enteredPayOf(asked.book, person) })),
     });
   }),
   'PUT /party-rem/companies/:caid/people/:weid/pay': aboutPerson((asked, person) => {
@@ -69,30 +70,25 @@ export const payRoutes: Routes<'people'> = {
     aboutPerson((asked, person) => {
       const { world, company, parameters, book } = asked;
       if (!canSeePay(asked, person)) return refuse(403);
-      if (
-        !componentsOf(person, company).some(
-          ({ workerPcId }) => workerPcId === parameters['workerPcId'],
-        )
-      )
-        return refuse(404);
-      const { payPeriods } = world.book('payroll', company);
-      const paydays = payPeriods
-        .filter(({ frequencyType }) => frequencyType)
-        .map(({ checkDate }) => checkDate.day);
-      return answer(
-        paydays
-          .filter((day) => day >= book.today)
-          .map(
-            (payDate, index): ScheduledDeduction => ({
-              payDate,
-              amount: index === 0 ? '60.00' : '35.00',
-            }),
-          ),
+      const componentIds = earnedWageComponentsOf(person, company).map(
+        ({ workerPcId }) => workerPcId,
       );
+      if (!componentIds.includes(parameters['workerPcId'] ?? '')) return refuse(404);
+      const { payPeriods } = world.book('payroll', company);
+      const comingPayPeriods = payPeriods.filter(
+        ({ frequencyType, checkDate }) => frequencyType && checkDate.day >= book.today,
+      );
+      const deductions = comingPayPeriods.map(
+        ({ checkDate }, index): ScheduledDeduction => ({
+          payDate: checkDate.day,
+          amount: index === 0 ? '60.00' : '35.00',
+        }),
+      );
+      return answer(deductions);
     }),
 };
 
-const longest = 2000;
+const longestNote = 2000;
 /** The same right controls the notes that payroll shows. */
 const noteRight = 'PAYROLL_WORKER_NOTES';
 
@@ -100,12 +96,12 @@ const withText = (handle: (asked: AreaRequest, person: Person, text: string) => 
   aboutPerson((asked, person) => {
     if (!rightOf(asked, noteRight).enableFull) return refuse(403);
     const text = `${asked.body?.text ?? ''}`.trim();
-    return text && text.length <= longest
+    return text && text.length <= longestNote
       ? handle(asked, person, text)
       : refuseWith('PEOPLE108', asked);
   });
 
-const signed = ({ book, user }: AreaRequest, text: string): Omit<WorkerNote, 'id'> => ({
+const noteBy = ({ book, user }: AreaRequest, text: string): Omit<WorkerNote, 'id'> => ({
   text,
   author: `${user.firstName} ${user.lastName}`,
   date: book.today,
@@ -118,20 +114,20 @@ export const noteRoutes: Routes<'people'> = {
       : refuse(403),
   ),
   'POST /party-rem/companies/:caid/people/:weid/notes': withText((asked, person, text) => {
-    const all = asked.book.notesOf(person.weid);
-    all.unshift({ id: crypto.randomUUID(), ...signed(asked, text) });
-    return answer<WorkerNote[]>(all);
+    const notes = asked.book.notesOf(person.weid);
+    notes.unshift({ id: crypto.randomUUID(), ...noteBy(asked, text) });
+    return answer<WorkerNote[]>(notes);
   }),
   'PUT /party-rem/companies/:caid/people/:weid/notes/:noteId': withText((asked, person, text) => {
-    const all = asked.book.notesOf(person.weid);
-    const note = all.find(({ id }) => id === asked.parameters['noteId']) ?? refuse(404);
-    Object.assign(note, signed(asked, text));
-    return answer<WorkerNote[]>(all);
+    const notes = asked.book.notesOf(person.weid);
+    const note = notes.find(({ id }) => id === asked.parameters['noteId']) ?? refuse(404);
+    Object.assign(note, noteBy(asked, text));
+    return answer<WorkerNote[]>(notes);
   }),
   'DELETE /party-rem/companies/:caid/people/:weid/notes/:noteId': aboutPerson((asked, person) => {
     if (!rightOf(asked, noteRight).enableFull) return refuse(403);
-    const all = asked.book.notesOf(person.weid);
-    remove(all, ({ id }) => id === asked.parameters['noteId']);
-    return answer<WorkerNote[]>(all);
+    const notes = asked.book.notesOf(person.weid);
+    remove(notes, ({ id }) => id === asked.parameters['noteId']);
+    return answer<WorkerNote[]>(notes);
   }),
 };

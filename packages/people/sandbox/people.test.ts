@@ -1,7 +1,9 @@
 import { addDays } from '@vandrel/core/day';
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
+import type { EnteredAddress } from '../src/adding/adding';
 import type {
+  OnboardingWorker,
   PersonalChange,
   PersonalData,
   PersonResource,
@@ -22,24 +24,32 @@ const save = async (
   weid: string,
   change: PersonalChange,
   username = 'admin',
-): Promise<Required<Pick<SavedPersonal, 'personal'>> & SavedPersonal> =>
-  (await jsonOf(username, `PATCH ${personal(weid)}`, change)).content;
+): Promise<Required<Pick<SavedPersonal, 'personal'>> & SavedPersonal> => {
+  const { content } = await jsonOf(username, `PATCH ${personal(weid)}`, change);
+  return content;
+};
 const lastNamesIn = ({ workerEffectivity }: PersonalData) =>
   Object.values(workerEffectivity!).map(({ demographic }) => demographic!.lastName);
 
 const company = () => sandbox.world.company('A10071')!;
 const addressFor = ({ communication }: WorkerRecord) => Object.values(communication!.postal!)[0];
 const today = () => sandbox.world.book('people', company()).today;
-const namesElsewhere = async () => {
+/** Returns the last name of the first employee outside of the people service. */
+const lastNameElsewhere = () => {
   const { payees } = sandbox.world.book('payroll', company());
   const time = sandbox.world.book('time', company());
   const account = sandbox.world.users.find(({ weid }) => weid === 'W1000')!;
-  return [
-    payees.get('1')!.worker!.demographics.partyName!.lastName,
-    time.nameOf(time.people[0]!).LastName,
-    account.lastName,
-  ];
+  return {
+    payroll: payees.get('1')!.worker!.demographics.partyName!.lastName,
+    time: time.nameOf(time.people[0]!).LastName,
+    account: account.lastName,
+  };
 };
+const everywhere = (lastName: string) => ({
+  payroll: lastName,
+  time: lastName,
+  account: lastName,
+});
 
 test('A name change applies in payroll, time tracking and the user account from its effective date', async () => {
   expect(lastNamesIn(await recordOf('W1000'))).toEqual(['Ibarra', 'Ibarra', 'Alvarez', 'Alvarez']);
@@ -58,12 +68,12 @@ test('A name change applies in payroll, time tracking and the user account from 
   ]);
 
   await save('W1000', { lastName: 'Alvarez Ruiz', effectiveDate: addDays(today(), 10) });
-  expect(await namesElsewhere()).toEqual(['Alvarez', 'Alvarez', 'Alvarez']);
+  expect(lastNameElsewhere()).toEqual(everywhere('Alvarez'));
   sandbox.world.advanceClock(10 * 86_400_000);
-  expect(await namesElsewhere()).toEqual(['Alvarez Ruiz', 'Alvarez Ruiz', 'Alvarez Ruiz']);
+  expect(lastNameElsewhere()).toEqual(everywhere('Alvarez Ruiz'));
 
   await save('W1000', { lastName: 'Alvarez' });
-  expect(await namesElsewhere()).toEqual(['Alvarez', 'Alvarez', 'Alvarez']);
+  expect(lastNameElsewhere()).toEqual(everywhere('Alvarez'));
 });
 
 test.each([
@@ -117,16 +127,16 @@ test('Corrected personal data also changes in payroll, and invalid values are re
     'address.postalCode',
     'workEmail',
   ]);
-  expect(await statusOf('supervisor', `PATCH ${personal('W1016')}`, { taxId: '123456780' })).toBe(
-    403,
-  );
+  const change = { taxId: '123456780' };
+  expect(await statusOf('supervisor', `PATCH ${personal('W1016')}`, change)).toBe(403);
 });
 
 test('Employees can add a missing tax ID at once, but changing it needs approval', async () => {
   const marisol = company().people[0]!;
   const facts = sandbox.world.book('people', company()).factsOf(marisol);
   facts.taxId = undefined;
-  expect((await save('W1000', { taxId: '123456789' }, 'employee')).changeRequest).toBeUndefined();
+  const added = await save('W1000', { taxId: '123456789' }, 'employee');
+  expect(added.changeRequest).toBeUndefined();
   expect(facts.taxId).toBe('123-45-6789');
   const { changeRequest } = await save('W1000', { taxId: '123456780', pronoun: 'she' }, 'employee');
   expect(changeRequest).toMatchObject({
@@ -137,34 +147,37 @@ test('Employees can add a missing tax ID at once, but changing it needs approval
   expect(facts.pronoun).toBe('she');
 });
 
-test('Users can open only the people and records that their role allows', async () => {
-  const cases: [username: string, address: string, status: number][] = [
-    ['colleague', personal('W1000'), 403],
-    ['employee', '/party-rem/people?caid=A10071', 403],
-    ['supervisor', personal('W1007'), 403],
-    ['admin', personal('W9999'), 404],
-    ['admin', '/party-rem/companies/A10120/people?weid=W1000', 403],
-    ['employee', `${bakery}/people/W1000/pay`, 200],
-    ['supervisor', `${bakery}/people/W1000/pay`, 403],
-    ['employee', `${bakery}/people/W1000/notes`, 403],
-    ['bookkeeper', '/workertasks-rem/onboarding/summary?caid=A10071', 403],
-    ['owner', '/workertasks-rem/onboarding/summary?caid=A10170', 200],
-    ['bookkeeper', '/lmsbridge-rem/companies/A10071/learners/W1000/trainings', 403],
-  ];
-  for (const [username, address, status] of cases)
-    expect(await statusOf(username, `GET ${address}`), `${username} ${address}`).toBe(status);
+test.each<[username: string, address: string, status: number]>([
+  ['colleague', personal('W1000'), 403],
+  ['employee', '/party-rem/people?caid=A10071', 403],
+  ['supervisor', personal('W1007'), 403],
+  ['admin', personal('W9999'), 404],
+  ['admin', '/party-rem/companies/A10120/people?weid=W1000', 403],
+  ['employee', `${bakery}/people/W1000/pay`, 200],
+  ['supervisor', `${bakery}/people/W1000/pay`, 403],
+  ['employee', `${bakery}/people/W1000/notes`, 403],
+  ['bookkeeper', '/workertasks-rem/onboarding/summary?caid=A10071', 403],
+  ['owner', '/workertasks-rem/onboarding/summary?caid=A10170', 200],
+  ['bookkeeper', '/lmsbridge-rem/companies/A10071/learners/W1000/trainings', 403],
+])('User %s requests %s, and gets the status %i', async (username, address, status) => {
+  expect(await statusOf(username, `GET ${address}`)).toBe(status);
+});
 
-  const find = async (username: string, query: string) =>
-    ((await jsonOf(username, `GET /party-rem/people?${query}`)).content as PersonResource[]).map(
-      ({ caid, worker, user }) =>
-        `${caid} ${worker?.companyName ?? worker?.name?.familyName ?? user?.lastName}`,
-    );
+test('A search finds only people in the user’s companies, by any of their names', async () => {
+  const find = async (username: string, query: string) => {
+    const { content } = await jsonOf(username, `GET /party-rem/people?${query}`);
+    return (content as PersonResource[]).map(({ caid, worker, user }) => {
+      const name = worker?.companyName ?? worker?.name?.familyName ?? user?.lastName;
+      return `${caid} ${name}`;
+    });
+  };
   expect(await find('admin', 'caid=A10071&caid=A10088&search=abara')).toEqual(['A10088 Abara']);
   expect(await find('admin', 'caid=A10071&search=nora%20okafor')).toEqual(['A10071 Okafor']);
   expect(await find('admin', 'search=rosenthal')).toEqual(['A10071 Rosenthal Repairs']);
   expect(await find('admin', 'caid=A10071&search=GRABOWSKI%20luk')).toEqual(['A10071 Grabowski']);
   expect(await find('supervisor', 'search=haas')).toEqual([]);
-  expect((await find('group', 'caid=A10120')).length).toBeGreaterThan(500);
+  const peopleOfMarkets = await find('group', 'caid=A10120');
+  expect(peopleOfMarkets.length).toBeGreaterThan(500);
 });
 
 test('A supervisor’s change to a name waits for an administrator’s approval', async () => {
@@ -190,92 +203,100 @@ test('A supervisor’s change to a name waits for an administrator’s approval'
     changeRequestId: changeRequest!.id,
     weid: 'W1002',
   };
-  const decide = (username: string, decision = 'approve', sent: object = key) =>
-    ask(username, `POST /people-rem/do/json/PersonalRemote/${decision}PersonalChangeRequest`, {
-      params: [sent],
+  const approve = (username: string, sentKey = key) =>
+    ask(username, 'POST /people-rem/do/json/PersonalRemote/approvePersonalChangeRequest', {
+      params: [sentKey],
     });
-  expect((await decide('supervisor')).status).toBe(403);
-  expect((await decide('admin', 'approve', { ...key, clientId: 'A10071' })).status).toBe(400);
+  const bySupervisor = await approve('supervisor');
+  expect(bySupervisor.status).toBe(403);
+  const withWrongClientId = await approve('admin', { ...key, clientId: 'A10071' });
+  expect(withWrongClientId.status).toBe(400);
   expect(company().people[2]!.firstName).toBe('Anika');
-  for (const _ of ['once', 'sent again'])
-    expect(await (await decide('admin')).json()).toEqual({ data: true, messages: [] });
+
+  for (const _request of ['first', 'repeated']) {
+    const approval = await approve('admin');
+    expect(await approval.json()).toEqual({ data: true, messages: [] });
+  }
   expect(company().people[2]!.firstName).toBe('Annika');
-  expect(
-    (await jsonOf('admin', `GET ${personal('W1002')}/change-request`)).content,
-  ).toBeUndefined();
+  const pending = await jsonOf('admin', `GET ${personal('W1002')}/change-request`);
+  expect(pending.content).toBeUndefined();
 });
 
 test('Employees can correct or withdraw a change request while it is pending', async () => {
   const address = { line1: '5 Mill Stret', city: 'Columbus', state: 'OH', postalCode: '43215' };
-  const wish = async (line1: string) =>
-    (await save('W1000', { address: { ...address, line1 } }, 'employee')).changeRequest;
-  const first = await wish('5 Mill Stret');
-  const second = await wish('5 Mill Street');
-  expect(second).toMatchObject({
+  const userEnters = async (entered: EnteredAddress) => {
+    const { changeRequest } = await save('W1000', { address: entered }, 'employee');
+    return changeRequest;
+  };
+  const first = await userEnters(address);
+  const corrected = await userEnters({ ...address, line1: '5 Mill Street' });
+  expect(corrected).toMatchObject({
     wished: { address: { addressLine1: '5 Mill Street' } },
     mayReplace: true,
   });
 
-  const { line1, ...place } = address;
-  const { addressLine1, city, state, postalCode } = second!.present!.address!;
-  expect(
-    (
-      await save(
-        'W1000',
-        { address: { ...place, line1: addressLine1, city, state, postalCode } },
-        'employee',
-      )
-    ).changeRequest,
-  ).toBeUndefined();
-  const { content } = await jsonOf(
+  // Entering the current address withdraws the request.
+  const { addressLine1, city, state, postalCode } = corrected!.present!.address!;
+  const withdrawn = await userEnters({ line1: addressLine1, city, state, postalCode });
+  expect(withdrawn).toBeUndefined();
+  const { content: history } = await jsonOf(
     'admin',
     'GET /approvals-rem/company/A10071/requests?state=history',
   );
-  const become = (id?: string) => content.find((one: { id: string }) => one.id === id)?.status;
-  expect(become(first?.id)).toBe('WITHDRAWN');
-  expect(become(second?.id)).toBe('WITHDRAWN');
+  const withStatus = (id: string) => ({ id, status: 'WITHDRAWN' });
+  expect(history).toContainEqual(expect.objectContaining(withStatus(first!.id)));
+  expect(history).toContainEqual(expect.objectContaining(withStatus(corrected!.id)));
 });
 
 test('Paging through pending bank changes lists each employee once', async () => {
   const query = 'changeRequestType=direct-deposit&finalApprover=affected-person&size=20';
-  const page = (at: number) =>
-    jsonOf('group', `GET /party-rem/companies/A10120/change-requests/workers?${query}&page=${at}`);
+  const page = (number: number) =>
+    jsonOf(
+      'group',
+      `GET /party-rem/companies/A10120/change-requests/workers?${query}&page=${number}`,
+    );
   const first = await page(0);
   const second = await page(1);
   const third = await page(2);
-  const keys = [...first.content, ...second.content].map(({ workerId }) => workerId);
+  const workerIds = [...first.content, ...second.content].map(({ workerId }) => workerId);
   const { total } = second.metadata.pagination;
   expect(total).toBeGreaterThan(20);
   expect(first.content).toHaveLength(20);
-  expect(new Set(keys).size).toEqual(total);
+  expect(new Set(workerIds).size).toEqual(total);
   expect(third.content).toEqual([]);
 });
 
 test('Completing onboarding tasks updates the summary and the list at once', async () => {
-  const summary = async () =>
-    (await jsonOf('group', 'GET /workertasks-rem/onboarding/summary?caid=A10121&caid=A10150'))
-      .content.summary;
-  const rows = async () =>
-    (await jsonOf('group', 'GET /workertasks-rem/onboarding/workers?caid=A10121&caid=A10150'))
-      .content;
-  const open = (await rows()).find(({ onboardingStatus }: any) => !onboardingStatus.complete);
-  const { caid, weid } = open.worker;
-  const before = await summary();
-  const tasks: WorkerTask[] = (
-    await jsonOf('group', `GET /workertasks-rem/companies/${caid}/worker-tasks?weid=${weid}`)
-  ).content;
+  const read = async (address: string) => {
+    const { content } = await jsonOf('group', `GET /workertasks-rem${address}`);
+    return content;
+  };
+  const unfinishedCount = async () => {
+    const { summary } = await read('/onboarding/summary?caid=A10121&caid=A10150');
+    return summary.notStarted + summary.inProgress;
+  };
+  const newEmployees = (): Promise<OnboardingWorker[]> =>
+    read('/onboarding/workers?caid=A10121&caid=A10150');
+
+  const countBefore = await unfinishedCount();
+  const employees = await newEmployees();
+  const unfinished = employees.find(({ onboardingStatus }) => !onboardingStatus!.complete)!;
+  const { caid, weid } = unfinished.worker;
+  const tasks: WorkerTask[] = await read(`/companies/${caid}/worker-tasks?weid=${weid}`);
   for (const { id } of tasks)
     await ask('group', `PATCH /workertasks-rem/companies/${caid}/worker-tasks/${id}/complete`);
-  const after = (await rows()).find(({ worker }: any) => worker.weid === weid).onboardingStatus;
-  expect(after).toEqual({ complete: true });
-  const now = await summary();
-  expect(now.notStarted + now.inProgress).toBe(before.notStarted + before.inProgress - 1);
+
+  const employeesAfter = await newEmployees();
+  const finished = employeesAfter.find(({ worker }) => worker.weid === weid)!;
+  expect(finished.onboardingStatus).toEqual({ complete: true });
+  expect(await unfinishedCount()).toBe(countBefore - 1);
 });
 
 test('In a company with too many people to list, new hires are found by search', async () => {
   const search = async (text: string) =>
     jsonOf('group', `GET /workertasks-rem/onboarding/workers?caid=A10120&search=${text}`);
-  expect((await search('')).content.length).toBeGreaterThan(100);
+  const all = await search('');
+  expect(all.content.length).toBeGreaterThan(100);
   sandbox.world.setHeadcount(sandbox.world.company('A10120')!, 600);
   expect(await search('')).toMatchObject({
     content: [],
@@ -295,21 +316,24 @@ test('In a company with too many people to list, new hires are found by search',
 
 test('An assigned training appears in the employee’s own list at once', async () => {
   const learning = '/lmsbridge-rem/companies/A10071';
-  const own = async (): Promise<Training[]> =>
-    (await jsonOf('employee', `GET ${learning}/my-trainings`)).trainings;
-  const before = await own();
-  const [offered] = (
-    await jsonOf('admin', `GET ${learning}/trainings?trainingType=Program&search=shift`)
-  ).content;
+  const ownTrainings = async (): Promise<Training[]> => {
+    const { trainings } = await jsonOf('employee', `GET ${learning}/my-trainings`);
+    return trainings;
+  };
+  const before = await ownTrainings();
+  const offered = await jsonOf(
+    'admin',
+    `GET ${learning}/trainings?trainingType=Program&search=shift`,
+  );
   const assign = (username: string, weid = 'W1000') =>
     statusOf(username, `POST ${learning}/learners/${weid}/trainings`, {
       trainingType: 'Program',
-      trainingId: offered.id,
+      trainingId: offered.content[0].id,
     });
   expect(await assign('supervisor')).toBe(403);
   expect(await assign('admin')).toBe(200);
   expect(await assign('admin', 'W1031')).toBe(404);
-  const after = await own();
+  const after = await ownTrainings();
   expect(after.slice(0, -1)).toEqual(before);
   expect(after.at(-1)).toMatchObject({
     title: 'Leading a shift',
@@ -329,15 +353,16 @@ test('Payroll shows the notes and photos that were saved in People', async () =>
 
   const form = new FormData();
   form.append('photo', new File(['tove'], 'tove.png', { type: 'image/png' }));
-  const { photoId } = (await jsonOf('supervisor', `PUT ${bakery}/people/W1004/photo`, form))
-    .content;
-  const avatars = (await jsonOf('admin', 'GET /payroll-rem/avatars?clientId=0071%204482')).data;
-  expect(avatars).toContainEqual({ workerPK: '5', imgGuid: photoId });
-  expect(await (await ask('admin', `GET /photos-rem/workers/${photoId}.jpg`)).text()).toBe('tove');
+  const saved = await jsonOf('supervisor', `PUT ${bakery}/people/W1004/photo`, form);
+  const { photoId } = saved.content;
+  const avatars = await jsonOf('admin', 'GET /payroll-rem/avatars?clientId=0071%204482');
+  expect(avatars.data).toContainEqual({ workerPK: '5', imgGuid: photoId });
+  const photo = await ask('admin', `GET /photos-rem/workers/${photoId}.jpg`);
+  expect(await photo.text()).toBe('tove');
 });
 
 test('Users can change their own photo, and administrators their company’s image', async () => {
-  const put = (username: string, address: string) => {
+  const uploadImage = (username: string, address: string) => {
     const form = new FormData();
     form.append('photo', new File(['new'], 'new.png', { type: 'image/png' }));
     return ask(username, `PUT /landing_remote/v1/${address}`, form);
@@ -346,13 +371,17 @@ test('Users can change their own photo, and administrators their company’s ima
     sandbox.world.users.find((one) => one.username === username)!.guid;
   for (const username of ['admin', 'employee']) {
     const address = `user-image/${guidOf(username)}`;
-    const { id } = await (await put(username, address)).json();
+    const saved = await uploadImage(username, address);
+    const { id } = await saved.json();
     expect(await jsonOf(username, `GET /landing_remote/v1/${address}`)).toEqual({ id });
   }
-  expect((await put('employee', `user-image/${guidOf('admin')}`)).status).toBe(403);
+  const ofColleague = await uploadImage('employee', `user-image/${guidOf('admin')}`);
+  expect(ofColleague.status).toBe(403);
 
-  expect((await put('employee', 'company-images/A10071')).status).toBe(403);
-  const { id } = await (await put('admin', 'company-images/A10071')).json();
+  const byEmployee = await uploadImage('employee', 'company-images/A10071');
+  expect(byEmployee.status).toBe(403);
+  const byAdmin = await uploadImage('admin', 'company-images/A10071');
+  const { id } = await byAdmin.json();
   expect(await jsonOf('employee', 'GET /landing_remote/v1/company-images?caid=A10071')).toEqual({
     A10071: id,
   });

@@ -47,14 +47,14 @@ export const aboutPerson =
 const maySeeAll = ({ user, company }: AreaRequest) =>
   permissionsOf(user, company).people.visible === true && user.kind !== 'supervisor';
 
-const legalNames = ['firstName', 'lastName', 'companyName'] as const;
-const chosenNames = ['preferredFirstName', 'preferredLastName', 'pronoun'] as const;
-const contacts = ['personalEmail', 'workEmail', 'mobilePhone'] as const;
-const guarded = ['taxId', 'birthDate'] as const;
-const addresses = ['address', 'deliveryAddress'] as const;
-const longest = 80;
+const legalNameFields = ['firstName', 'lastName', 'companyName'] as const;
+const chosenNameFields = ['preferredFirstName', 'preferredLastName', 'pronoun'] as const;
+const contactFields = ['personalEmail', 'workEmail', 'mobilePhone'] as const;
+const guardedFields = ['taxId', 'birthDate'] as const;
+const addressFields = ['address', 'deliveryAddress'] as const;
+const longestText = 80;
 /** The members of `NewWorker` whose checks also apply to these fields. */
-const checkedAs = {
+const checkedField = {
   taxId: 'taxId',
   birthDate: 'birthDate',
   address: 'address',
@@ -104,17 +104,16 @@ function requestRecord(
 }
 
 function faultsOf({ book, language }: AreaRequest, change: PersonalChange): ServerMessage[] {
-  return Object.entries(checkedAs).flatMap(([field, name]) => {
-    const value = change[field as keyof typeof checkedAs];
+  return Object.entries(checkedField).flatMap(([field, name]) => {
+    const value = change[field as keyof typeof checkedField];
     if (!value) return [];
-    return faultsIn({ workerType: 'CONTRACTOR', [name]: value }, book, language).flatMap(
-      (fault) => {
-        const key = fault.entityIdList?.[0]?.entityKey;
-        return key?.startsWith(name)
-          ? [{ ...fault, entityIdList: [{ entityKey: key.replace(name, field) }] }]
-          : [];
-      },
-    );
+    const worker: NewWorker = { workerType: 'CONTRACTOR', [name]: value };
+    // The other fields of a new worker are missing here, so their faults don't count.
+    return faultsIn(worker, book, language).flatMap((fault) => {
+      const key = fault.entityIdList?.[0]?.entityKey;
+      if (!key?.startsWith(name)) return [];
+      return [{ ...fault, entityIdList: [{ entityKey: key.replace(name, field) }] }];
+    });
   });
 }
 
@@ -132,21 +131,27 @@ function save(asked: AreaRequest, person: Person): unknown {
   const { effectiveDate = book.today, ...change } = body as PersonalChange;
   const may = permissionsOf(user, company);
   const { enabled, enableFull } = may.people;
-  const isTheirs = isOwn(asked, person);
-  if (isTheirs ? accessTo(asked) !== 'EDIT' : !enabled) return refuse(403);
-  if (!isTheirs && guarded.some((field) => change[field] !== undefined && !may[field].enabled))
-    return refuse(403);
-  const all: readonly string[] = [
-    ...legalNames,
-    ...chosenNames,
-    ...contacts,
-    ...guarded,
-    ...addresses,
+  const isOwnRecord = isOwn(asked, person);
+  const mayEdit = isOwnRecord ? ownAccess(asked) === 'EDIT' : enabled;
+  const changesForbiddenField = guardedFields.some(
+    (field) => change[field] !== undefined && !may[field].enabled,
+  );
+  if (!mayEdit || (!isOwnRecord && changesForbiddenField)) return refuse(403);
+  const allFields: readonly string[] = [
+    ...legalNameFields,
+    ...chosenNameFields,
+    ...contactFields,
+    ...guardedFields,
+    ...addressFields,
   ];
-  const known = all.filter((name) => name !== 'companyName' || person.companyName);
-  const unknown = Object.keys(change).filter((name) => !known.includes(name));
-  if (unknown.length > 0)
-    return refuse(400, [], `A personal record has no ${unknown.join(', ')} that can be changed.`);
+  const knownFields = allFields.filter((name) => name !== 'companyName' || person.companyName);
+  const unknownFields = Object.keys(change).filter((name) => !knownFields.includes(name));
+  if (unknownFields.length > 0)
+    return refuse(
+      400,
+      [],
+      `A personal record has no ${unknownFields.join(', ')} that can be changed.`,
+    );
   const waiting = book.pendingChangeOf(person);
   // A new change by the same user replaces the waiting one, if it contains all of its fields. Other
   // changes are added next to it.
@@ -156,46 +161,47 @@ function save(asked: AreaRequest, person: Person): unknown {
   if (!isDay(effectiveDate) || effectiveDate <= firstRecordDay)
     return refuseWith('PEOPLE103', asked);
 
-  const given = mapValues(omit(change, addresses), (text) => `${text ?? ''}`.trim());
+  const texts = mapValues(omit(change, addressFields), (text) => `${text ?? ''}`.trim());
   const present = officialDataOn(book, person, effectiveDate);
   const isNew = (value: unknown, name: string) =>
     value !== undefined && !isEqual(value, asTyped(present[name as keyof OfficialData]));
   const taxId =
-    given.taxId === undefined ? undefined : taxIdIn(given.taxId, Boolean(person.companyName));
+    texts.taxId === undefined ? undefined : taxIdIn(texts.taxId, Boolean(person.companyName));
   const official: OfficialData = pickBy(
     {
-      ...pick(given, [...legalNames, 'birthDate']),
+      ...pick(texts, [...legalNameFields, 'birthDate']),
       taxId,
       address: postalAddressIn(change.address),
       deliveryAddress: postalAddressIn(change.deliveryAddress),
     },
     isNew,
   );
-  if (Object.values(pick(official, legalNames)).includes('')) return refuseWith('PEOPLE101', asked);
-  if (Object.values(given).some((text) => text.length > longest))
+  if (Object.values(pick(official, legalNameFields)).includes(''))
+    return refuseWith('PEOPLE101', asked);
+  if (Object.values(texts).some((text) => text.length > longestText))
     return refuseWith('PEOPLE102', asked);
-  if (guarded.some((field) => official[field] === ''))
+  if (guardedFields.some((field) => official[field] === ''))
     return refuse(400, [], 'Neither a number nor a birth date can be taken away.');
   const faults = faultsOf(asked, { ...change, taxId: official.taxId ?? undefined });
   if (faults.length > 0) return refuse(422, faults);
 
   if (waiting && isReplaced) approvalsOf(asked).withdraw(waiting.held);
-  Object.assign(book.factsOf(person), pick(given, chosenNames));
-  changeContacts(book, person, given);
-  const isFree =
-    enableFull && !isTheirs && !approvalsOf(asked).holdsBack('PERSONAL_DATA', user, person);
+  Object.assign(book.factsOf(person), pick(texts, chosenNameFields));
+  changeContacts(book, person, texts);
+  const needsNoApproval =
+    enableFull && !isOwnRecord && !approvalsOf(asked).holdsBack('PERSONAL_DATA', user, person);
   const isMissing = (_: unknown, name: string) => !present[name as keyof OfficialData];
-  const atOnce = isFree ? official : pickBy(official, isMissing);
-  const held = omit(official, Object.keys(atOnce) as (keyof OfficialData)[]);
-  changeOfficialData(book, person, effectiveDate, atOnce);
-  if (!isEmptyObject(held)) book.requestChange(person, user, effectiveDate, held);
+  const savedAtOnce = needsNoApproval ? official : pickBy(official, isMissing);
+  const toApprove = omit(official, Object.keys(savedAtOnce) as (keyof OfficialData)[]);
+  changeOfficialData(book, person, effectiveDate, savedAtOnce);
+  if (!isEmptyObject(toApprove)) book.requestChange(person, user, effectiveDate, toApprove);
   return answer<SavedPersonal>({
     personal: personalData(asked, person),
     changeRequest: requestRecord(asked, book.pendingChangeOf(person)),
   });
 }
 
-const accessTo = ({
+const ownAccess = ({
   company,
 }: AreaRequest): NonNullable<OwnWorker['employeeAccessData']>['level'] =>
   company.products.includes('PEO') ? 'VIEW' : 'EDIT';
@@ -258,7 +264,7 @@ export const personalDataRoutes: Routes<'people'> = {
           workerId: { entityKey: person.workerId },
           weid: person.weid,
           clientId: asked.company.displayId,
-          employeeAccessData: { level: accessTo(asked) },
+          employeeAccessData: { level: ownAccess(asked) },
         })
       : refuse(404);
   },

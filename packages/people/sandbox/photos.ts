@@ -6,11 +6,10 @@ import { refuseWith } from './messages';
 import { aboutPerson, answer } from './personal';
 import { type AreaRequest, isOwn, permissionsOf } from './rights';
 
-async function keep(asked: SandboxUserRequest): Promise<string> {
-  return (
-    keepPicture(asked.world, (await asked.request.formData()).get('photo')) ??
-    refuseWith('PEOPLE107', asked)
-  );
+/** Stores the picture of a request, and returns its id. */
+async function storePhoto(asked: SandboxUserRequest): Promise<string> {
+  const form = await asked.request.formData();
+  return keepPicture(asked.world, form.get('photo')) ?? refuseWith('PEOPLE107', asked);
 }
 
 /** Finds the employee for a user's guid. All users at that company see the same picture of them. */
@@ -36,7 +35,7 @@ const mayChange = (asked: AreaRequest, person: Person) =>
 export const photoRoutes: Routes<'people'> = {
   'PUT /party-rem/companies/:caid/people/:weid/photo': aboutPerson(async (asked, person) => {
     if (!mayChange(asked, person)) return refuse(403);
-    const id = await keep(asked);
+    const id = await storePhoto(asked);
     person.photoId = id;
     return answer<PhotoReference>({ photoId: id });
   }),
@@ -52,7 +51,7 @@ export const photoRoutes: Routes<'people'> = {
   'PUT /landing_remote/v1/user-image/:guid': forUser(async (asked) => {
     const { user, world } = asked;
     if (asked.parameters['guid'] !== user.guid) return refuse(403);
-    const id = await keep(asked);
+    const id = await storePhoto(asked);
     const worker = workerOf(asked, user.guid);
     if (worker) worker.photoId = id;
     else pictureIdsOf(world).set(user.guid, id);
@@ -66,7 +65,7 @@ export const photoRoutes: Routes<'people'> = {
   }),
   'PUT /landing_remote/v1/company-images/:caid': async (asked) => {
     if (asked.user.kind !== 'admin') return refuse(403);
-    const id = await keep(asked);
+    const id = await storePhoto(asked);
     pictureIdsOf(asked.world).set(asked.company.caid, id);
     return { id };
   },

@@ -11,48 +11,53 @@ export type GuardedField = keyof typeof guardedFieldRights;
 type Permissions = Partial<ComponentPermissions>;
 
 const closed: Permissions = { visible: false };
-const look: Permissions = { visible: true };
-const part: Permissions = { visible: true, partialMask: true };
+const readOnly: Permissions = { visible: true };
+const lastDigits: Permissions = { visible: true, partialMask: true };
 const masked: Permissions = { visible: true, masked: true };
-const change: Permissions = { visible: true, enabled: true };
-const all: Permissions = { ...change, enableFull: true };
+/** Changes need an approval. */
+const requestChanges: Permissions = { visible: true, enabled: true };
+const fullAccess: Permissions = { ...requestChanges, enableFull: true };
 
-interface May extends Record<GuardedField, Permissions> {
+interface PeoplePermissions extends Record<GuardedField, Permissions> {
   people: Permissions;
   /** Whether the user can see the progress of new employees, and see and assign trainings. */
   onboarding?: boolean;
   trainings?: TrainingAuthorities;
 }
-const everything: May = {
-  people: all,
-  taxId: all,
-  birthDate: all,
-  genderIdentity: all,
+const everything: PeoplePermissions = {
+  people: fullAccess,
+  taxId: fullAccess,
+  birthDate: fullAccess,
+  genderIdentity: fullAccess,
   onboarding: true,
   trainings: { VIEW_TRAININGS: true, ENROLL_TRAININGS: true },
 };
-const nothing: May = { people: closed, taxId: closed, birthDate: closed, genderIdentity: closed };
+const nothing: PeoplePermissions = {
+  people: closed,
+  taxId: closed,
+  birthDate: closed,
+  genderIdentity: closed,
+};
 
-const byKind: Partial<Record<User['kind'], May>> = {
+const byKind: Partial<Record<User['kind'], PeoplePermissions>> = {
   admin: everything,
   staff: everything,
-  // The changes of a supervisor need an approval.
   supervisor: {
     ...nothing,
-    people: change,
-    birthDate: part,
+    people: requestChanges,
+    birthDate: lastDigits,
     onboarding: true,
     trainings: { VIEW_TRAININGS: true },
   },
-  bookkeeper: { ...nothing, people: look, taxId: masked },
-  advisor: { ...nothing, people: look, taxId: part, birthDate: masked },
+  bookkeeper: { ...nothing, people: readOnly, taxId: masked },
+  advisor: { ...nothing, people: readOnly, taxId: lastDigits, birthDate: masked },
   // For their own record only. Employees can't see anybody else.
-  employee: { ...nothing, taxId: look, birthDate: look, genderIdentity: look },
+  employee: { ...nothing, taxId: readOnly, birthDate: readOnly, genderIdentity: readOnly },
 };
-const restricted: May = {
+const restricted: PeoplePermissions = {
   ...nothing,
-  people: look,
-  taxId: part,
+  people: readOnly,
+  taxId: lastDigits,
   birthDate: masked,
   onboarding: true,
 };
@@ -60,21 +65,21 @@ const restricted: May = {
 /** This company hides personal data from all users who don't work there. */
 const isWithheld = ({ caid }: Company) => caid === 'A10160';
 
-export function permissionsOf(user: User, company: Company): May {
-  const may = user.username === 'limited' ? restricted : (byKind[user.kind] ?? nothing);
+export function permissionsOf(user: User, company: Company): PeoplePermissions {
+  const usual = byKind[user.kind] ?? nothing;
+  const permissions = user.username === 'limited' ? restricted : usual;
   return isWithheld(company)
-    ? { ...may, taxId: closed, birthDate: closed, genderIdentity: closed }
-    : may;
+    ? { ...permissions, taxId: closed, birthDate: closed, genderIdentity: closed }
+    : permissions;
 }
 
 export function rights(user: User, company: Company): Rights {
   const { people, taxId, birthDate, genderIdentity } = permissionsOf(user, company);
+  // If the company has payroll, the payroll service defines the right to see pay.
+  const definesPayRight = company.isNew && !company.products.includes('PAYROLL');
   return {
-    // Users who enter pay can also see it. If the company has payroll, the payroll service defines
-    // this right.
-    ...(company.isNew &&
-      !company.products.includes('PAYROLL') &&
-      people.enableFull && { V1_PAYRATE_SALARY_AMOUNTS: all }),
+    // Users who enter pay can also see it.
+    ...(definesPayRight && people.enableFull && { V1_PAYRATE_SALARY_AMOUNTS: fullAccess }),
     [peopleAdministrationRight]: people,
     [guardedFieldRights.taxId]: taxId,
     [guardedFieldRights.birthDate]: birthDate,

@@ -15,10 +15,12 @@ const statuses: Readonly<Record<Person['status'], string>> = {
   moved: 'TRANSFERRED',
   'to begin': 'PENDING_EMPLOYMENT',
 };
-const typeOf = ({ pay, companyName }: Person): EmploymentType =>
-  pay.type !== 'contractor' ? 'EMPLOYEE' : companyName ? 'CONTRACTOR' : 'INDEPENDENT_CONTRACTOR';
+function typeOf({ pay, companyName }: Person): EmploymentType {
+  if (pay.type !== 'contractor') return 'EMPLOYEE';
+  return companyName ? 'CONTRACTOR' : 'INDEPENDENT_CONTRACTOR';
+}
 
-const found = (book: PeopleBook, person: Person): FoundPerson => ({
+const foundPerson = (book: PeopleBook, person: Person): FoundPerson => ({
   worker: {
     weid: person.weid,
     ssoCAID: book.company.caid,
@@ -29,7 +31,7 @@ const found = (book: PeopleBook, person: Person): FoundPerson => ({
 });
 
 /** Returns the people of a company who match the search, if the user has access to them. */
-export function peopleMeant(
+export function findPeople(
   { user }: Pick<SandboxUserRequest, 'user'>,
   book: PeopleBook,
   {
@@ -38,15 +40,17 @@ export function peopleMeant(
   }: { employmentTypes?: readonly string[]; employmentStatuses?: readonly string[] } = {},
   searchText?: string,
 ): Person[] {
-  const isMeant = searchMatcher(searchText);
-  const isAmong = (some: readonly string[], one: string) => some.length === 0 || some.includes(one);
+  const matchesSearch = searchMatcher(searchText);
+  /** An empty filter matches everybody. */
+  const passes = (filter: readonly string[], value: string) =>
+    filter.length === 0 || filter.includes(value);
   return book.everybody.filter((person) => {
     const { displayFirstName, displayLastName } = displayNamesOf(person, book.factsOf(person));
     return (
-      isAmong(employmentTypes, typeOf(person)) &&
-      isAmong(employmentStatuses, statuses[person.status]) &&
+      passes(employmentTypes, typeOf(person)) &&
+      passes(employmentStatuses, statuses[person.status]) &&
       maySee({ user, company: book.company }, person) &&
-      isMeant(
+      matchesSearch(
         person.firstName,
         person.lastName,
         displayFirstName,
@@ -75,8 +79,8 @@ export const searchRoutes: Routes<'people'> = {
     if (books.some(({ everybody }) => everybody.length > largeClientSize))
       return answer({ largeClient: true });
     const partyList = books.flatMap((book) =>
-      peopleMeant(asked, book, filters?.workersFilter, searchText).map((person) =>
-        found(book, person),
+      findPeople(asked, book, filters?.workersFilter, searchText).map((person) =>
+        foundPerson(book, person),
       ),
     );
     return answer({ partyList, largeClient: false });

@@ -1,60 +1,67 @@
-import { createSandbox } from '@vandrel/sandbox';
-import { askAs } from '@vandrel/sandbox/for-tests';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import type { WorkerTask } from '../src/records/records';
+import type { TaxCreditScreening } from '../src/tax-credit/tax-credit';
 
-const base = '/workertasks-rem/companies';
+const { jsonOf, statusOf } = sandboxPerTest('admin');
+const tasksAddress = (caid: string) => `/workertasks-rem/companies/${caid}/worker-tasks`;
 
-test('New employees get only the onboarding tasks that come with their company’s products', async () => {
-  const sandbox = createSandbox('admin');
-  const read = async (username: string, path: string) =>
-    (await askAs(sandbox, username, `GET ${base}/${path}`)).json();
-  const given = async (username: string, caid: string, weid: string) =>
-    ((await read(username, `${caid}/worker-tasks?weid=${weid}`)).content as WorkerTask[]).map(
-      ({ taskType }) => taskType,
+/**
+ * The tasks of the companies' settings, by the forms that replace them for people who start later.
+ */
+const taskByForm: Record<string, string> = {
+  GENERATE_FT_ESIGN: 'FEDERAL_TAXES',
+  GENERATE_DD_ESIGN: 'DIRECT_DEPOSIT',
+};
+
+test.each([
+  { administrator: 'admin', username: 'starter', caid: 'A10071', weid: 'W1031', hasI9: true },
+  { administrator: 'group', username: 'hygienist', caid: 'A10150', weid: 'W1032', hasI9: false },
+])(
+  'New employee $username gets only the onboarding tasks of the company’s products',
+  async ({ administrator, username, caid, weid, hasI9 }) => {
+    const settings = await jsonOf(
+      administrator,
+      `GET /workertasks-rem/companies/${caid}/worker-task-settings`,
     );
-  const asForm: Record<string, string> = {
-    GENERATE_FT_ESIGN: 'FEDERAL_TAXES',
-    GENERATE_DD_ESIGN: 'DIRECT_DEPOSIT',
-  };
-  for (const [administrator, username, caid, weid] of [
-    ['admin', 'starter', 'A10071', 'W1031'],
-    ['group', 'hygienist', 'A10150', 'W1032'],
-  ] as const) {
-    const { settings } = (await read(administrator, `${caid}/worker-task-settings`)).content;
-    expect((await given(username, caid, weid)).map((type) => asForm[type] ?? type).sort()).toEqual(
-      Object.keys(settings).sort(),
-    );
-  }
-  expect(await given('starter', 'A10071', 'W1031')).toContain('FORM_I9');
-  expect(await given('hygienist', 'A10150', 'W1032')).not.toContain('FORM_I9');
+    const { content } = await jsonOf(username, `GET ${tasksAddress(caid)}?weid=${weid}`);
+    const types = (content as WorkerTask[]).map(({ taskType }) => taskType);
+    const settingTypes = Object.keys(settings.content.settings);
+    expect(types.map((type) => taskByForm[type] ?? type).sort()).toEqual(settingTypes.sort());
+    expect(types.includes('FORM_I9')).toBe(hasI9);
+  },
+);
+
+/** Returns the address of a person's task for the tax credit. */
+async function taxCreditTaskOf(username: string, caid: string, weid: string): Promise<string> {
+  const { content } = await jsonOf(username, `GET ${tasksAddress(caid)}?weid=${weid}`);
+  const task = (content as WorkerTask[]).find(
+    ({ taskType }) => taskType === 'WORK_OPPORTUNITY_TAX_CREDIT',
+  );
+  return `${tasksAddress(caid)}/${task!.id}`;
+}
+async function screeningOf(username: string, task: string): Promise<TaxCreditScreening> {
+  const { content } = await jsonOf(username, `GET ${task}/tax-credit-screening`);
+  return content;
+}
+
+test('The tax credit screening is completed on its own page, which only the employee can open', async () => {
+  const task = await taxCreditTaskOf('starter', 'A10071', 'W1031');
+  expect(await statusOf('starter', `PATCH ${task}/complete`)).toBe(409);
+  expect(await statusOf('colleague', `GET ${task}/tax-credit-screening`)).toBe(403);
+
+  const { screeningUrl } = await screeningOf('starter', task);
+  expect(await statusOf('starter', `GET ${screeningUrl}x`)).toBe(403);
+  expect(await statusOf('starter', `GET ${screeningUrl}`)).toBe(200);
+  expect(await statusOf('starter', `POST ${screeningUrl}`)).toBe(200);
+  expect(await screeningOf('starter', task)).toEqual({ isCompleted: true });
 });
 
-test('The tax credit screening is completed on its own page, or shows why it isn’t available', async () => {
-  const sandbox = createSandbox('admin');
-  const taskOf = async (username: string, caid: string, weid: string) => {
-    const { content } = await (
-      await askAs(sandbox, username, `GET ${base}/${caid}/worker-tasks?weid=${weid}`)
-    ).json();
-    return `${caid}/worker-tasks/${content.find(({ taskType }: WorkerTask) => taskType === 'WORK_OPPORTUNITY_TAX_CREDIT').id}`;
-  };
-  const screening = async (username: string, task: string) =>
-    (await (await askAs(sandbox, username, `GET ${base}/${task}/tax-credit-screening`)).json())
-      .content;
-  const task = await taskOf('starter', 'A10071', 'W1031');
-  expect((await askAs(sandbox, 'starter', `PATCH ${base}/${task}/complete`)).status).toBe(409);
-  expect(
-    (await askAs(sandbox, 'colleague', `GET ${base}/${task}/tax-credit-screening`)).status,
-  ).toBe(403);
-  const { screeningUrl } = await screening('starter', task);
-  expect((await askAs(sandbox, 'starter', `GET ${screeningUrl}x`)).status).toBe(403);
-  expect((await askAs(sandbox, 'starter', `GET ${screeningUrl}`)).status).toBe(200);
-  await askAs(sandbox, 'starter', `POST ${screeningUrl}`);
-  expect(await screening('starter', task)).toEqual({ isCompleted: true });
-
-  expect(
-    (await screening('hygienist', await taskOf('hygienist', 'A10150', 'W1032'))).ineligibleReason,
-  ).toMatch(/^No EFX Config found /);
-  const late = await taskOf('admin', 'A10071', 'W1022');
-  expect((await screening('admin', late)).ineligibleReason).toMatch(/^Hire Date \d/);
+test.each([
+  ['the vendor hasn’t set it up', 'hygienist', 'A10150', 'W1032', /^No EFX Config found /],
+  ['the first day has passed', 'admin', 'A10071', 'W1022', /^Hire Date \d/],
+])('The tax credit screening isn’t available if %s', async (_, username, caid, weid, reason) => {
+  const task = await taxCreditTaskOf(username, caid, weid);
+  const { ineligibleReason } = await screeningOf(username, task);
+  expect(ineligibleReason).toMatch(reason);
 });

@@ -11,7 +11,7 @@ import { type AreaRequest, isOwn, maySee, permissionsOf } from './rights';
 
 /** This company has ordered screenings, but the vendor hasn't set them up yet. */
 const notSetUp = 'A10150';
-const holds = 10 * 60_000;
+const ticketLifetimeInMs = 10 * 60_000;
 
 /** Returns why a person can't be screened. The law allows it only until their first day. */
 export function ineligibleReasonOf(book: PeopleBook, person: Person): string | undefined {
@@ -23,7 +23,7 @@ export function ineligibleReasonOf(book: PeopleBook, person: Person): string | u
     : undefined;
 }
 
-const site = '/sandbox/outside/tax-credit/:caid/:taskId';
+const screeningPage = '/sandbox/outside/tax-credit/:caid/:taskId';
 
 /** Returns the address of the screening page. It can be opened once, and only for a short time. */
 function screening(
@@ -35,51 +35,47 @@ function screening(
   const ineligibleReason = ineligibleReasonOf(book, person);
   const { hireDate = '' } = book.factsOf(person);
   // If the task was completed after the first day, the person wasn't screened.
-  if (completedDate && !(ineligibleReason && dayOf(completedDate, company.zone) > hireDate))
-    return { isCompleted: true };
+  const wasScreened =
+    completedDate && (!ineligibleReason || dayOf(completedDate, company.zone) <= hireDate);
+  if (wasScreened) return { isCompleted: true };
   if (ineligibleReason) return { ineligibleReason };
   const ticket = crypto.randomUUID();
-  book.screenings.set(ticket, { taskId: id, until: world.now().getTime() + holds });
-  return {
-    screeningUrl: `${site.replace(':caid', company.caid).replace(':taskId', id)}?ticket=${ticket}`,
-  };
+  book.screenings.set(ticket, { taskId: id, until: world.now().getTime() + ticketLifetimeInMs });
+  const address = screeningPage.replace(':caid', company.caid).replace(':taskId', id);
+  return { screeningUrl: `${address}?ticket=${ticket}` };
 }
 
-const found = ({ book, parameters }: AreaRequest) => {
-  const one = book.onboarding.find(parameters['taskId']);
-  return one?.task.taskType === workerTaskTypes.TAX_CREDIT ? one : undefined;
+const screeningTaskOf = ({ book, parameters }: AreaRequest) => {
+  const found = book.onboarding.find(parameters['taskId']);
+  return found?.task.taskType === workerTaskTypes.TAX_CREDIT ? found : undefined;
 };
+const title = 'Tax credit questions';
 const withTicket =
   (work: (asked: AreaRequest, task: WorkerTask) => Response) => (asked: AreaRequest) => {
     const { book, parameters, world } = asked;
     const ticket = book.screenings.get(parameters['ticket'] ?? '');
-    const one = found(asked);
-    const isGood = one && ticket?.taskId === one.task.id && ticket.until > world.now().getTime();
-    return isGood
-      ? work(asked, one.task)
-      : outsidePage(
-          title,
-          '<p>This link has expired. Open the questions from the portal again.</p>',
-          403,
-        );
+    const found = screeningTaskOf(asked);
+    const isValid =
+      found && ticket?.taskId === found.task.id && ticket.until > world.now().getTime();
+    if (isValid) return work(asked, found.task);
+    const text = 'This link has expired. Open the questions from the portal again.';
+    return outsidePage(title, `<p>${text}</p>`, 403);
   };
-const title = 'Tax credit questions';
 
 export const taxCreditRoutes: Routes<'people'> = {
   'GET /workertasks-rem/companies/:caid/worker-tasks/:taskId/tax-credit-screening': (asked) => {
-    const one = found(asked) ?? refuse(404);
-    const mayAsk =
-      isOwn(asked, one.person) ||
-      (permissionsOf(asked.user, asked.company).onboarding && maySee(asked, one.person));
-    return mayAsk ? answer(screening(asked, one.person, one.task)) : refuse(403);
+    const { person, task } = screeningTaskOf(asked) ?? refuse(404);
+    const seesOnboarding = permissionsOf(asked.user, asked.company).onboarding;
+    const maySeeTask = isOwn(asked, person) || (seesOnboarding && maySee(asked, person));
+    return maySeeTask ? answer(screening(asked, person, task)) : refuse(403);
   },
-  [`GET ${site}`]: withTicket(() =>
+  [`GET ${screeningPage}`]: withTicket(() =>
     outsidePage(
       title,
       '<form method="post"><p>Have you been out of work for 27 weeks or more?</p><button>No</button> <button>Yes</button></form>',
     ),
   ),
-  [`POST ${site}`]: withTicket(({ book }, task) => {
+  [`POST ${screeningPage}`]: withTicket(({ book }, task) => {
     book.onboarding.complete(task);
     return outsidePage(title, '<p>Thank you. You’re done and can close this page.</p>');
   }),

@@ -230,7 +230,7 @@ test('The review also names employees whose check has only a bonus, no pay or un
   await openReview(bakery, ({ world, alter }, payPeriod) => {
     const book = world.book('payroll', bakery.caid);
     const [salaried, cleared, extra] = ['2', '3', '4'].map((pk) => book.payees.get(pk)!);
-    book.payStandard(payPeriod as never, salaried!, false);
+    book.payStandard(payPeriod as never, salaried!, { hasWages: false });
     book.keepCheck(
       payPeriod as never,
       cleared!,

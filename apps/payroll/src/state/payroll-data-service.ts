@@ -110,7 +110,7 @@ export class PayrollDataService {
     correlationId: string,
     isPrecalculated: boolean,
   ): Promise<CheckWithholdingsRecord> {
-    return payrollService.withholdings(key, { pk, correlationId }, isPrecalculated);
+    return payrollService.withholdings(key, { pk, correlationId, isPrecalculated });
   }
 
   saveChecks(key: PayrollKey, request: SaveChecksRequest): Promise<SavedChecks> {

@@ -6,7 +6,7 @@ import type { BankAccount, BankChange } from '../../src/records/records';
  * The positions of workers who have changed their bank account, by company. Most other companies
  * have one.
  */
-const movers: Readonly<Record<string, readonly number[]>> = {
+const positionsByCompany: Readonly<Record<string, readonly number[]>> = {
   A10071: [12],
   A10088: [],
   A10120: [11, 16, 21],
@@ -20,21 +20,25 @@ const account = (bankName: string, digits: number, percent = 100): BankAccount =
   percent,
 });
 
-function changeOf({ weid }: Person, at: number, now: Date): BankChange {
-  const digits = 5100 + at * 7;
+function changeOf({ weid }: Person, position: number, now: Date): BankChange {
+  const digits = 5100 + position * 7;
   return {
-    changeRequestId: `${8000 + at}`,
+    changeRequestId: `${8000 + position}`,
     weid,
-    requestedAt: subDays(now, 1 + (at % 4)).toISOString(),
-    present: at % 4 === 3 ? [] : [account('Harbor Savings', 4200 + at)],
+    requestedAt: subDays(now, 1 + (position % 4)).toISOString(),
+    present: position % 4 === 3 ? [] : [account('Harbor Savings', 4200 + position)],
     wished:
-      at % 2 === 0
+      position % 2 === 0
         ? [account('Lakeside Credit Union', digits)]
         : [account('First Orchard Bank', digits, 80), account('Harbor Savings', digits + 1, 20)],
   };
 }
 
-export const bankChangesOf = ({ caid, people, isNew }: Company, now: Date): BankChange[] =>
-  (movers[caid] ?? (isNew ? [] : [0])).flatMap((at) =>
-    people[at] ? [changeOf(people[at], at, now)] : [],
-  );
+export function bankChangesOf({ caid, people, isNew }: Company, now: Date): BankChange[] {
+  const usualPositions = isNew ? [] : [0];
+  const positions = positionsByCompany[caid] ?? usualPositions;
+  return positions.flatMap((position) => {
+    const person = people[position];
+    return person ? [changeOf(person, position, now)] : [];
+  });
+}

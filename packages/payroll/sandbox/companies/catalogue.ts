@@ -107,6 +107,7 @@ export const regularPayId = '1001';
 export const overtimePayId = '1002';
 export const vacationPayId = '1004';
 export const salaryId = '1005';
+export const bonusId = '1006';
 export const contractWorkId = '1007';
 export const phoneAllowanceId = '1008';
 export const mileageId = '1010';
@@ -114,14 +115,15 @@ export const medicalPlanId = '1031';
 export const retirementPlanId = '1032';
 export const unionDuesId = '1033';
 export const childSupportId = '1034';
+export const uniformId = '1035';
 
 /** The pay components by the numbers that time cards use. */
 export const componentIdByAdjustment: Readonly<Record<number, string>> = {
   1: mileageId,
   2: '1011',
   3: '1012',
-  4: '1035',
-  5: '1006',
+  4: uniformId,
+  5: bonusId,
   6: '1013',
 };
 
@@ -134,18 +136,18 @@ export const beforeTaxes: Record<string, 'all' | 'income'> = {
 const layout = (
   id: string,
   name: string,
-  measures: Record<string, string[]>,
+  measuresById: Record<string, string[]>,
 ): EarningsLayoutRecord => ({
   id,
   name,
   shared: true,
   default_rows: 1,
   owner: '',
-  pay_components: Object.entries(measures).map(([pk, measuresOfOne], index) => ({
+  pay_components: Object.entries(measuresById).map(([pk, measures], index) => ({
     pk,
     audience: null,
     sequence: index,
-    sequence_collection: measuresOfOne.map((measure, sequence) => ({ measure, sequence })),
+    sequence_collection: measures.map((measure, sequence) => ({ measure, sequence })),
   })),
 });
 
@@ -174,5 +176,5 @@ export const filterGroups = (): FilterGroupRecord[] => [
 ];
 
 export const checkTemplates = (): CheckTemplateRecord[] => [
-  { id: { entityKey: 'T1' }, name: 'Bonus check', clientPayCompIds: ['1006'] },
+  { id: { entityKey: 'T1' }, name: 'Bonus check', clientPayCompIds: [bonusId] },
 ];

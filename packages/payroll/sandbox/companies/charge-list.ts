@@ -21,24 +21,21 @@ interface Department extends OrganizationRecord {
 const hasJobs = ({ products }: Company) => products.includes('JOB_COSTING');
 const hasLabor = ({ products }: Company) => products.includes('LABOR_DISTRIBUTION');
 /** Each worker's own job or labor assignment is one of the first eight. */
-const homes = 8;
+const ownJobCount = 8;
 /** True if the company assigns pay to jobs or labor assignments, in addition to departments. */
 export const chargesPay = (company: Company) => hasJobs(company) || hasLabor(company);
-const isPaidMore = ({ name }: { name: string }) => name === 'Deliveries';
+/** True for the department that has its own rates. */
+const hasOwnRates = ({ name }: { name: string }) => name === 'Deliveries';
 
-const holds = (words: string, text: string) =>
-  asSearchText(words).includes(asSearchText(text.trim()));
-export const filterByText = <T extends object>(all: readonly T[], text = ''): readonly T[] =>
-  text.trim()
-    ? all.filter((one) =>
-        holds(
-          Object.values(one)
-            .filter((value) => typeof value === 'string')
-            .join(' '),
-          text,
-        ),
-      )
-    : all;
+/** Returns the records of which any text contains the search text. */
+export function filterByText<T extends object>(records: readonly T[], text = ''): readonly T[] {
+  const searchText = asSearchText(text.trim());
+  if (!searchText) return records;
+  return records.filter((record) => {
+    const texts = Object.values(record).filter((value) => typeof value === 'string');
+    return asSearchText(texts.join(' ')).includes(searchText);
+  });
+}
 
 type Home = Pick<
   WorkerRecord,
@@ -54,8 +51,12 @@ type Home = Pick<
 
 /** What a company can assign pay to, according to its settings. */
 export class ChargeList {
-  private made:
-    | { of: Books['company']['places']['organizations']; departments: readonly Department[] }
+  /** The departments, and the organizations from which they were created. */
+  private cached:
+    | {
+        organizations: Books['company']['places']['organizations'];
+        departments: readonly Department[];
+      }
     | undefined;
 
   constructor(
@@ -65,13 +66,13 @@ export class ChargeList {
     private readonly unpaidSince: () => Day,
   ) {}
 
-  private get settled(): Books['company'] {
+  private get settings(): Books['company'] {
     return this.world.book('company', this.company);
   }
 
   /** Also finds jobs and labor assignments that have ended. */
   find(id: string) {
-    const { jobs, laborAssignments } = this.settled;
+    const { jobs, laborAssignments } = this.settings;
     return jobs.charge(id) ?? laborAssignments.charge(id);
   }
   /**
@@ -84,39 +85,39 @@ export class ChargeList {
   }
   /** Returns the jobs that were active between two days. */
   jobs(first: Day, last: Day) {
-    return this.settled.jobs.chargesBetween(first, last).map((job) => {
+    return this.settings.jobs.chargesBetween(first, last).map((job) => {
       const { endDate = null, taxState } = job;
       return { ...this.assigned(job), endDate, taxState };
     });
   }
   laborAssignments(first: Day, last: Day): Charge[] {
-    return this.settled.laborAssignments.chargesBetween(first, last).map(this.assigned);
+    return this.settings.laborAssignments.chargesBetween(first, last).map(this.assigned);
   }
 
   get departments(): readonly Department[] {
-    const { places } = this.settled;
-    const of = places.organizations;
-    if (this.made?.of === of) return this.made.departments;
-    const holders = new Set(of.map(({ parent }) => parent?.entityKey));
-    const departments = of.map((one) => {
-      const { entityKey: id } = one.primaryId;
-      const { name, fullName, parent } = one;
-      const path = places.pathTo(one).join(' › ');
+    const { places } = this.settings;
+    const { organizations } = places;
+    if (this.cached?.organizations === organizations) return this.cached.departments;
+    const parentIds = new Set(organizations.map(({ parent }) => parent?.entityKey));
+    const departments = organizations.map((organization) => {
+      const { entityKey: id } = organization.primaryId;
+      const { name, fullName, parent } = organization;
+      const path = places.pathTo(organization).join(' › ');
       return {
         id,
         name,
         fullName,
         path,
         above: parent?.entityKey ?? null,
-        hasChildren: holders.has(id),
-        hasOwnRates: isPaidMore(one),
+        hasChildren: parentIds.has(id),
+        hasOwnRates: hasOwnRates(organization),
       };
     });
-    this.made = { of, departments };
+    this.cached = { organizations, departments };
     return departments;
   }
   get shifts(): ShiftRecord[] {
-    return this.settled.chargeDetails.shifts.map(
+    return this.settings.chargeDetails.shifts.map(
       ({ name, differentialType, differentialAmount = null }) => ({
         name,
         diffAmount: differentialType === 'CURRENCY' ? differentialAmount : null,
@@ -125,60 +126,59 @@ export class ChargeList {
     );
   }
   stateOf = (person: Person): string =>
-    this.settled.places.stateOf(person) ?? this.company.states[0];
+    this.settings.places.stateOf(person) ?? this.company.states[0];
   /** Returns the state in which a person worked before the sample data begins. */
   firstStateOf = (person: Person): string =>
-    this.settled.places.firstStateOf(person) ?? this.company.states[0];
+    this.settings.places.firstStateOf(person) ?? this.company.states[0];
 
   classCodesOf(state: string): ClassCodeRecord[] {
-    return this.settled.chargeDetails
-      .classCodesOf(state)
-      .map((one) => ({ code: this.codeOf(one), description: one.description ?? '' }));
+    return this.settings.chargeDetails.classCodesOf(state).map((classCode) => ({
+      code: this.codeOf(classCode),
+      description: classCode.description ?? '',
+    }));
   }
   /** Returns the code of a state, such as "PA". */
-  stateCodeOf = (state: string): string => this.settled.chargeDetails.codeOf(state);
+  stateCodeOf = (state: string): string => this.settings.chargeDetails.codeOf(state);
 
   /**
    * Returns what a worker belongs to. Every third one gets extra pay for deliveries in the first
-   * branch.
+   * branch. `position` is the worker's position in the company.
    */
-  homeOf({ unit, pay }: Person, at: number, state: string): Home {
-    const { company } = this;
-    const codes = this.settled.chargeDetails.classCodesOf(state);
-    const insured =
-      pay.type === 'contractor' || codes.length === 0
-        ? {}
-        : {
-            classCode: this.codeOf(codes[at % codes.length]!),
-            classCodeCount: codes.length,
-            ...(pay.type === 'salary' && at % 10 === 4 && { isClassCodeWaived: true }),
-          };
-    if (!chargesPay(company)) return insured;
-    const homeOf = (letter: 'J' | 'L') => {
-      const home = this.find(`${letter}${(at % homes) + 1}`);
-      return home && !(home.endDate && home.endDate.day < this.unpaidSince())
-        ? this.assigned(home)
-        : undefined;
+  homeOf(person: Person, position: number, state: string): Home {
+    const { pay, unit } = person;
+    const insurance = this.insuranceOf(person, position, state);
+    if (!chargesPay(this.company)) return insurance;
+    const ownCharge = (letter: 'J' | 'L') => {
+      const charge = this.find(`${letter}${(position % ownJobCount) + 1}`);
+      const hasEnded = charge?.endDate && charge.endDate.day < this.unpaidSince();
+      return charge && !hasEnded ? this.assigned(charge) : undefined;
     };
-    const homeJob = at % 4 === 3 ? undefined : homeOf('J');
-    const homeLaborAssignment = homeOf('L');
-    const deliveries = company.units.find(isPaidMore)!;
+    const deliveries = this.company.units.find(hasOwnRates)!;
+    const hasDeliveryRate = pay.type === 'hourly' && pay.rate && position % 3 === 0;
     return {
-      ...insured,
+      ...insurance,
       homeOrganization: this.organization(unit),
-      homeJob,
-      homeLaborAssignment,
-      hasAutoDist: at % 7 === 5,
-      ...(pay.type === 'hourly' &&
-        pay.rate &&
-        at % 3 === 0 && {
-          organizationRates: [
-            {
-              organization: this.organization(deliveries),
-              rates: { HOUR: figureToSend(exact(pay.rate).plus(exact('2.25'))) },
-            },
-          ],
-        }),
+      homeJob: position % 4 === 3 ? undefined : ownCharge('J'),
+      homeLaborAssignment: ownCharge('L'),
+      hasAutoDist: position % 7 === 5,
+      ...(hasDeliveryRate && {
+        organizationRates: [
+          {
+            organization: this.organization(deliveries),
+            rates: { HOUR: figureToSend(exact(pay.rate).plus(exact('2.25'))) },
+          },
+        ],
+      }),
+    };
+  }
+  private insuranceOf({ pay }: Person, position: number, state: string): Home {
+    const codes = this.settings.chargeDetails.classCodesOf(state);
+    if (pay.type === 'contractor' || codes.length === 0) return {};
+    const isWaived = pay.type === 'salary' && position % 10 === 4;
+    return {
+      classCode: this.codeOf(codes[position % codes.length]!),
+      classCodeCount: codes.length,
+      ...(isWaived && { isClassCodeWaived: true }),
     };
   }
 
@@ -189,8 +189,9 @@ export class ChargeList {
   usualDistribution(worker: WorkerRecord | undefined): DistributionRecord {
     const home =
       worker?.homeJob ?? worker?.homeLaborAssignment ?? this.find('J1') ?? this.find('L1');
-    const next = home && this.find(home.id.replace(/\d+/, (number) => `${Number(number) + 1}`));
-    if (!worker?.hasAutoDist || !next) return { shares: [], isOverridden: false };
+    const nextId = home?.id.replace(/\d+/, (number) => `${Number(number) + 1}`);
+    const next = nextId && this.find(nextId);
+    if (!worker?.hasAutoDist || !home || !next) return { shares: [], isOverridden: false };
     return {
       shares: [
         { to: pick(home, ['id', 'name']), percent: 60 },
@@ -203,15 +204,15 @@ export class ChargeList {
   private readonly assigned = ({
     id,
     name,
-    shift: worked,
+    shift: shiftName,
   }: Omit<Charge, 'shift'> & { shift?: string }): Charge => {
-    const shift = worked && this.shifts.find((one) => one.name === worked);
+    const shift = shiftName && this.shifts.find((one) => one.name === shiftName);
     return { id, name, ...(shift && { shift }) };
   };
   private organization(unit: Person['unit']): AssignmentReference {
     return {
       id: `${unit.id}`,
-      name: this.settled.places.organizationOf(unit)?.fullName ?? unit.name,
+      name: this.settings.places.organizationOf(unit)?.fullName ?? unit.name,
     };
   }
   private codeOf({

@@ -71,15 +71,15 @@ export function listedName(payee: Payee): string {
 }
 
 /** A driver of the bakery who pays child support. */
-const owesSupport = 'W1010';
+const paysChildSupport = 'W1010';
 
-function recurringOf({ job, weid, pay }: Person, at: number): Record<string, NumberOrText> {
+function recurringOf({ job, weid, pay }: Person, position: number): Record<string, NumberOrText> {
   if (pay.type === 'contractor') return {};
   return {
-    ...(at % 2 === 0 && { [medicalPlanId]: 46.15 }),
-    ...(at % 3 === 0 && { [retirementPlanId]: 4 }),
+    ...(position % 2 === 0 && { [medicalPlanId]: 46.15 }),
+    ...(position % 3 === 0 && { [retirementPlanId]: 4 }),
     ...(job === 'Baker' && { [unionDuesId]: 9.5 }),
-    ...(weid === owesSupport && { [childSupportId]: 120 }),
+    ...(weid === paysChildSupport && { [childSupportId]: 120 }),
     ...(job === 'Shop manager' && { [phoneAllowanceId]: 40 }),
   };
 }
@@ -92,35 +92,31 @@ function ratesOf({ type, rate }: Person['pay'], company: Company): WorkerRecord[
   if (!rate) return {};
   if (type === 'hourly') return { HOUR: rate };
   if (type === 'contractor') return { UNIT: rate };
-  return {
-    AMOUNT: rate,
-    HOUR: figureToSend(
-      equalPartOf(exact(rate).times(exact(paydaysPerYearOf(company))), standardYearHours, 4),
-    ),
-  };
+  const yearlyPay = exact(rate).times(exact(paydaysPerYearOf(company)));
+  return { AMOUNT: rate, HOUR: figureToSend(equalPartOf(yearlyPay, standardYearHours, 4)) };
 }
 
 /** Returns a worker's accounts. Some have a savings account, and some have no account. */
-function depositsOf(at: number): DepositInstruction[] {
-  const account = { name: `•••• ${4200 + at}`, depositPercent: 100, depositAmount: null };
-  const savings = { name: `•••• ${6200 + at}`, depositPercent: null, depositAmount: 150 };
-  return [[account], [account], [savings, account], []][at % 4]!;
+function depositsOf(position: number): DepositInstruction[] {
+  const account = { name: `•••• ${4200 + position}`, depositPercent: 100, depositAmount: null };
+  const savings = { name: `•••• ${6200 + position}`, depositPercent: null, depositAmount: 150 };
+  return [[account], [account], [savings, account], []][position % 4]!;
 }
 
 /** Returns the second state of a worker. Only companies in several states have such workers. */
-function elsewhereOf(company: Company, at: number, home: string): string | undefined {
+function otherStateOf(company: Company, position: number, home: string): string | undefined {
   const states: readonly string[] = company.states;
   if (states.length === 1) return undefined;
-  if (at % 5 === 1) return states[(states.indexOf(home) + 1) % states.length];
-  return at % 5 === 2 ? neighbors[Math.floor(at / 5) % neighbors.length] : undefined;
+  if (position % 5 === 1) return states[(states.indexOf(home) + 1) % states.length];
+  return position % 5 === 2 ? neighbors[Math.floor(position / 5) % neighbors.length] : undefined;
 }
 
-const payTypes: Readonly<Record<Person['pay']['type'], PayTypeGroup>> = {
+const payTypeGroups: Readonly<Record<Person['pay']['type'], PayTypeGroup>> = {
   hourly: 'HOURLY',
   salary: 'SALARY',
   contractor: 'OTHER',
 };
-const employments: Readonly<Record<Person['status'], string>> = {
+const employmentStatuses: Readonly<Record<Person['status'], string>> = {
   active: 'Active',
   'on leave': 'Inactive',
   'on family leave': 'Inactive',
@@ -129,42 +125,37 @@ const employments: Readonly<Record<Person['status'], string>> = {
   'to begin': 'Active',
 };
 
-const kindOf = ({
+function employmentTypeOf({
   pay,
   companyName,
-}: Person): NonNullable<WorkerRecord['workerEmploymentType']>['name'] =>
-  pay.type !== 'contractor'
-    ? 'Employee'
-    : companyName
-      ? 'Company contractor'
-      : 'Independent contractor';
+}: Person): NonNullable<WorkerRecord['workerEmploymentType']>['name'] {
+  if (pay.type !== 'contractor') return 'Employee';
+  return companyName ? 'Company contractor' : 'Independent contractor';
+}
 
 /** What some workers owe when the sample data begins. */
-const owedAtFirst = exact('92.30');
-/**
- * Returns how much of the arrears was collected since then. `pk` is the payee's key, and `id` that
- * of the deduction.
- */
-type Collected = (pk: string, id: string) => BigDecimal;
+const initialArrears = exact('92.30');
+/** Returns how much of a payee's arrears for a deduction was collected since then. */
+type CollectedArrears = (pk: string, payComponentId: string) => BigDecimal;
 
 /**
  * Creates the payee for a person. Data that other areas also use is read from the person each time.
  */
-function worker(
+function workerPayee(
   person: Person,
-  at: number,
+  position: number,
   company: Company,
   chargeList: ChargeList,
-  collected: Collected,
+  collectedArrears: CollectedArrears,
   stateOf = chargeList.stateOf,
 ): Payee {
   const isEmployee = person.pay.type !== 'contractor';
   return {
     pk: person.workerId,
-    position: at,
+    position,
     person,
     get workerPayType() {
-      return payTypes[person.pay.type];
+      return payTypeGroups[person.pay.type];
     },
     get worker() {
       const { companyName, firstName, lastName, pay, taxId } = person;
@@ -173,14 +164,14 @@ function worker(
         partyID: person.weid,
         employmentId: person.employeeNumber,
         demographics: companyName ? { companyName } : { partyName: { firstName, lastName } },
-        workerEmploymentType: { name: kindOf(person) },
-        employmentStatusType: { name: employments[person.status] },
+        workerEmploymentType: { name: employmentTypeOf(person) },
+        employmentStatusType: { name: employmentStatuses[person.status] },
         organizationUnit: person.unit.name,
         ...(companyName ? { fein: taxId } : { ssn: taxId }),
         rate: pay.rate || undefined,
         allPayRates: ratesOf(pay, company),
-        ...chargeList.homeOf(person, at, stateOf(person)),
-        ...(person.job === 'Baker' && at % 4 === 3 && { shift: 'Night' }),
+        ...chargeList.homeOf(person, position, stateOf(person)),
+        ...(person.job === 'Baker' && position % 4 === 3 && { shift: 'Night' }),
         // She gets a raise every January 1.
         ...(person.job === 'Shift lead' && {
           defaultSplitPayRate: { payRateTypeId: 'HOUR', rate: '28.50' } as const,
@@ -191,15 +182,15 @@ function worker(
       return isEmployee ? stateOf(person) : undefined;
     },
     get otherState() {
-      return isEmployee ? elsewhereOf(company, at, stateOf(person)) : undefined;
+      return isEmployee ? otherStateOf(company, position, stateOf(person)) : undefined;
     },
     // Workers of a new client have no benefits plan and no account yet.
-    recurring: company.isNew ? {} : recurringOf(person, at),
+    recurring: company.isNew ? {} : recurringOf(person, position),
     get arrears() {
-      return chargesPay(company) && at % 4 === 0
+      return chargesPay(company) && position % 4 === 0
         ? {
             [medicalPlanId]: figureToSend(
-              owedAtFirst.minus(collected(person.workerId, medicalPlanId)),
+              initialArrears.minus(collectedArrears(person.workerId, medicalPlanId)),
             ),
           }
         : undefined;
@@ -207,7 +198,7 @@ function worker(
     get taxFrequency() {
       return company.pays ?? 'WEEKLY';
     },
-    deposits: company.isNew ? [] : depositsOf(at),
+    deposits: company.isNew ? [] : depositsOf(position),
   };
 }
 
@@ -216,11 +207,11 @@ const vendors: readonly [string, string][] = [
   ['Bakers’ Local 42', 'Union'],
   ['Harbor Savings', 'Savings plan'],
 ];
-const vendor = ([name, agencyType]: (typeof vendors)[number], at: number): Payee => ({
-  pk: `V${at + 1}`,
-  position: at,
+const vendorPayee = ([name, agencyType]: (typeof vendors)[number], index: number): Payee => ({
+  pk: `V${index + 1}`,
+  position: index,
   workerPayType: 'VENDOR',
-  agencyInfo: { agencyId: { entityKey: `V${at + 1}` }, name, agencyType },
+  agencyInfo: { agencyId: { entityKey: `V${index + 1}` }, name, agencyType },
   recurring: {},
   taxFrequency: '',
   deposits: [],
@@ -234,11 +225,12 @@ export const formerPayeesOf = (company: Company, chargeList: ChargeList): Payee[
   ...company
     .initialPeople()
     .map((person, index) =>
-      worker(person, index, company, chargeList, () => zero, chargeList.firstStateOf),
+      workerPayee(person, index, company, chargeList, () => zero, chargeList.firstStateOf),
     ),
   ...vendorsOf(company),
 ];
-const vendorsOf = ({ caid }: Company) => (haveVendors.includes(caid) ? vendors.map(vendor) : []);
+const vendorsOf = ({ caid }: Company) =>
+  haveVendors.includes(caid) ? vendors.map(vendorPayee) : [];
 
 interface Payees {
   /** The payees in every payroll, from their first day on. */
@@ -256,28 +248,36 @@ interface Payees {
 export function payeeReader(
   company: Company,
   chargeList: ChargeList,
-  collected: Collected,
+  collectedArrears: CollectedArrears,
 ): () => Payees {
   const all = new Map<string, Payee>();
-  const known = (payees: readonly Payee[]) =>
-    payees.map((payee) => {
-      if (!all.has(payee.pk)) all.set(payee.pk, Object.assign(payee, { position: all.size }));
-      return all.get(payee.pk)!;
-    });
+  /** Returns the payee with the same key, or else adds this one. */
+  const known = (payee: Payee): Payee => {
+    const knownPayee = all.get(payee.pk) ?? Object.assign(payee, { position: all.size });
+    all.set(payee.pk, knownPayee);
+    return knownPayee;
+  };
   const payeesAmong = (people: readonly Person[]) =>
-    known(people.map((person, index) => worker(person, index, company, chargeList, collected)));
-  const vendorsPaid = vendorsOf(company);
-  const court =
-    vendorsPaid.length > 0 ? [vendor(['County Court', 'Garnishment'], vendorsPaid.length)] : [];
-  let of: Pick<Company, 'people' | 'inactivePeople'> | undefined;
+    people.map((person, index) =>
+      known(workerPayee(person, index, company, chargeList, collectedArrears)),
+    );
+  const regularVendors = vendorsOf(company);
+  const occasionalVendors =
+    regularVendors.length > 0
+      ? [vendorPayee(['County Court', 'Garnishment'], regularVendors.length)]
+      : [];
+  let peopleBefore: Company['people'] | undefined;
+  let inactivePeopleBefore: Company['inactivePeople'] | undefined;
   let payees: Payees | undefined;
   return () => {
     const { people, inactivePeople } = company;
-    if (!payees || of?.people !== people || of.inactivePeople !== inactivePeople) {
-      of = { people, inactivePeople };
+    const isChanged = peopleBefore !== people || inactivePeopleBefore !== inactivePeople;
+    if (!payees || isChanged) {
+      peopleBefore = people;
+      inactivePeopleBefore = inactivePeople;
       payees = {
-        regulars: [...payeesAmong(people), ...known(vendorsPaid)],
-        others: new Set([...payeesAmong(inactivePeople), ...known(court)]),
+        regulars: [...payeesAmong(people), ...regularVendors.map(known)],
+        others: new Set([...payeesAmong(inactivePeople), ...occasionalVendors.map(known)]),
         all,
       };
     }

@@ -33,18 +33,16 @@ const traitsOf = (
   },
 });
 
+type TraitsByWorker = ReadonlyMap<string, ReturnType<typeof traitsOf>>;
 /** The cache is renewed when the company's employees change. */
-const traitsOfAll = new WeakMap<
-  readonly Person[],
-  ReadonlyMap<string, ReturnType<typeof traitsOf>>
->();
-function traits(asked: Pick<AreaRequest, 'company' | 'book'>) {
+const traitsCache = new WeakMap<readonly Person[], TraitsByWorker>();
+function traitsByWorker(asked: Pick<AreaRequest, 'company' | 'book'>): TraitsByWorker {
   const { people } = asked.company;
-  const all =
-    traitsOfAll.get(people) ??
+  const traits =
+    traitsCache.get(people) ??
     new Map(people.map((person) => [person.workerId, traitsOf(asked, person)]));
-  traitsOfAll.set(people, all);
-  return all;
+  traitsCache.set(people, traits);
+  return traits;
 }
 
 const shiftOf = ({ worker }: Payee) => worker && (worker.shift ?? 'Day');
@@ -52,38 +50,41 @@ const shiftOf = ({ worker }: Payee) => worker && (worker.shift ?? 'Day');
 /** Returns all values that the filters offer. */
 export function clientEntriesOf(asked: AreaRequest) {
   const { book } = asked;
-  const all = [...traits(asked).values()];
+  const traits = [...traitsByWorker(asked).values()];
   const entries = (names: readonly (string | undefined)[]): ClientEntry[] =>
     uniq(names.filter((name) => name !== undefined))
       .toSorted()
       .map((name) => ({ id: name, name }));
-  const named = (trait: Trait) => entries(all.map((one) => one[trait]));
+  const valuesOf = (trait: Trait) => entries(traits.map((worker) => worker[trait]));
   return {
     clientShifts: entries(Array.from(book.payees.values(), shiftOf)),
-    clientLocations: named('LOCATION'),
-    clientPositions: named('POSITION'),
-    clientDefinedPayFrequencyList: named('PAY_FREQUENCY'),
+    clientLocations: valuesOf('LOCATION'),
+    clientPositions: valuesOf('POSITION'),
+    clientDefinedPayFrequencyList: valuesOf('PAY_FREQUENCY'),
   } satisfies Partial<ClientPayrollData>;
 }
 
-function chosen(
+function matchingPayees(
   asked: AreaRequest,
   payPeriod: KeptPayPeriod,
   criteria: readonly FilterCriterion[] = [],
 ): Payee[] {
   const { book } = asked;
-  const all = traits(asked);
+  const traits = traitsByWorker(asked);
   const traitOf = (key: FilterKey, payee: Payee): string | undefined => {
     if (key === 'CHECK') return book.ownChecksOf(payPeriod, payee).length > 0 ? 'PAID' : 'UNPAID';
     if (key === 'PAY_TYPE') return payee.workerPayType;
     if (key === 'SHIFT') return shiftOf(payee);
-    return key === 'ORGANIZATION' ? payee.worker?.organizationUnit : all.get(payee.pk)?.[key];
+    if (key === 'ORGANIZATION') return payee.worker?.organizationUnit;
+    return traits.get(payee.pk)?.[key];
   };
-  const wishes = Object.values(groupBy(criteria, ({ key }) => key));
+  const criteriaByKey = Object.values(groupBy(criteria, ({ key }) => key));
   return book
     .payeesOf(payPeriod)
     .filter((payee) =>
-      wishes.every((some) => some.some(({ key, value }) => value === traitOf(key, payee))),
+      criteriaByKey.every((sameKey) =>
+        sameKey.some(({ key, value }) => value === traitOf(key, payee)),
+      ),
     );
 }
 
@@ -93,14 +94,15 @@ export const layoutsFor = ({ user, book }: AreaRequest) =>
   book.earningsLayouts.filter((layout) => maySee(user, layout));
 
 /** Stores an item. It replaces the one with the same id. */
-function keep<T>(all: T[], given: T, is: (one: T) => boolean) {
-  const at = all.findIndex(is);
-  all.splice(at < 0 ? all.length : at, 1, given);
-  return answer(given);
+function store<T>(items: T[], item: T, hasSameId: (other: T) => boolean) {
+  const index = items.findIndex(hasSameId);
+  if (index < 0) items.push(item);
+  else items[index] = item;
+  return answer(item);
 }
-function remove<T>(all: T[], is: (one: T) => boolean) {
-  const at = all.findIndex(is);
-  if (at >= 0) all.splice(at, 1);
+function remove<T>(items: T[], isMeant: (item: T) => boolean) {
+  const index = items.findIndex(isMeant);
+  if (index >= 0) items.splice(index, 1);
   return answer({});
 }
 
@@ -112,30 +114,34 @@ export const photosOf = ({ people }: Company): AvatarRecord[] =>
 export const arrangeRoutes: Routes<'payroll'> = {
   'POST /payroll-rem/earningslayouts': change(({ book, user, body }) => {
     const { earningsLayouts } = book;
-    const known = earningsLayouts.find(({ id }) => id === body.id);
-    if (known && !(known.owner && maySee(user, known))) return refuse(403);
-    const layout: EarningsLayoutRecord = { ...body, owner: known?.owner ?? user.guid };
-    return keep(earningsLayouts, layout, ({ id }) => id === layout.id);
+    const storedLayout = earningsLayouts.find(({ id }) => id === body.id);
+    const mayChange = !storedLayout || (storedLayout.owner !== '' && maySee(user, storedLayout));
+    if (!mayChange) return refuse(403);
+    const layout: EarningsLayoutRecord = { ...body, owner: storedLayout?.owner ?? user.guid };
+    return store(earningsLayouts, layout, ({ id }) => id === layout.id);
   }),
   'POST /payroll-rem/earningslayouts/delete': change(({ book: { earningsLayouts }, user, body }) =>
-    remove(earningsLayouts, (one) => one.id === body.id && one.owner !== '' && maySee(user, one)),
+    remove(
+      earningsLayouts,
+      (layout) => layout.id === body.id && layout.owner !== '' && maySee(user, layout),
+    ),
   ),
 
   'POST /payroll-rem/filtergroups': change(({ book: { filterGroups }, body }) => {
     const group: FilterGroupRecord = body;
-    return keep(filterGroups, group, ({ id }) => id.entityKey === group.id.entityKey);
+    return store(filterGroups, group, ({ id }) => id.entityKey === group.id.entityKey);
   }),
   'POST /payroll-rem/filtergroups/delete': change(({ book: { filterGroups }, body }) =>
     remove(filterGroups, ({ id }) => id.entityKey === body.id),
   ),
   'POST /payroll-rem/payees/:payPeriodId/filter': withPayPeriod((payPeriod, asked) =>
-    chosen(asked, payPeriod, asked.body.criteria).map(({ pk }) => pk),
+    matchingPayees(asked, payPeriod, asked.body.criteria).map(({ pk }) => pk),
   ),
 
   'POST /payroll-rem/reviewpayroll/grouptotals/:payPeriodId': withPayPeriod((payPeriod, asked) => {
     const { payType, criteria, workerPKs, vendorPKs, getWorkers, getVendors } = asked.body;
     const keys = new Set<string>([...(workerPKs ?? []), ...(vendorPKs ?? [])]);
-    const payees = chosen(asked, payPeriod, criteria).filter(
+    const payees = matchingPayees(asked, payPeriod, criteria).filter(
       ({ pk, workerPayType, agencyInfo }) =>
         (!payType || payType === 'ALL' || workerPayType === payType) &&
         (keys.size === 0 || keys.has(pk)) &&

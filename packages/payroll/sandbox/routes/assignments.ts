@@ -19,28 +19,30 @@ import { type AreaRequest, answer, change, pageOf } from './requests';
 const payeeOf = ({ book, parameters, body }: AreaRequest) =>
   book.payees.get(parameters['pk'] ?? body?.pk);
 
-const choice =
-  ({ book }: AreaRequest) =>
-  ({ id, name, state, resident }: WithholdingRecord): TaxChoice => ({
-    id,
-    name,
-    state: state!,
-    stateCode: book.chargeList.stateCodeOf(state!),
-    resident,
-  });
+const taxChoice = (
+  { book }: AreaRequest,
+  { id, name, state, resident }: WithholdingRecord,
+): TaxChoice => ({
+  id,
+  name,
+  state: state!,
+  stateCode: book.chargeList.stateCodeOf(state!),
+  resident,
+});
 
 /**
  * Returns the days of work that are paid on a day. Jobs that have ended since may still be needed.
  */
-const paidOn = ({ book }: AreaRequest, day: Day): [Day, Day] => {
-  const starts = book.payPeriods
-    .filter(({ checkDate }) => checkDate.day === day)
+const workdaysPaidOn = ({ book }: AreaRequest, payday: Day): [first: Day, last: Day] => {
+  const startDays = book.payPeriods
+    .filter(({ checkDate }) => checkDate.day === payday)
     .map(({ startDate }) => startDate.day);
-  return [[day, ...starts].toSorted()[0]!, day];
+  const [firstDay] = [payday, ...startDays].toSorted();
+  return [firstDay!, payday];
 };
 
 /** Returns which tax setup a worker lacks for jobs in another state. */
-const missingFor = (state: string | undefined, { book, company, language }: AreaRequest) => {
+const missingTaxSetup = (state: string | undefined, { book, company, language }: AreaRequest) => {
   if (state === undefined || (company.states as readonly string[]).includes(state))
     return undefined;
   const name = book.taxAreas.find((one) => one.state === state)?.name;
@@ -50,25 +52,26 @@ const missingFor = (state: string | undefined, { book, company, language }: Area
 export const assignmentRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/jobs': (asked) => {
     const { checkdate = '', search } = asked.parameters;
-    const jobs = asked.book.chargeList.jobs(...paidOn(asked, checkdate));
+    const jobs = asked.book.chargeList.jobs(...workdaysPaidOn(asked, checkdate));
     const shown = jobs.map(
-      ({ taxState, ...job }): JobRecord => ({ ...job, missing: missingFor(taxState, asked) }),
+      ({ taxState, ...job }): JobRecord => ({ ...job, missing: missingTaxSetup(taxState, asked) }),
     );
     return pageOf(asked, filterByText(shown, search));
   },
   'GET /payroll-rem/laborassignments': (asked) => {
-    const next = asked.book.payPeriods.find(isOpen);
-    const all = next
-      ? asked.book.chargeList.laborAssignments(next.startDate.day, next.checkDate.day)
-      : [];
-    return pageOf(asked, filterByText(all, asked.parameters['search']));
+    const { payPeriods, chargeList } = asked.book;
+    const nextPayPeriod = payPeriods.find(isOpen);
+    if (!nextPayPeriod) return pageOf(asked, []);
+    const { startDate, checkDate } = nextPayPeriod;
+    const laborAssignments = chargeList.laborAssignments(startDate.day, checkDate.day);
+    return pageOf(asked, filterByText(laborAssignments, asked.parameters['search']));
   },
   'GET /payroll-rem/organizations': (asked) => {
     const { above = null, search, organizationids } = asked.parameters;
-    const all = asked.book.chargeList.departments;
+    const { departments } = asked.book.chargeList;
     if (organizationids) {
-      const wanted = organizationids.split(',');
-      const organizations = all.filter(({ id }) => wanted.includes(`CA:${id}`));
+      const ids = organizationids.split(',');
+      const organizations = departments.filter(({ id }) => ids.includes(`CA:${id}`));
       return answer({
         organizations: organizations.map(({ id, name, path }) => ({
           organizationId: id,
@@ -77,25 +80,20 @@ export const assignmentRoutes: Routes<'payroll'> = {
         })),
       });
     }
-    const shown = search
-      ? filterByText(
-          all.map(({ above: _, ...one }) => one),
-          search,
-        )
-      : all.filter((one) => one.above === above);
-    return pageOf(asked, shown);
+    if (!search)
+      return pageOf(
+        asked,
+        departments.filter((department) => department.above === above),
+      );
+    const searchable = departments.map(({ above: _, ...department }) => department);
+    return pageOf(asked, filterByText(searchable, search));
   },
   'GET /payroll-rem/shifts': (asked) =>
     pageOf(asked, filterByText(asked.book.chargeList.shifts, asked.parameters['search'])),
   'GET /payroll-rem/classcodes': (asked) => {
     const { state } = payeeOf(asked) ?? {};
-    return pageOf(
-      asked,
-      filterByText(
-        state ? asked.book.chargeList.classCodesOf(state) : [],
-        asked.parameters['search'],
-      ),
-    );
+    const classCodes = state ? asked.book.chargeList.classCodesOf(state) : [];
+    return pageOf(asked, filterByText(classCodes, asked.parameters['search']));
   },
   'GET /payroll-rem/taxchoices': (asked) => {
     const payee = payeeOf(asked) ?? refuse(404);
@@ -107,39 +105,40 @@ export const assignmentRoutes: Routes<'payroll'> = {
       ({ percentOfEarningsTaxed }) => percentOfEarningsTaxed !== null,
     );
     return answer<TaxChoices>({
-      states: states.map(choice(asked)),
-      locals: locals.map(choice(asked)),
+      states: states.map((tax) => taxChoice(asked, tax)),
+      locals: locals.map((tax) => taxChoice(asked, tax)),
     });
   },
 
   'POST /payroll-rem/jobs/end': change(({ company, user, world, body, language }) => {
-    const settled = world.book('company', company);
-    if (!settled.mayChange(user, 'jobs')) return refuse(403);
+    const settings = world.book('company', company);
+    if (!settings.mayChange(user, 'jobs')) return refuse(403);
     const endDate = parseISO(body.endDate);
     if (!isValid(endDate)) return refuse(400);
     if (endDate < startOfDay(world.now())) return refuseWith('JOB123', { language });
     const ids = new Set<string>(body.ids);
-    for (const job of settled.jobs.records)
-      if (ids.has(job.primaryId.entityKey)) settled.jobs.end(job, CalendarDate.from(endDate));
+    for (const job of settings.jobs.records)
+      if (ids.has(job.primaryId.entityKey)) settings.jobs.end(job, CalendarDate.from(endDate));
     return answer({});
   }),
 
   'GET /payroll-rem/autodistribution': (asked) => {
     const { book, parameters } = asked;
-    const kept = book.distributions.get(parameters['correlationId'] ?? '');
-    return answer(kept ?? book.chargeList.usualDistribution(payeeOf(asked)?.worker));
+    const ownDistribution = book.distributions.get(parameters['correlationId'] ?? '');
+    return answer(ownDistribution ?? book.chargeList.usualDistribution(payeeOf(asked)?.worker));
   },
   'POST /payroll-rem/autodistribution/override': change((asked) => {
     const { book, body, language } = asked;
     const shares: DistributionShare[] = body.shares;
     const unknown = shares.find(({ to }) => !book.chargeList.find(to.id));
     if (unknown) return refuseWith({ id: 'CHARGE122', args: [unknown.to.name] }, { language }, 422);
-    const all = sumOf(shares.map(({ percent }) => percent));
-    const isSound =
-      all.equals(exact(100)) && shares.every(({ percent }) => exact(percent).isGreaterThan(zero));
-    if (!isSound) return refuseWith({ id: 'SHARES124', args: [all.toString()] }, { language }, 422);
-    const kept = { shares, isOverridden: true };
-    book.distributions.set(body.correlationId, kept);
-    return answer(kept);
+    const total = sumOf(shares.map(({ percent }) => percent));
+    const isValid =
+      total.equals(exact(100)) && shares.every(({ percent }) => exact(percent).isGreaterThan(zero));
+    if (!isValid)
+      return refuseWith({ id: 'SHARES124', args: [total.toString()] }, { language }, 422);
+    const distribution = { shares, isOverridden: true };
+    book.distributions.set(body.correlationId, distribution);
+    return answer(distribution);
   }),
 };

@@ -1,7 +1,7 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import type { PayeeRecord, PayStandardRequest, PayTypeGroup } from '../../src/records/records';
 import { isRegular } from '../calculate';
-import { line, offeredCheckId, validCheckKind } from '../checks';
+import { newLine, offeredCheckId, validCheckKind } from '../checks';
 import { payComponent } from '../companies/catalogue';
 import type { Payee } from '../companies/payees';
 import { hasRate } from '../health';
@@ -9,7 +9,15 @@ import { refuseWith } from '../messages';
 import { isScheduled } from '../pay-periods';
 import { redactorFor } from '../rights';
 import { paysWages } from '../wages';
-import { answer, change, changingPayPeriod, payeesOf, shownPayee, shownStanding } from './requests';
+import {
+  answer,
+  change,
+  changingPayPeriod,
+  payeesOf,
+  shownPayee,
+  shownPayeeWithChecks,
+  shownStanding,
+} from './requests';
 
 export const automaticCheckRoutes: Routes<'payroll'> = {
   /** Prepares new checks. They aren't stored until the user saves them. */
@@ -28,10 +36,12 @@ export const automaticCheckRoutes: Routes<'payroll'> = {
       };
       // Taxes are loaded later, and are then those of a regular check.
       if (kind.checkType !== 'MANUAL') check.checkWithholdings = undefined;
-      for (const one of template?.clientPayCompIds ?? [])
-        check.payComponents.push(line(payComponent(one)!, payee, `${id}-${one}`));
+      for (const componentId of template?.clientPayCompIds ?? [])
+        check.payComponents.push(
+          newLine(payComponent(componentId)!, payee, `${id}-${componentId}`),
+        );
       return {
-        ...shownPayee(asked, payPeriod, payee, false),
+        ...shownPayee(asked, payPeriod, payee),
         checks: [redactorFor(asked).check(check)],
       };
     };
@@ -52,30 +62,34 @@ export const automaticCheckRoutes: Routes<'payroll'> = {
   'POST /payroll-rem/quickpayroll/autopay/:payPeriodId': change(
     changingPayPeriod((payPeriod, asked) => {
       const { book } = asked;
-      const wanted = book.preferences;
+      const { preferences } = book;
       const isPaid: Record<PayTypeGroup, boolean> = {
-        HOURLY: wanted.isAutoCheckForPayHourly,
-        SALARY: wanted.isAutoCheckForPaySalary,
+        HOURLY: preferences.isAutoCheckForPayHourly,
+        SALARY: preferences.isAutoCheckForPaySalary,
         OTHER:
-          wanted.isAutoCheckForPayHourlyContractors || wanted.isAutoCheckForPaySalariedContractors,
+          preferences.isAutoCheckForPayHourlyContractors ||
+          preferences.isAutoCheckForPaySalariedContractors,
         VENDOR: false,
       };
-      const paysRecurring = wanted.isAutoCheckForRecurringEarnings && isScheduled(payPeriod);
+      const paysRecurring = preferences.isAutoCheckForRecurringEarnings && isScheduled(payPeriod);
       const hasRecurring = ({ recurring }: Payee) =>
         paysRecurring && Object.keys(recurring).some((id) => payComponent(id)?.kind === 'earning');
       const paid: Payee[] = [];
       for (const payee of book.payeesOf(payPeriod)) {
         const { hours, adjustments = [] } = book.timeCards.approvedPay(payPeriod, payee) ?? {};
         const isOnLeave = payee.worker?.employmentStatusType?.name === 'Inactive';
-        const isToPay =
-          hasRate(payee) && ((isPaid[payee.workerPayType] && !isOnLeave) || hours !== undefined);
-        if (!isToPay && !hasRecurring(payee) && adjustments.length === 0) continue;
-        book.payStandard(payPeriod, payee, isToPay, book.standardPay.freeCheckId(payPeriod, payee));
+        const getsStandardHours = isPaid[payee.workerPayType] && !isOnLeave;
+        const hasWages = hasRate(payee) && (getsStandardHours || hours !== undefined);
+        if (!hasWages && !hasRecurring(payee) && adjustments.length === 0) continue;
+        book.payStandard(payPeriod, payee, {
+          hasWages,
+          checkId: book.standardPay.freeCheckId(payPeriod, payee),
+        });
         paid.push(payee);
       }
       return answer({
         ...shownStanding(asked, payPeriod),
-        payees: paid.map((payee) => shownPayee(asked, payPeriod, payee, false)),
+        payees: paid.map((payee) => shownPayee(asked, payPeriod, payee)),
       });
     }),
   ),
@@ -87,26 +101,27 @@ export const automaticCheckRoutes: Routes<'payroll'> = {
     changingPayPeriod((payPeriod, asked) => {
       const { book } = asked;
       const { workerPKs, checkId, isForUnpaid, isBrief }: PayStandardRequest = asked.body;
-      const named =
+      const requestedPayees =
         workerPKs.length > 0 ? payeesOf(asked, payPeriod, workerPKs) : book.payeesOf(payPeriod);
-      const isByHand = (payee: Payee) =>
+      const hasManualWages = (payee: Payee) =>
         book.ownChecksOf(payPeriod, payee).some((check) => !isRegular(check) && paysWages(check));
-      const wanted = named.filter(
-        (payee) => payee.worker && (checkId || isForUnpaid || !isByHand(payee)),
+      const payableWorkers = requestedPayees.filter(
+        (payee) => payee.worker && (checkId || isForUnpaid || !hasManualWages(payee)),
       );
-      const payees = wanted.filter(hasRate);
-      if (payees.length === 0 && wanted.length > 0 && !isForUnpaid)
-        return refuseWith('RATE110', asked);
+      const payees = payableWorkers.filter(hasRate);
+      const lacksAllRates = payees.length === 0 && payableWorkers.length > 0;
+      if (lacksAllRates && !isForUnpaid) return refuseWith('RATE110', asked);
       for (const payee of payees)
-        book.payStandard(
-          payPeriod,
-          payee,
-          true,
-          isForUnpaid ? book.standardPay.freeCheckId(payPeriod, payee) : checkId,
-        );
+        book.payStandard(payPeriod, payee, {
+          checkId: isForUnpaid ? book.standardPay.freeCheckId(payPeriod, payee) : checkId,
+        });
       return answer({
         ...shownStanding(asked, payPeriod),
-        payees: payees.map((payee) => shownPayee(asked, payPeriod, payee, !isBrief)),
+        payees: payees.map((payee) =>
+          isBrief
+            ? shownPayee(asked, payPeriod, payee)
+            : shownPayeeWithChecks(asked, payPeriod, payee),
+        ),
       });
     }),
   ),

@@ -20,7 +20,7 @@ import type {
 import { exact, figureToSend, isZero, orZero, sumOf } from '../amounts';
 import type { CheckWithPayee } from '../book';
 import { deductedAmountsByLine, earned, isVoid } from '../calculate';
-import { listedName, nameOf, type Payee } from '../companies/payees';
+import { listedName, nameOf } from '../companies/payees';
 import { hiddenFigure, reshapePayrollAnswer } from '../other-forms';
 import { canSeePay, mayRunPayroll } from '../rights';
 import { inSpanish } from './names-in-spanish';
@@ -42,10 +42,12 @@ const bookOf = ({ world, company }: AreaRequest) => world.book('payroll', compan
 function readable(asked: AreaRequest): CheckWithPayee[] {
   const { user, company, parameters } = asked;
   const book = bookOf(asked);
-  const isOwn = parameters['own'] === 'true' || !mayRunPayroll(user, company);
-  const wanted = isOwn ? personOf(user, company)?.workerId : parameters['workerid'];
-  const isWanted = ({ pk }: Payee) => (isOwn || wanted ? pk === wanted : true);
-  return processedFor(book, (payPeriod) => book.payeesOf(payPeriod).filter(isWanted));
+  const seesOnlyOwn = parameters['own'] === 'true' || !mayRunPayroll(user, company);
+  const workerId = seesOnlyOwn ? personOf(user, company)?.workerId : parameters['workerid'];
+  const seesAll = !seesOnlyOwn && !workerId;
+  return processedFor(book, (payPeriod) =>
+    book.payeesOf(payPeriod).filter(({ pk }) => seesAll || pk === workerId),
+  );
 }
 
 function recordOf(
@@ -55,7 +57,8 @@ function recordOf(
 ): CheckStubRecord {
   const { payPeriod, payee, check } = one;
   const book = bookOf(asked);
-  const canVoid = isVoidable(book, one);
+  const isPaid = isVoidable(book, one);
+  const paidStatus = isPaid ? 'PAID' : 'VOIDED';
   const stub: CheckStubRecord = {
     id: check.id.entityKey!,
     payPeriodPk: payPeriod.primaryId.entityKey,
@@ -65,8 +68,8 @@ function recordOf(
     startDate: payPeriod.startDate.day,
     endDate: payPeriod.endDate.day,
     kind: checkStubKindOf(book, one),
-    status: isVoid(check) ? 'VOID' : canVoid ? 'PAID' : 'VOIDED',
-    isVoidable: canVoid && mayRunPayroll(asked.user, asked.company),
+    status: isVoid(check) ? 'VOID' : paidStatus,
+    isVoidable: isPaid && mayRunPayroll(asked.user, asked.company),
     netPayAmount: shown(asked, check.netPayAmount),
   };
   return markSandboxOnly(stub, 'isVoidable');
@@ -107,17 +110,15 @@ function linesOf(
   const upToNow = book.processed.filter(
     ({ checkDate }) => checkDate.year === year && checkDate.day <= day,
   );
-  const all = groupBy(
-    upToNow.flatMap((one) => book.checksOf(one, payee)).flatMap(entriesOf[part]),
-    ({ name }) => name,
-  );
+  const checksUpToNow = upToNow.flatMap((earlier) => book.checksOf(earlier, payee));
+  const entriesByName = groupBy(checksUpToNow.flatMap(entriesOf[part]), ({ name }) => name);
   return entriesOf[part](check).flatMap(({ name, hours, amount }) => {
-    const yearToDate = figureToSend(sumOf(all[name]?.map((one) => one.amount) ?? []));
+    const sameName = entriesByName[name] ?? [];
+    const yearToDate = figureToSend(sumOf(sameName.map((entry) => entry.amount)));
     if (isZero(orZero(amount)) && isZero(orZero(yearToDate))) return [];
-    const written = asked.language === 'es' ? inSpanish(name) : name;
     return [
       {
-        name: written,
+        name: asked.language === 'es' ? inSpanish(name) : name,
         ...(hours && { hours }),
         amount: shown(asked, amount),
         yearToDate: shown(asked, yearToDate),
@@ -190,12 +191,11 @@ function sheetOf(
 }
 
 const withStub =
-  (work: (one: CheckWithPayee, asked: AreaRequest) => unknown) => (asked: AreaRequest) =>
-    work(
-      readable(asked).find(({ check }) => check.id.entityKey === asked.parameters['stubId']) ??
-        refuse(404),
-      asked,
-    );
+  (work: (one: CheckWithPayee, asked: AreaRequest) => unknown) => (asked: AreaRequest) => {
+    const { stubId } = asked.parameters;
+    const found = readable(asked).find(({ check }) => check.id.entityKey === stubId);
+    return work(found ?? refuse(404), asked);
+  };
 
 /**
  * The sample service for check stubs. Employees read their own, and users who run payroll read all.
@@ -208,15 +208,14 @@ export const checkStubs = area('check-stubs', {
   routes: {
     'GET /payroll-rem/checkstubs': (asked) => {
       const { q = '', payperiodids } = asked.parameters;
-      const words = asSearchText(q);
-      const payPeriods = payperiodids?.split(',');
-      const found = readable(asked).filter(
-        ({ payPeriod, payee, check }) =>
-          (!payPeriods || payPeriods.includes(payPeriod.primaryId.entityKey)) &&
-          [nameOf(payee), listedName(payee), check.checkNumber ?? check.originalCheckNumber].some(
-            (text) => asSearchText(text ?? '').includes(words),
-          ),
-      );
+      const searchText = asSearchText(q);
+      const payPeriodIds = payperiodids?.split(',');
+      const found = readable(asked).filter(({ payPeriod, payee, check }) => {
+        const number = check.checkNumber ?? check.originalCheckNumber ?? '';
+        const isInPayPeriods = payPeriodIds?.includes(payPeriod.primaryId.entityKey) ?? true;
+        const texts = [nameOf(payee), listedName(payee), number];
+        return isInPayPeriods && texts.some((text) => asSearchText(text).includes(searchText));
+      });
       const page = pageOf(asked, found);
       const recordOfPayee = payeeRecordFactory(asked.company);
       return { ...page, data: page.data.map((one) => recordOf(asked, one, recordOfPayee)) };

@@ -9,27 +9,29 @@ import {
   changingPayPeriod,
   payeesOf,
   shownPayee,
+  shownPayeeWithChecks,
   shownStanding,
   withPayPeriod,
 } from './requests';
 
 export const checkRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/payees/:payPeriodId': withPayPeriod((payPeriod, asked) =>
-    asked.book.payeesOf(payPeriod).map((payee) => shownPayee(asked, payPeriod, payee, false)),
+    asked.book.payeesOf(payPeriod).map((payee) => shownPayee(asked, payPeriod, payee)),
   ),
   'POST /payroll-rem/payees/:payPeriodId/checks': withPayPeriod((payPeriod, asked) =>
-    payeesOf(asked, payPeriod, asked.body.pks).map((payee) => shownPayee(asked, payPeriod, payee)),
+    payeesOf(asked, payPeriod, asked.body.pks).map((payee) =>
+      shownPayeeWithChecks(asked, payPeriod, payee),
+    ),
   ),
   'POST /payroll-rem/checks/:payPeriodId/withholdings': withPayPeriod((payPeriod, asked) => {
     const { pk, correlationId } = asked.body;
     const [payee] = payeesOf(asked, payPeriod, [pk]);
-    const kept =
-      payee &&
-      asked.book
-        .checksOf(payPeriod, payee)
-        .find((check) => check.id.correlationId === correlationId);
-    const taxes = (kept ?? (payee && newCheck(payee, correlationId)))?.checkWithholdings;
-    return taxes && redactorFor(asked).taxes(taxes);
+    if (!payee) return undefined;
+    const storedCheck = asked.book
+      .checksOf(payPeriod, payee)
+      .find((check) => check.id.correlationId === correlationId);
+    const { checkWithholdings } = storedCheck ?? newCheck(payee, correlationId);
+    return checkWithholdings && redactorFor(asked).taxes(checkWithholdings);
   }),
 
   'POST /payroll-rem/checks/:payPeriodId/save': change(

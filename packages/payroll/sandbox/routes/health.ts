@@ -6,10 +6,10 @@ import { message, refuseWith } from '../messages';
 import { canSeePay, mayPayInvoice } from '../rights';
 import { type AreaRequest, change, contentAnswer } from './requests';
 
-const largest = 5 * 1024 * 1024;
+const largestFile = 5 * 1024 * 1024;
 
-/** Handles a request that solves a problem. Staff can only look at problems. */
-const settle = (work: (asked: AreaRequest) => unknown) =>
+/** For requests that solve a problem. Staff can only look at problems. */
+const solving = (work: (asked: AreaRequest) => unknown) =>
   change((asked) => (asked.user.kind === 'staff' ? refuse(403) : work(asked)));
 
 const withInvoice =
@@ -25,6 +25,11 @@ function shownInvoice(invoice: Invoice | undefined) {
   return contentAnswer({ invoice: markSandboxOnly({ ...invoice, existingBankAccount }, 'paidAt') });
 }
 
+const decisionByOperation: Readonly<Record<string, BankChangeDecision>> = {
+  approveDirectDeposit: 'APPROVE',
+  declineDirectDeposit: 'DECLINE',
+};
+
 export const payrollHealthRoutes: Routes<'payroll'> = {
   'GET /intelligentpayroll-rem/insights/:caid': (asked) => {
     const insights = asked.book.health.insights();
@@ -39,7 +44,7 @@ export const payrollHealthRoutes: Routes<'payroll'> = {
         .map((one) => markSandboxOnly(one, 'job', 'payType', 'payFrequencyId')),
     }),
 
-  'POST /people-rem/do/json/payRateRemote/savePayRate': settle((asked) => {
+  'POST /people-rem/do/json/payRateRemote/savePayRate': solving((asked) => {
     if (!canSeePay(asked)) return refuse(403);
     const { weid, payRate } = asked.body;
     const { amount, timePeriodType } = payRate;
@@ -57,19 +62,17 @@ export const payrollHealthRoutes: Routes<'payroll'> = {
         markSandboxOnly(one, 'requestedAt', 'present', 'wished'),
       ),
     }),
-  'POST /approvals-rem/do/json/DirectDepositRemote/:operation': settle((asked) => {
+  'POST /approvals-rem/do/json/DirectDepositRemote/:operation': solving((asked) => {
     const { body, parameters, language, book, user } = asked;
-    const decision = { approveDirectDeposit: 'APPROVE', declineDirectDeposit: 'DECLINE' }[
-      parameters['operation'] ?? ''
-    ];
+    const decision = decisionByOperation[parameters['operation'] ?? ''];
     if (!decision || !book.health.changeOf(body.changeRequestId)) return refuse(404);
-    const refusal = book.health.decide(body.changeRequestId, decision as BankChangeDecision, user);
+    const refusal = book.health.decide(body.changeRequestId, decision, user);
     return refusal ? refuseWith(refusal, { language }) : null;
   }),
 
   'GET /intelligentpayroll-rem/invoicepayment/:caid': ({ book }) =>
     shownInvoice(book.health.invoice),
-  'POST /intelligentpayroll-rem/invoicepayment/:caid': settle(
+  'POST /intelligentpayroll-rem/invoicepayment/:caid': solving(
     withInvoice((invoice, asked) => {
       if (!mayPayInvoice(asked.user)) return refuse(403);
       const { holdId, accountNumber, routingNumber } = asked.body;
@@ -92,18 +95,16 @@ export const payrollHealthRoutes: Routes<'payroll'> = {
       : contentAnswer(null, [message({ id: 'INVOICE114' }, language)]);
   },
   'POST /paymentoptions-rem/clientaccounts/:caid/bankaccounts/:clientAccountBankAccountId/uploaddocument':
-    settle(
+    solving(
       withInvoice(async ({ existingBankAccount }, { request, parameters, language }) => {
-        const file = (await request.formData()).get('file');
-        if (
-          !existingBankAccount ||
-          existingBankAccount.clientAccountBankAccountId !==
-            parameters['clientAccountBankAccountId']
-        )
+        const form = await request.formData();
+        const file = form.get('file');
+        const accountId = parameters['clientAccountBankAccountId'];
+        if (!existingBankAccount || existingBankAccount.clientAccountBankAccountId !== accountId)
           return refuse(404);
         if (
           !(file instanceof File) ||
-          file.size > largest ||
+          file.size > largestFile ||
           !/\.(pdf|png|jpe?g)$/i.test(file.name)
         ) {
           const fault = message({ id: 'FILE115' }, language);

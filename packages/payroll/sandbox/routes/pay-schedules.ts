@@ -18,7 +18,7 @@ const withSchedule = (work: (asked: AreaRequest) => unknown) => (asked: AreaRequ
   const faults = asked.book.faultsIn(asked.body ?? {});
   return faults.length > 0 ? refuseWith(faults, asked, 422) : work(asked);
 };
-const keep = ({ book, body }: AreaRequest) =>
+const saveSchedule = ({ book, body }: AreaRequest) =>
   contentAnswer({ scheduleId: book.saveSchedule(body) });
 const rulesOf = ({ appointmentRuleId }: PayScheduleBook) =>
   appointmentRuleId ? [{ appointmentRuleId }] : [];
@@ -49,13 +49,15 @@ export const paySchedules = area('paySchedules', {
     ),
     [`POST ${company}/payschedules`]: forClientChanges(
       withSchedule((asked) =>
-        asked.book.frequency ? keep(asked) : refuse(409, [], 'Save the pay frequency first.'),
+        asked.book.frequency
+          ? saveSchedule(asked)
+          : refuse(409, [], 'Save the pay frequency first.'),
       ),
     ),
     [`PATCH ${company}/payschedules/:payScheduleId`]: forClientChanges(
       withSchedule((asked) =>
         asked.book.schedule?.scheduleId === asked.parameters['payScheduleId']
-          ? keep(asked)
+          ? saveSchedule(asked)
           : refuse(404),
       ),
     ),

@@ -1,220 +1,243 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
+import { sumBy } from 'es-toolkit';
 import { beforeEach, expect, test } from 'vitest';
 import type {
+  CheckChanges,
   PaidPayeesAnswer,
   PayeeRecord,
   PayPeriod,
   PayPeriodChange,
+  PayStandardRequest,
   WorkerRecord,
 } from '../../src/records/records';
 import { firstCheckId } from '../checks';
-import { isOpen, type KeptPayPeriod } from '../pay-periods';
-import { visitor } from '../visitor-for-tests';
+import { bonusId, mileageId, regularPayId, vacationPayId } from '../companies/catalogue';
+import { isOpen, isReleased, type KeptPayPeriod } from '../pay-periods';
+import { enteredCheck, enteredLine, visitor } from '../visitor-for-tests';
 
-let { world, company, book, ask }: ReturnType<typeof visitor> = visitor('admin');
+let { world, company, book, ask, saveChecks }: ReturnType<typeof visitor> = visitor('admin');
 let due: KeptPayPeriod;
 let next: KeptPayPeriod;
 let released: KeptPayPeriod;
 
 beforeEach(() => {
-  ({ world, company, book, ask } = visitor('admin'));
-  [due, next] = book.payPeriods.filter((one) => one.payPeriodStatusType.id === 'INITIAL') as [
-    KeptPayPeriod,
-    KeptPayPeriod,
-  ];
-  released = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'RELEASED')!;
+  ({ world, company, book, ask, saveChecks } = visitor('admin'));
+  [due, next] = book.payPeriods.filter(isOpen) as [KeptPayPeriod, KeptPayPeriod];
+  released = book.payPeriods.find(isReleased)!;
 });
 
 const idOf = ({ primaryId }: KeptPayPeriod) => primaryId.entityKey;
-const payees = async (payPeriod: KeptPayPeriod) =>
-  (await ask<PayeeRecord[]>(`/payees/${idOf(payPeriod)}`)).data;
-const keys = async (payPeriod: KeptPayPeriod) => (await payees(payPeriod)).map(({ pk }) => pk);
+const payeesIn = async (payPeriod: KeptPayPeriod) => {
+  const { data } = await ask<PayeeRecord[]>(`/payees/${idOf(payPeriod)}`);
+  return data;
+};
+const payeeIn = async (payPeriod: KeptPayPeriod, pk: string) => {
+  const payees = await payeesIn(payPeriod);
+  return payees.find((payee) => payee.pk === pk)!;
+};
+const keysIn = async (payPeriod: KeptPayPeriod) => {
+  const payees = await payeesIn(payPeriod);
+  return payees.map(({ pk }) => pk);
+};
+const payStandard = (payPeriod: KeptPayPeriod, request: PayStandardRequest) =>
+  ask<PaidPayeesAnswer>(`/quickpayroll/paystandard/${idOf(payPeriod)}`, request);
+/** The gross pay of each check of a payee. */
+const grossAmountsOf = (payPeriod: KeptPayPeriod, pk: string) => {
+  const checks = book.checksOf(payPeriod, book.payees.get(pk)!);
+  return checks.map(({ grossAmount }) => grossAmount);
+};
 
 test('A payee added to a payroll appears only in that payroll, and only once', async () => {
-  const toAdd = async () => (await ask<PayeeRecord[]>(`/payees/${idOf(due)}/others`)).data;
-  const [other] = await toAdd();
-  const before = await keys(due);
-  const pks = [other!.pk];
-  // They can't be paid before they are added.
-  expect((await ask(`/payees/${idOf(due)}/checks`, { pks })).data).toEqual([]);
-  for (const _ of [1, 2])
-    expect((await ask(`/payees/${idOf(due)}/add`, { pks })).data).toEqual([other]);
-  expect(await keys(due)).toEqual([...before, ...pks]);
+  const addablePayees = async () => {
+    const { data } = await ask<PayeeRecord[]>(`/payees/${idOf(due)}/others`);
+    return data;
+  };
+  const [payee] = await addablePayees();
+  const { pk } = payee!;
+  const keysBefore = await keysIn(due);
+  const checksBefore = await ask(`/payees/${idOf(due)}/checks`, { pks: [pk] });
+  expect(checksBefore.data).toEqual([]);
+
+  const userAddsPayee = () => ask(`/payees/${idOf(due)}/add`, { pks: [pk] });
+  expect((await userAddsPayee()).data).toEqual([payee]);
+  expect((await userAddsPayee()).data).toEqual([payee]);
+  expect(await keysIn(due)).toEqual([...keysBefore, pk]);
   for (const payPeriod of book.payPeriods.filter((one) => one !== due))
-    expect(await keys(payPeriod)).not.toContain(pks[0]);
-  expect((await toAdd()).map(({ pk }) => pk)).not.toContain(pks[0]);
+    expect(await keysIn(payPeriod)).not.toContain(pk);
+  expect(await addablePayees()).not.toContainEqual(expect.objectContaining({ pk }));
 });
 
 test('Standard pay replaces manually entered hours', async () => {
-  const entered = { clientPayCompId: '1001', hours: 12 };
-  const check = {
-    id: { correlationId: 'own' },
-    changes: {},
-    payComponents: [{ id: null, correlationId: 'line', changes: entered }],
-  };
-  await ask(`/checks/${idOf(due)}/save`, { payees: [{ pk: '1', checks: [check] }] });
-  const hours = async () => (await payees(due)).find(({ pk }) => pk === '1')!.totals!.hours;
-  expect(await hours()).toBe(12);
-  const { data } = await ask<PaidPayeesAnswer>(`/quickpayroll/paystandard/${idOf(due)}`, {
-    workerPKs: [],
-  });
+  await saveChecks(due, '1', enteredCheck('own', enteredLine(regularPayId, { hours: 12 })));
+  const before = await payeeIn(due, '1');
+  expect(before.totals!.hours).toBe(12);
+  const { data } = await payStandard(due, { workerPKs: [] });
   expect(data.payees).toHaveLength(24);
   expect(data.payPeriod.checkCount).toBe(24);
-  expect(await hours()).toBe(80);
+  const after = await payeeIn(due, '1');
+  expect(after.totals!.hours).toBe(80);
 });
 
-const bonus = { clientPayCompId: '1006', overrideAmount: 300 };
+const bonus = enteredLine(bonusId, { overrideAmount: 300 });
 
 test('A payee with an additional bonus check still has a check for regular pay', async () => {
-  const check = {
-    id: { correlationId: 'further' },
-    changes: {},
-    payComponents: [{ id: null, correlationId: 'line', changes: bonus }],
-  };
-  await ask(`/checks/${idOf(due)}/save`, { payees: [{ pk: '1', checks: [check] }] });
-  const [payee] = (await ask<PayeeRecord[]>(`/payees/${idOf(due)}/checks`, { pks: ['1'] })).data;
-  expect(payee!.checks!.map(({ id }) => id.correlationId)).toEqual([
-    expect.stringContaining(firstCheckId(due, book.payees.get('1')!)),
-    'further',
-  ]);
+  await saveChecks(due, '1', enteredCheck('additional', bonus));
+  const { data } = await ask<PayeeRecord[]>(`/payees/${idOf(due)}/checks`, { pks: ['1'] });
+  const [firstCheck, additionalCheck] = data[0]!.checks!;
+  expect(firstCheck!.id.correlationId).toContain(firstCheckId(due, book.payees.get('1')!));
+  expect(additionalCheck!.id.correlationId).toBe('additional');
+  expect(data[0]!.checks).toHaveLength(2);
 });
-const byHand = { checkType: { value: 'MANUAL' }, checkParameters: { checkEntryMethod: 'ENTERED' } };
+
+const manual: CheckChanges['changes'] = {
+  checkType: { value: 'MANUAL' },
+  checkParameters: { checkEntryMethod: 'ENTERED' },
+};
 // Marisol Alvarez has hourly pay. Cole Bennett has a salary and a phone allowance. Samir Farouk is
 // a contractor.
-test.each<[pk: string, what: string, lines: object[], kind: object, gross: number[]]>([
-  ['1', 'a bonus', [bonus], {}, [1960, 300]],
-  ['2', 'a bonus', [bonus], {}, [2884.62, 340]],
-  ['6', 'mileage', [{ clientPayCompId: '1010', overrideAmount: 55 }], {}, [64, 55]],
-  ['1', 'a bonus by hand', [bonus], byHand, [1960, 300]],
-  [
-    '2',
-    'hours that are only noted',
-    [bonus, { clientPayCompId: '1001', hours: 76, memoOnly: true }],
-    {},
-    [2884.62, 340],
-  ],
-  ['1', 'hours by hand', [{ clientPayCompId: '1001', hours: 10 }], byHand, [245]],
-  ['1', 'time off', [bonus, { clientPayCompId: '1004', hours: 10 }], {}, [545]],
-  ['1', 'no hours this time', [bonus, { clientPayCompId: '1001', hours: 0 }], {}, [300]],
-])(
-  'whoever (%s) has had %s lacks their standard pay, and gets it beside that, unless that was their pay',
-  async (pk, _what, lines, kind, gross) => {
-    const payComponents = lines.map((changes, index) => ({
-      id: null,
-      correlationId: `line-${index}`,
-      changes,
-    }));
-    const correlationId = kind === byHand ? 'own' : firstCheckId(due, book.payees.get(pk)!);
-    const checks = [{ id: { correlationId }, changes: kind, payComponents }];
-    await ask(`/checks/${idOf(due)}/save`, { payees: [{ pk, checks }] });
-    const isNamed = async () =>
-      (await payees(due)).find((payee) => payee.pk === pk)!.hasOnlyExtraPay;
-    expect(await isNamed()).toBe(gross.length > 1);
-    if (await isNamed())
-      await ask(`/quickpayroll/paystandard/${idOf(due)}`, { workerPKs: [pk], isForUnpaid: true });
-    expect(book.checksOf(due, book.payees.get(pk)!).map(({ grossAmount }) => grossAmount)).toEqual(
-      gross,
-    );
-    expect(await isNamed()).toBe(false);
+const missingWages: {
+  pk: string;
+  what: string;
+  lines: CheckChanges['payComponents'];
+  kind?: CheckChanges['changes'];
+  grossAmounts: number[];
+}[] = [
+  { pk: '1', what: 'a bonus', lines: [bonus], grossAmounts: [1960, 300] },
+  { pk: '2', what: 'a bonus', lines: [bonus], grossAmounts: [2884.62, 340] },
+  {
+    pk: '6',
+    what: 'mileage',
+    lines: [enteredLine(mileageId, { overrideAmount: 55 })],
+    grossAmounts: [64, 55],
+  },
+  {
+    pk: '1',
+    what: 'a bonus on a manual check',
+    lines: [bonus],
+    kind: manual,
+    grossAmounts: [1960, 300],
+  },
+  {
+    pk: '2',
+    what: 'a bonus and unpaid hours',
+    lines: [bonus, enteredLine(regularPayId, { hours: 76, memoOnly: true })],
+    grossAmounts: [2884.62, 340],
+  },
+];
+test.each(missingWages)(
+  'Payee $pk has only $what, and still gets their standard pay on another check',
+  async ({ pk, lines, kind = {}, grossAmounts }) => {
+    const id = kind === manual ? 'own' : firstCheckId(due, book.payees.get(pk)!);
+    await saveChecks(due, pk, { ...enteredCheck(id, ...lines), changes: kind });
+    const before = await payeeIn(due, pk);
+    expect(before.hasOnlyExtraPay).toBe(true);
+
+    await payStandard(due, { workerPKs: [pk], isForUnpaid: true });
+    expect(grossAmountsOf(due, pk)).toEqual(grossAmounts);
+    const after = await payeeIn(due, pk);
+    expect(after.hasOnlyExtraPay).toBe(false);
   },
 );
 
-test('A raise on January 1 splits only the pay period that it falls into', async () => {
-  const split = async (payPeriod: KeptPayPeriod) =>
-    (await payees(payPeriod)).some(({ worker }) => worker?.defaultSplitPayRate);
-  expect([await split(due), await split(next)]).toEqual(
-    [due, next].map((one) => one.startDate.year !== one.endDate.year),
-  );
+test.each([
+  {
+    what: 'hours on a manual check',
+    lines: [enteredLine(regularPayId, { hours: 10 })],
+    kind: manual,
+    grossAmount: 245,
+  },
+  {
+    what: 'a bonus and time off',
+    lines: [bonus, enteredLine(vacationPayId, { hours: 10 })],
+    kind: {},
+    grossAmount: 545,
+  },
+  {
+    what: 'a bonus and zero hours',
+    lines: [bonus, enteredLine(regularPayId, { hours: 0 })],
+    kind: {},
+    grossAmount: 300,
+  },
+])('A payee with $what doesn’t lack their standard pay', async ({ lines, kind, grossAmount }) => {
+  const id = kind === manual ? 'own' : firstCheckId(due, book.payees.get('1')!);
+  await saveChecks(due, '1', { ...enteredCheck(id, ...lines), changes: kind });
+  const payee = await payeeIn(due, '1');
+  expect(payee.hasOnlyExtraPay).toBe(false);
+  expect(grossAmountsOf(due, '1')).toEqual([grossAmount]);
 });
 
-const hours = (some: number) => ({ clientPayCompId: '1001', hours: some });
-test.each<
-  [what: string, checks: [kind: object, ...lines: object[]][], gross: number[], deducted: number]
->([
-  [
-    'hours on two checks are replaced',
-    [
-      [{}, hours(40)],
-      [{}, hours(40)],
-    ],
-    [1960],
-    134.05,
-  ],
-  [
-    'a bonus on the second one stays',
-    [
-      [{}, hours(40)],
-      [{}, hours(40), bonus],
-    ],
-    [1960, 300],
-    146.05,
-  ],
-  [
-    'a bonus on the first one stays',
-    [
-      [{}, bonus],
-      [{}, hours(40)],
-    ],
-    [300, 1960],
-    146.05,
-  ],
-  ['who has had hours by hand keeps them', [[byHand, hours(10)]], [245], 0],
-])('Standard pay for all payees pays nobody twice: %s', async (_what, entered, gross, deducted) => {
-  const checks = entered.map(([changes, ...lines], index) => ({
-    id: { correlationId: `check-${index}` },
-    changes,
-    payComponents: lines.map((line, place) => ({
-      id: null,
-      correlationId: `line-${index}-${place}`,
-      changes: line,
-    })),
-  }));
-  await ask(`/checks/${idOf(due)}/save`, { payees: [{ pk: '1', checks }] });
-  for (const _ of [1, 2]) {
-    await ask(`/quickpayroll/paystandard/${idOf(due)}`, { workerPKs: ['1'] });
-    const paid = book.checksOf(due, book.payees.get('1')!);
-    expect(paid.map(({ grossAmount }) => grossAmount)).toEqual(gross);
-    expect(paid.reduce((sum, { deductionAmount }) => sum + Number(deductionAmount), 0)).toBeCloseTo(
-      deducted,
-      5,
-    );
+test('A raise on January 1 splits only the pay period that it falls into', async () => {
+  for (const payPeriod of [due, next]) {
+    const payees = await payeesIn(payPeriod);
+    const isSplit = payees.some(({ worker }) => worker?.defaultSplitPayRate);
+    expect(isSplit).toBe(payPeriod.startDate.year !== payPeriod.endDate.year);
   }
 });
 
+const hours = (figure: number) => enteredLine(regularPayId, { hours: figure });
+test.each([
+  {
+    what: 'hours on two checks are replaced',
+    checks: [enteredCheck('first', hours(40)), enteredCheck('second', hours(40))],
+    grossAmounts: [1960],
+    deducted: 134.05,
+  },
+  {
+    what: 'a bonus on the second check stays',
+    checks: [enteredCheck('first', hours(40)), enteredCheck('second', hours(40), bonus)],
+    grossAmounts: [1960, 300],
+    deducted: 146.05,
+  },
+  {
+    what: 'a bonus on the first check stays',
+    checks: [enteredCheck('first', bonus), enteredCheck('second', hours(40))],
+    grossAmounts: [300, 1960],
+    deducted: 146.05,
+  },
+  {
+    what: 'hours on a manual check stay',
+    checks: [{ ...enteredCheck('manual', hours(10)), changes: manual }],
+    grossAmounts: [245],
+    deducted: 0,
+  },
+])(
+  'Standard pay for all payees pays nobody twice: $what',
+  async ({ checks, grossAmounts, deducted }) => {
+    await saveChecks(due, '1', ...checks);
+    for (const _request of ['first', 'repeated']) {
+      await payStandard(due, { workerPKs: ['1'] });
+      expect(grossAmountsOf(due, '1')).toEqual(grossAmounts);
+      const paidChecks = book.checksOf(due, book.payees.get('1')!);
+      const totalDeducted = sumBy(paidChecks, (check) => Number(check.deductionAmount));
+      expect(totalDeducted).toBeCloseTo(deducted, 5);
+    }
+  },
+);
+
 test('Automatic checks add the salary for payees who have only a bonus or an allowance', async () => {
-  const checks = [
-    {
-      id: { correlationId: 'own' },
-      changes: {},
-      payComponents: [{ id: null, correlationId: 'line', changes: bonus }],
-    },
-  ];
-  await ask(`/checks/${idOf(due)}/save`, { payees: [{ pk: '5', checks }] });
-  const grossOf = (pk: string) =>
-    book.checksOf(due, book.payees.get(pk)!).map(({ grossAmount }) => grossAmount);
-  const createChecks = async (isAutoCheckForPaySalary: boolean) => {
-    Object.assign(book.preferences, { isAutoCheckForPaySalary });
-    await ask(`/quickpayroll/autopay/${idOf(due)}`, {});
-    return [grossOf('2'), grossOf('5')];
-  };
-  expect(await createChecks(false)).toEqual([[40], [300]]);
-  expect(await createChecks(true)).toEqual([[2924.62], [3269.23, 300]]);
+  await saveChecks(due, '5', enteredCheck('own', bonus));
+  const createAutomaticChecks = () => ask(`/quickpayroll/autopay/${idOf(due)}`, {});
+
+  book.preferences.isAutoCheckForPaySalary = false;
+  await createAutomaticChecks();
+  expect(grossAmountsOf(due, '2')).toEqual([40]);
+  expect(grossAmountsOf(due, '5')).toEqual([300]);
+
+  book.preferences.isAutoCheckForPaySalary = true;
+  await createAutomaticChecks();
+  expect(grossAmountsOf(due, '2')).toEqual([2924.62]);
+  expect(grossAmountsOf(due, '5')).toEqual([3269.23, 300]);
 });
 
 test('Automatic checks with standard hours are created for active employees, not for those on leave', async () => {
-  Object.assign(book.preferences, { isAutoCheckForPayHourly: true });
+  book.preferences.isAutoCheckForPayHourly = true;
   await ask(`/quickpayroll/autopay/${idOf(due)}`, {});
-  const found = ['1', '7', '10'].map((pk) => book.payees.get(pk)!);
-  expect(
-    found.map((payee) => [
-      payee.worker?.employmentStatusType?.name,
-      book.checksOf(due, payee).length,
-    ]),
-  ).toEqual([
-    ['Active', 1],
-    ['Inactive', 0],
-    ['Inactive', 0],
-  ]);
+  const expected = { 1: ['Active', 1], 7: ['Inactive', 0], 10: ['Inactive', 0] };
+  for (const [pk, [status, checkCount]] of Object.entries(expected)) {
+    const payee = book.payees.get(pk)!;
+    expect(payee.worker?.employmentStatusType?.name).toBe(status);
+    expect(book.checksOf(due, payee)).toHaveLength(Number(checkCount));
+  }
 });
 
 // The worker's own job is J6, and part of the pay goes to J7. The pay period ends on Sunday,
@@ -252,7 +275,7 @@ test('An employee who starts working in another state is taxed there, and earlie
   if (!('companyLocation' in saved)) throw new Error('The place isn’t saved.');
   placeEditor.move(saved.companyLocation!.primaryId.entityKey, [company.people[0]!.weid]);
 
-  await ask(`/quickpayroll/paystandard/${idOf(due)}`, { workerPKs: ['1', '2'] });
+  await payStandard(due, { workerPKs: ['1', '2'] });
   const taxesIn = (payPeriod: KeptPayPeriod, pk: string) =>
     book
       .checksOf(payPeriod, book.payees.get(pk)!)[0]!
@@ -263,59 +286,58 @@ test('An employee who starts working in another state is taxed there, and earlie
 });
 
 test('New employees appear in a payroll that was already opened, and have checks in past ones', async () => {
-  await payees(due);
+  await payeesIn(due);
   world.setHeadcount(company, 60);
-  for (const payPeriod of [due, released]) {
-    const workers = (await payees(payPeriod)).filter(({ worker }) => worker);
-    const paid = workers.filter(({ totals }) => totals!.checkCount === 1);
-    expect(workers.length).toBe(60);
-    expect(paid.length).toEqual(payPeriod === released ? 60 : 0);
-  }
+  const checkCountsIn = async (payPeriod: KeptPayPeriod) => {
+    const payees = await payeesIn(payPeriod);
+    return payees.filter(({ worker }) => worker).map(({ totals }) => totals!.checkCount);
+  };
+  expect(await checkCountsIn(due)).toEqual(Array(60).fill(0));
+  expect(await checkCountsIn(released)).toEqual(Array(60).fill(1));
 });
 
 test('A payroll reflects staff changes, and former employees stay in the payrolls that paid them', async () => {
   const [first, ...people] = company.people;
   const [, starter] = company.inactivePeople;
-  expect((await keys(due)).includes('1')).toBe(true);
-  expect((await keys(due)).includes(starter!.workerId)).toBe(false);
+  const keysBefore = await keysIn(due);
+  expect(keysBefore).toContain('1');
+  expect(keysBefore).not.toContain(starter!.workerId);
 
   first!.status = 'left';
   starter!.status = 'active';
   starter!.lastName = 'Nowak';
   company.people = [...people, starter!];
   company.inactivePeople = [first!];
-  const now = await payees(due);
-  expect(
-    now.find(({ pk }) => pk === starter!.workerId)?.worker?.demographics?.partyName?.lastName,
-  ).toBe('Nowak');
-  expect(now.some(({ pk }) => pk === '1')).toBe(false);
-  expect(await keys(released)).toContain('1');
+  const newPayee = await payeeIn(due, starter!.workerId);
+  expect(newPayee.worker?.demographics?.partyName?.lastName).toBe('Nowak');
+  expect(await keysIn(due)).not.toContain('1');
+  expect(await keysIn(released)).toContain('1');
 });
 
 test('An employee who left during the pay period is listed as without a check and can still be paid', async () => {
   const [marisol, ...people] = company.people;
-  const named = async (payPeriod: KeptPayPeriod) => {
+  /** Returns her status in the list of workers without a check. */
+  const listedStatus = async (payPeriod: KeptPayPeriod) => {
     const { data } = await ask<WorkerRecord[]>(
       `/workerswithoutchecks?payperiodid=${idOf(payPeriod)}`,
     );
-    return data.flatMap(({ workerID, employmentStatusType }) =>
-      workerID?.entityKey === '1' ? [employmentStatusType?.name] : [],
-    );
+    const worker = data.find(({ workerID }) => workerID?.entityKey === '1');
+    return worker?.employmentStatusType?.name;
   };
-  const before = await named(due);
+  expect(await listedStatus(due)).toBe('Active');
+
   marisol!.status = 'left';
   world.book('people', company).factsOf(marisol!).lastDay = due.startDate.day;
   company.people = people;
   company.inactivePeople = [...company.inactivePeople, marisol!];
-  expect(before).toEqual(['Active']);
-  expect(await named(due)).toEqual(['Terminated']);
-  expect(await named(next)).toEqual([]);
-  expect(await keys(due)).not.toContain('1');
+  expect(await listedStatus(due)).toBe('Terminated');
+  expect(await listedStatus(next)).toBeUndefined();
+  expect(await keysIn(due)).not.toContain('1');
 
   await ask(`/payees/${idOf(due)}/add`, { pks: ['1'] });
-  expect(await named(due)).toEqual(['Terminated']);
-  await ask(`/quickpayroll/paystandard/${idOf(due)}`, { workerPKs: ['1'] });
-  expect(await named(due)).toEqual([]);
+  expect(await listedStatus(due)).toBe('Terminated');
+  await payStandard(due, { workerPKs: ['1'] });
+  expect(await listedStatus(due)).toBeUndefined();
   expect(book.checksOf(due, book.payees.get('1')!)).toHaveLength(1);
 });
 
@@ -338,28 +360,17 @@ test('The submission deadline moves with the check date', async () => {
 
 test('A payroll moved to another year is taxed based on the pay of that year', async () => {
   const payee = book.payees.get('1')!;
-  const pay = async (payPeriod: KeptPayPeriod, overrideAmount: number) => {
-    const bonus = {
-      id: null,
-      correlationId: 'bonus',
-      changes: { clientPayCompId: '1006', overrideAmount },
-    };
-    const checks = [
-      { id: { correlationId: `${overrideAmount}` }, changes: {}, payComponents: [bonus] },
-    ];
-    await ask(`/checks/${idOf(payPeriod)}/save`, { payees: [{ pk: '1', checks }] });
-  };
-  await pay(next, 200_000);
-  await pay(due, 1000);
+  const payBonus = (payPeriod: KeptPayPeriod, overrideAmount: number) =>
+    saveChecks(payPeriod, '1', enteredCheck('bonus', enteredLine(bonusId, { overrideAmount })));
   const socialSecurity = () => {
     const [check] = book.checksOf(due, payee);
-    return Number(
-      check!.checkWithholdings!.federalWithholdings.find((tax) => tax.isSocialSecurity)!.taxAmount,
-    );
+    const taxes = check!.checkWithholdings!.federalWithholdings;
+    return Number(taxes.find((tax) => tax.isSocialSecurity)!.taxAmount);
   };
-  const before = socialSecurity();
+  await payBonus(next, 200_000);
+  await payBonus(due, 1000);
+  expect(socialSecurity()).toBeGreaterThan(0);
   await change({ checkDate: '2027-01-29' });
-  expect(before).toBeGreaterThan(0);
   expect(socialSecurity()).toBe(0);
 });
 
@@ -370,6 +381,7 @@ test.each<[string, Partial<PayPeriodChange>]>([
   ['DATES119', { checkDate: '2101-01-01' }],
 ])('Error %s: a pay period can’t be changed to %o', async (messageId, changes) => {
   const before = { ...due };
-  expect((await change(changes)).messages).toMatchObject([{ messageId }]);
+  const { messages } = await change(changes);
+  expect(messages).toMatchObject([{ messageId }]);
   expect(due).toEqual(before);
 });

@@ -11,16 +11,14 @@ import { answer, change, changingPayPeriod, payeesOf, shownPayee, withPayPeriod 
 
 export const payeeRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/payees/:payPeriodId/others': withPayPeriod((payPeriod, asked) =>
-    asked.book
-      .addablePayeesFor(payPeriod)
-      .map((payee) => shownPayee(asked, payPeriod, payee, false)),
+    asked.book.addablePayeesFor(payPeriod).map((payee) => shownPayee(asked, payPeriod, payee)),
   ),
   'POST /payroll-rem/payees/:payPeriodId/add': change(
     changingPayPeriod((payPeriod, asked) => {
       const { pks } = asked.body;
       asked.book.addPayees(payPeriod, pks);
       return answer(
-        payeesOf(asked, payPeriod, pks).map((payee) => shownPayee(asked, payPeriod, payee, false)),
+        payeesOf(asked, payPeriod, pks).map((payee) => shownPayee(asked, payPeriod, payee)),
       );
     }),
   ),

@@ -23,7 +23,7 @@ import { nameOf } from '../companies/payees';
 import { refuseWith } from '../messages';
 import { hiddenFigure } from '../other-forms';
 import type { KeptPayPeriod } from '../pay-periods';
-import { isOpen } from '../pay-periods';
+import { isOpen, isReleased } from '../pay-periods';
 import { canSeePay } from '../rights';
 import {
   type AreaRequest,
@@ -36,9 +36,9 @@ import {
 } from './requests';
 import { hasOnsiteChecks } from './review';
 
-const millisecondsEach = 400;
+const creationTimeInMs = 400;
 
-interface File {
+interface ChecksDocument {
   payPeriod: KeptPayPeriod;
   sheet: TitledTable;
   readyAt: number;
@@ -46,37 +46,39 @@ interface File {
   log: PrintLogRecord;
 }
 class Printing {
-  readonly files = new Map<string, File>();
+  readonly files = new Map<string, ChecksDocument>();
   readonly previews = new Map<string, { workerName: string; netPay: string }>();
   readonly flags = new Map<KeptPayPeriod, OnsitePrintKinds>();
   /** The printed checks of processed payrolls. */
   readonly printed = new Set<string>();
 }
-const all = new WeakMap<PayrollBook, Printing>();
+const printingByBook = new WeakMap<PayrollBook, Printing>();
 function printingOf(book: PayrollBook): Printing {
-  const known = all.get(book) ?? new Printing();
-  all.set(book, known);
-  return known;
+  const printing = printingByBook.get(book) ?? new Printing();
+  printingByBook.set(book, printing);
+  return printing;
 }
 
-const isMarked = ({ check }: CheckWithPayee) =>
+const isMarkedForPrinting = ({ check }: CheckWithPayee) =>
   check.checkParameters.printLocationType?.value.startsWith('COMPANY') === true;
-const kinds: Partial<Record<CheckRecord['checkType']['value'], keyof OnsitePrintKinds>> = {
+const printKindByCheckType: Partial<
+  Record<CheckRecord['checkType']['value'], keyof OnsitePrintKinds>
+> = {
   REGULAR: 'regularChecks',
   PRE_CALCD: 'preCalculatedChecks',
   VENDOR: 'vendorChecks',
 };
 /** True if the check is voided. It must not be printed, because it could still be cashed. */
-const isTakenBack = (book: PayrollBook, { payee, check }: CheckWithPayee) =>
+const isVoided = (book: PayrollBook, { payee, check }: CheckWithPayee) =>
   isVoid(check) || book.voidingPayPeriodOf(payee, check) !== undefined;
 /**
  * True if the company prints the check after processing, because it was selected on its own or with
  * its kind. Payrolls from before the sample data begins were printed completely.
  */
-function isOurs(book: PayrollBook, one: CheckWithPayee): boolean {
-  if (isTakenBack(book, one)) return false;
-  if (!book.submissions.has(one.payPeriod) || isMarked(one)) return true;
-  const kind = kinds[one.check.checkType.value];
+function isPrintedByCompany(book: PayrollBook, one: CheckWithPayee): boolean {
+  if (isVoided(book, one)) return false;
+  if (!book.submissions.has(one.payPeriod) || isMarkedForPrinting(one)) return true;
+  const kind = printKindByCheckType[one.check.checkType.value];
   return kind !== undefined && printingOf(book).flags.get(one.payPeriod)?.[kind] === true;
 }
 const isPrinted = (book: PayrollBook, { check }: CheckWithPayee) =>
@@ -108,22 +110,20 @@ const vendorCheck = ({ payee, check, payPeriod }: CheckWithPayee): ThirdPartyChe
   origCheckDate: null,
   checkTypeId: check.checkType.value,
 });
-const searchOf = ({ parameters: { q = '' } }: AreaRequest) =>
+const searchTextOf = ({ parameters: { q = '' } }: AreaRequest) =>
   asSearchText(new TextDecoder().decode(bytesOf(q)));
 const vendorChecks = (asked: AreaRequest) => {
   const payPeriod = payPeriodOf(asked);
-  const found = payPeriod
-    ? asked.book
-        .allChecks(payPeriod)
-        .filter((one) => one.payee.agencyInfo && isOurs(asked.book, one))
-    : [];
-  const rows = found
+  const allChecks = payPeriod ? asked.book.allChecks(payPeriod) : [];
+  const searchText = searchTextOf(asked);
+  const vendorRows = allChecks
+    .filter((one) => one.payee.agencyInfo && isPrintedByCompany(asked.book, one))
     .map(vendorCheck)
-    .filter(({ vendorName }) => asSearchText(vendorName).includes(searchOf(asked)));
-  return pageOf(
-    asked,
-    canSeePay(asked) ? rows : rows.map((row) => ({ ...row, amount: hiddenFigure })),
-  );
+    .filter(({ vendorName }) => asSearchText(vendorName).includes(searchText));
+  const shownRows = canSeePay(asked)
+    ? vendorRows
+    : vendorRows.map((row) => ({ ...row, amount: hiddenFigure }));
+  return pageOf(asked, shownRows);
 };
 
 function flagsOf({ book, company }: AreaRequest, payPeriod: KeptPayPeriod): OnsitePrintFlags {
@@ -132,13 +132,12 @@ function flagsOf({ book, company }: AreaRequest, payPeriod: KeptPayPeriod): Onsi
     hasOnsiteChecks(company) ? book.allChecks(payPeriod) : [],
     ({ payee }) => payee.agencyInfo !== undefined,
   );
-  const countOf = (type: CheckRecord['checkType']['value'], isNegotiable: boolean) =>
-    workers.filter(
-      (one) =>
-        one.check.checkType.value === type &&
-        !isMarked(one) &&
-        !(isNegotiable && one.check.depositInstructions?.length),
-    ).length;
+  const unmarkedChecks = workers.filter((one) => !isMarkedForPrinting(one));
+  const unmarkedOfType = (type: CheckRecord['checkType']['value']) =>
+    unmarkedChecks.filter(({ check }) => check.checkType.value === type);
+  const regularChecks = unmarkedOfType('REGULAR');
+  const preCalculatedChecks = unmarkedOfType('PRE_CALCD');
+  const isNegotiable = ({ check }: CheckWithPayee) => !check.depositInstructions?.length;
   return {
     regularFlag: flags?.regularChecks ?? false,
     precalcFlag: flags?.preCalculatedChecks ?? false,
@@ -146,10 +145,10 @@ function flagsOf({ book, company }: AreaRequest, payPeriod: KeptPayPeriod): Onsi
     automatedVendorFlag: flags?.automatedVendorChecks ?? false,
     agencyFlag: flags?.agencyChecks ?? false,
     negotiableOnlyFlag: flags?.negotiableChecksOnly ?? false,
-    unFlaggedWorkerRegularChecksCount: countOf('REGULAR', false),
-    unFlaggedWorkerNegotiableRegularChecksCount: countOf('REGULAR', true),
-    unFlaggedWorkerPreCalcChecksCount: countOf('PRE_CALCD', false),
-    unFlaggedWorkerNegotiablePreCalcChecksCount: countOf('PRE_CALCD', true),
+    unFlaggedWorkerRegularChecksCount: regularChecks.length,
+    unFlaggedWorkerNegotiableRegularChecksCount: regularChecks.filter(isNegotiable).length,
+    unFlaggedWorkerPreCalcChecksCount: preCalculatedChecks.length,
+    unFlaggedWorkerNegotiablePreCalcChecksCount: preCalculatedChecks.filter(isNegotiable).length,
     unFlaggedVendorChecksCount: vendors.length,
   };
 }
@@ -171,8 +170,9 @@ export const printingRoutes: Routes<'payroll'> = {
   'POST /payroll-rem/runreport/createClientSiteChecks': change(
     ({ book, company, language, body: { checkIds } }) => {
       if (!hasOnsiteChecks(company)) return refuseWith('PRINT110', { language });
-      const open = book.payPeriods.filter(isOpen).flatMap((payPeriod) => book.allChecks(payPeriod));
-      const found = open.filter(({ check }) => checkIds.includes(check.id.entityKey));
+      const openPayPeriods = book.payPeriods.filter(isOpen);
+      const openChecks = openPayPeriods.flatMap((payPeriod) => book.allChecks(payPeriod));
+      const found = openChecks.filter(({ check }) => checkIds.includes(check.id.entityKey));
       return found.length === checkIds.length ? answer({}) : refuseWith('CHECK104', { language });
     },
   ),
@@ -183,12 +183,12 @@ export const printingRoutes: Routes<'payroll'> = {
     const isWanted = ({ check: { id, alternateID } }: CheckWithPayee) =>
       alternateIds.includes(alternateID ?? '') || checkIds.includes(id.entityKey!);
     const found = payPeriod
-      ? book.allChecks(payPeriod).filter((one) => isWanted(one) && !isTakenBack(book, one))
+      ? book.allChecks(payPeriod).filter((one) => isWanted(one) && !isVoided(book, one))
       : [];
     if (!payPeriod || found.length === 0 || !canSeePay(asked)) return refuse(404);
     const { files } = printingOf(book);
     const fileName = `checks-${files.size + 1}.pdf`;
-    const readyAt = world.now().getTime() + millisecondsEach;
+    const readyAt = world.now().getTime() + creationTimeInMs;
     files.set(fileName, {
       payPeriod,
       sheet: sheetOf(found, dayOf(printDate, company.zone)),
@@ -211,12 +211,9 @@ export const printingRoutes: Routes<'payroll'> = {
         payPeriods.some(({ payPeriodGUID }) => payPeriodGUID === payperiodguid),
       );
       const file = book && printingOf(book).files.get(filename);
-      const status = !file
-        ? 'FAILED'
-        : file.readyAt <= world.now().getTime()
-          ? 'COMPLETE'
-          : 'STARTED';
-      return answer<OnsiteChecksStatus>({ status });
+      if (!file) return answer<OnsiteChecksStatus>({ status: 'FAILED' });
+      const isReady = file.readyAt <= world.now().getTime();
+      return answer<OnsiteChecksStatus>({ status: isReady ? 'COMPLETE' : 'STARTED' });
     },
   ),
   'GET /payroll-rem/onsiteChecksPDF': async (asked) => {
@@ -241,7 +238,7 @@ export const printingRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/onsiteChecksECSGUIDs': withPayPeriod((payPeriod, { book }) =>
     book
       .allChecks(payPeriod)
-      .flatMap((one) => (isOurs(book, one) ? `ECS-${one.check.id.entityKey}` : [])),
+      .flatMap((one) => (isPrintedByCompany(book, one) ? `ECS-${one.check.id.entityKey}` : [])),
   ),
   'POST /payroll-rem/printedPostOnsiteChecks': change(({ book, parameters }) => {
     const { printedthirdpartycheckpks = '', printedworkercheckpks = '' } = parameters;
@@ -250,19 +247,21 @@ export const printingRoutes: Routes<'payroll'> = {
     return answer({});
   }),
   'GET /payroll-rem/processedPayroll/unprintedPayPeriods': ({ book, company }) => {
-    const last = book.payPeriods.findLast((one) => one.payPeriodStatusType.id === 'RELEASED');
-    const isLeft =
-      last &&
+    const lastPaid = book.payPeriods.findLast(isReleased);
+    const hasUnprintedChecks =
+      lastPaid &&
       hasOnsiteChecks(company) &&
-      book.allChecks(last).some((one) => isOurs(book, one) && !isPrinted(book, one));
-    return answer(isLeft ? [last] : []);
+      book
+        .allChecks(lastPaid)
+        .some((one) => isPrintedByCompany(book, one) && !isPrinted(book, one));
+    return answer(hasUnprintedChecks ? [lastPaid] : []);
   },
 
   'POST /payroll-rem/reviewpayroll/loadCheckEarningTotals/:payPeriodId': withPayPeriod(
     (payPeriod, asked) => {
       const workers = asked.book
         .allChecks(payPeriod)
-        .filter((one) => one.payee.worker && isOurs(asked.book, one));
+        .filter((one) => one.payee.worker && isPrintedByCompany(asked.book, one));
       const checkTotals = workers.map(
         (one): CheckTotalRecord => ({
           checkId: one.check.id.entityKey!,

@@ -1,3 +1,4 @@
+import { sumBy } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import type {
   CheckStubDetails,
@@ -15,64 +16,66 @@ const voidable = (workerId: string) =>
   `/processedchecks?workerid=CA:${workerId}&isvoidableonly=true`;
 
 test('A voided check reduces the payroll it is voided with, and its payee can still be paid there', async () => {
-  const { book, ask } = visitor('admin');
-  const open = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
-  const voidPayPeriodId = open.primaryId.entityKey;
+  const { book, payPeriod, ask } = visitor('admin');
+  const voidPayPeriodId = payPeriod.primaryId.entityKey;
   const { data } = await ask<ProcessedPayPeriodRecord[]>(voidable('1'));
-  const stubId = `${data[0]!.workers![0]!.checks![0]!.workerPeriodCheckID}`;
-  const request = {
+  const [paidPayPeriod] = data;
+  const [paidCheck] = paidPayPeriod!.workers![0]!.checks!;
+  const voiding = await ask('/processedchecks/void', {
     payeeId: '1',
-    stubId,
-    payPeriodId: `${data[0]!.payPeriodID}`,
+    stubId: `${paidCheck!.workerPeriodCheckID}`,
+    payPeriodId: `${paidPayPeriod!.payPeriodID}`,
     voidPayPeriodId,
     voidReasonCode: 'LOST',
+  });
+  expect(voiding.status).toBe(200);
+
+  const totalEarnings = async () => {
+    const totals = await ask<PayrollTotalsRecord>(
+      `/loadPayrollTotals?payperiodid=${voidPayPeriodId}`,
+    );
+    return Number(totals.data.checkTotals.totalEarnings);
   };
-  expect((await ask('/processedchecks/void', request)).status).toBe(200);
+  const [voidedCheck] = book.checksOf(book.processed[0]!, book.payees.get('1')!);
+  expect(await totalEarnings()).toBe(-Number(voidedCheck!.grossAmount));
 
-  const totals = async () =>
-    (await ask<PayrollTotalsRecord>(`/loadPayrollTotals?payperiodid=${voidPayPeriodId}`)).data
-      .checkTotals;
-  const paid = Number(book.checksOf(book.processed[0]!, book.payees.get('1')!)[0]!.grossAmount);
-  expect(Number((await totals()).totalEarnings)).toBe(-paid);
-
-  const checks = async () =>
-    (await ask<PayeeRecord[]>(`/payees/${voidPayPeriodId}/checks`, { pks: ['1'] })).data[0]!
-      .checks!;
-  expect((await checks()).map(({ checkType }) => checkType.value)).toEqual(['REGULAR', 'VOID']);
+  const payee = await ask<PayeeRecord[]>(`/payees/${voidPayPeriodId}/checks`, { pks: ['1'] });
+  const [newCheck, voidingCheck] = payee.data[0]!.checks!;
+  expect(newCheck!.checkType.value).toBe('REGULAR');
+  expect(voidingCheck!.checkType.value).toBe('VOID');
   await ask(`/quickpayroll/paystandard/${voidPayPeriodId}`, {
     workerPKs: ['1'],
     isForUnpaid: true,
   });
-  expect(Number((await totals()).totalEarnings)).toBe(0);
+  expect(await totalEarnings()).toBe(0);
 
-  const [, taken] = await checks();
-  const stubs = async () =>
-    (await ask<CheckStubRecord[]>('/checkstubs?workerid=1')).data.map(({ status }) => status);
-  expect(await stubs()).toEqual(['VOIDED', 'PAID']);
-  await ask(`/checks/${voidPayPeriodId}/delete`, { pk: '1', checkId: taken!.id.entityKey });
-  expect(await stubs()).toEqual(['PAID', 'PAID']);
+  const stubStatuses = async () => {
+    const stubs = await ask<CheckStubRecord[]>('/checkstubs?workerid=1');
+    return stubs.data.map(({ status }) => status);
+  };
+  expect(await stubStatuses()).toEqual(['VOIDED', 'PAID']);
+  // Deleting the voiding check makes the paid one valid again.
+  const checkId = voidingCheck!.id.entityKey;
+  await ask(`/checks/${voidPayPeriodId}/delete`, { pk: '1', checkId });
+  expect(await stubStatuses()).toEqual(['PAID', 'PAID']);
 });
 
 test('A check stub lists every deduction taken, including arrears', async () => {
   const { ask } = visitor('group', 'A10140');
-  const { data } = await ask<CheckStubRecord[]>('/checkstubs?size=1');
-  const { deductionAmount, deductions } = (
-    await ask<CheckStubDetails>(`/checkstubs/${data[0]!.id}`)
-  ).data;
+  const stubs = await ask<CheckStubRecord[]>('/checkstubs?size=1');
+  const stub = await ask<CheckStubDetails>(`/checkstubs/${stubs.data[0]!.id}`);
+  const { deductionAmount, deductions } = stub.data;
   expect(deductions).toContainEqual({
     name: 'Medical plan',
     amount: 66.15,
     yearToDate: expect.anything(),
   });
-  expect(deductions!.reduce((sum, { amount }) => sum + Number(amount), 0)).toBeCloseTo(
-    Number(deductionAmount),
-    5,
-  );
+  const total = sumBy(deductions!, ({ amount }) => Number(amount));
+  expect(total).toBeCloseTo(Number(deductionAmount), 5);
 });
 
 test('If pay is too low, the stub shows only what was deducted, and a void refunds no more than that', async () => {
-  const { ask, book } = visitor('group', 'A10140');
-  const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  const { ask, book, payPeriod } = visitor('group', 'A10140');
   const payee = book
     .payeesOf(payPeriod)
     .find(({ arrears, workerPayType }) => arrears && workerPayType === 'HOURLY')!;
@@ -85,13 +88,13 @@ test('If pay is too low, the stub shows only what was deducted, and a void refun
   const { data } = await ask<CheckStubRecord[]>(
     `/checkstubs?workerid=${payee.pk}&payperiodids=${payPeriod.primaryId.entityKey}`,
   );
-  const details = await Promise.all(
-    data.map(async ({ id }) => (await ask<CheckStubDetails>(`/checkstubs/${id}`)).data),
-  );
-  const medical = details.map(
-    ({ deductions }) => deductions!.find(({ name }) => name === 'Medical plan')?.amount,
-  );
-  expect(medical).toEqual([check.grossAmount, -check.grossAmount!]);
+  const medicalPlanOn = async ({ id }: CheckStubRecord) => {
+    const stub = await ask<CheckStubDetails>(`/checkstubs/${id}`);
+    return stub.data.deductions!.find(({ name }) => name === 'Medical plan')?.amount;
+  };
+  const [paidStub, voidingStub] = data;
+  expect(await medicalPlanOn(paidStub!)).toBe(check.grossAmount);
+  expect(await medicalPlanOn(voidingStub!)).toBe(-check.grossAmount!);
 });
 
 test('An employee’s arrears decrease with each submitted payroll, and a void restores them', () => {
@@ -101,35 +104,39 @@ test('An employee’s arrears decrease with each submitted payroll, and a void r
     KeptPayPeriod,
   ];
   const payee = book.payeesOf(payPeriod).find(({ arrears }) => arrears)!;
-  const owed = (one = next) =>
-    book.payStandard(one, payee).payComponents.find(({ arrearsBalance }) => arrearsBalance)
-      ?.arrearsBalance;
+  const arrearsIn = (one: KeptPayPeriod) => {
+    const { payComponents } = book.payStandard(one, payee);
+    return payComponents.find(({ arrearsBalance }) => arrearsBalance)?.arrearsBalance;
+  };
   const check = book.payStandard(payPeriod, payee);
-  expect(owed(payPeriod)).toBe(92.3);
-  expect(owed()).toBe(92.3);
+  expect(arrearsIn(payPeriod)).toBe(92.3);
+  expect(arrearsIn(next)).toBe(92.3);
   payPeriod.payPeriodStatusType.id = 'SUBMITTED';
-  expect(owed()).toBe(72.3);
+  expect(arrearsIn(next)).toBe(72.3);
   payPeriod.payPeriodStatusType.id = 'RELEASED';
-  expect(owed()).toBe(72.3);
+  expect(arrearsIn(next)).toBe(72.3);
   book.voidCheck(next, payee, check);
-  expect(owed()).toBe(92.3);
+  expect(arrearsIn(next)).toBe(92.3);
 });
 
 test.each([
-  ['the page asks in it', { 'accept-language': 'es' }],
+  ['the page requests it in Spanish', { 'accept-language': 'es' }],
   [
-    'a window opens for who has chosen it',
+    'a user who prefers Spanish opens it in a new window',
     { 'accept-language': 'en-US', 'sec-fetch-mode': 'navigate' },
   ],
 ])('A check stub in Spanish has the same figures: %s', async (_why, headers) => {
   const { ask, sandbox, company, world } = visitor('employee');
   world.sessions.get('employee')!.user.preferences['language'] = 'es';
-  const [latest] = (await ask<CheckStubRecord[]>('/checkstubs')).data;
-  const { taxes, deductions } = (await ask<CheckStubDetails>(`/checkstubs/${latest!.id}`)).data;
-  const path = `/payroll-rem/checkstubs/${latest!.id}?cltacctnbrs=CA:${encodeURIComponent(company.displayId)}`;
-  const answer = await sandbox.fetch(path, { headers });
-  const { data }: { data: CheckStubDetails } = await answer.json();
-  expect([...data.taxes!, ...data.deductions!].map(({ name }) => name)).toEqual([
+  const stubs = await ask<CheckStubRecord[]>('/checkstubs');
+  const path = `/checkstubs/${stubs.data[0]!.id}`;
+  const english = await ask<CheckStubDetails>(path);
+  const account = `CA:${encodeURIComponent(company.displayId)}`;
+  const answer = await sandbox.fetch(`/payroll-rem${path}?cltacctnbrs=${account}`, { headers });
+  const spanish: { data: CheckStubDetails } = await answer.json();
+
+  const linesOf = ({ taxes, deductions }: CheckStubDetails) => [...taxes!, ...deductions!];
+  expect(linesOf(spanish.data).map(({ name }) => name)).toEqual([
     'Impuesto federal sobre la renta',
     'Seguro Social',
     'Medicare',
@@ -141,9 +148,7 @@ test.each([
   ]);
   const figures = (lines: readonly CheckStubLine[]) =>
     lines.map(({ amount, yearToDate }) => [amount, yearToDate]);
-  expect(figures([...data.taxes!, ...data.deductions!])).toEqual(
-    figures([...taxes!, ...deductions!]),
-  );
+  expect(figures(linesOf(spanish.data))).toEqual(figures(linesOf(english.data)));
 });
 
 test('Three years of checks load page by page, each with its own number', async () => {
@@ -166,7 +171,8 @@ test('Employees see only their own checks and can’t void them', async () => {
     ['1', false],
     ['1', false],
   ]);
-  expect((await ask(voidable('1'))).status).toBe(403);
+  const voiding = await ask(voidable('1'));
+  expect(voiding.status).toBe(403);
 });
 
 test('A former employee can still see their checks', async () => {
@@ -179,24 +185,30 @@ test('A former employee can still see their checks', async () => {
 });
 
 test('Checks that the firm prints aren’t offered to the company for printing', async () => {
-  const { ask, book } = visitor('admin', 'A10088');
-  const payPeriod = book.payPeriods.find(
-    ({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL',
-  )!;
+  const { ask, book, payPeriod } = visitor('admin', 'A10088');
   const { entityKey } = payPeriod.primaryId;
-  const [first, second] = book.payeesOf(payPeriod).filter(({ worker }) => worker);
-  const checks = [first!, second!].map((payee) => book.payStandard(payPeriod, payee));
+  const [payee, otherPayee] = book.payeesOf(payPeriod).filter(({ worker }) => worker);
+  const check = book.payStandard(payPeriod, payee!);
+  book.payStandard(payPeriod, otherPayee!);
   book.submissions.set(payPeriod, { submissionId: 'S1', submittedAt: new Date(0).toISOString() });
   payPeriod.payPeriodStatusType.id = 'RELEASED';
-  const listed = async () => {
-    const { data: found } = await ask(`/reviewpayroll/loadCheckEarningTotals/${entityKey}`, {});
-    const { data: left } = await ask('/processedPayroll/unprintedPayPeriods');
-    return [found.checkTotals.map(({ checkId }: { checkId: string }) => checkId), left.length];
+  const listedChecks = async () => {
+    const { data } = await ask(`/reviewpayroll/loadCheckEarningTotals/${entityKey}`, {});
+    return data.checkTotals.map(({ checkId }: { checkId: string }) => checkId);
   };
-  expect(await listed()).toEqual([[], 0]);
-  checks[0]!.checkParameters.printLocationType = { value: 'COMPANY_POST_PROCESSING' };
-  expect(await listed()).toEqual([[checks[0]!.id.entityKey], 1]);
+  const unprintedPayPeriods = async () => {
+    const { data } = await ask('/processedPayroll/unprintedPayPeriods');
+    return data;
+  };
+  expect(await listedChecks()).toEqual([]);
+  expect(await unprintedPayPeriods()).toEqual([]);
+
+  check.checkParameters.printLocationType = { value: 'COMPANY_POST_PROCESSING' };
+  expect(await listedChecks()).toEqual([check.id.entityKey]);
+  expect(await unprintedPayPeriods()).toHaveLength(1);
+
   // Voided checks aren't included either, whichever payroll voided them.
-  book.voidCheck(payPeriod, first!, checks[0]!);
-  expect(await listed()).toEqual([[], 0]);
+  book.voidCheck(payPeriod, payee!, check);
+  expect(await listedChecks()).toEqual([]);
+  expect(await unprintedPayPeriods()).toEqual([]);
 });

@@ -1,5 +1,6 @@
 import { type Routes, refuse, sandboxOnly } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
+import { addDays } from 'date-fns';
 import { groupBy, mapValues } from 'es-toolkit';
 import type {
   CheckStubKind,
@@ -46,24 +47,21 @@ const solvettaStatus = (
   one: CheckWithPayee,
 ): SolvettaStatus | null => {
   if (checkStubKindOf(book, one) !== 'SOLVETTA') return null;
-  return world.now().getTime() - one.payPeriod.checkDate.getDate().getTime() >
-    daysToCash * 86_400_000
-    ? 'CASHED'
-    : 'OUTSTANDING';
+  const cashedAt = addDays(one.payPeriod.checkDate.getDate(), daysToCash);
+  return world.now() > cashedAt ? 'CASHED' : 'OUTSTANDING';
 };
 
 export const isVoidable = (book: PayrollBook, { payee, check }: CheckWithPayee) =>
   !isVoid(check) && !book.voidingPayPeriodOf(payee, check);
 
-function voidableOf(asked: AreaRequest, payeeId: string, isVendor: boolean): CheckWithPayee[] {
+function voidableChecksOf(asked: AreaRequest, payee: Payee | undefined): CheckWithPayee[] {
+  if (!payee) return [];
   const { book, parameters } = asked;
   const { startdate = '', enddate = '9999' } = parameters;
-  const payee = book.payees.get(payeeId);
-  if (!payee || Boolean(payee.agencyInfo) !== isVendor) return [];
-  const found = processedFor(book, (payPeriod) =>
-    book.payeeOf(payPeriod, payeeId) ? [payee] : [],
+  const checks = processedFor(book, (payPeriod) =>
+    book.payeeOf(payPeriod, payee.pk) ? [payee] : [],
   );
-  return found.filter((one) => {
+  return checks.filter((one) => {
     const { day } = one.payPeriod.checkDate;
     return day >= startdate && day <= enddate && isVoidable(book, one);
   });
@@ -110,13 +108,16 @@ export const processedCheckRoutes: Routes<'payroll'> = {
   /** Returns pages of checks, grouped by pay period. */
   'GET /payroll-rem/processedchecks': (asked) => {
     const workerID = asked.parameters['workerid']?.replace(/^ca:/i, '') ?? '';
-    const page = pageOf(asked, voidableOf(asked, workerID, false));
-    const payPeriods = Object.values(
-      groupBy(page.data, ({ payPeriod }) => ` ${payPeriod.primaryId.entityKey}`),
+    const payee = asked.book.payees.get(workerID);
+    const page = pageOf(asked, voidableChecksOf(asked, payee?.person && payee));
+    // The keys start with a space, because an object would put numeric keys first.
+    const checksByPayPeriod = groupBy(
+      page.data,
+      ({ payPeriod }) => ` ${payPeriod.primaryId.entityKey}`,
     );
-    const data = payPeriods.map((some): ProcessedPayPeriodRecord => {
-      const { payPeriod } = some[0]!;
-      const checks = some.map((one) => ({
+    const data = Object.values(checksByPayPeriod).map((samePeriod): ProcessedPayPeriodRecord => {
+      const { payPeriod } = samePeriod[0]!;
+      const checks = samePeriod.map((one) => ({
         ...recordOf(asked, one),
         workerPeriodCheckID: Number(one.check.id.entityKey),
         isSolvetta: checkStubKindOf(asked.book, one) === 'SOLVETTA',
@@ -131,7 +132,8 @@ export const processedCheckRoutes: Routes<'payroll'> = {
     return { ...page, data };
   },
   'GET /payroll-rem/processedthirdpartychecks': (asked) => {
-    const page = pageOf(asked, voidableOf(asked, asked.parameters['thirdpartyid'] ?? '', true));
+    const payee = asked.book.payees.get(asked.parameters['thirdpartyid'] ?? '');
+    const page = pageOf(asked, voidableChecksOf(asked, payee?.agencyInfo && payee));
     const data = page.data.map(
       (one): ProcessedVendorCheckRecord => ({
         ...recordOf(asked, one),
@@ -146,18 +148,18 @@ export const processedCheckRoutes: Routes<'payroll'> = {
 
   'POST /payroll-rem/processedchecks/void': change(({ book, body, language }) => {
     // Some ids are sent as numbers.
-    const asked = mapValues(body as VoidCheckRequest, (value) => `${value ?? ''}`);
-    const { payeeId, stubId, payPeriodId, voidPayPeriodId, voidReasonCode } = asked;
-    const from = book.payPeriod(payPeriodId);
-    const to = book.payPeriod(voidPayPeriodId);
-    const payee = from && book.payeeOf(from, payeeId);
+    const request = mapValues(body as VoidCheckRequest, (value) => `${value ?? ''}`);
+    const { payeeId, stubId, payPeriodId, voidPayPeriodId, voidReasonCode } = request;
+    const paidPayPeriod = book.processed.find(
+      ({ primaryId }) => primaryId.entityKey === payPeriodId,
+    );
+    const payee = paidPayPeriod && book.payeeOf(paidPayPeriod, payeeId);
     const check =
-      payee &&
-      book.processed.includes(from) &&
-      book.checksOf(from, payee).find(({ id }) => id.entityKey === stubId);
-    if (!check || !to || isVoid(check)) return refuseWith('CHECK104', { language });
+      payee && book.checksOf(paidPayPeriod, payee).find(({ id }) => id.entityKey === stubId);
+    const voidingPayPeriod = book.payPeriod(voidPayPeriodId);
+    if (!check || !voidingPayPeriod || isVoid(check)) return refuseWith('CHECK104', { language });
     if (!voidReasonCode) return refuse(400);
-    book.voidCheck(to, payee, check);
+    book.voidCheck(voidingPayPeriod, payee, check);
     return answer({});
   }),
 };

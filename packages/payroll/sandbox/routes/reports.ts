@@ -17,8 +17,8 @@ import { canSeePay } from '../rights';
 import { cashBreakdownFor } from '../totals';
 import { type AreaRequest, answer, payPeriodOf, withPayPeriod } from './requests';
 
-/** How long one report takes, in milliseconds. */
-const millisecondsEach = 250;
+/** How long it takes to create one report. */
+const creationTimeInMs = 250;
 
 const customReports: readonly CustomReport[] = [
   { reportId: 'OURS1', reportName: 'Hours by person', formats: ['PDF', 'CSV'] },
@@ -71,18 +71,18 @@ export const reportRoutes: Routes<'payroll'> = {
         ...(excelSelected ? [`${id}_XLSX`] : []),
       ],
     );
-    for (const [at, key] of keys.entries())
-      book.reportsOf(payPeriod).set(key, world.now().getTime() + (at + 1) * millisecondsEach);
+    for (const [index, key] of keys.entries()) {
+      const readyAt = world.now().getTime() + (index + 1) * creationTimeInMs;
+      book.reportsOf(payPeriod).set(key, readyAt);
+    }
     return answer({});
   },
   'GET /payroll-rem/preprocreports/processingStatus': withPayPeriod(
     (payPeriod, asked): ProcessingStatusAnswer => {
-      const statusOf = (report: string) =>
-        isReady(asked, payPeriod, report)
-          ? 'COMPLETE'
-          : asked.book.reportsOf(payPeriod).has(report)
-            ? 'STARTED'
-            : 'FAILED';
+      const statusOf = (report: string) => {
+        if (isReady(asked, payPeriod, report)) return 'COMPLETE';
+        return asked.book.reportsOf(payPeriod).has(report) ? 'STARTED' : 'FAILED';
+      };
       const keys = asked.parameters['reports']?.split(',') ?? [];
       return { reports: keys.map((report) => ({ report, status: statusOf(report) })) };
     },
@@ -111,16 +111,13 @@ export const reportRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/preprocreports/downloadAll': async (asked) => {
     const names = asked.parameters['reportDownloadNames']?.split(',') ?? [];
     const keys = asked.parameters['reports']?.split(',') ?? [];
-    const named = keys.map((key, index) => ({ key, name: names[index] ?? key }));
-    const made = await Promise.all(
-      named.map(async ({ key, name }) => ({ name, file: await fileOf(asked, key, name) })),
-    );
-    if (made.some(({ file }) => !file)) return refuse(404);
-    const content = zip(
-      Object.fromEntries(
-        made.map(({ name, file }) => [`${name}.${file!.extension}`, file!.content]),
-      ),
-    );
+    const contentByFileName: Record<string, Uint8Array> = {};
+    for (const [index, key] of keys.entries()) {
+      const name = names[index] ?? key;
+      const file = (await fileOf(asked, key, name)) ?? refuse(404);
+      contentByFileName[`${name}.${file.extension}`] = file.content;
+    }
+    const content = zip(contentByFileName);
     return fileAnswer(
       content,
       'application/zip',
@@ -141,14 +138,9 @@ async function fileOf(
   title: string,
 ): Promise<{ content: Uint8Array; type: string; extension: string } | undefined> {
   const payPeriod = payPeriodOf(asked);
+  if (!canSeePay(asked) || !payPeriod || !isReady(asked, payPeriod, key)) return undefined;
   const [id = '', format = ''] = key.split('_');
-  if (
-    !canSeePay(asked) ||
-    !payPeriod ||
-    !isReady(asked, payPeriod, key) ||
-    !Object.hasOwn(reportFormats, format)
-  )
-    return undefined;
+  if (!Object.hasOwn(reportFormats, format)) return undefined;
   const { make, type } = reportFormats[format as ReportFormat];
   return {
     content: await make({ title, ...sheetOf(asked, payPeriod, id) }),
@@ -162,9 +154,9 @@ function sheetOf(
   payPeriod: KeptPayPeriod,
   id: string,
 ): Omit<TitledTable, 'title'> {
-  const [from, to] = [payPeriod.startDate.day, payPeriod.endDate.day].map((day) =>
-    format(`${day}T00:00`, 'MMM d, yyyy'),
-  );
+  const dateText = (day: string) => format(`${day}T00:00`, 'MMM d, yyyy');
+  const from = dateText(payPeriod.startDate.day);
+  const to = dateText(payPeriod.endDate.day);
   const subtitle = `${company.name} · ${payPeriod.description}, ${from} – ${to}`;
   if (id === 'CASHREQ') {
     const { pay, alreadyPaid, deducted, companyTaxes, total } = cashBreakdownFor(book, payPeriod);
@@ -177,18 +169,17 @@ function sheetOf(
     };
     return { subtitle, columns: ['', 'Amount'], rows: Object.entries(parts) };
   }
-  const isVendors = id === 'AGYVNDJRNL';
+  const isVendorReport = id === 'AGYVNDJRNL';
   const payees = book
     .payeesOf(payPeriod)
-    .filter((payee) => Boolean(payee.agencyInfo) === isVendors);
-  const paid = payees
+    .filter((payee) => Boolean(payee.agencyInfo) === isVendorReport);
+  const paidPayees = payees
     .map((payee) => ({ name: listedName(payee), checks: book.checksOf(payPeriod, payee) }))
     .filter(({ checks }) => checks.length > 0);
-  const rows = [...paid, { name: 'Total', checks: paid.flatMap(({ checks }) => checks) }].map(
-    ({ name, checks }) => {
-      const net = sumOf(checks.map((check) => orZero(check.netPayAmount ?? check.amount)));
-      return [name, sumOf(checks.map(hoursOf)), sumOf(checks.map(grossOf)), net];
-    },
-  );
+  const total = { name: 'Total', checks: paidPayees.flatMap(({ checks }) => checks) };
+  const rows = [...paidPayees, total].map(({ name, checks }) => {
+    const netPay = sumOf(checks.map((check) => orZero(check.netPayAmount ?? check.amount)));
+    return [name, sumOf(checks.map(hoursOf)), sumOf(checks.map(grossOf)), netPay];
+  });
   return { subtitle, columns: ['Name', 'Hours', 'Gross', 'Net'], rows };
 }

@@ -7,7 +7,7 @@ import {
 } from '@vandrel/sandbox/area';
 import { forClientChanges as changeOfClient } from '@vandrel/sandbox/refusals';
 import { partition } from 'es-toolkit';
-import type { Answer, PayeeRecord, PayrollStanding } from '../../src/records/records';
+import type { Answer, CheckRecord, PayeeRecord, PayrollStanding } from '../../src/records/records';
 import type { PayrollBook } from '../book';
 import { isVoid } from '../calculate';
 import { firstCheckId, offeredCheckId } from '../checks';
@@ -110,17 +110,28 @@ export const payeesOf = (
   pks: readonly string[],
 ): Payee[] => pks.map((pk) => book.payeeOf(payPeriod, pk)).filter((payee) => payee !== undefined);
 
-/**
- * Returns a payee with the data that the user may see. With checks, a payee without any gets a new
- * one to fill in.
- */
-export function shownPayee(
+/** Returns a payee with the data that the user may see, without their checks. */
+export const shownPayee = (
   asked: AreaRequest,
   payPeriod: KeptPayPeriod,
   payee: Payee,
-  withChecks = true,
-): PayeeRecord {
-  const { book } = asked;
+): PayeeRecord => redactorFor(asked).payee(payeeRecord(asked, payPeriod, payee));
+
+/**
+ * Returns a payee with their checks. If they have no check for their wages yet, they get a new one
+ * to fill in.
+ */
+export const shownPayeeWithChecks = (
+  asked: AreaRequest,
+  payPeriod: KeptPayPeriod,
+  payee: Payee,
+): PayeeRecord =>
+  redactorFor(asked).payee({
+    ...payeeRecord(asked, payPeriod, payee),
+    checks: checksToEdit(asked, payPeriod, payee),
+  });
+
+function payeeRecord({ book }: AreaRequest, payPeriod: KeptPayPeriod, payee: Payee): PayeeRecord {
   const { pk, workerPayType, agencyInfo } = payee;
   // Raises start on January 1. If that is the first day, the new rate applies to the whole pay
   // period.
@@ -129,39 +140,36 @@ export function shownPayee(
     ...payee.worker,
     defaultSplitPayRate: isSplit ? payee.worker.defaultSplitPayRate : undefined,
   };
-  const isTimeCardChanged = book.timeCards.isChanged(
-    payPeriod,
-    payee,
-    book.ownChecksOf(payPeriod, payee),
-  );
-  const record: PayeeRecord = {
-    ...{
-      pk,
-      workerPayType,
-      worker,
-      agencyInfo,
-      totals: book.totalsOf(payPeriod, [payee]),
-      isTimeCardChanged,
-    },
+  const checks = book.ownChecksOf(payPeriod, payee);
+  return {
+    pk,
+    workerPayType,
+    worker,
+    agencyInfo,
+    totals: book.totalsOf(payPeriod, [payee]),
+    isTimeCardChanged: book.timeCards.isChanged(payPeriod, payee, checks),
     hasOnlyExtraPay: book.hasOnlyExtraPay(payPeriod, payee),
   };
-  if (withChecks) {
-    const [voids, own] = partition(book.checksOf(payPeriod, payee), isVoid);
-    const first = firstCheckId(payPeriod, payee);
-    // If a payee only has an added check, such as a bonus, they still need one for their wages.
-    const lacksFirst =
-      own.length === 0 ||
-      (book.hasOnlyExtraPay(payPeriod, payee) &&
-        !own.some(({ id }) => id.correlationId?.startsWith(first)));
-    const paying = lacksFirst
-      ? [book.newCheck(payPeriod, payee, offeredCheckId(payPeriod, payee)), ...own]
-      : own;
-    record.checks = [...paying, ...voids].map((check) => ({
-      ...check,
-      checkWithholdings: undefined,
-    }));
-  }
-  return redactorFor(asked).payee(record);
+}
+
+function checksToEdit(
+  { book }: AreaRequest,
+  payPeriod: KeptPayPeriod,
+  payee: Payee,
+): CheckRecord[] {
+  const [voidingChecks, ownChecks] = partition(book.checksOf(payPeriod, payee), isVoid);
+  const firstId = firstCheckId(payPeriod, payee);
+  const hasFirstCheck = ownChecks.some(({ id }) => id.correlationId?.startsWith(firstId));
+  // If a payee only has an added check, such as a bonus, they still need one for their wages.
+  const needsCheck =
+    ownChecks.length === 0 || (book.hasOnlyExtraPay(payPeriod, payee) && !hasFirstCheck);
+  const newChecks = needsCheck
+    ? [book.newCheck(payPeriod, payee, offeredCheckId(payPeriod, payee))]
+    : [];
+  return [...newChecks, ...ownChecks, ...voidingChecks].map((check) => ({
+    ...check,
+    checkWithholdings: undefined,
+  }));
 }
 
 export const shownStanding = (asked: AreaRequest, payPeriod: KeptPayPeriod): PayrollStanding => ({

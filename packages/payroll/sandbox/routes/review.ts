@@ -1,5 +1,6 @@
 import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
+import { compact } from 'es-toolkit';
 import { orZero } from '../amounts';
 import type { PayrollBook } from '../book';
 import type { Payee } from '../companies/payees';
@@ -34,13 +35,12 @@ export const reviewRoutes: Routes<'payroll'> = {
   }),
   'GET /payroll-rem/workerswithoutchecks': (asked) => {
     const payPeriod = payPeriodOf(asked) ?? refuse(404);
+    const payees = asked.book.payeesWithoutCheck(payPeriod);
+    const workers = compact(payees.map(({ worker }) => worker));
+    // The list never contains pay.
     return pageOf(
       asked,
-      asked.book
-        .payeesWithoutCheck(payPeriod)
-        .flatMap(({ worker }) =>
-          worker ? [payRedactor.worker(redactorFor(asked).worker(worker))] : [],
-        ),
+      workers.map((worker) => payRedactor.worker(redactorFor(asked).worker(worker))),
     );
   },
 
@@ -56,11 +56,11 @@ export const reviewRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/rtpRules': () => answer({ maximumAmount: realTimeLimit }),
   'GET /payroll-rem/fpaEligibility/validate': withPayPeriod(
     (payPeriod, { book, parameters: { usePayPeriodChecks } }) => {
-      const isCounted =
+      const allWorkers = book.payeesOf(payPeriod).filter(({ worker }) => worker);
+      const workers =
         usePayPeriodChecks === 'true'
-          ? (payee: Payee) => book.ownChecksOf(payPeriod, payee).length > 0
-          : Boolean;
-      const workers = book.payeesOf(payPeriod).filter((payee) => payee.worker && isCounted(payee));
+          ? allWorkers.filter((payee) => book.ownChecksOf(payPeriod, payee).length > 0)
+          : allWorkers;
       return {
         rtpEligibleWorkerCount: workers.filter(takesRealTime).length,
         totalWorkerCount: workers.length,
@@ -90,12 +90,12 @@ export const reviewRoutes: Routes<'payroll'> = {
 
   'GET /payroll-rem/clientprofiles': forUser(({ companies, parameters: { cltacctnbrs } }) => {
     const account = cltacctnbrs?.replace(/^ca:/i, '');
-    const asked = companies.filter(
+    const wantedCompanies = companies.filter(
       ({ displayId }) => account === undefined || displayId === account,
     );
-    const payrollClientProfiles = asked.map((one) => ({
-      caClientAccountNumber: one.displayId,
-      activeWorkerCount: one.headcount,
+    const payrollClientProfiles = wantedCompanies.map(({ displayId, headcount }) => ({
+      caClientAccountNumber: displayId,
+      activeWorkerCount: headcount,
     }));
     return answer({ payrollClientProfiles });
   }),
@@ -103,9 +103,10 @@ export const reviewRoutes: Routes<'payroll'> = {
     ({ world, companies, body: { caids, changeTypeId, finalApproverId } }) => {
       if (`${changeTypeId}` !== directDeposits || `${finalApproverId}` !== companyItself)
         return refuse(400);
-      const asked = companies.filter(({ caid }) => `${caids}`.split(',').includes(caid));
+      const wantedCaids = `${caids}`.split(',');
+      const wantedCompanies = companies.filter(({ caid }) => wantedCaids.includes(caid));
       return answer(
-        asked.map((company) => ({
+        wantedCompanies.map((company) => ({
           caid: company.caid,
           count: world.book('payroll', company).health.bankChanges.length,
         })),

@@ -1,4 +1,5 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { uniq } from 'es-toolkit';
 import type { ClientPayrollData, PayPeriod, PayPeriodOnDay } from '../../src/records/records';
 import { holdsOf } from '../holds';
 import type { KeptPayPeriod } from '../pay-periods';
@@ -50,14 +51,11 @@ export const setUpRoutes: Routes<'payroll'> = {
     if (asked.parameters['only'] === 'earningsLayouts')
       return answer({ earningsLayouts: layoutsFor(asked) });
     if (asked.parameters['only'] === 'filterGroups') return answer({ filterGroups });
-    const units = new Set(
-      Array.from(payees.values(), ({ worker }) => worker?.organizationUnit).filter(
-        (unit) => unit !== undefined,
-      ),
-    );
+    const unitsOfPayees = Array.from(payees.values(), ({ worker }) => worker?.organizationUnit);
+    const units = uniq(unitsOfPayees.filter((unit) => unit !== undefined));
     return answer<ClientPayrollData>({
       clientPayComponents: [...book.payComponents],
-      clientOrganizations: Array.from(units, (name, index) => ({
+      clientOrganizations: units.map((name, index) => ({
         organizationId: `${index + 1}`,
         shortName: name,
         fullOrganizationPath: name,

@@ -64,32 +64,35 @@ function submissionStanding(payPeriod: KeptPayPeriod, asked: AreaRequest): Submi
   const { book, world, language } = asked;
   const holds = holdsOf(book, payPeriod, world.now(), language);
   if (holds.wireTransfer && !canSeePay(asked)) holds.wireTransfer.wireTransferAmount = hiddenFigure;
-  const kept = book.submissions.get(payPeriod);
-  const submitted = kept && {
-    ...kept,
-    submitPayrollResponse: { ...holds.wireTransfer },
-    responsibilityToRemitMessages: remittancesOf(asked, payPeriod),
+  const submission = book.submissions.get(payPeriod);
+  return {
+    payPeriod: describedIn(language, payPeriod),
+    holds,
+    submission: submission
+      ? {
+          ...submission,
+          submitPayrollResponse: { ...holds.wireTransfer },
+          responsibilityToRemitMessages: remittancesOf(asked, payPeriod),
+        }
+      : null,
   };
-  return { payPeriod: describedIn(language, payPeriod), holds, submission: submitted ?? null };
 }
 
 /** Returns messages about court-ordered deductions that the company has to pay itself. */
 function remittancesOf(asked: AreaRequest, payPeriod: KeptPayPeriod): ServerMessage[] {
   const { book, language } = asked;
   return book.payeesOf(payPeriod).flatMap((payee): ServerMessage[] => {
-    // Lines that were skipped, or that took nothing, are left out.
-    const lines = book
+    const deductions = book
       .checksOf(payPeriod, payee)
       .flatMap((check) => [...deductedAmountsByLine(check)]);
-    const taken = sumOf(
-      lines.map(([{ clientPayCompId }, amount]) =>
-        clientPayCompId === childSupportId ? amount : zero,
-      ),
+    const childSupport = deductions.filter(
+      ([{ clientPayCompId }]) => clientPayCompId === childSupportId,
     );
-    if (!taken.isGreaterThan(zero)) return [];
+    const total = sumOf(childSupport.map(([, amount]) => amount));
+    if (!total.isGreaterThan(zero)) return [];
     const refusal = redactorFor(asked).refusal({
       id: 'REMIT301',
-      args: [nameOf(payee), qelBigDecimalToCurrency(taken)],
+      args: [nameOf(payee), qelBigDecimalToCurrency(total)],
     });
     return [{ ...message(refusal, language), messageStatus: 'INFORMATION' }];
   });

@@ -1,15 +1,14 @@
 import { dayOf, yearOf } from '@vandrel/core/day';
 import { type Routes, refuse, sandboxOnly } from '@vandrel/sandbox/area';
 import { sortBy } from 'es-toolkit';
-import {
-  type PayrollTilePayPeriod,
-  type ReleaseAnswer,
-  staffReviewHoldId,
-  type TileHold,
-  type UpcomingDate,
+import type {
+  PayrollTilePayPeriod,
+  ReleaseAnswer,
+  TileHold,
+  UpcomingDate,
 } from '../../src/records/records';
 import { figureToSend, zero } from '../amounts';
-import { holdsOf, waitsForRelease } from '../holds';
+import { holdIds, holdsOf, waitsForRelease } from '../holds';
 import { bankHolidays, lastBankingDay, otlDeadline } from '../holidays';
 import { message, type Refusal } from '../messages';
 import type { KeptPayPeriod } from '../pay-periods';
@@ -19,8 +18,8 @@ import { cashBreakdownFor } from '../totals';
 import { type AreaRequest, change, contentAnswer, payPeriodOf } from './requests';
 
 const holdTypes: Readonly<Record<number, NonNullable<TileHold['type']>>> = {
-  3: 'INVOICE',
-  4: 'RELEASE',
+  [holdIds.unpaidInvoice]: 'INVOICE',
+  [holdIds.waitsForRelease]: 'RELEASE',
 };
 const wireHold: Refusal = { id: 'HOLD205' };
 
@@ -109,20 +108,24 @@ export const tileRoutes: Routes<'payroll'> = {
     company: { today },
   }) => {
     const year = yearOf(today);
-    const dates = [year - 1, year, year + 1].flatMap((one) => [
-      ...bankHolidays(one).map(
-        ([name, date]): UpcomingDate => ({ name, dateType: 'HOLIDAY', actualDate: dayOf(date) }),
+    const dates = [year - 1, year, year + 1].flatMap((eachYear) => [
+      ...bankHolidays(eachYear).map(
+        ({ name, observedOn }): UpcomingDate => ({
+          name,
+          dateType: 'HOLIDAY',
+          actualDate: dayOf(observedOn),
+        }),
       ),
       ...([1, 2, 3, 4] as const).flatMap((quarter): UpcomingDate[] => [
         {
           name: `Q${quarter}_DEADLINE`,
           dateType: 'QUARTER_DEADLINE',
-          actualDate: dayOf(lastBankingDay(one, quarter)),
+          actualDate: dayOf(lastBankingDay(eachYear, quarter)),
         },
         {
           name: `Q${quarter}_OTL_DEADLINE`,
           dateType: 'OTL_DEADLINE',
-          actualDate: dayOf(otlDeadline(one, quarter)),
+          actualDate: dayOf(otlDeadline(eachYear, quarter)),
         },
       ]),
     ]);
@@ -138,10 +141,10 @@ export const tileRoutes: Routes<'payroll'> = {
     if (isReleased(payPeriod)) return { messages: [] };
     const { payrollHolds } = holdsOf(book, payPeriod, world.now(), language);
     // A payroll under review by the firm's staff can't be released by other users.
-    const review = payrollHolds.find(({ id }) => id === staffReviewHoldId);
-    if (review || !waitsForRelease(book, payPeriod)) {
-      const messageText =
-        (review ?? payrollHolds[0])?.message ?? message({ id: 'RELEASE116' }, language).messageText;
+    const staffReview = payrollHolds.find(({ id }) => id === holdIds.staffReview);
+    if (staffReview || !waitsForRelease(book, payPeriod)) {
+      const hold = staffReview ?? payrollHolds[0];
+      const messageText = hold?.message ?? message({ id: 'RELEASE116' }, language).messageText;
       return { messages: [{ messageId: 'RELEASE116', messageText, status: 'CRITICAL_ERROR' }] };
     }
     payPeriod.payPeriodStatusType.id = 'RELEASED';

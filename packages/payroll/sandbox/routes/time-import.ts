@@ -11,7 +11,7 @@ import type {
 } from '../../src/records/records';
 import { figureToSend, sumOf } from '../amounts';
 import type { PayrollBook } from '../book';
-import { line } from '../checks';
+import { newLine } from '../checks';
 import { payComponent, salaryId } from '../companies/catalogue';
 import type { Payee } from '../companies/payees';
 import { message } from '../messages';
@@ -23,15 +23,16 @@ import { daysOutsidePayPeriod, earningOf, readTime } from '../time-file';
 import { photosOf } from './arrange';
 import { type AreaRequest, answer, changingPayPeriod, payeesOf, withPayPeriod } from './requests';
 
-const largest = 5 * 1024 * 1024;
+const largestFile = 5 * 1024 * 1024;
+const fieldByMeasure = { HOURS: 'hours', UNITS: 'units', AMOUNT: 'overrideAmount' } as const;
 const paidBy = { HOURLY: 'HOUR', SALARY: 'SALARY', OTHER: 'UNIT', VENDOR: 'UNIT' } as const;
 
 /** The uploaded files, by id. The first status request for each returns that it isn't ready. */
 const analyses = new WeakMap<PayrollBook, Map<string, TimeAnalysis & { isAsked?: boolean }>>();
 function analysesOf(book: PayrollBook) {
-  const known = analyses.get(book) ?? new Map();
-  analyses.set(book, known);
-  return known;
+  const analysesOfBook = analyses.get(book) ?? new Map();
+  analyses.set(book, analysesOfBook);
+  return analysesOfBook;
 }
 
 function workersOf(
@@ -61,12 +62,13 @@ async function analyze(
   payPeriod: KeptPayPeriod,
 ): Promise<Partial<TimeAnalysis>> {
   const { book, language, request } = asked;
-  const file = (await request.formData()).get('file');
+  const form = await request.formData();
+  const file = form.get('file');
   const failed = (id: 'FILE122' | 'FILE123' | 'FILE124') => ({
     status: 'FAILED' as const,
     problem: message({ id }, language),
   });
-  if (!(file instanceof File) || file.size > largest) return failed('FILE122');
+  if (!(file instanceof File) || file.size > largestFile) return failed('FILE122');
   const lines = (await tableRowsIn(file)) ?? [];
   if (lines.length < 2) return failed('FILE123');
   const workers = workersOf(asked, payPeriod);
@@ -98,26 +100,22 @@ function grossOf(
   payee: Payee,
   pay: ImportedPay,
 ): CheckRecord['grossAmount'] {
-  const check = book.newCheck(
-    payPeriod,
-    payee,
-    book.standardPay.checkOf(payPeriod, payee)?.id.correlationId ?? 'import',
-  );
+  const standardCheck = book.standardPay.checkOf(payPeriod, payee);
+  const check = book.newCheck(payPeriod, payee, standardCheck?.id.correlationId ?? 'import');
   const isSalaried = payee.workerPayType === 'SALARY';
   if (isSalaried && isScheduled(payPeriod)) {
     check.payComponents.push(
-      line(payComponent(salaryId)!, payee, 'salary', { amount: payee.worker?.rate ?? null }),
+      newLine(payComponent(salaryId)!, payee, 'salary', { amount: payee.worker?.rate ?? null }),
     );
   }
   for (const { cltPcId, measure, value } of pay.payComponents) {
     const component = book.payComponent(`${cltPcId}`);
-    const field = ({ HOURS: 'hours', UNITS: 'units', AMOUNT: 'overrideAmount' } as const)[measure];
-    if (component) {
-      const memoOnly = isSalaried && measure === 'HOURS';
-      check.payComponents.push(
-        line(component, payee, `import-${cltPcId}`, { [field]: value, memoOnly }),
-      );
-    }
+    if (!component) continue;
+    const line = newLine(component, payee, `import-${cltPcId}`, {
+      [fieldByMeasure[measure]]: value,
+      memoOnly: isSalaried && measure === 'HOURS',
+    });
+    check.payComponents.push(line);
   }
   book.calculate(payPeriod, payee, check);
   return check.grossAmount;

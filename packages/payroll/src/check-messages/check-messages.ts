@@ -17,20 +17,25 @@ export interface SentCheckKey {
 export function withChecks(
   messages: readonly ServerMessage[],
   pks: readonly string[] = [],
-  sent: readonly SentCheckKey[],
+  sentChecks: readonly SentCheckKey[],
 ): ServerMessage[] {
-  const payees = pks.values();
+  const remainingPks = [...pks];
   return messages.map((message) => {
-    const pk = message.messageId === 'PAYENTRY407' ? payees.next().value : undefined;
-    const named = pk === undefined ? [message.entityId ?? {}, ...(message.entityIdList ?? [])] : [];
-    const isNamed = (id: EntityId) => named.some((one) => isSame(one, id));
-    const rules: ((check: SentCheckKey) => boolean)[] = [
-      (check) => isNamed(check.id),
-      ({ lines = [] }) => lines.some(isNamed),
+    const isAboutPayee = message.messageId === 'PAYENTRY407';
+    const pk = isAboutPayee ? remainingPks.shift() : undefined;
+    const namedIds =
+      pk === undefined ? [message.entityId ?? {}, ...(message.entityIdList ?? [])] : [];
+    const isNamed = (id: EntityId) => namedIds.some((namedId) => isSame(namedId, id));
+
+    const namedChecks = sentChecks.filter(({ id }) => isNamed(id));
+    const checksWithNamedLine = sentChecks.filter(({ lines = [] }) => lines.some(isNamed));
+    const checksOfNamedPayee = sentChecks.filter(
       (check) => `${check.pk}` === `${pk}` || isNamed({ entityKey: check.pk }),
-    ];
-    const about = rules.map((rule) => sent.filter(rule)).find((some) => some.length > 0);
-    return { ...message, entityIdList: about?.map(({ id }) => id) };
+    );
+    const checks = [namedChecks, checksWithNamedLine, checksOfNamedPayee].find(
+      ({ length }) => length > 0,
+    );
+    return { ...message, entityIdList: checks?.map(({ id }) => id) };
   });
 }
 
@@ -45,4 +50,4 @@ const isSame = (one: EntityId, other: EntityId) =>
  * check.
  */
 export const concerns = ({ entityIdList = [] }: ServerMessage, id?: EntityId): boolean =>
-  entityIdList.some((one) => id === undefined || isSame(one, id));
+  entityIdList.some((checkId) => id === undefined || isSame(checkId, id));

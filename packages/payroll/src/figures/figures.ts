@@ -42,7 +42,7 @@ export const limits = (min: string, max: string, places: number): Limits => ({
  * The limits for each figure. Negative hours are allowed for corrections. Hours need four decimal
  * places, because 7:20 is 7.3333.
  */
-const table = {
+const limitsByField = {
   hours: limits('-9999.99', '9999.99', 4),
   units: limits('-99999.99', '99999.99', 2),
   overrideRate: limits('0', '99999.9999', 4),
@@ -55,11 +55,14 @@ const table = {
   amount: limits('0', '9999999.99', 2),
   netPayAmount: limits('0', '9999999.99', 2),
 } as const;
-export type LimitedFigure = keyof typeof table;
+export type LimitedFigure = keyof typeof limitsByField;
+/** Returns the limits for a field. Unknown fields have those of an amount. */
 export const limitsOf = (field: string): Limits =>
-  Object.hasOwn(table, field) ? table[field as keyof typeof table] : table.overrideAmount;
+  Object.hasOwn(limitsByField, field)
+    ? limitsByField[field as LimitedFigure]
+    : limitsByField.overrideAmount;
 
-const all = new BigDecimal(100);
+const oneHundred = new BigDecimal(100);
 
 /**
  * Reads a typed or pasted figure. Percentages may end with "%". An empty text returns neither a
@@ -70,9 +73,11 @@ export function readEntry(
   text: string,
 ): { figure?: BigDecimal; fault?: FigureFault } {
   if (text.trim() === '') return {};
-  const typed = typedFigure(max.equals(all) ? text.replace(/%\s*$/, '') : text, places);
-  if (typed === undefined || (typed.split('.')[1]?.length ?? 0) > places)
-    return { fault: 'number' };
+  const isPercentage = max.equals(oneHundred);
+  const typed = typedFigure(isPercentage ? text.replace(/%\s*$/, '') : text, places);
+  if (typed === undefined) return { fault: 'number' };
+  const [, decimals = ''] = typed.split('.');
+  if (decimals.length > places) return { fault: 'number' };
   const figure = new BigDecimal(typed);
   if (figure.isLessThan(min)) return { fault: 'minValue' };
   if (figure.isGreaterThan(max)) return { fault: 'maxValue' };
@@ -85,8 +90,10 @@ export function readEntry(
  */
 export function decimalToMinute(hours: string): string {
   if (!/^-?\d*\.?\d+$/.test(hours)) return hours;
-  const minutes = Math.round(Math.abs(Number(hours)) * 60);
-  return `${hours.startsWith('-') ? '-' : ''}${Math.floor(minutes / 60)}:${`${minutes % 60}`.padStart(2, '0')}`;
+  const sign = hours.startsWith('-') ? '-' : '';
+  const allMinutes = Math.round(Math.abs(Number(hours)) * 60);
+  const minutes = `${allMinutes % 60}`.padStart(2, '0');
+  return `${sign}${Math.floor(allMinutes / 60)}:${minutes}`;
 }
 
 /**
@@ -96,7 +103,7 @@ export function decimalToMinute(hours: string): string {
 export function minuteToDecimal(time: string): string {
   const [, sign = '', hours = '0', minutes, seconds = '0'] =
     /^(-?)(\d*):([0-5]\d)(?::([0-5]\d))?$/.exec(time.trim()) ?? [];
-  return minutes === undefined
-    ? time.replace(/(\d)\s*h\s*$/i, '$1')
-    : `${sign}${Number((Number(hours) + Number(minutes) / 60 + Number(seconds) / 3600).toFixed(4))}`;
+  if (minutes === undefined) return time.replace(/(\d)\s*h\s*$/i, '$1');
+  const decimalHours = Number(hours) + Number(minutes) / 60 + Number(seconds) / 3600;
+  return `${sign}${Number(decimalHours.toFixed(4))}`;
 }

@@ -13,14 +13,14 @@ import type { Invoice } from '../records/records';
 import { noAnswer, requiredAnswer } from '../service/service';
 
 /** The service may put some of the invoice's fields into a separate member. */
-type Told = Invoice & { invoicePayment?: Partial<Invoice> };
+type SentInvoice = Invoice & { invoicePayment?: Partial<Invoice> };
 
 const invoices = restService(
   kvxServiceAddress,
   {
     invoice: optionalRecord(
       requiredAnswer(
-        get<Told & { invoice?: Told }>()('/invoicepayment/:caid', {
+        get<SentInvoice & { invoice?: SentInvoice }>()('/invoicepayment/:caid', {
           timeout: 60_000,
           retryCount: 1,
         }),
@@ -42,17 +42,17 @@ const guards: Guards<Invoice, 'companyAccounts'> = {
  * still returned for a while.
  */
 export async function readInvoice(caid: string): Promise<Invoice | null> {
-  const found = await invoices.invoice({ caid });
-  if (!found || isEmptyObject(found)) return null;
-  const { existingBankAccount: account, invoicePayment, ...beside } = found.invoice ?? found;
-  const invoice = { ...beside, ...invoicePayment };
+  const answer = await invoices.invoice({ caid });
+  if (!answer || isEmptyObject(answer)) return null;
+  const { existingBankAccount, invoicePayment, ...fields } = answer.invoice ?? answer;
+  const invoice = { ...fields, ...invoicePayment };
   // An invoice without these fields can't be paid, so it is treated as an invalid response.
   if (!invoice.holdId || invoice.amount === undefined) throw noAnswer();
-  const isWhole = account?.accountNumber && account.routingNumber && account.accountTypeDisplayName;
-  return isWhole
-    ? asSeen(await rightsOrNone(caid, rightCodes), guards, {
-        ...invoice,
-        existingBankAccount: account,
-      })
-    : invoice;
+  const isAccountComplete =
+    existingBankAccount?.accountNumber &&
+    existingBankAccount.routingNumber &&
+    existingBankAccount.accountTypeDisplayName;
+  if (!isAccountComplete) return invoice;
+  const rights = await rightsOrNone(caid, rightCodes);
+  return asSeen(rights, guards, { ...invoice, existingBankAccount });
 }

@@ -73,32 +73,35 @@ test.each<[string, PaySchedule, [number, Day, Day, Day][]]>([
   expect(found).toEqual(expected);
 });
 
-test('Pay periods never overlap or skip a day, whatever day they start on', () => {
-  for (const frequency of [
-    'WEEKLY',
-    'BI_WEEKLY',
-    'MONTHLY',
-    'QUARTERLY',
-    'SEMI_ANNUALLY',
-    'ANNUALLY',
-  ] as const)
-    for (const at of range(31)) {
-      const first = addDays('2027-01-01', at);
-      const dates = schedule(frequency, [first, first]);
-      expect(periodAt(dates, 0).endDate).toBe(firstPeriodEnd(frequency, first));
-      for (const number of range(30))
-        expect(periodAt(dates, number + 1).startDate).toBe(
-          addDays(periodAt(dates, number).endDate, 1),
-        );
+const january = range(31).map((index) => addDays('2027-01-01', index));
+
+test.each<PayFrequency>([
+  'WEEKLY',
+  'BI_WEEKLY',
+  'MONTHLY',
+  'QUARTERLY',
+  'SEMI_ANNUALLY',
+  'ANNUALLY',
+])('%s pay periods never overlap or skip a day, whatever day they start on', (frequency) => {
+  for (const firstDay of january) {
+    const dates = schedule(frequency, [firstDay, firstDay]);
+    expect(periodAt(dates, 0).endDate).toBe(firstPeriodEnd(frequency, firstDay));
+    for (const number of range(30)) {
+      const nextStart = periodAt(dates, number + 1).startDate;
+      expect(nextStart).toBe(addDays(periodAt(dates, number).endDate, 1));
     }
-  for (const [one, other] of range(1, 28).flatMap((first) =>
-    range(first + 1, 32).map((second) => [first, second] as const),
-  )) {
-    const first = addDays('2027-01-01', one - 1);
-    const second = addDays('2027-01-01', other - 1);
-    const dates = schedule('SEMI_MONTHLY', [first, first], [second, second]);
-    for (const { startDate, endDate } of range(60).map((number) => periodAt(dates, number)))
-      expect(startDate <= endDate).toBe(true);
+  }
+});
+
+test('Semimonthly pay periods always have at least one day, whatever days they start on', () => {
+  for (const first of january.slice(0, 27)) {
+    for (const second of january.filter((day) => day > first)) {
+      const dates = schedule('SEMI_MONTHLY', [first, first], [second, second]);
+      for (const number of range(60)) {
+        const { startDate, endDate } = periodAt(dates, number);
+        expect(startDate <= endDate).toBe(true);
+      }
+    }
   }
 });
 

@@ -70,7 +70,7 @@ const dayAt = (year: number, month: number, date: number): Day =>
  * Returns the same day some months later. If that month is too short, the extra days continue into
  * the next one.
  */
-const countMonths = (day: Day, months: number): Day => {
+const sameDayMonthsLater = (day: Day, months: number): Day => {
   const [year, month, date] = partsOf(day);
   return dayAt(year, month + months, date);
 };
@@ -79,7 +79,7 @@ const countMonths = (day: Day, months: number): Day => {
  * Returns the n-th date after the first one, which has number 0. It always counts from the first
  * date, so that a short month doesn't shift all later ones.
  */
-function later(first: Day, frequency: PayFrequency, count: number): Day {
+function nthDate(first: Day, frequency: PayFrequency, count: number): Day {
   const length = lengths[frequency];
   return 'days' in length
     ? addDays(first, length.days * count)
@@ -94,25 +94,26 @@ export function periodAt(
   { frequency, scheduleDetails }: PaySchedule,
   number: number,
 ): ScheduledPeriod {
-  const cycles = scheduleDetails.length;
-  const cycleAt = (at: number) =>
-    [scheduleDetails[((at % cycles) + cycles) % cycles]!, Math.floor(at / cycles)] as const;
-  const startAt = (at: number) => {
-    const [{ initialStartDate }, round] = cycleAt(at);
-    return later(initialStartDate, frequency, round);
-  };
-  const [{ initialCalculatedCheckDate, forceEndOfMonthCheckDateRule }, round] = cycleAt(number);
-  const payday = later(initialCalculatedCheckDate, frequency, round);
+  // With two periods a month, odd and even periods have their own first dates.
+  const cycleCount = scheduleDetails.length;
+  const cycleOf = (period: number) =>
+    scheduleDetails[((period % cycleCount) + cycleCount) % cycleCount]!;
+  const roundOf = (period: number) => Math.floor(period / cycleCount);
+  const startOf = (period: number) =>
+    nthDate(cycleOf(period).initialStartDate, frequency, roundOf(period));
+
+  const { initialCalculatedCheckDate, forceEndOfMonthCheckDateRule } = cycleOf(number);
+  const payday = nthDate(initialCalculatedCheckDate, frequency, roundOf(number));
   return {
-    startDate: startAt(number),
-    endDate: addDays(startAt(number + 1), -1),
+    startDate: startOf(number),
+    endDate: addDays(startOf(number + 1), -1),
     calculatedCheckDate: forceEndOfMonthCheckDateRule ? endOfMonth(payday) : payday,
   };
 }
 
 /** Returns the last day of the first period. Only for schedules with one payday in each period. */
 export const firstPeriodEnd = (frequency: PayFrequency, start: Day): Day =>
-  addDays(later(start, frequency, 1), -1);
+  addDays(nthDate(start, frequency, 1), -1);
 
 /**
  * How many days after the end of the period payday can be at most. For periods of one or two weeks.
@@ -129,19 +130,21 @@ export function checkDateBounds(
   floor: Day,
 ): { earliest: Day; latest: Day } {
   const length = lengths[frequency];
-  const [first, latest] =
+  const { earliest, latest } =
     'days' in length
-      ? [addDays(end, 1 - length.days), addDays(end, longestWait)]
-      : monthWindow(end);
-  return { earliest: first < floor ? floor : first, latest };
+      ? { earliest: addDays(end, 1 - length.days), latest: addDays(end, longestWait) }
+      : monthAround(end);
+  return { earliest: earliest < floor ? floor : earliest, latest };
 }
-function monthWindow(end: Day): [first: Day, latest: Day] {
+/** Returns the bounds for periods of one or more months: about a month before and after `end`. */
+function monthAround(end: Day): { earliest: Day; latest: Day } {
   const [year, month, date] = partsOf(end);
-  const first =
-    date === 31 || (month === 3 && date >= 28)
-      ? dayAt(year, month, 1)
-      : addDays(countMonths(end, -1), 1);
-  return [first, month === 1 && date >= 30 ? dayAt(year, 3, 0) : addDays(countMonths(end, 1), -1)];
+  const hasNoSameDayBefore = date === 31 || (month === 3 && date >= 28);
+  const hasNoSameDayAfter = month === 1 && date >= 30;
+  return {
+    earliest: hasNoSameDayBefore ? dayAt(year, month, 1) : addDays(sameDayMonthsLater(end, -1), 1),
+    latest: hasNoSameDayAfter ? dayAt(year, 3, 0) : addDays(sameDayMonthsLater(end, 1), -1),
+  };
 }
 
 /** Returns the payday, moved to a banking day in the direction that the company has chosen. */
@@ -150,8 +153,9 @@ export function payday(
   adjustment: CheckDateAdjustment,
   isBankingDay: (day: Day) => boolean,
 ): Day {
+  const step = adjustment === 'AFTER' ? 1 : -1;
   let day = calculated;
-  while (!isBankingDay(day)) day = addDays(day, adjustment === 'AFTER' ? 1 : -1);
+  while (!isBankingDay(day)) day = addDays(day, step);
   return day;
 }
 

@@ -16,13 +16,13 @@ import { rightsTo } from '../service/pay-rights';
 import { payrollServiceAddress, payrollServiceOptions, progressIn } from '../service/service';
 
 const company = 'cltacctnbrs=ca::clientId';
-const companyOfUser = 'userguid=QELSSO::userGUID&cltacctnbrs=CA::clientId';
+const companyAndUser = 'userguid=QELSSO::userGUID&cltacctnbrs=CA::clientId';
 const usual = { timeout: 60_000 };
 const change = { ...usual, changesClient: true };
 const json = { Accept: 'application/json', 'Content-Type': 'application/json' };
 
 /** `q` is the search text as UTF-8 in Base64. */
-const asked = `${company}&page=:pageNumber&size=:pageSize&projection=checkprint&payperiodpk=:payPeriodId?&q=:q?`;
+const checkListQuery = `${company}&page=:pageNumber&size=:pageSize&projection=checkprint&payperiodpk=:payPeriodId?&q=:q?`;
 
 /** Some services return a record whose first member is the list. */
 type FoundTotals = CheckTotalRecord | Record<string, CheckTotalRecord[]>;
@@ -51,13 +51,13 @@ const calls = restService(
     ),
     getOnsiteChecksECSGUIDs: rows(
       get<string>()(
-        `/onsiteChecksECSGUIDs?${companyOfUser}&payperiodpk=:payPeriodId&sortName=:sortName`,
+        `/onsiteChecksECSGUIDs?${companyAndUser}&payperiodpk=:payPeriodId&sortName=:sortName`,
         usual,
       ),
     ),
     postOnsiteChecksPDF: record(
       post<OnsiteChecksFile, OnsiteChecksRequest>()(
-        `/onsiteChecksPDF?${companyOfUser}&payperiodpk=:payPeriodId&payperiodguid=:payPeriodGUID`,
+        `/onsiteChecksPDF?${companyAndUser}&payperiodpk=:payPeriodId&payperiodguid=:payPeriodGUID`,
         change,
       ),
     ),
@@ -92,13 +92,13 @@ const calls = restService(
     ),
 
     printListVendorChecks: page(
-      get<ThirdPartyCheckRecord>()(`/printListVendorChecks?${asked}`, usual),
+      get<ThirdPartyCheckRecord>()(`/printListVendorChecks?${checkListQuery}`, usual),
     ),
     thirdPartyChecks: page(
-      get<ThirdPartyCheckRecord>()(`/processedPayroll/thirdPartyChecks?${asked}`, usual),
+      get<ThirdPartyCheckRecord>()(`/processedPayroll/thirdPartyChecks?${checkListQuery}`, usual),
     ),
     searchThirdPartyChecks: page(
-      post<ThirdPartyCheckRecord>()(`/processedPayroll/thirdPartyChecks?${asked}`, usual),
+      post<ThirdPartyCheckRecord>()(`/processedPayroll/thirdPartyChecks?${checkListQuery}`, usual),
     ),
 
     // Opens the document in a new window. The browser allows this only right after a click.

@@ -2,7 +2,7 @@ import { isMissing, isRefusal } from '@vandrel/framework/errors';
 import type { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { messageStatusOf, type ServerMessage } from '@vandrel/framework/messages';
 import { isHidden } from '@vandrel/framework/rights';
-import { isEqual, isNil, omit } from 'es-toolkit';
+import { compact, isEqual, isNil, omit } from 'es-toolkit';
 import type {
   CheckChanges,
   CheckRecord,
@@ -36,10 +36,14 @@ export interface Standing {
   totals: Readonly<Record<string, TotalsRecord>>;
 }
 async function standingOf(key: PayrollKey): Promise<Standing> {
-  const all = { refreshTotals: true, payType: 'ALL', getWorkers: true, getVendors: true };
   const [payPeriod, totals] = await Promise.all([
     payrollService.payPeriod(key),
-    payrollService.groupTotals(key, all),
+    payrollService.groupTotals(key, {
+      refreshTotals: true,
+      payType: 'ALL',
+      getWorkers: true,
+      getVendors: true,
+    }),
   ]);
   return { payPeriod, totals: { ALL: totals } };
 }
@@ -57,30 +61,33 @@ const standingAfter = async (
  * the status of the payroll is used.
  */
 export async function submissionOf(key: PayrollKey): Promise<SubmissionStanding> {
-  const found = await payrollService.submission(key).catch((error) => {
+  const submission = await payrollService.submission(key).catch((error) => {
     if (!isMissing(error)) throw error;
   });
-  return found ?? submissionIn({ payPeriod: await payrollService.payPeriod(key) })!;
+  if (submission) return submission;
+  const payPeriod = await payrollService.payPeriod(key);
+  return submissionIn({ payPeriod })!;
 }
 
 export async function changePayPeriod(
   key: PayrollKey,
   wanted: PayPeriodChange,
 ): Promise<PayPeriod> {
-  const answer = await payrollService.changePayPeriod(key, wanted);
-  if (answer?.primaryId) return answer;
+  const changed = await payrollService.changePayPeriod(key, wanted);
+  if (changed?.primaryId) return changed;
   const payPeriod = await payrollService.payPeriod(key);
-  const days = ['startDate', 'endDate', 'checkDate'] as const;
-  if (days.some((day) => payPeriod[day]?.day !== wanted[day])) throw asPayrollError(noAnswer());
+  const dates = ['startDate', 'endDate', 'checkDate'] as const;
+  const isChanged = dates.every((date) => payPeriod[date]?.day === wanted[date]);
+  if (!isChanged) throw asPayrollError(noAnswer());
   return payPeriod;
 }
 
 /**
- * Adds an earning for disability pay. It is found again by its name. Keep `entry` for a retry, so
+ * Adds an earning for disability pay. It is found again by its name. Keep `request` for a retry, so
  * that the earning isn't added twice.
  */
 export async function addDisabilityPayItem(
-  entry: IdempotentRequest,
+  request: IdempotentRequest,
   clientId: string,
   item: { name: string; like: string },
 ): Promise<ClientPayComponent> {
@@ -93,8 +100,9 @@ export async function addDisabilityPayItem(
   const add = async () => {
     added = await payrollService.addDisabilityPayItem({ clientId }, item);
   };
-  await entry.send(add, find);
-  if (!added?.clientPayComponentId && !(await find())) throw asPayrollError(noAnswer());
+  await request.send(add, find);
+  const isAdded = Boolean(added?.clientPayComponentId) || (await find());
+  if (!isAdded) throw asPayrollError(noAnswer());
   return added!;
 }
 
@@ -102,10 +110,10 @@ export async function addDisabilityPayItem(
 export async function addPayees(key: PayrollKey, pks: readonly string[]): Promise<PayeeRecord[]> {
   const added = await payrollService.addPayees(key, { pks });
   if (added.some(({ pk }) => pks.includes(pk))) return added;
-  const all = await payrollService.payees(key);
-  const found = all.filter(({ pk }) => pks.includes(pk));
-  if (found.length === 0) throw asPayrollError(noAnswer());
-  return found;
+  const allPayees = await payrollService.payees(key);
+  const addedPayees = allPayees.filter(({ pk }) => pks.includes(pk));
+  if (addedPayees.length === 0) throw asPayrollError(noAnswer());
+  return addedPayees;
 }
 
 /**
@@ -119,18 +127,19 @@ export async function awaitPaidPayees(
   key: PayrollKey,
   paying: Promise<PaidPayeesAnswer | undefined>,
 ): Promise<PaidPayees> {
-  const found = await paying;
+  const answer = await paying;
   return {
-    payees: found?.payees ?? (await payrollService.payees(key)),
-    ...(await standingAfter(key, found)),
+    payees: answer?.payees ?? (await payrollService.payees(key)),
+    ...(await standingAfter(key, answer)),
   };
 }
 
 export async function deleteCheck(key: PayrollKey, pk: string, checkId: string): Promise<Standing> {
   const standing = await payrollService.deleteCheck(key, { pk, checkId });
   if (standing?.payPeriod) return standingAfter(key, standing);
-  const checks = checksOf(await payrollService.checks(key, { pks: [pk] }));
-  if (checks.some(({ id }) => id.entityKey === checkId)) throw asPayrollError(noAnswer());
+  const payees = await payrollService.checks(key, { pks: [pk] });
+  const isStillThere = checksOf(payees).some(({ id }) => id.entityKey === checkId);
+  if (isStillThere) throw asPayrollError(noAnswer());
   return standingOf(key);
 }
 
@@ -143,15 +152,15 @@ export async function saveChecks(
   key: PayrollKey,
   request: SaveChecksRequest,
 ): Promise<SavedChecks> {
-  const { payPeriodChecks, payPeriod, totals, ...said } = await payrollService
+  const { payPeriodChecks, payPeriod, totals, ...others } = await payrollService
     .saveChecks(key, request)
-    .catch((failure) => arrived(key, request, failure));
-  const messages = answerMessagesOf(said);
-  const isRefused = messages.some((message) => messageStatusOf(message) === 'ERROR');
-  const checks = payPeriodChecks ?? (await storedOf(key, request, !isRefused));
+    .catch((failure) => answerAfterFailure(key, request, failure));
+  const messages = answerMessagesOf(others);
+  const isConfirmed = !messages.some((message) => messageStatusOf(message) === 'ERROR');
+  const checks = payPeriodChecks ?? (await loadSavedChecks(key, request, { isConfirmed }));
   if (checks.length === 0 && messages.length === 0) throw asPayrollError(noAnswer());
   return {
-    ...said,
+    ...others,
     ...(await standingAfter(key, { payPeriod, totals })),
     messages,
     payPeriodChecks: checks,
@@ -171,89 +180,101 @@ type SaveAnswer = ReturnType<typeof payrollService.saveChecks>;
  * they are returned. If it has only some, the request may still be running, so the failure is
  * thrown.
  */
-async function arrived(key: PayrollKey, request: SaveChecksRequest, failure: unknown): SaveAnswer {
+async function answerAfterFailure(
+  key: PayrollKey,
+  request: SaveChecksRequest,
+  failure: unknown,
+): SaveAnswer {
   if (isRefusal(failure)) throw failure;
-  const payPeriodChecks = await storedOf(key, request, false).catch(() => []);
-  if (payPeriodChecks.length < request.payees.flatMap(({ checks }) => checks).length) throw failure;
+  const sentChecks = request.payees.flatMap(({ checks }) => checks);
+  const payPeriodChecks = await loadSavedChecks(key, request, { isConfirmed: false }).catch(
+    () => [],
+  );
+  if (payPeriodChecks.length < sentChecks.length) throw failure;
   return { payPeriodChecks };
 }
 
-/**
- * Returns the saved checks that match what was sent. `isSaid` is true if the service responded
- * without an error.
- */
-async function storedOf(
-  key: PayrollKey,
-  { payees }: SaveChecksRequest,
-  isSaid: boolean,
-): Promise<CheckRecord[]> {
-  const stored = checksOf(await payrollService.checks(key, { pks: payees.map(({ pk }) => pk) }));
-  const found = payees.flatMap(({ pk, checks }) =>
-    checks.map(async (sent) => {
-      const record = stored.find(({ id }) => isSameCheck(id, sent.id));
-      if (!record) return [];
-      const { correlationId = '' } = record.id;
-      const checkWithholdings =
-        sent.withholdings &&
-        (await payrollService.withholdings(
-          key,
-          { pk, correlationId },
-          record.checkType.value === 'PRE_CALCD',
-        ));
-      const check = { ...record, checkWithholdings };
-      return isStored(check, sent, isSaid) ? [check] : [];
-    }),
-  );
-  return (await Promise.all(found)).flat();
+/** `isConfirmed` is true if the service responded without an error. */
+interface SaveOutcome {
+  isConfirmed: boolean;
 }
 
-function isStored(
+/** Loads the checks of a save, and returns those that match what was sent. */
+async function loadSavedChecks(
+  key: PayrollKey,
+  { payees }: SaveChecksRequest,
+  outcome: SaveOutcome,
+): Promise<CheckRecord[]> {
+  const pks = payees.map(({ pk }) => pk);
+  const storedChecks = checksOf(await payrollService.checks(key, { pks }));
+  const savedCheckFor = async (pk: string, sent: CheckChanges) => {
+    const stored = storedChecks.find(({ id }) => isSameCheck(id, sent.id));
+    if (!stored) return undefined;
+    const check = {
+      ...stored,
+      checkWithholdings: sent.withholdings && (await loadTaxes(key, pk, stored)),
+    };
+    return isSaved(check, sent, outcome) ? check : undefined;
+  };
+  const savedChecks = await Promise.all(
+    payees.flatMap(({ pk, checks }) => checks.map((sent) => savedCheckFor(pk, sent))),
+  );
+  return compact(savedChecks);
+}
+
+const loadTaxes = (key: PayrollKey, pk: string, { id, checkType }: CheckRecord) =>
+  payrollService.withholdings(key, {
+    pk,
+    correlationId: id.correlationId ?? '',
+    isPrecalculated: checkType.value === 'PRE_CALCD',
+  });
+
+function isSaved(
   check: CheckRecord,
   { changes, payComponents, withholdings = [] }: CheckChanges,
-  isSaid: boolean,
+  outcome: SaveOutcome,
 ): boolean {
-  const taxes = Object.values(check.checkWithholdings ?? {}).flat();
+  if (check.id.entityKey === undefined || !hasValues(check, changes, outcome)) return false;
+
   const lineOf = ({ id, correlationId }: PartChanges<object>) =>
     check.payComponents.find(
       (line) => (id !== null && line.id === id) || line.correlationId === correlationId,
     );
-  return (
-    check.id.entityKey !== undefined &&
-    holds(check, changes, isSaid) &&
-    payComponents.every((sent) =>
-      sent.changes.deleted ? !lineOf(sent) : holds(lineOf(sent), sent.changes, isSaid),
-    ) &&
-    withholdings.every((sent) =>
-      holds(
-        taxes.find(({ id }) => id === sent.id),
-        sent.changes,
-        isSaid,
-      ),
-    )
-  );
+  const areLinesSaved = payComponents.every((sent) => {
+    const line = lineOf(sent);
+    return sent.changes.deleted ? !line : hasValues(line, sent.changes, outcome);
+  });
+
+  const taxes = Object.values(check.checkWithholdings ?? {}).flat();
+  const areTaxesSaved = withholdings.every((sent) => {
+    const tax = taxes.find(({ id }) => id === sent.id);
+    return hasValues(tax, sent.changes, outcome);
+  });
+  return areLinesSaved && areTaxesSaved;
 }
 
 /**
  * True if the record has these values. Values that the user may not see can't be compared, so there
  * the service's response decides.
  */
-const holds = (record: object | undefined, changes: object, isSaid: boolean): boolean =>
-  record !== undefined &&
+function hasValues(record: any, changes: object, outcome: SaveOutcome): boolean {
+  if (record === undefined) return false;
   // The service calculates the shift's extra pay itself, so it isn't compared.
-  Object.entries<any>(omit(changes, ['shiftDifferential' as never])).every(([name, value]) => {
-    const now = (record as any)[name];
+  const compared = omit(changes, ['shiftDifferential' as never]);
+  return Object.entries<any>(compared).every(([name, value]) => {
     if (name === 'depositInstructions')
-      return value.every((one: object, index: number) =>
-        holds(now?.[index], omit(one, ['name' as never]), isSaid),
+      return value.every((account: object, index: number) =>
+        hasValues(record[name]?.[index], omit(account, ['name' as never]), outcome),
       );
-    return isHidden(record, name) ? isSaid : isSame(now, value);
+    return isHidden(record, name) ? outcome.isConfirmed : isSameValue(record[name], value);
   });
+}
 
 /**
  * Compares two values. Figures may be numbers or texts, and chosen items are compared by id because
  * their names may differ.
  */
-function isSame(one: any, other: any): boolean {
+function isSameValue(one: any, other: any): boolean {
   if (isNil(one) || isNil(other)) return isNil(one) && isNil(other);
   if (one.id !== undefined && one.id === other.id) return true;
   return isEqual(one, other) || (one !== '' && Number(one) === Number(other));

@@ -23,7 +23,9 @@ const masked: ComponentPermissions = {
 
 /** Grants all rights except for the given ones. */
 const security = (rights: Record<string, Partial<ComponentPermissions>> = {}) =>
-  new RestPayrollSecurity((code) => ({ ...open, ...rights[code] }), false);
+  new RestPayrollSecurity((code) => ({ ...open, ...rights[code] }), {
+    hasAccessGroups: false,
+  });
 const older = { V1_PAYROLL: { enabled: false, enableFull: false } };
 
 test.each([
@@ -48,45 +50,48 @@ test('Totals are hidden whenever pay is hidden, whatever other rights the user h
   expect(security({ ...older, V1_COMPANY_CALCULATED_AMOUNTS_TOTALS: masked }).areTotalsMasked).toBe(
     false,
   );
-  const applied: ComponentPermissions[] = [];
+});
+
+test('A total gets the first of the rights that hide pay, and none if pay is visible', () => {
+  const appliedPermissions: ComponentPermissions[] = [];
   const total = {
-    setTotalAmountSecurity: (permissions: ComponentPermissions) => applied.push(permissions),
+    setTotalAmountSecurity: (permissions: ComponentPermissions) =>
+      appliedPermissions.push(permissions),
   };
-  const both = security({
+  const withoutPay = security({
     V1_PAYROLL_OVERRIDES: masked,
     V1_PAYRATE_SALARY_AMOUNTS: { ...masked, partialMask: true },
   });
-  both.secureTotalAmountV1(total);
+  withoutPay.secureTotalAmountV1(total);
   security().secureTotalAmountV1(total);
-  expect(applied).toEqual([both.payRateSalaryAmountsPermissions]);
+  expect(appliedPermissions).toEqual([withoutPay.payRateSalaryAmountsPermissions]);
 });
+
+const amountRights = [
+  'V1_PAYRATE_SALARY_AMOUNTS',
+  'V1_PAYROLL_OVERRIDES',
+  'V1_EARNING_DEDUCTIONS_CALC',
+  'V1_COMPANY_CALCULATED_AMOUNTS_TOTALS',
+];
 
 test.each([
   undefined,
   { visible: false },
   { visible: true, masked: true },
   { visible: true, partialMask: true },
-])('amounts are hidden by %j, whichever of them have that right', async (right) => {
-  const codes = [
-    'V1_PAYRATE_SALARY_AMOUNTS',
-    'V1_PAYROLL_OVERRIDES',
-    'V1_EARNING_DEDUCTIONS_CALC',
-    'V1_COMPANY_CALCULATED_AMOUNTS_TOTALS',
-  ];
-  const all = Object.fromEntries(
-    ['V1_PAYROLL', 'V1_WORKER_BANK_ACCOUNT_NUMBERS', ...codes].map((code) => [code, open]),
-  );
+])('Totals are hidden if any right to see amounts is limited to %j', async (limited) => {
+  const codes = ['V1_PAYROLL', 'V1_WORKER_BANK_ACCOUNT_NUMBERS', ...amountRights];
+  const allRights = Object.fromEntries(codes.map((code) => [code, open]));
   const securityWith = (rights: object) => {
     inject(ClientEntitlementsService).setComponentPermissions({
-      A1: { components: { ...all, ...rights } },
+      A1: { components: { ...allRights, ...rights } },
     });
     return loadPayrollSecurity('A1');
   };
   expect((await securityWith({})).areTotalsMasked).toBe(false);
-  for (const code of codes) {
-    const limited = await securityWith({ [code]: right });
-    expect(code).toEqual(code);
-    expect(limited.areTotalsMasked).toBe(true);
-    expect(limited.showPreProcReportItem('PYRJRN')).toBe(false);
+  for (const code of amountRights) {
+    const security = await securityWith({ [code]: limited });
+    expect(security.areTotalsMasked, code).toBe(true);
+    expect(security.showPreProcReportItem('PYRJRN'), code).toBe(false);
   }
 });

@@ -78,7 +78,7 @@ export class RestPayrollSecurity {
 
   constructor(
     private readonly permissionsOf: (code: string) => ComponentPermissions,
-    private readonly accessGroups: boolean,
+    private readonly accessGroups: { hasAccessGroups: boolean },
   ) {}
 
   /** Amounts can't be partly visible, so a partly hidden one is hidden completely. */
@@ -94,7 +94,7 @@ export class RestPayrollSecurity {
     return this.isNewer;
   }
   hasAccessGroups(): boolean {
-    return this.accessGroups;
+    return this.accessGroups.hasAccessGroups;
   }
   canSubmit(): boolean {
     return this.isEnabled(this.submissionPermissions);
@@ -143,8 +143,8 @@ export class RestPayrollSecurity {
   secureTotalAmountV1(total: {
     setTotalAmountSecurity(permissions: ComponentPermissions): void;
   }): void {
-    const hiding = this.pay.find(({ masked }) => masked);
-    if (hiding) total.setTotalAmountSecurity(hiding);
+    const hiddenPay = this.pay.find(({ masked }) => masked);
+    if (hiddenPay) total.setTotalAmountSecurity(hiddenPay);
   }
 
   showPreProcReportItem(reportCode: string): boolean {
@@ -165,8 +165,5 @@ export async function loadPayrollSecurity(caid: string): Promise<RestPayrollSecu
 /** Returns the rights that are known now. Everything else is denied. */
 export function payrollSecurityNow(caid: string): RestPayrollSecurity {
   const form = inject(ClientEntitlementsService).getFormSecurity(caid);
-  return new RestPayrollSecurity(
-    (code) => form.getCompPerms(code),
-    form.getAccessGroupInfo().hasAccessGroups,
-  );
+  return new RestPayrollSecurity((code) => form.getCompPerms(code), form.getAccessGroupInfo());
 }

@@ -25,18 +25,23 @@ export const requiredAnswer =
  * True if there are more pages. Services tell this in three different ways. An empty page is always
  * the last one.
  */
-export function hasMore({ rows, metadata, total = 0 }: AnswerPage<unknown>, before = 0): boolean {
+export function hasMore(
+  { rows, metadata, total = 0 }: AnswerPage<unknown>,
+  rowsBefore = 0,
+): boolean {
   if (rows.length === 0) return false;
   const { last, number = 0, totalPages } = metadata['pagination'] ?? {};
   if (last !== undefined) return !last;
-  return totalPages === undefined ? total > before + rows.length : totalPages > number + 1;
+  return totalPages === undefined ? total > rowsBefore + rows.length : totalPages > number + 1;
 }
 
 /** Loads all pages of a list, starting at 0. */
-export async function allPages<T>(ask: (page: number) => PromiseLike<AnswerPage<T>>): Promise<T[]> {
+export async function allPages<T>(
+  load: (page: number) => PromiseLike<AnswerPage<T>>,
+): Promise<T[]> {
   const rows: T[] = [];
   for (let page = 0; ; page += 1) {
-    const found = await ask(page);
+    const found = await load(page);
     const isLast = !hasMore(found, rows.length);
     rows.push(...found.rows);
     if (isLast) return rows;
@@ -55,15 +60,14 @@ export const requireMember =
   };
 
 /**
- * Throws if the response contains an error message. Some services refuse a change only in this way.
+ * Returns undefined, or throws if the response contains an error message. Some services refuse a
+ * change only in this way.
  */
-export function nothingUnlessRefused(data: { messages?: ServerMessage[] | null }): undefined {
-  if (
-    !answerMessagesOf(data).some(({ status, messageStatus = status }) =>
-      /ERROR$/.test(messageStatus ?? ''),
-    )
-  )
-    return undefined;
+export function undefinedUnlessRefused(data: { messages?: ServerMessage[] | null }): undefined {
+  const isRefused = answerMessagesOf(data).some(({ status, messageStatus = status }) =>
+    /ERROR$/.test(messageStatus ?? ''),
+  );
+  if (!isRefused) return undefined;
   throw asPayrollError(
     new RestOperationError('The service has refused the change.', {
       cause: { status: 422, data, headers: {} },

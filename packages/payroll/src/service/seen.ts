@@ -30,7 +30,7 @@ import { areTotalsMasked, type payRightCodes } from './pay-rights';
 
 type Code = keyof typeof payRightCodes;
 type PayGuards<Answer> = Guards<Answer, Code>;
-type Seen = Rights<Code>;
+type PayRights = Rights<Code>;
 
 /**
  * Hides the total pay of several payees, and what the company has to pay for it, without the right
@@ -38,15 +38,15 @@ type Seen = Rights<Code>;
  */
 export const totalGuard = (
   amount: NumberOrText,
-  { pay, overrides, calculated, totals, version }: Seen,
+  { pay, overrides, calculated, totals, version }: PayRights,
 ) => (areTotalsMasked([pay, overrides, calculated], totals, version.enabled) ? null : amount);
 const totals: PayGuards<TotalsRecord> = { amount: totalGuard };
 const standing = {
-  totals: (all: PayrollStanding['totals'], rights: Seen) =>
-    mapValues(all, (one) => asSeen(rights, totals, one)),
+  totals: (all: PayrollStanding['totals'], rights: PayRights) =>
+    mapValues(all, (ofGroup) => asSeen(rights, totals, ofGroup)),
 };
 
-const taxId = (number: string, { taxIds }: Seen) =>
+const taxId = (number: string, { taxIds }: PayRights) =>
   canSeeLastDigits(taxIds) ? maskNumbers(number, taxIds) : null;
 
 const shift: PayGuards<ShiftRecord> = { diffAmount: 'pay', diffPercentage: 'pay' };
@@ -93,7 +93,8 @@ export const payFigures = Object.keys(line).filter(
 export function taxGuards(isPrecalculated: boolean): PayGuards<CheckWithholdingsRecord> {
   const right = isPrecalculated ? 'calculated' : 'overrides';
   // Missing figures stay missing, because the view shows the tax differently without one.
-  const figure = (value: NumberOrText, rights: Seen) => (rights[right].isMasked ? null : value);
+  const figure = (value: NumberOrText, rights: PayRights) =>
+    rights[right].isMasked ? null : value;
   const tax: PayGuards<WithholdingRecord> = {
     taxAmount: ['pay', right],
     amount: figure,
@@ -117,7 +118,8 @@ const check: PayGuards<CheckRecord> = {
     name: (account, { workerAccounts }) => maskNumbers(account, workerAccounts),
     depositAmount: 'pay',
   },
-  checkWithholdings: (found, rights, one) => asSeen(rights, taxGuards(isPrecalculated(one)), found),
+  checkWithholdings: (taxes, rights, record) =>
+    asSeen(rights, taxGuards(isPrecalculated(record)), taxes),
 };
 const payee: PayGuards<PayeeRecord> = { worker, totals: { amount: 'pay' }, checks: check };
 const paidPayees: PayGuards<PaidPayeesAnswer> = { ...standing, payees: payee };

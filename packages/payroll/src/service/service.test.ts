@@ -9,7 +9,7 @@ import { awaitPaidPayees, deleteCheck, type Standing } from '../saving/saving';
 import { allPages, payPeriodStatusOf, payrollService, recordsIn } from './service';
 
 const key = { clientId: '0071 4482', payPeriodId: '7' };
-const answering = (answer: (address: string) => unknown) =>
+const serviceAnswers = (answer: (address: string) => unknown) =>
   vi.stubGlobal('fetch', async (address: string) => Response.json(answer(address)));
 beforeEach(() => {
   provide(LocaleService, { getLocaleId: () => 'en' });
@@ -18,13 +18,14 @@ beforeEach(() => {
 });
 
 test('Hidden values are read as null and listed as masked, and IDs are read as text at any depth', () => {
-  const list = (...attrs: object[]) => ({ ns: 'com.vandrel.Line', attrs });
-  const line = list(
+  const contract = (...attrs: object[]) => ({ ns: 'com.vandrel.Line', attrs });
+  const line = contract(
     { name: 'amount', value: 0, partialMaskType: 1 },
     { name: 'id', value: 12 },
     { name: 'hours', value: 8 },
   );
-  expect(recordsIn([list({ name: 'lines', value: [line, null] })])).toEqual([
+  const check = contract({ name: 'lines', value: [line, null] });
+  expect(recordsIn([check])).toEqual([
     { lines: [{ amount: null, id: '12', hours: 8, masked: ['amount'] }] },
   ]);
 });
@@ -39,7 +40,7 @@ test.each([
     },
   ],
 ])('A pay period is read the same way from %j', async (data) => {
-  answering(() => ({ data }));
+  serviceAnswers(() => ({ data }));
   const found = await payrollService.payPeriod(key);
   expect(found).toMatchObject({
     primaryId: { entityKey: '7' },
@@ -56,7 +57,7 @@ test.each([
 ])(
   'A payroll status sent as %j is recognized by its name, not its number',
   async (payPeriodStatusType, status) => {
-    answering(() => ({ data: { primaryId: { entityKey: '7' }, payPeriodStatusType } }));
+    serviceAnswers(() => ({ data: { primaryId: { entityKey: '7' }, payPeriodStatusType } }));
     const found = await payrollService.payPeriod(key);
     expect(payPeriodStatusOf(found)).toEqual(status);
     expect(found.payPeriodStatusType?.id).toEqual(`${payPeriodStatusType.id}`);
@@ -70,23 +71,25 @@ test.each([
 ])(
   'A bonus payroll counts as off-schedule if the service sends %j, so no regular wages are added',
   async (frequency) => {
-    answering(() => ({ data: { payPeriodId: 7, payPeriodStatusId: 'INITIAL', ...frequency } }));
+    serviceAnswers(() => ({
+      data: { payPeriodId: 7, payPeriodStatusId: 'INITIAL', ...frequency },
+    }));
     expect((await payrollService.payPeriod(key)).frequencyType).toBeUndefined();
   },
 );
 
 test.each([{ last: false }, { totalPages: 2 }, { totalElements: 2 }])(
-  'a list comes whole, and ends with an empty page, where each says %j',
+  'A list is loaded until an empty page, although every page says %j',
   async (pagination) => {
-    answering((address) => {
+    serviceAnswers((address) => {
       const page = Number(new URL(address, 'http://localhost').searchParams.get('page'));
-      if (page > 2) throw new Error('Nothing ends it.');
+      if (page > 2) throw new Error('The page after the empty one was loaded.');
       return { data: page < 2 ? [{ payPeriodId: page }] : [], metadata: { pagination } };
     });
-    const all = await allPages((page) =>
+    const payPeriods = await allPages((page) =>
       payrollService.payPeriods({ clientId: '1', size: 1, page }),
     );
-    expect(all.map(({ primaryId }) => primaryId.entityKey)).toEqual(['0', '1']);
+    expect(payPeriods.map(({ primaryId }) => primaryId.entityKey)).toEqual(['0', '1']);
   },
 );
 
@@ -97,34 +100,30 @@ test('Dates, unsaved checks and missing lists in a save response are read as in 
     addsToPayEarnings: null,
     deductions: [{ correlationId: 'b' }],
   };
-  answering(() => ({ data: { payPeriod, payPeriodChecks: [check] } }));
-  const { payPeriod: standing, payPeriodChecks: [saved] = [] } = await payrollService.saveChecks(
-    key,
-    { payees: [] },
-  );
-  expect(standing?.checkDate?.day).toBe('2026-12-24');
+  serviceAnswers(() => ({ data: { payPeriod, payPeriodChecks: [check] } }));
+  const answer = await payrollService.saveChecks(key, { payees: [] });
+  expect(answer.payPeriod?.checkDate?.day).toBe('2026-12-24');
+  const [saved] = answer.payPeriodChecks ?? [];
   expect(saved?.id.entityKey).toBeUndefined();
   expect(saved?.payComponents).toMatchObject([{ id: null, kind: 'deduction' }]);
 });
 
 test.each([
-  ['of one that pays nothing yet, there are none', { grossAmount: null }, []],
-  ['of one that pays somebody, they are missing', { grossAmount: 1960 }, undefined],
-  ['a vendor’s has none', { checkType: { value: 'VENDOR' }, grossAmount: 310.1 }, []],
-])(
-  'A check that comes without its lists of lines is read by what it pays: %s',
-  async (_, amounts, lines) => {
-    answering(() => ({ data: [{ pk: 1, checks: [{ id: { correlationId: 'a' }, ...amounts }] }] }));
-    const [payee] = await payrollService.checks(key, { pks: ['1'] });
-    expect(payee?.checks?.[0]?.payComponents).toEqual(lines);
-  },
-);
+  ['an unpaid check has no lines', { grossAmount: null }, []],
+  ['a paid check is incomplete', { grossAmount: 1960 }, undefined],
+  ['a vendor’s check has no lines', { checkType: { value: 'VENDOR' }, grossAmount: 310.1 }, []],
+])('If the response contains no lists of lines, %s', async (_, amounts, lines) => {
+  serviceAnswers(() => ({
+    data: [{ pk: 1, checks: [{ id: { correlationId: 'a' }, ...amounts }] }],
+  }));
+  const [payee] = await payrollService.checks(key, { pks: ['1'] });
+  expect(payee?.checks?.[0]?.payComponents).toEqual(lines);
+});
 
 test('Check IDs sent beside the other fields are read, and a line with only an ID is identified by it', async () => {
-  const check = { id: 5, correlationId: 'a', payEarnings: [{ id: 6 }] };
-  answering(() => ({
-    data: [{ pk: 1, checks: [check, { correlationId: 'b', payEarnings: [] }] }],
-  }));
+  const saved = { id: 5, correlationId: 'a', payEarnings: [{ id: 6 }] };
+  const unsaved = { correlationId: 'b', payEarnings: [] };
+  serviceAnswers(() => ({ data: [{ pk: 1, checks: [saved, unsaved] }] }));
   const [payee] = await payrollService.checks(key, { pks: ['1'] });
   expect(payee?.checks?.map(({ id }) => id)).toEqual([
     { entityKey: '5', correlationId: 'a' },
@@ -134,23 +133,23 @@ test('Check IDs sent beside the other fields are read, and a line with only an I
 });
 
 test('A payee without a check can come with null instead of a list, or with no list', async () => {
-  answering(() => ({ data: [{ checks: null }, {}, { checks: null, totals: { checkCount: 1 } }] }));
-  expect(
-    (await payrollService.checks(key, { pks: ['1', '2', '3'] })).map(({ checks }) => checks),
-  ).toEqual([[], [], undefined]);
+  serviceAnswers(() => ({
+    data: [{ checks: null }, {}, { checks: null, totals: { checkCount: 1 } }],
+  }));
+  const payees = await payrollService.checks(key, { pks: ['1', '2', '3'] });
+  expect(payees.map(({ checks }) => checks)).toEqual([[], [], undefined]);
 });
+
+const loadTaxes = () =>
+  payrollService.withholdings(key, { pk: '1', correlationId: 'a', isPrecalculated: false });
 
 test('Taxes without IDs are identified by their state and name', async () => {
   const tax = (name: string, state: unknown = 'OHIO') => ({ state, name });
   const ohio = { id: '39', value: 'OHIO', name: 'Ohio' };
-  answering(() => ({
+  serviceAnswers(() => ({
     data: { localWithholdings: [tax('Columbus'), tax('Dayton', ohio)], stateWithholdings: null },
   }));
-  const { localWithholdings, stateWithholdings } = await payrollService.withholdings(
-    key,
-    { pk: '1', correlationId: 'a' },
-    false,
-  );
+  const { localWithholdings, stateWithholdings } = await loadTaxes();
   expect(localWithholdings.map(({ id }) => id)).toEqual(['OHIO Columbus', 'OHIO Dayton']);
   expect(stateWithholdings).toEqual([]);
 });
@@ -160,7 +159,7 @@ test.each<[string, object, () => Promise<unknown>, object]>([
   [
     'a tax',
     { federalWithholdings: [{ name: 'Income' }] },
-    () => payrollService.withholdings(key, { pk: '1', correlationId: 'a' }, false),
+    loadTaxes,
     {
       federalWithholdings: [
         { amount: null, percent: null, selectedCalculationMethod: null, doNotWithhold: false },
@@ -184,20 +183,20 @@ test.each<[string, object, () => Promise<unknown>, object]>([
     ],
   ],
   [
-    'what a company pays',
+    'a pay component',
     { clientPayComponents: [{ name: 'Regular' }] },
     () => payrollService.clientPayrollData(key),
     { clientPayComponents: [{ name: 'Regular', calcTypeId: null, overtimeFactor: null }] },
   ],
   [
-    'pay that is not spread',
+    'a distribution without shares',
     { isOverridden: false },
     () => payrollService.distribution({ ...key, pk: '1', correlationId: 'a' }),
     { shares: [] },
   ],
-])('Fields missing from the response are read as empty: %s', async (_, data, ask, found) => {
-  answering(() => ({ data }));
-  expect(await ask()).toMatchObject(found);
+])('Fields missing from the response are read as empty: %s', async (_, data, load, expected) => {
+  serviceAnswers(() => ({ data }));
+  expect(await load()).toMatchObject(expected);
 });
 
 test.each([
@@ -209,7 +208,7 @@ test.each([
     inject(ClientEntitlementsService).setComponentPermissions({
       '': { components: { V1_PAYRATE_SALARY_AMOUNTS: { visible } } },
     });
-    answering(() => ({
+    serviceAnswers(() => ({
       data: [
         { pk: '1', worker: { allPayRates: null } },
         { pk: '2', worker: {} },
@@ -225,10 +224,9 @@ test.each([
   ['Ready', 'COMPLETE'],
   ['ERROR', 'FAILED'],
 ])('A report status sent as %s is read as %s', async (status, expected) => {
-  answering(() => ({ data: { reports: [{ report: 'PYRJRN_PDF', status }] } }));
-  expect(
-    (await payrollService.processingStatus({ ...key, reports: 'PYRJRN_PDF' })).reports,
-  ).toMatchObject([{ status: expected }]);
+  serviceAnswers(() => ({ data: { reports: [{ report: 'PYRJRN_PDF', status }] } }));
+  const answer = await payrollService.processingStatus({ ...key, reports: 'PYRJRN_PDF' });
+  expect(answer.reports).toMatchObject([{ status: expected }]);
 });
 
 test('Hours are entered and paid as hours even if the service sends numeric rate types', async () => {
@@ -246,7 +244,7 @@ test('Hours are entered and paid as hours even if the service sends numeric rate
       ],
     },
   ];
-  answering(() => ({
+  serviceAnswers(() => ({
     data: [
       {
         pk: '1',
@@ -259,11 +257,11 @@ test('Hours are entered and paid as hours even if the service sends numeric rate
       { pk: '2', workerPayType: 'SALARY', worker: { allPayRates: [rate('1009811', 2500)] } },
     ],
   }));
-  const [payee, salaried] = await payrollService.checks(key, { pks: ['1', '2'] });
+  const [hourly, salaried] = await payrollService.checks(key, { pks: ['1', '2'] });
   expect(salaried!.worker?.allPayRates).toEqual({ AMOUNT: 2500 });
-  expect(payee!.worker?.allPayRates).toEqual({ HOUR: 22.5, AMOUNT: 900 });
-  expect(payee!.worker?.organizationRates?.[0]?.rates).toEqual({ HOUR: 25 });
-  expect(payee!.checks![0]!.payComponents.map(({ payRateTypeId }) => payRateTypeId)).toEqual([
+  expect(hourly!.worker?.allPayRates).toEqual({ HOUR: 22.5, AMOUNT: 900 });
+  expect(hourly!.worker?.organizationRates?.[0]?.rates).toEqual({ HOUR: 25 });
+  expect(hourly!.checks![0]!.payComponents.map(({ payRateTypeId }) => payRateTypeId)).toEqual([
     'HOUR',
     'UNIT',
   ]);
@@ -273,22 +271,25 @@ test('Pay rates can also come as a list', async () => {
   inject(ClientEntitlementsService).setComponentPermissions({
     '': { components: { V1_PAYRATE_SALARY_AMOUNTS: { visible: true } } },
   });
-  answering(() => ({
+  serviceAnswers(() => ({
     data: [{ pk: '1', worker: { allPayRates: [{ payRateTypeId: 'HOUR', rate: 22.5 }] } }],
   }));
-  expect((await payrollService.payees(key))[0]?.worker?.allPayRates).toEqual({ HOUR: 22.5 });
+  const [payee] = await payrollService.payees(key);
+  expect(payee?.worker?.allPayRates).toEqual({ HOUR: 22.5 });
 });
 
 test.each([
   { name: 'Terminated' },
   { id: 'TERMINATED' },
   { value: 'TERMINATED', name: 'Ya no trabaja aquí' },
-])('whoever has left is known by %o', async (employmentStatusType) => {
-  answering(() => ({ data: [{ pk: '1', worker: { employmentStatusType } }] }));
-  expect((await payrollService.payees(key))[0]?.worker?.employmentStatusType?.name).toBe(
-    'Terminated',
-  );
-});
+])(
+  'A former employee is recognized if the service sends the status as %o',
+  async (employmentStatusType) => {
+    serviceAnswers(() => ({ data: [{ pk: '1', worker: { employmentStatusType } }] }));
+    const [payee] = await payrollService.payees(key);
+    expect(payee?.worker?.employmentStatusType?.name).toBe('Terminated');
+  },
+);
 
 // The change was successful. If the page relied on the missing data, it would fail.
 test.each<[string, object, () => Promise<Standing>]>([
@@ -301,7 +302,7 @@ test.each<[string, object, () => Promise<Standing>]>([
 ])(
   'Payroll status and totals that are missing from the response are loaded separately: %s',
   async (_, data, change) => {
-    answering((address) => {
+    serviceAnswers((address) => {
       if (address.includes('/grouptotals')) return { data: { hours: 40 } };
       return {
         data: address.includes('/payperiods')
@@ -322,7 +323,7 @@ test.each([
 ])(
   'If the response doesn’t say whether a check was deleted, the page looks it up: %s',
   async (_, checks, isDeleted) => {
-    answering((address) => {
+    serviceAnswers((address) => {
       if (address.includes('/delete')) return { messages: [{ messageId: '200 OK' }] };
       if (address.includes('/checks?')) return { data: [{ pk: '1', checks }] };
       return {
@@ -333,10 +334,8 @@ test.each([
         },
       };
     });
-    const deletion = deleteCheck(key, '1', '5').then(
-      () => true,
-      () => false,
-    );
-    expect(await deletion).toBe(isDeleted);
+    const deletion = deleteCheck(key, '1', '5');
+    if (isDeleted) await expect(deletion).resolves.toBeDefined();
+    else await expect(deletion).rejects.toThrow();
   },
 );

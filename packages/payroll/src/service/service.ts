@@ -66,7 +66,7 @@ import type {
   WorkerNote,
   WorkerRecord,
 } from '../records/records';
-import { nothingUnlessRefused, requiredAnswer, requireMember } from './calls';
+import { requiredAnswer, requireMember, undefinedUnlessRefused } from './calls';
 import { rightsTo } from './pay-rights';
 import { guards, taxGuards } from './seen';
 import { payrollServiceAddress, payrollServiceOptions } from './service-address';
@@ -128,14 +128,17 @@ const PREFERENCES_CHANGED = 'vandrel.payroll.preferences.changed';
 /** Sent when the dates or the name of a payroll have changed. */
 export const PAY_PERIODS_CHANGED = 'vandrel.payroll.payPeriods.changed';
 
-const payees = (found: PayeeRecord[]) => found.map(payeeIn);
+const payeesIn = (found: PayeeRecord[]) => found.map(payeeIn);
 /** Payees without a list of checks have none, unless their totals include some. */
-const payeesWithChecks = (found: PayeeRecord[]) =>
-  payees(found.map((one) => (one.checks || one.totals?.checkCount ? one : { ...one, checks: [] })));
-const paidPayees = (found: PaidPayeesAnswer | undefined) =>
-  found?.payees && { ...standingIn(found), payees: payees(found.payees) };
+const payeesWithChecksIn = (found: PayeeRecord[]) =>
+  found.map((payee) => {
+    const hasChecks = payee.checks || payee.totals?.checkCount;
+    return payeeIn(hasChecks ? payee : { ...payee, checks: [] });
+  });
+const paidPayeesIn = (found: PaidPayeesAnswer | undefined) =>
+  found?.payees && { ...standingIn(found), payees: payeesIn(found.payees) };
 /** The same URL returns single departments and the tree. */
-const organizations = '/organizations?cltacctnbrs=ca::clientId' as const;
+const organizationsAddress = '/organizations?cltacctnbrs=ca::clientId' as const;
 
 /** All requests of the payroll service. `failures.ts` handles its errors. */
 const calls = restService(
@@ -209,7 +212,7 @@ const calls = restService(
     organization: mapAnswer(
       rows(
         get<OrganizationRecord>()(
-          `${organizations}&organizationids=CA::organizationId&sort=refnbr`,
+          `${organizationsAddress}&organizationids=CA::organizationId&sort=refnbr`,
           { ...usual, cache: 60_000 },
         ),
       ),
@@ -254,7 +257,7 @@ const calls = restService(
     ),
 
     /** Loads all payees without their checks, because there may be thousands. */
-    payees: mapAnswer(rows(get<PayeeRecord>()(`/payees/:payPeriodId?${company}`, usual)), payees),
+    payees: mapAnswer(rows(get<PayeeRecord>()(`/payees/:payPeriodId?${company}`, usual)), payeesIn),
     /** Returns the keys of the payees who match the criteria now. */
     filteredPayees: mapAnswer(
       rows(
@@ -273,12 +276,12 @@ const calls = restService(
           usual,
         ),
       ),
-      payeesWithChecks,
+      payeesWithChecksIn,
     ),
     /** Loads the people whom the company pays only occasionally, and who aren't in this payroll. */
     payeesToAdd: mapAnswer(
       rows(get<PayeeRecord>()(`/payees/:payPeriodId/others?${company}`, usual)),
-      payees,
+      payeesIn,
     ),
     /** Adds payees to this payroll only. A repeated request adds nobody twice. */
     addPayees: mapAnswer(
@@ -288,7 +291,7 @@ const calls = restService(
           change,
         ),
       ),
-      payees,
+      payeesIn,
     ),
     withholdings: mapAnswer(
       optionalRecord(
@@ -301,7 +304,7 @@ const calls = restService(
     ),
     saveChecks: mapAnswer(
       recordWithEnvelope(
-        post<SaveChecksAnswer & Said, SaveChecksRequest>()(
+        post<SaveChecksAnswer & WithMessages, SaveChecksRequest>()(
           `/checks/:payPeriodId/save?${company}`,
           change,
         ),
@@ -323,7 +326,7 @@ const calls = restService(
     /** Returns empty checks, by payee. The service stores a check only when it is saved. */
     addChecks: mapAnswer(
       rows(post<PayeeRecord, NewChecks>()(`/checks/:payPeriodId/addChecks?${company}`, usual)),
-      payees,
+      payeesIn,
     ),
     previewCheck: mapAnswer(
       recordWithEnvelope(
@@ -347,7 +350,7 @@ const calls = restService(
           change,
         ),
       ),
-      paidPayees,
+      paidPayeesIn,
     ),
     /** Puts the salary or usual hours on the first check. This replaces existing entries. */
     payStandard: mapAnswer(
@@ -357,7 +360,7 @@ const calls = restService(
           change,
         ),
       ),
-      paidPayees,
+      paidPayeesIn,
     ),
     onsitePrintFlags: recordWithEnvelope(
       get<OnsitePrintFlags>()(`/onsiteprintflags/:payPeriodId?${company}`, usual),
@@ -378,10 +381,10 @@ const calls = restService(
     /** Any message in the response means that the distribution wasn't saved. */
     saveDistribution: recordWithEnvelope(
       requiredAnswer(
-        post<Said, { pk: string; correlationId: string; shares: readonly DistributionShare[] }>()(
-          `/autodistribution/override?${company}`,
-          change,
-        ),
+        post<
+          WithMessages,
+          { pk: string; correlationId: string; shares: readonly DistributionShare[] }
+        >()(`/autodistribution/override?${company}`, change),
       ),
     ),
     changeAutoDistribution: mapAnswer(
@@ -414,7 +417,7 @@ const calls = restService(
     organizations: mapAnswer(
       page(
         get<OrganizationRecord>()(
-          `${organizations}&page=:page&above=:above?&search=:search?`,
+          `${organizationsAddress}&page=:page&above=:above?&search=:search?`,
           usual,
         ),
       ),
@@ -572,12 +575,12 @@ const calls = restService(
     /** A repeated request with the same id is still one submission. */
     submitPayroll: mapAnswer(
       recordWithEnvelope(
-        post<SubmissionStanding & Said, SubmitPayrollRequest>()(
+        post<SubmissionStanding & WithMessages, SubmitPayrollRequest>()(
           `/payrollsubmissions/:payPeriodId?${company}`,
           change,
         ),
       ),
-      (found) => submissionIn(found) ?? nothingUnlessRefused(found),
+      (found) => submissionIn(found) ?? undefinedUnlessRefused(found),
     ),
 
     // Opens the report in a new window. The browser allows this only right after a click.
@@ -607,16 +610,15 @@ export const payrollService = {
    */
   async withholdings(
     key: PayrollKey,
-    whose: { pk: string; correlationId: string },
-    isPrecalculated: boolean,
+    { isPrecalculated, ...check }: { pk: string; correlationId: string; isPrecalculated: boolean },
   ) {
-    const found = await calls.withholdings(key, whose);
-    return asSeen(await rightsTo(key), taxGuards(isPrecalculated), found);
+    const taxes = await calls.withholdings(key, check);
+    return asSeen(await rightsTo(key), taxGuards(isPrecalculated), taxes);
   },
 };
 
 /** The messages in a response. See `answerMessagesOf`. */
-interface Said {
+interface WithMessages {
   messages?: ServerMessage[];
 }
 interface PreviewAnswer {

@@ -128,12 +128,11 @@ export const tilePayPeriodStatusOf = (
 export function progressIn<Found extends { status: 'STARTED' | 'COMPLETE' | 'FAILED' }>(
   found: Found,
 ): Found {
-  const has = (words: RegExp) => words.test(found.status);
-  const isWaiting = !found.status || has(/START|PROGRESS|PROCESSING|PENDING|QUEUE|RUNNING|WAIT/i);
-  return {
-    ...found,
-    status: isWaiting ? 'STARTED' : has(/FAIL|ERROR|CANCEL|REJECT/i) ? 'FAILED' : 'COMPLETE',
-  };
+  const { status } = found;
+  const isWaiting = !status || /START|PROGRESS|PROCESSING|PENDING|QUEUE|RUNNING|WAIT/i.test(status);
+  if (isWaiting) return { ...found, status: 'STARTED' };
+  const hasFailed = /FAIL|ERROR|CANCEL|REJECT/i.test(status);
+  return { ...found, status: hasFailed ? 'FAILED' : 'COMPLETE' };
 }
 
 /** Normalizes the pay period in a response that includes the state of the payroll. */
@@ -142,28 +141,33 @@ export const standingIn = <Found extends { payPeriod?: PayPeriod } | undefined>(
 ): Found => (found?.payPeriod ? { ...found, payPeriod: payPeriodIn(found.payPeriod) } : found);
 
 /** The results of a submission, and the holds, may be in the same record as the payroll itself. */
-type Beside = SubmitPayrollAnswer & PayrollHoldsAnswer;
-export function submissionIn(
-  found: Partial<SubmissionStanding & Beside>,
-): SubmissionStanding | undefined {
-  const { payPeriod, holds, submission, payrollHolds, wireTransfer, ...beside } = standingIn(found);
+type SentSubmission = Partial<SubmissionStanding & SubmitPayrollAnswer & PayrollHoldsAnswer>;
+export function submissionIn(sent: SentSubmission): SubmissionStanding | undefined {
+  const {
+    payPeriod,
+    holds,
+    submission: separateSubmission,
+    payrollHolds,
+    wireTransfer,
+    ...sameRecord
+  } = standingIn(sent);
   if (!payPeriod) return undefined;
-  const isBeside =
-    hasBeenSubmitted(payPeriod) || beside.submittedAt || beside.submitPayrollResponse;
-  const told = submission === undefined && isBeside ? beside : submission;
-  // True if the service sends its own name for the status.
-  const isUnnamed = told && !payPeriodStatusOf(payPeriod);
+  const isInSameRecord =
+    separateSubmission === undefined &&
+    (hasBeenSubmitted(payPeriod) || sameRecord.submittedAt || sameRecord.submitPayrollResponse);
+  const submission = isInSameRecord ? sameRecord : separateSubmission;
+  const hasOwnStatusName = submission && !payPeriodStatusOf(payPeriod);
   return {
-    payPeriod: isUnnamed
+    payPeriod: hasOwnStatusName
       ? {
           ...payPeriod,
           payPeriodStatusType: { ...payPeriod.payPeriodStatusType, value: 'SUBMITTED' },
         }
       : payPeriod,
     holds: holds ?? { payrollHolds: payrollHolds ?? holdsIn(payPeriod), wireTransfer },
-    submission: told && {
-      ...told,
-      messages: answerMessagesOf(told.messages?.length ? told : beside),
+    submission: submission && {
+      ...submission,
+      messages: answerMessagesOf(submission.messages?.length ? submission : sameRecord),
     },
   };
 }
@@ -181,7 +185,7 @@ export const payPeriodsIn = (found: AnswerPage<PayPeriod>): AnswerPage<PayPeriod
 });
 
 /** The kind of each list of lines that a check can have. Some lines are in two lists. */
-const lists = {
+const kindByList = {
   addsToPayEarnings: 'earning',
   payEarnings: 'earning',
   blockedPayEarnings: 'earning',
@@ -189,23 +193,24 @@ const lists = {
   deductions: 'deduction',
 } as const;
 type ListedLine = PayComponentRecord & { clientPayComponentID?: { entityKey: string } };
-type Lists = Partial<Record<keyof typeof lists, ListedLine[] | null>>;
+type ListName = keyof typeof kindByList;
+type Lists = Partial<Record<ListName, ListedLine[] | null>>;
 
 function linesIn(check: CheckRecord & Lists): PayComponentRecord[] | undefined {
-  const known = (Object.keys(lists) as (keyof typeof lists)[]).filter(
+  if (check.payComponents) return check.payComponents;
+  const sentLists = (Object.keys(kindByList) as ListName[]).filter(
     (name) => check[name] !== undefined,
   );
   // Services may omit empty lists. But if the check pays something, at least one list is needed.
-  const isPaid =
+  const paysSomething =
     check.checkType?.value !== 'VENDOR' &&
     [check.grossAmount, check.deductionAmount].some((figure) => Number(figure ?? 0) !== 0);
-  if (check.payComponents || (known.length === 0 && isPaid))
-    return check.payComponents ?? undefined;
-  const lines = known.flatMap((name) =>
+  if (sentLists.length === 0 && paysSomething) return undefined;
+  const lines = sentLists.flatMap((name) =>
     // A list may be null if it is empty.
     (check[name] ?? []).map(({ clientPayComponentID, ...line }) => ({
       ...line,
-      kind: lists[name],
+      kind: kindByList[name],
       clientPayCompId: line.clientPayCompId ?? clientPayComponentID?.entityKey,
     })),
   );
@@ -225,7 +230,7 @@ export const withoutFigures = (
 // Missing values are set to null. With undefined, resetting a field wouldn't be sent, and the old
 // entry would be paid.
 
-const noMethod = { calcTypeId: null, overtimeFactor: null };
+const noCalculation = { calcTypeId: null, overtimeFactor: null };
 const rateTypes: readonly unknown[] = ['HOUR', 'UNIT', 'AMOUNT'] satisfies PayRateType[];
 /**
  * Some services send a numeric rate type. It is replaced by the usual one: hours for most workers,
@@ -239,26 +244,24 @@ const withRateType = <Part extends { payRateTypeId: PayRateType }>(
     ? part
     : { ...part, payRateTypeId: usual };
 export const componentIn = (component: ClientPayComponent): ClientPayComponent =>
-  withRateType({ ...noMethod, ...component });
+  withRateType({ ...noCalculation, ...component });
 /** The default values of a line. All are null. */
-const none = { ...pickBy(emptyLine, isNull), ...noMethod };
+const nullFields = { ...pickBy(emptyLine, isNull), ...noCalculation };
 /**
  * Normalizes a line. Services may omit empty fields, the id of an unsaved line, an empty `masked`,
  * and the row if it is the first.
  */
 const lineIn = ({ masked, displaySeq, name, ...sent }: PayComponentRecord): PayComponentRecord => {
-  const line = withRateType(sent);
-  // Once a line is saved, some services send only its id.
-  const correlationId = line.correlationId ?? line.id;
-  const found = {
-    ...none,
-    ...line,
-    correlationId,
+  const line = {
+    ...nullFields,
+    ...withRateType(sent),
+    // Once a line is saved, some services send only its id.
+    correlationId: sent.correlationId ?? sent.id,
     masked: masked ?? [],
     displaySeq: displaySeq ?? 0,
     name: name ?? '',
   };
-  return masked?.length ? withoutFigures(found, masked) : found;
+  return masked?.length ? withoutFigures(line, masked) : line;
 };
 const emptyCheck: Partial<CheckRecord> = {
   overdStartDate: null,
@@ -272,18 +275,16 @@ const emptyCheck: Partial<CheckRecord> = {
   netPayAmount: null,
 };
 /** Returns the ids of a check. Some services put them next to the other fields. */
-const keysIn = ({
+function keysIn({
   id,
   correlationId,
 }: {
   id?: EntityId | string | null;
   correlationId?: string;
-}): EntityId | undefined =>
-  typeof id === 'object' && id
-    ? id
-    : correlationId
-      ? { entityKey: id ?? undefined, correlationId }
-      : undefined;
+}): EntityId | undefined {
+  if (typeof id === 'object' && id) return id;
+  return correlationId ? { entityKey: id ?? undefined, correlationId } : undefined;
+}
 export function checkIn(sent: CheckRecord): CheckRecord {
   const { checkWithholdings } = sent;
   const id = keysIn(sent);
@@ -307,7 +308,7 @@ export function checkIn(sent: CheckRecord): CheckRecord {
 }
 
 /** Returns only the last four digits of a tax number, whatever the service sends. */
-const endOf = (number: string) => maskedToLastDigits(`${number}`);
+const lastDigitsOf = (number: string) => maskedToLastDigits(`${number}`);
 /**
  * The formats in which services send a worker. The name may be in `personal`, and the rates may be
  * a list.
@@ -319,7 +320,7 @@ interface SentWorker extends Omit<WorkerRecord, 'allPayRates'> {
 }
 function ratesIn(
   sent: SentWorker['allPayRates'],
-  usual?: PayRateType,
+  usualRateType?: PayRateType,
 ): WorkerRecord['allPayRates'] {
   if (!sent) return sent;
   const rates = Array.isArray(sent)
@@ -327,59 +328,60 @@ function ratesIn(
     : Object.entries(sent).map(([id, rate]) => ({ payRateTypeId: id as PayRateType, rate }));
   // If there are several rates of one type, the first is the usual one.
   const byType = uniqBy(
-    rates.map((one) => withRateType(one, usual)),
+    rates.map((rate) => withRateType(rate, usualRateType)),
     ({ payRateTypeId }) => payRateTypeId,
   );
   return Object.fromEntries(byType.map(({ payRateTypeId, rate }) => [payRateTypeId, rate]));
 }
 const withRates = (
   { allPayRates, defaultSplitPayRate: split, ...worker }: Omit<SentWorker, 'personal'>,
-  usual?: PayRateType,
+  usualRateType?: PayRateType,
 ): WorkerRecord => ({
   ...worker,
-  allPayRates: ratesIn(allPayRates, usual),
-  ...(split && { defaultSplitPayRate: withRateType(split, usual) }),
+  allPayRates: ratesIn(allPayRates, usualRateType),
+  ...(split && { defaultSplitPayRate: withRateType(split, usualRateType) }),
 });
-const standings = ['Active', 'Inactive', 'Terminated', 'Transferred'];
+const employmentStatuses = ['Active', 'Inactive', 'Terminated', 'Transferred'];
 /**
  * Normalizes the employment status, such as terminated or on leave. Services may write it in
  * capitals, or add their own description.
  */
-function withStanding<Worker extends Pick<WorkerRecord, 'employmentStatusType'>>(
+function withEmploymentStatus<Worker extends Pick<WorkerRecord, 'employmentStatusType'>>(
   worker: Worker,
 ): Worker {
   const type = worker.employmentStatusType;
-  const told = Object.values(type ?? {}).map((name) => `${name}`.toUpperCase());
-  const name = standings.find((standing) => told.includes(standing.toUpperCase()));
+  const sentNames = Object.values(type ?? {}).map((text) => `${text}`.toUpperCase());
+  const name = employmentStatuses.find((status) => sentNames.includes(status.toUpperCase()));
   return name ? { ...worker, employmentStatusType: { ...type, name } } : worker;
 }
 export function workerIn(
   { ssn, fein, organizationRates, personal, ...sent }: SentWorker,
-  isSalaried = false,
+  { isSalaried = false } = {},
 ): WorkerRecord {
-  const usual = isSalaried ? 'AMOUNT' : 'HOUR';
-  const worker = withStanding(withRates(sent, usual));
+  const usualRateType = isSalaried ? 'AMOUNT' : 'HOUR';
+  const worker = withEmploymentStatus(withRates(sent, usualRateType));
+  const hasRates = worker.allPayRates || sent.masked?.includes('allPayRates');
+  // Rates without a department can't be used.
+  const ratesOfDepartments = organizationRates?.filter(({ organization }) => organization);
   return {
     ...(personal?.demographic && { demographics: personal.demographic }),
     // Without any rate, the list may be missing. It becomes an empty record, because null would
     // mean that the user may not see the rates.
-    ...(worker.allPayRates || sent.masked?.includes('allPayRates')
-      ? worker
-      : withShownValues(worker, { allPayRates: {} })),
-    // Rates without a department can't be used.
-    ...(organizationRates && {
-      organizationRates: organizationRates.flatMap((one) =>
-        one.organization ? { ...one, rates: ratesIn(one.rates, usual) ?? {} } : [],
-      ),
+    ...(hasRates ? worker : withShownValues(worker, { allPayRates: {} })),
+    ...(ratesOfDepartments && {
+      organizationRates: ratesOfDepartments.map((department) => ({
+        ...department,
+        rates: ratesIn(department.rates, usualRateType) ?? {},
+      })),
     }),
-    ...(ssn && { ssn: endOf(ssn) }),
-    ...(fein && { fein: endOf(fein) }),
+    ...(ssn && { ssn: lastDigitsOf(ssn) }),
+    ...(fein && { fein: lastDigitsOf(fein) }),
   };
 }
 
 export const payeeIn = ({ worker, checks, ...payee }: PayeeRecord): PayeeRecord => ({
   ...payee,
-  ...(worker && { worker: workerIn(worker, payee.workerPayType === 'SALARY') }),
+  ...(worker && { worker: workerIn(worker, { isSalaried: payee.workerPayType === 'SALARY' }) }),
   ...(checks && { checks: checks.map(checkIn) }),
 });
 
@@ -429,7 +431,7 @@ export const organizationsIn = (
   found: readonly (FoundOrganization & { organizations?: FoundOrganization[] | null })[],
 ) =>
   found
-    .flatMap((one) => ('organizations' in one ? (one.organizations ?? []) : one))
+    .flatMap((row) => ('organizations' in row ? (row.organizations ?? []) : row))
     .map(organizationIn);
 function organizationIn({
   organizationId = '',

@@ -20,7 +20,7 @@ const mostPixels = 2 ** 24;
 
 export interface Drawing {
   canvas: HTMLCanvasElement;
-  /** The width of the page divided by its height, independent of the drawn size. */
+  /** The height of the page divided by its width, independent of the drawn size. */
   ratio: number;
 }
 
@@ -42,13 +42,14 @@ export interface PageLink {
 export class Pages {
   private shown: PDFPageProxy | undefined;
   private drawing: RenderTask | undefined;
-  private asked = 0;
+  /** The number of requested drawings. A drawing stops if a later one was requested. */
+  private requestCount = 0;
 
   private constructor(
     private readonly file: PDFDocumentProxy,
     private readonly reader: Worker,
     /** Rejects when the PDF worker has crashed, because its pending calls would never settle. */
-    private readonly lost: Promise<never>,
+    private readonly crash: Promise<never>,
   ) {}
 
   /** Opens a PDF file. `file` may still be loading; the library is loaded in the meantime. */
@@ -56,7 +57,7 @@ export class Pages {
     // Creates a worker for each file. If the library created it and its script failed to load once,
     // all later work would run on the main thread.
     const reader = new Reader();
-    const lost = new Promise<never>((_, reject) => {
+    const crash = new Promise<never>((_, reject) => {
       reader.addEventListener('error', ({ message }) =>
         reject(new InvocationError('The reader of the file is lost.', { message })),
       );
@@ -64,7 +65,7 @@ export class Pages {
     try {
       const [{ getDocument, PDFWorker }, data] = await Promise.race([
         Promise.all([import('pdfjs-dist/legacy/build/pdf.mjs'), bytesOf(file)]),
-        lost,
+        crash,
       ]);
       const opening = getDocument({
         data,
@@ -78,10 +79,10 @@ export class Pages {
         isEvalSupported: false,
         verbosity: 0,
       });
-      return new Pages(await Promise.race([opening.promise, lost]), reader, lost);
+      return new Pages(await Promise.race([opening.promise, crash]), reader, crash);
     } catch (error) {
       reader.terminate();
-      throw explained(error);
+      throw asFileError(error);
     }
   }
 
@@ -90,7 +91,8 @@ export class Pages {
   }
   /** Returns whether the file is protected against changes. Everybody can still read it. */
   async isLocked(): Promise<boolean> {
-    return (await this.whileThere(this.file.getPermissions())) !== null;
+    const permissions = await this.orCrash(this.file.getPermissions());
+    return permissions !== null;
   }
 
   /**
@@ -99,46 +101,49 @@ export class Pages {
    * the meantime.
    */
   async draw(page: number, width: number, { isBare = false } = {}): Promise<Drawing | undefined> {
-    this.asked += 1;
-    const { asked } = this;
+    this.requestCount += 1;
+    const request = this.requestCount;
     this.drawing?.cancel();
     try {
-      const next = await this.whileThere(this.file.getPage(page));
-      if (asked !== this.asked) return undefined;
+      const pdfPage = await this.orCrash(this.file.getPage(page));
+      if (request !== this.requestCount) return undefined;
       // Frees the memory of the previous page, which can be large.
-      if (next !== this.shown) this.shown?.cleanup();
-      this.shown = next;
-      const natural = next.getViewport({ scale: 1 });
-      const largest = Math.sqrt(mostPixels / (natural.width * natural.height));
-      const viewport = next.getViewport({ scale: Math.min(width / natural.width, largest) });
+      if (pdfPage !== this.shown) this.shown?.cleanup();
+      this.shown = pdfPage;
+      const natural = pdfPage.getViewport({ scale: 1 });
+      const largestScale = Math.sqrt(mostPixels / (natural.width * natural.height));
+      const scale = Math.min(width / natural.width, largestScale);
+      const viewport = pdfPage.getViewport({ scale });
       const canvas = Object.assign(document.createElement('canvas'), {
         width: viewport.width,
         height: viewport.height,
       });
-      if (!isBare) await this.showEntries(next);
-      if (asked !== this.asked) return undefined;
-      this.drawing = next.render({ canvas, viewport, annotationMode: isBare ? 0 : 3 });
-      await this.whileThere(this.drawing.promise);
+      if (!isBare) await this.showFieldValues(pdfPage);
+      if (request !== this.requestCount) return undefined;
+      this.drawing = pdfPage.render({ canvas, viewport, annotationMode: isBare ? 0 : 3 });
+      await this.orCrash(this.drawing.promise);
       return { canvas, ratio: natural.height / natural.width };
     } catch (error) {
-      if (asked !== this.asked) return undefined;
-      throw explained(error);
+      if (request !== this.requestCount) return undefined;
+      throw asFileError(error);
     }
   }
 
   /** Returns the text of a page. It is empty for a scanned page. */
   async textOf(page: number): Promise<string> {
-    const one = await this.whileThere(this.file.getPage(page));
+    const pdfPage = await this.orCrash(this.file.getPage(page));
     const items: TextContent['items'] = [];
     // Reads the stream itself, because the library's `getTextContent` uses `for await` on it, which
     // Safari doesn't support.
     const collecting = new WritableStream<TextContent>({
       write: (part) => void items.push(...part.items),
     });
-    await this.whileThere(one.streamTextContent().pipeTo(collecting));
-    return items
-      .map((item) => ('str' in item ? item.str + (item.hasEOL ? '\n' : '') : ''))
-      .join('');
+    await this.orCrash(pdfPage.streamTextContent().pipeTo(collecting));
+    const textOfItem = (item: TextContent['items'][number]) => {
+      if (!('str' in item)) return '';
+      return item.hasEOL ? `${item.str}\n` : item.str;
+    };
+    return items.map(textOfItem).join('');
   }
 
   /**
@@ -146,10 +151,10 @@ export class Pages {
    * corner.
    */
   async linksOf(page: number): Promise<PageLink[]> {
-    const one = await this.whileThere(this.file.getPage(page));
-    const viewport = one.getViewport({ scale: 1 });
-    const notes = await this.whileThere(one.getAnnotations());
-    return notes.flatMap(({ subtype, url: address, rect }) => {
+    const pdfPage = await this.orCrash(this.file.getPage(page));
+    const viewport = pdfPage.getViewport({ scale: 1 });
+    const annotations = await this.orCrash(pdfPage.getAnnotations());
+    return annotations.flatMap(({ subtype, url: address, rect }) => {
       if (subtype !== 'Link' || !address) return [];
       const [left, top, right, bottom] = viewport.convertToViewportRectangle(rect) as [
         number,
@@ -168,7 +173,7 @@ export class Pages {
   }
 
   end(): void {
-    this.asked += 1;
+    this.requestCount += 1;
     this.drawing?.cancel();
     this.reader.terminate();
   }
@@ -177,29 +182,32 @@ export class Pages {
    * Makes the library draw the values of form fields. Some programs store the values without their
    * appearance on the page.
    */
-  private async showEntries(page: PDFPageProxy): Promise<void> {
-    const { annotationStorage } = this.file;
-    for (const { id, fieldType, fieldValue, hasAppearance } of await this.whileThere(
-      page.getAnnotations(),
-    ))
-      if (/^(Tx|Ch)$/.test(fieldType) && fieldValue?.length > 0 && !hasAppearance)
-        annotationStorage.setValue(id, { value: fieldValue });
+  private async showFieldValues(page: PDFPageProxy): Promise<void> {
+    const annotations = await this.orCrash(page.getAnnotations());
+    for (const { id, fieldType, fieldValue, hasAppearance } of annotations) {
+      const isTextOrChoice = /^(Tx|Ch)$/.test(fieldType);
+      if (isTextOrChoice && fieldValue?.length > 0 && !hasAppearance)
+        this.file.annotationStorage.setValue(id, { value: fieldValue });
+    }
   }
 
-  private whileThere<T>(answer: Promise<T>): Promise<T> {
-    return Promise.race([answer, this.lost]);
+  /** Waits for an answer of the PDF worker. Rejects if the worker crashes first. */
+  private orCrash<T>(answer: Promise<T>): Promise<T> {
+    return Promise.race([answer, this.crash]);
   }
 }
 
-async function bytesOf(coming: Blob | PromiseLike<Blob>): Promise<ArrayBuffer> {
-  const file = await coming;
+async function bytesOf(loadingFile: Blob | PromiseLike<Blob>): Promise<ArrayBuffer> {
+  const file = await loadingFile;
   // The content type can have parameters, such as a charset.
-  if (file.type.split(';')[0]!.trim().toLowerCase() !== 'application/pdf')
+  const [contentType = ''] = file.type.split(';');
+  if (contentType.trim().toLowerCase() !== 'application/pdf')
     throw new UnreadableFileError('unsupported');
   return file.arrayBuffer();
 }
 
-function explained(error: unknown): unknown {
+/** Converts errors of the library that tell why a file can't be shown. */
+function asFileError(error: unknown): unknown {
   const fault = faults.get((error as Error).name);
   return fault ? new UnreadableFileError(fault, error) : error;
 }

@@ -1,6 +1,6 @@
 /**
- * Fonts for files that bring none, and how some of them write Chinese, Japanese and Korean. Each is
- * fetched when a page needs it.
+ * The standard fonts for files that contain none, and the character maps for some Chinese, Japanese
+ * and Korean files. Each is loaded when a page needs it.
  */
 const fonts = import.meta.glob<string>(
   '../../../../node_modules/pdfjs-dist/standard_fonts/*.{pfb,ttf}',
@@ -25,7 +25,7 @@ const addresses = new Map(
   ]),
 );
 
-/** Finds them under the names that the build has given them. */
+/** Loads these files for the PDF library, which knows only their original names. */
 export class PdfReaderFiles {
   async fetch({ filename }: { filename: string }): Promise<Uint8Array> {
     const answer = await fetch(addresses.get(filename)!);

@@ -33,55 +33,61 @@ const middle = (one: Point, other: Point): Point => ({
  */
 export function followFingers(element: HTMLElement, steps: FingerSteps): () => void {
   const listening = new AbortController();
-  let began: Point | undefined;
-  let apart: number | undefined;
-  let tapped: (Point & { time: number }) | undefined;
+  /** Where a single finger has touched the element. */
+  let touchedAt: Point | undefined;
+  /** The distance of two fingers at the start. */
+  let startDistance: number | undefined;
+  let lastTap: (Point & { time: number }) | undefined;
   const pointsOf = ({ touches }: TouchEvent) =>
     Array.from(touches, ({ clientX: x, clientY: y }): Point => ({ x, y }));
   const listen = (
     name: 'touchstart' | 'touchmove' | 'touchend' | 'touchcancel',
-    hear: (event: TouchEvent) => void,
-  ) => element.addEventListener(name, hear, { signal: listening.signal, passive: false });
+    handler: (event: TouchEvent) => void,
+  ) => element.addEventListener(name, handler, { signal: listening.signal, passive: false });
 
   const release = () => {
-    if (apart !== undefined) steps.onRelease();
-    apart = undefined;
+    if (startDistance !== undefined) steps.onRelease();
+    startDistance = undefined;
   };
   listen('touchstart', (event) => {
     const [one, other, third] = pointsOf(event);
-    if (apart !== undefined && third) return;
-    began = other ? undefined : one;
-    if (other) apart = distance(one!, other);
+    if (startDistance !== undefined && third) return;
+    touchedAt = other ? undefined : one;
+    if (other) startDistance = distance(one!, other);
   });
   listen('touchmove', (event) => {
     const [one, other] = pointsOf(event);
-    if (apart === undefined || !other) return;
+    if (startDistance === undefined || !other) return;
     event.preventDefault();
-    steps.onStretch(distance(one!, other) / apart, middle(one!, other));
+    steps.onStretch(distance(one!, other) / startDistance, middle(one!, other));
   });
   listen('touchend', (event) => {
     const { clientX: x, clientY: y } = event.changedTouches[0]!;
-    const start = began;
-    began = undefined;
+    const start = touchedAt;
+    touchedAt = undefined;
     if (event.touches.length < 2) release();
     if (!start || event.touches.length > 0) return;
-    const across = start.x - x;
-    if (Math.abs(across) >= swipeLength && Math.abs(across) > 2 * Math.abs(start.y - y))
-      return steps.onSwipe(across > 0 ? 1 : -1);
-    if (distance(start, { x, y }) > doubleTapDistance) return;
-    const isSecond =
-      tapped &&
-      event.timeStamp - tapped.time < doubleTapTime &&
-      distance(tapped, { x, y }) < doubleTapDistance;
-    tapped = isSecond ? undefined : { x, y, time: event.timeStamp };
-    if (!isSecond) return;
+    const movedLeft = start.x - x;
+    const isHorizontal = Math.abs(movedLeft) > 2 * Math.abs(start.y - y);
+    if (isHorizontal && Math.abs(movedLeft) >= swipeLength) {
+      steps.onSwipe(movedLeft > 0 ? 1 : -1);
+      return;
+    }
+    const isTap = distance(start, { x, y }) <= doubleTapDistance;
+    if (!isTap) return;
+    const isSecondTap =
+      lastTap &&
+      event.timeStamp - lastTap.time < doubleTapTime &&
+      distance(lastTap, { x, y }) < doubleTapDistance;
+    lastTap = isSecondTap ? undefined : { x, y, time: event.timeStamp };
+    if (!isSecondTap) return;
     // Prevents the double click that the browser would add.
     event.preventDefault();
     steps.onDoubleTap({ x, y });
   });
   // The browser has started to scroll.
   listen('touchcancel', () => {
-    began = undefined;
+    touchedAt = undefined;
     release();
   });
   return () => listening.abort();

@@ -13,34 +13,39 @@ import { usePdfText } from '../texts/texts';
 import { followFingers, type Point } from './fingers';
 import type { PageViewerController } from './page-viewer-controller';
 
-/** Of a letter, as most are: until a page is drawn it keeps its place. */
-const usualRatio = 11 / 8.5;
+/** The height of a US Letter page divided by its width. It is used until the page is drawn. */
+const letterRatio = 11 / 8.5;
 
-interface PaperProps {
+interface PageCanvasProps {
   viewing: PageViewerController;
-  /** Of a page at 100 %, in pixels. */
+  /** The width of the page at 100%, in pixels. */
   width: number;
   label: string;
   autoId?: string;
 }
 
-/** The page on show. What is larger than its place scrolls within. */
-export const PageCanvas = observer(function Paper({ viewing, width, label, autoId }: PaperProps) {
+/** Shows the current page. An enlarged page can be scrolled. */
+export const PageCanvas = observer(function PageCanvas({
+  viewing,
+  width,
+  label,
+  autoId,
+}: PageCanvasProps) {
   const text = usePdfText();
   const box = useRef<HTMLDivElement>(null);
   const canvas = useRef<HTMLCanvasElement>(null);
   const { state, page, count, zooming } = viewing;
   const { zoom, isStretched } = zooming;
   const [drawn, setDrawn] = useState<{ page: number; ratio: number }>();
-  const words = useWords(viewing, drawn?.page);
-  const keepAt = useSteadyZoom(box, zoom);
+  const pageText = usePageText(viewing, drawn?.page);
+  const keepInPlace = useSteadyZoom(box, zoom);
 
   useEffect(() => {
     if (state !== 'open' || isStretched) return;
     void viewing.draw(width).then((drawing) => {
       const shown = canvas.current;
       if (!drawing || !shown) return;
-      // Drawn beside it and copied at once: nobody sees an empty page in between.
+      // Copies the finished drawing, so that the page is never empty in between.
       Object.assign(shown, { width: drawing.canvas.width, height: drawing.canvas.height });
       shown.getContext('2d')!.drawImage(drawing.canvas, 0, 0);
       setDrawn({ page, ratio: drawing.ratio });
@@ -48,58 +53,61 @@ export const PageCanvas = observer(function Paper({ viewing, width, label, autoI
   }, [viewing, state, page, zoom, isStretched, width]);
 
   useLayoutEffect(() => {
-    // Whoever has read to the foot of a page goes on at the head of the next one.
+    // A new page is shown from its top.
     box.current!.scrollTo({ top: 0 });
     if (box.current!.getBoundingClientRect().top < 0)
       box.current!.scrollIntoView({ block: 'start' });
   }, [page]);
 
   useLayoutEffect(() => {
-    let before = 100;
+    let zoomAtStart = 100;
     return followFingers(box.current!, {
       onSwipe: (direction) => zooming.zoom <= 100 && viewing.turnTo(viewing.page + direction),
       onStretch(factor, middle) {
-        if (!zooming.isStretched) before = zooming.zoom;
-        keepAt(middle);
-        zooming.stretchTo(before * factor);
+        if (!zooming.isStretched) zoomAtStart = zooming.zoom;
+        keepInPlace(middle);
+        zooming.stretchTo(zoomAtStart * factor);
       },
       onRelease: () => zooming.zoomTo(zooming.zoom),
-      onDoubleTap(at) {
-        keepAt(at);
+      onDoubleTap(point) {
+        keepInPlace(point);
         zooming.toggle(width);
       },
     });
-  }, [viewing, zooming, keepAt, width]);
+  }, [viewing, zooming, keepInPlace, width]);
 
-  const enlargeHere = ({ clientX: x, clientY: y }: MouseEvent) => {
-    keepAt({ x, y });
+  const toggleZoomAt = ({ clientX: x, clientY: y }: MouseEvent) => {
+    keepInPlace({ x, y });
     zooming.toggle(width);
   };
-  /** Its scroll bars may be out of sight, and few mice scroll sideways. */
+  /**
+   * Lets users move an enlarged page with the mouse. Its scroll bars may not be visible, and few
+   * mice can scroll sideways.
+   */
   const drag = ({ pointerType, buttons, movementX, movementY, currentTarget }: PointerEvent) => {
     if (zoom > 100 && pointerType === 'mouse' && buttons === 1)
       currentTarget.scrollBy(-movementX, -movementY);
   };
-  const turn = ({ key, target, currentTarget }: KeyboardEvent) => {
+  const turnPage = ({ key, target, currentTarget }: KeyboardEvent) => {
     const direction = { ArrowLeft: -1, ArrowRight: 1 }[key];
     if (direction && zoom <= 100 && target === currentTarget) viewing.turnTo(page + direction);
   };
-  const { ratio } = drawn ?? { ratio: usualRatio };
+  const { ratio } = drawn ?? { ratio: letterRatio };
   return (
-    // biome-ignore lint/a11y/useSemanticElements: it is no fieldset.
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset is only for form fields.
     <div
       ref={box}
       id={autoId && `${autoId}.documentViewerContainer`}
       className="pdf-paper"
       role="group"
       aria-label={count ? text('pdf.page', label, page, count) : label}
-      // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, and its keys turn the page.
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: users scroll and turn pages with the keys.
       tabIndex={0}
       data-enlarged={zoom > 100 || undefined}
       style={{ width, height: Math.ceil(width * ratio) }}
-      onDoubleClick={enlargeHere}
+      onDoubleClick={toggleZoomAt}
       onPointerMove={drag}
-      onKeyDown={turn}
+      onKeyDown={turnPage}
     >
       {!drawn && <QelSkeleton rows={12} />}
       <canvas
@@ -110,52 +118,57 @@ export const PageCanvas = observer(function Paper({ viewing, width, label, autoI
         hidden={!drawn}
         style={{ width: (width * zoom) / 100, height: (width * ratio * zoom) / 100 }}
       />
-      <div className="sr-only">{words}</div>
+      <div className="sr-only">{pageText}</div>
     </div>
   );
 });
 
-/** What can be read on the page, once it is drawn. */
-function useWords(viewing: PageViewerController, page: number | undefined): string {
-  const [words, setWords] = useState('');
+/** Returns the text of the page for screen readers. It is empty until the page is drawn. */
+function usePageText(viewing: PageViewerController, page: number | undefined): string {
+  const [text, setText] = useState('');
   useEffect(() => {
-    setWords('');
+    setText('');
     if (page === undefined) return;
-    let isWanted = true;
-    void viewing.pageText().then((read) => isWanted && setWords(read));
+    let isCurrent = true;
+    void viewing.pageText().then((pageText) => {
+      if (isCurrent) setText(pageText);
+    });
     return () => {
-      isWanted = false;
+      isCurrent = false;
     };
   }, [viewing, page]);
-  return words;
+  return text;
 }
 
 /**
- * What somebody looks at stays where it is while the page grows: the middle of what is in sight, or
- * what they point at. Whoever comes close at once is going to read, and begins at the upper left.
+ * Keeps a point of the page in its place while the zoom changes. This is the point that was passed
+ * to the returned function, or else the middle of the visible part. If the page at least doubles
+ * without such a point, its upper left corner is shown, so that users can start to read.
  */
 function useSteadyZoom(
   box: React.RefObject<HTMLElement | null>,
   zoom: number,
-): (at: Point) => void {
-  const point = useRef<Point>(undefined);
-  const former = useRef(zoom);
+): (point: Point) => void {
+  const chosenPoint = useRef<Point>(undefined);
+  const formerZoom = useRef(zoom);
   useLayoutEffect(() => {
-    const place = box.current!;
-    const { left, right, top, bottom } = place.getBoundingClientRect();
-    const growth = zoom / former.current;
-    const begin = Math.max(top, 0);
-    const middle = { x: (left + right) / 2, y: (begin + Math.min(bottom, innerHeight)) / 2 };
-    const { x, y } = point.current ?? (growth < 2 ? middle : { x: left, y: begin });
-    place.scrollTo({
-      left: (place.scrollLeft + x - left) * growth - (x - left),
-      top: (place.scrollTop + y - top) * growth - (y - top),
+    const element = box.current!;
+    const { left, right, top, bottom } = element.getBoundingClientRect();
+    const growth = zoom / formerZoom.current;
+    const visibleTop = Math.max(top, 0);
+    const visibleBottom = Math.min(bottom, innerHeight);
+    const middle = { x: (left + right) / 2, y: (visibleTop + visibleBottom) / 2 };
+    const corner = { x: left, y: visibleTop };
+    const { x, y } = chosenPoint.current ?? (growth < 2 ? middle : corner);
+    element.scrollTo({
+      left: (element.scrollLeft + x - left) * growth - (x - left),
+      top: (element.scrollTop + y - top) * growth - (y - top),
     });
-    former.current = zoom;
-    point.current = undefined;
+    formerZoom.current = zoom;
+    chosenPoint.current = undefined;
   }, [box, zoom]);
-  const [keepAt] = useState(() => (at: Point) => {
-    point.current = at;
+  const [keepInPlace] = useState(() => (point: Point) => {
+    chosenPoint.current = point;
   });
-  return keepAt;
+  return keepInPlace;
 }

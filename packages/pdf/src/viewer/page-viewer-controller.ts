@@ -8,7 +8,7 @@ import { type Drawing, Pages } from '../pages/pages';
 import { ZoomController } from './zoom-controller';
 
 export interface PageViewerHandlers {
-  /** Somebody has turned to another page. */
+  /** Called when the user has turned to another page. */
   onTurn?(page: number, former: number): void;
   onZoom?(zoom: number, former: number): void;
 }
@@ -21,7 +21,7 @@ export interface PageViewerHandlers {
  */
 export class PageViewerController {
   state: 'opening' | 'open' | 'failed' | FileFault = 'opening';
-  /** Why it has failed. */
+  /** The reason why the file can't be shown. */
   error: unknown = undefined;
   page = 1;
   readonly zooming: ZoomController;
@@ -30,8 +30,8 @@ export class PageViewerController {
   private pages: Pages | undefined = undefined;
   private readonly openings = latestCallGuard();
 
-  constructor(private readonly told: PageViewerHandlers = {}) {
-    this.zooming = new ZoomController(told.onZoom);
+  constructor(private readonly handlers: PageViewerHandlers = {}) {
+    this.zooming = new ZoomController(handlers.onZoom);
     observed(this);
   }
 
@@ -47,8 +47,8 @@ export class PageViewerController {
   }
 
   /**
-   * From its first page, or from another one: the last is `Infinity`. The file is fetched anew at
-   * each try; what was shown before ends.
+   * Shows a file, starting at the given page. `Infinity` means the last page. `load` is called again
+   * if the user retries.
    */
   show(load: () => PromiseLike<Blob>, page = 1): Promise<void> {
     Object.assign(this, { load, page });
@@ -83,25 +83,27 @@ export class PageViewerController {
     const former = this.page;
     if (next === former) return;
     this.page = next;
-    this.told.onTurn?.(next, former);
+    this.handlers.onTurn?.(next, former);
   }
 
   /**
-   * The present page, in a place of this width, as sharp as the screen can show it: phones have
-   * several points to a pixel. Undefined where another drawing is on its way, or none can be made.
+   * Draws the current page with this width in CSS pixels, at the resolution of the screen. Returns
+   * undefined if another drawing was requested in the meantime, or if the page can't be drawn.
    */
   async draw(width: number): Promise<Drawing | undefined> {
     const { pages, page, zooming } = this;
+    const resolution = Math.min(devicePixelRatio, 2);
     try {
-      return await pages?.draw(page, (width * Math.min(devicePixelRatio, 2) * zooming.zoom) / 100);
+      return await pages?.draw(page, (width * resolution * zooming.zoom) / 100);
     } catch (error) {
       if (pages === this.pages) this.fail(error);
       return undefined;
     }
   }
-  /** For those who cannot see it. */
+  /** Returns the text of the current page for screen readers. */
   async pageText(): Promise<string> {
-    return (await this.pages?.textOf(this.page).catch(() => '')) ?? '';
+    const text = await this.pages?.textOf(this.page).catch(() => '');
+    return text ?? '';
   }
 
   private open(pages: Pages) {

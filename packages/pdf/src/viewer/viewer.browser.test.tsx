@@ -9,16 +9,17 @@ const colours = [rgb(1, 0, 0), rgb(0, 1, 0), rgb(0, 0, 1)];
 
 async function fileOf(change?: (file: PDFDocument) => unknown): Promise<Blob> {
   const file = await PDFDocument.create();
-  for (const [at, color] of colours.entries()) {
+  for (const [index, color] of colours.entries()) {
     const sheet = file.addPage([612, 792]);
     sheet.drawRectangle({ width: 612, height: 792, color });
-    sheet.drawText(`Rule ${at + 1}`, { x: 50, y: 700 });
+    sheet.drawText(`Rule ${index + 1}`, { x: 50, y: 700 });
   }
   await change?.(file);
   return new Blob([(await file.save()) as BlobPart], { type: 'application/pdf' });
 }
 
-function read(file: Blob, download?: () => void) {
+/** Opens a file in a viewer that is 918 pixels wide. */
+function openViewer(file: Blob, download?: () => void) {
   const onTurn = vi.fn();
   const viewing = new PageViewerController({ onTurn });
   function Reader() {
@@ -41,30 +42,36 @@ function read(file: Blob, download?: () => void) {
 }
 
 const canvas = () => document.querySelector('canvas')!;
-const colourShown = () => [
-  ...canvas()
+/** The red, green and blue of the pixel in the middle of the page. */
+const shownColour = () => {
+  const { width, height } = canvas();
+  const middle = canvas()
     .getContext('2d')!
-    .getImageData(canvas().width / 2, canvas().height / 2, 1, 1)
-    .data.slice(0, 3),
-];
-const shows = (at: number) =>
-  expect.poll(colourShown).toEqual([0, 1, 2].map((one) => (one === at - 1 ? 255 : 0)));
+    .getImageData(width / 2, height / 2, 1, 1);
+  return [...middle.data.slice(0, 3)];
+};
+const expectPage = (number: 1 | 2 | 3) => {
+  const colourOfPage = { 1: [255, 0, 0], 2: [0, 255, 0], 3: [0, 0, 255] }[number];
+  return expect.poll(shownColour).toEqual(colourOfPage);
+};
 
 test('Shows one page as wide as its container, and the last page if several are turned quickly', async () => {
-  const { viewing, onTurn } = read(await fileOf());
-  await shows(1);
+  const { viewing, onTurn } = openViewer(await fileOf());
+  await expectPage(1);
   const box = document.querySelector('.pdf-paper')!;
-  const sizes = () => [
-    canvas().width,
-    canvas().height,
-    box.clientWidth,
-    Math.round(box.getBoundingClientRect().height),
-  ];
-  await expect.poll(sizes).toEqual([918, 1188, 918, 1188]);
+  const sizes = () => ({
+    canvasWidth: canvas().width,
+    canvasHeight: canvas().height,
+    boxWidth: box.clientWidth,
+    boxHeight: Math.round(box.getBoundingClientRect().height),
+  });
+  await expect
+    .poll(sizes)
+    .toEqual({ canvasWidth: 918, canvasHeight: 1188, boxWidth: 918, boxHeight: 1188 });
   await expect.element(page.getByText('Rule 1')).toBeInTheDocument();
   viewing.turnTo(2);
   viewing.turnTo(3);
-  await shows(3);
+  await expectPage(3);
   await expect
     .element(page.getByRole('group', { name: 'Handbook, page 3 of 3' }))
     .toHaveTextContent('Rule 3');
@@ -77,17 +84,16 @@ test('Shows one page as wide as its container, and the last page if several are 
     await button('Zoom in').click();
     await expect.element(page.getByText(`${zoom}%`)).toBeVisible();
   }
-  await expect.poll(() => sizes()[0]).toBe(1836);
-  expect(sizes()[3]).toBe(1188);
+  await expect.poll(() => canvas().width).toBe(1836);
+  expect(sizes().boxHeight).toBe(1188);
 });
 
 test('Draws a page at the full resolution of the screen', async () => {
   vi.stubGlobal('devicePixelRatio', 2);
-  read(await fileOf());
-  await shows(1);
-  await expect
-    .poll(() => [canvas().width, canvas().getBoundingClientRect().width])
-    .toEqual([1836, 918]);
+  openViewer(await fileOf());
+  await expectPage(1);
+  await expect.poll(() => canvas().width).toBe(1836);
+  expect(canvas().getBoundingClientRect().width).toBe(918);
 });
 
 const protect = (file: PDFDocument) =>
@@ -98,20 +104,20 @@ test.each([
     async () => new Blob(['%PDF-1.7 half of it'], { type: 'application/pdf' }),
     'This file is damaged',
   ],
-  ['wants a password', () => fileOf(protect), 'This file is password-protected'],
+  ['is protected', () => fileOf(protect), 'This file is password-protected'],
   [
-    'is of another kind',
+    'isn’t a PDF',
     async () => new Blob(['Hello'], { type: 'text/plain' }),
     'This type of file can’t be shown here',
   ],
-])('A file that %s shows an error and can be downloaded', async (_what, file, said) => {
+])('A file that %s shows an error and can be downloaded', async (_what, createFile, message) => {
   const download = vi.fn();
-  const { viewing } = read(await file(), download);
-  await expect.element(page.getByText(said)).toBeVisible();
+  const { viewing } = openViewer(await createFile(), download);
+  await expect.element(page.getByText(message)).toBeVisible();
   await button('Download').click();
   expect(download).toHaveBeenCalledOnce();
   void viewing.show(fileOf);
-  await shows(1);
+  await expectPage(1);
 });
 
 test('If the worker script fails to load, the user can retry and open the file', async () => {
@@ -119,39 +125,43 @@ test('If the worker script fails to load, the user can retry and open the file',
   vi.stubGlobal('Worker', function lost() {
     return new Worker('/nowhere.js');
   });
-  read(await fileOf());
+  openViewer(await fileOf());
   const retry = button('Try again');
   await expect.element(retry).toBeVisible();
   vi.unstubAllGlobals();
   await retry.click();
-  await shows(1);
+  await expectPage(1);
 });
 
 test('A swipe turns the page, but scrolls it after the user has zoomed in with two fingers', async () => {
-  const { viewing } = read(await fileOf());
-  await shows(1);
+  const { viewing } = openViewer(await fileOf());
+  await expectPage(1);
   const box = document.querySelector('.pdf-paper')!;
-  const touch = (type: string, ...points: [x: number, y: number][]) => {
-    const all = points.map(
-      ([clientX, clientY], identifier) => new Touch({ identifier, target: box, clientX, clientY }),
+  /** Each finger is given by its horizontal position. */
+  const touch = (type: string, ...fingers: number[]) => {
+    const changedTouches = fingers.map(
+      (clientX, identifier) => new Touch({ identifier, target: box, clientX, clientY: 200 }),
     );
-    const touches = type === 'touchend' ? [] : all;
+    const touches = type === 'touchend' ? [] : changedTouches;
     box.dispatchEvent(
-      new TouchEvent(type, { touches, changedTouches: all, bubbles: true, cancelable: true }),
+      new TouchEvent(type, { touches, changedTouches, bubbles: true, cancelable: true }),
     );
   };
   const swipe = (from: number, to: number) => {
-    touch('touchstart', [from, 200]);
-    touch('touchmove', [to, 210]);
-    touch('touchend', [to, 210]);
+    touch('touchstart', from);
+    touch('touchmove', to);
+    touch('touchend', to);
+  };
+  const pinch = (from: [number, number], to: [number, number]) => {
+    touch('touchstart', ...from);
+    touch('touchmove', ...to);
+    touch('touchend', ...to);
   };
   swipe(300, 100);
-  await shows(2);
+  await expectPage(2);
   swipe(100, 300);
-  await shows(1);
-  touch('touchstart', [200, 200], [300, 200]);
-  touch('touchmove', [150, 200], [350, 200]);
-  touch('touchend', [150, 200], [350, 200]);
+  await expectPage(1);
+  pinch([200, 300], [150, 350]);
   expect(viewing.zooming.zoom).toBe(200);
   await expect.poll(() => canvas().width).toBe(1836);
   swipe(300, 100);

@@ -28,7 +28,7 @@ export interface PageViewerProps {
 }
 
 /** The id by which the firm's automated tests find the error message. */
-const failures = 'documentviewer-fetch-error';
+const failureId = 'documentviewer-fetch-error';
 
 /**
  * Shows one page at a time, with buttons for turning pages, zoom and download. If the file can't be
@@ -46,6 +46,7 @@ export const PageViewer = observer(function PageViewer({
   const width = useWidth(place);
   const { state } = viewing;
   const isShown = state === 'opening' || state === 'open';
+  const hasFailed = state === 'failed' || state === 'damaged';
   const idOf = (part: string) => autoId && `${autoId}.${part}`;
   return (
     <section
@@ -82,11 +83,7 @@ export const PageViewer = observer(function PageViewer({
         </div>
       )}
       {isShown && width && <CloseUp zooming={viewing.zooming} width={width} />}
-      <div
-        ref={place}
-        id={state === 'failed' || state === 'damaged' ? failures : undefined}
-        className="pdf-place"
-      >
+      <div ref={place} id={hasFailed ? failureId : undefined} className="pdf-place">
         {isShown ? (
           width && (
             <PageCanvas
@@ -97,7 +94,7 @@ export const PageViewer = observer(function PageViewer({
             />
           )
         ) : (
-          <Unshown
+          <UnreadableFile
             viewing={viewing}
             download={download}
             isDownloadOff={isDownloadOff}
@@ -136,7 +133,7 @@ const CloseUp = observer(function CloseUp({
  * Shown instead of the page if the file can't be shown. Users can still download it and open it in
  * another program.
  */
-const Unshown = observer(function Unshown({
+const UnreadableFile = observer(function UnreadableFile({
   viewing,
   download,
   isDownloadOff,

@@ -1,17 +1,17 @@
 import { observed } from '@vandrel/framework/observed';
 import { clamp } from 'es-toolkit';
 
-/** In per cent. */
-const least = 50;
-const most = 300;
+/** The lowest and the highest zoom, and the step between two zooms, in percent. */
+const lowest = 50;
+const highest = 300;
 const step = 25;
-/** Of a letter, as it is printed. */
+/** The width of a printed US Letter page, in pixels. */
 const printedWidth = 816;
 
-/** How large somebody looks at pages: at 100 they are as wide as their place. */
+/** The zoom of a page in percent. At 100, the page is as wide as its container. */
 export class ZoomController {
   zoom = 100;
-  /** Two fingers lie on the page: it is drawn anew once they are lifted. */
+  /** True while two fingers change the zoom. The page is drawn again after that. */
   isStretched = false;
 
   constructor(private readonly onZoom?: (zoom: number, former: number) => void) {
@@ -19,15 +19,15 @@ export class ZoomController {
   }
 
   get canEnlarge(): boolean {
-    return this.zoom < most;
+    return this.zoom < highest;
   }
   get canReduce(): boolean {
-    return this.zoom > least;
+    return this.zoom > lowest;
   }
 
-  /** Nobody has asked for it. */
+  /** Sets the initial zoom. `onZoom` isn't called, because the user hasn't changed it. */
   begin(zoom = 100): void {
-    this.zoom = clamp(Math.round(zoom / step) * step, least, most);
+    this.zoom = clamp(Math.round(zoom / step) * step, lowest, highest);
   }
   enlarge(): void {
     this.zoomTo((Math.floor(this.zoom / step) + 1) * step);
@@ -37,20 +37,21 @@ export class ZoomController {
   }
   zoomTo(zoom: number): void {
     const former = this.zoom;
-    this.zoom = clamp(Math.round(zoom), least, most);
+    this.zoom = clamp(Math.round(zoom), lowest, highest);
     this.isStretched = false;
     if (this.zoom !== former) this.onZoom?.(this.zoom, former);
   }
   /**
-   * Close to the page and back: small print is at least as large as on paper. `width` is that of
-   * its place, in pixels.
+   * Switches between the whole page and a close-up, in which the text is at least as large as on
+   * paper. `width` is the width of the container, in pixels.
    */
   toggle(width: number): void {
-    this.zoomTo(this.zoom === 100 ? Math.max(200, (100 * printedWidth) / width) : 100);
+    const closeUp = Math.max(200, (100 * printedWidth) / width);
+    this.zoomTo(this.zoom === 100 ? closeUp : 100);
   }
-  /** As the fingers are moving. */
+  /** Changes the zoom while the fingers are moving. */
   stretchTo(zoom: number): void {
-    this.zoom = clamp(zoom, least, most);
+    this.zoom = clamp(zoom, lowest, highest);
     this.isStretched = true;
   }
 }

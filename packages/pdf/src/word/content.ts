@@ -10,9 +10,9 @@ export function prepareWordPart(
 ): void {
   markPageNumbers(file);
   placeLetterheads(file, margins);
-  openBoxes(file);
+  moveTextOutOfBoxes(file);
   unwrap(file);
-  partRuns(file);
+  splitRunsAtPageBreaks(file);
   writeChosenOptions(file);
   writeSymbols(file);
   replace(file, 'noBreakHyphen', 't', '-');
@@ -24,38 +24,43 @@ export function prepareWordPart(
   for (const end of file.querySelectorAll('lastRenderedPageBreak')) end.remove();
 }
 
-function replace(file: XMLDocument, name: string, by: string, text = ''): void {
-  for (const one of file.querySelectorAll(name)) {
-    const other = file.createElementNS(one.namespaceURI, by);
-    other.textContent = text;
-    one.replaceWith(other);
+function replace(file: XMLDocument, name: string, newName: string, text = ''): void {
+  for (const element of file.querySelectorAll(name)) {
+    const newElement = file.createElementNS(element.namespaceURI, newName);
+    newElement.textContent = text;
+    element.replaceWith(newElement);
   }
 }
+
+/** Word measures margins in twips, and the positions of drawings in EMU (English metric units). */
+const emuPerTwip = 635;
 
 /**
  * Corrects the positions of drawings in headers. They are relative to the page, but the library
  * places them relative to the header.
  */
 function placeLetterheads(file: XMLDocument, margins: Element | undefined): void {
-  for (const [position, margin] of Object.entries({ positionH: 'w:left', positionV: 'w:header' }))
-    for (const offset of file.querySelectorAll(`hdr ${position}[relativeFrom="page"] > posOffset`))
-      offset.textContent = `${Number(offset.textContent) - Number(margins?.getAttribute(margin) ?? 0) * 635}`;
+  const marginByPosition = { positionH: 'w:left', positionV: 'w:header' };
+  for (const [position, marginName] of Object.entries(marginByPosition)) {
+    const margin = Number(margins?.getAttribute(marginName) ?? 0) * emuPerTwip;
+    const offsets = file.querySelectorAll(`hdr ${position}[relativeFrom="page"] > posOffset`);
+    for (const offset of offsets) offset.textContent = `${Number(offset.textContent) - margin}`;
+  }
 }
 
 /**
  * Moves the text of text boxes before the paragraph that contains the box. Empty lines, which only
  * serve to position the text, are left out.
  */
-function openBoxes(file: XMLDocument): void {
+function moveTextOutOfBoxes(file: XMLDocument): void {
   // Files often contain a drawing in an older and a newer format with the same text.
   for (const drawing of file.querySelectorAll('pict, r > drawing')) {
     const content = [...drawing.querySelectorAll('txbxContent > *')];
     if (content.length === 0) continue;
-    drawing
-      .closest('p')!
-      .before(
-        ...content.filter((one) => one.textContent.trim() || one.querySelector('drawing, pict')),
-      );
+    const visibleContent = content.filter(
+      (element) => element.textContent.trim() || element.querySelector('drawing, pict'),
+    );
+    drawing.closest('p')!.before(...visibleContent);
     drawing.remove();
   }
 }
@@ -72,13 +77,13 @@ function unwrap(file: XMLDocument): void {
 }
 
 /** Splits runs at page breaks. Otherwise the text before a page break would appear after it. */
-function partRuns(file: XMLDocument): void {
-  for (const end of file.querySelectorAll('t + br[*|type="page"]')) {
-    const run = end.parentElement!;
-    const look = run.querySelector('rPr')?.cloneNode(true);
-    const before = run.cloneNode() as Element;
-    while (run.firstChild !== end) before.append(run.firstChild!);
-    run.before(before);
-    if (look) run.prepend(look);
+function splitRunsAtPageBreaks(file: XMLDocument): void {
+  for (const pageBreak of file.querySelectorAll('t + br[*|type="page"]')) {
+    const run = pageBreak.parentElement!;
+    const properties = run.querySelector('rPr')?.cloneNode(true);
+    const runBefore = run.cloneNode() as Element;
+    while (run.firstChild !== pageBreak) runBefore.append(run.firstChild!);
+    run.before(runBefore);
+    if (properties) run.prepend(properties);
   }
 }

@@ -1,5 +1,5 @@
 /** Replaces the symbols of Word's own fonts, by their character codes in these fonts. */
-const signs: Record<string, string> = {
+const readableSigns: Record<string, string> = {
   '\uf0b7': '•',
   '\uf0a7': '•',
   '\uf0d8': '•',
@@ -12,11 +12,11 @@ const signs: Record<string, string> = {
   '○': '☐',
 };
 /** List bullets of other programs that are missing in the font. */
-const points = /[●■▪◦◆➢➤❖]/g;
+const bullets = /[●■▪◦◆➢➤❖]/g;
 export const withReadableSigns = (text: string): string =>
-  text.replace(points, '•').replace(/[\uf000-\uf0ff○]/g, (sign) => signs[sign] ?? sign);
+  text.replace(bullets, '•').replace(/[\uf000-\uf0ff○]/g, (sign) => readableSigns[sign] ?? sign);
 
-const romans: [string, number][] = [
+const romanNumerals: [letters: string, value: number][] = [
   ['m', 1000],
   ['cm', 900],
   ['d', 500],
@@ -31,28 +31,36 @@ const romans: [string, number][] = [
   ['iv', 4],
   ['i', 1],
 ];
-const roman = (number: number): string => {
-  const [letters, value] = romans.find(([, one]) => one <= number) ?? ['', 0];
-  return value ? letters + roman(number - value) : '';
+const asRoman = (number: number): string => {
+  const largest = romanNumerals.find(([, value]) => value <= number);
+  if (!largest) return '';
+  const [letters, value] = largest;
+  return letters + asRoman(number - value);
 };
-const letters = (number: number): string =>
-  number > 0
-    ? letters(Math.floor((number - 1) / 26)) + String.fromCharCode(97 + ((number - 1) % 26))
-    : '';
-const written: Record<string, (number: number) => string> = {
-  'lower-alpha': letters,
-  'upper-alpha': (number) => letters(number).toUpperCase(),
-  'lower-roman': roman,
-  'upper-roman': (number) => roman(number).toUpperCase(),
+/** Returns "a" to "z", and then "aa", "ab" and so on. */
+const asLetters = (number: number): string => {
+  if (number <= 0) return '';
+  const lastLetter = String.fromCharCode(97 + ((number - 1) % 26));
+  return asLetters(Math.floor((number - 1) / 26)) + lastLetter;
+};
+/** How numbers are written in each CSS list style. */
+const numberFormats: Record<string, (number: number) => string> = {
+  'lower-alpha': asLetters,
+  'upper-alpha': (number) => asLetters(number).toUpperCase(),
+  'lower-roman': asRoman,
+  'upper-roman': (number) => asRoman(number).toUpperCase(),
   'decimal-leading-zero': (number) => `${number}`.padStart(2, '0'),
   // For example headings from LibreOffice.
   none: () => '',
 };
 
-/** Returns the pairs of list id and level, such as "3-0". */
-const pairs = (list: string) =>
+/**
+ * Returns the counters in a CSS property, with their numbers. A counter is named by the id of its
+ * list and the level, such as "3-0".
+ */
+const countersIn = (property: string) =>
   Array.from(
-    list.matchAll(/num-(\S+)\s+(-?\d+)/g),
+    property.matchAll(/num-(\S+)\s+(-?\d+)/g),
     ([, counter, number]) => [counter!, Number(number)] as const,
   );
 
@@ -60,7 +68,7 @@ const pairs = (list: string) =>
  * Finds the parts of a list marker, as CSS `content` describes it: numbers, with their counter and
  * style, and text.
  */
-const parts = /counter\([^,)]*num-([^,)]+)(?:,\s*([\w-]+))?\)|"((?:[^"\\]|\\.)*)"|\s+/g;
+const markerParts = /counter\([^,)]*num-([^,)]+)(?:,\s*([\w-]+))?\)|"((?:[^"\\]|\\.)*)"|\s+/g;
 
 export interface WordList {
   id: string;
@@ -68,7 +76,7 @@ export interface WordList {
   /** First numbers that differ from those of the list's kind. */
   overrides: readonly { level: number; start?: number }[];
 }
-const firstsOf = ({ id, overrides }: WordList): [counter: string, first: number][] =>
+const firstNumbersOf = ({ id, overrides }: WordList): [counter: string, first: number][] =>
   overrides.flatMap(({ level, start }) => (start === undefined ? [] : [[`${id}-${level}`, start]]));
 
 /**
@@ -78,35 +86,39 @@ const firstsOf = ({ id, overrides }: WordList): [counter: string, first: number]
 export function writeListMarkers(root: HTMLElement, lists: readonly WordList[] = []): void {
   // A list continues the numbers of the previous list of the same kind, unless it has its own first
   // number.
-  const kinds = new Map(lists.map(({ id, abstractId }) => [id, abstractId]));
-  const kindOf = (counter: string) => counter.replace(/^\w+/, (id) => kinds.get(id) ?? id);
-  const firsts = new Map(lists.flatMap(firstsOf));
-  const toBegin = new Set(firsts.keys());
+  const kindById = new Map(lists.map(({ id, abstractId }) => [id, abstractId]));
+  const kindOf = (counter: string) => counter.replace(/^\w+/, (id) => kindById.get(id) ?? id);
+  const firstNumbers = new Map(lists.flatMap(firstNumbersOf));
+  const unstartedCounters = new Set(firstNumbers.keys());
+  /** The last number of each kind of list. */
   const counts = new Map<string, number>();
-  const begin = (counter: string, before = 0) =>
-    counts.set(kindOf(counter), (firsts.get(counter) ?? before + 1) - 1);
+  const startCounter = (counter: string, numberBefore = 0) => {
+    const firstNumber = firstNumbers.get(counter) ?? numberBefore + 1;
+    counts.set(kindOf(counter), firstNumber - 1);
+  };
 
   for (const notes of root.querySelectorAll('ol'))
-    for (const [at, note] of [...notes.children].entries())
-      note.querySelector('p')?.prepend(`${at + 1} `);
-  for (const [counter, before] of pairs(getComputedStyle(root).counterReset))
-    counts.set(kindOf(counter), before);
+    for (const [index, note] of [...notes.children].entries())
+      note.querySelector('p')?.prepend(`${index + 1} `);
+  for (const [counter, numberBefore] of countersIn(getComputedStyle(root).counterReset))
+    counts.set(kindOf(counter), numberBefore);
   for (const paragraph of root.querySelectorAll('p')) {
     const { counterSet, textIndent } = getComputedStyle(paragraph);
-    for (const [counter, before] of pairs(counterSet)) begin(counter, before);
+    for (const [counter, numberBefore] of countersIn(counterSet))
+      startCounter(counter, numberBefore);
     const { content, counterIncrement, fontWeight, fontStyle, color } = getComputedStyle(
       paragraph,
       '::before',
     );
     if (content === 'none' || content === 'normal') continue;
-    for (const [counter, step] of pairs(counterIncrement)) {
-      if (toBegin.delete(counter)) begin(counter);
+    for (const [counter, step] of countersIn(counterIncrement)) {
+      if (unstartedCounters.delete(counter)) startCounter(counter);
       counts.set(kindOf(counter), (counts.get(kindOf(counter)) ?? 0) + step);
     }
-    const text = content.replace(parts, (_all, counter, style, quoted) => {
+    const text = content.replace(markerParts, (_all, counter, style, quoted) => {
       if (!counter) return (quoted ?? '').replace(/\\9 ?|\\a0 ?/g, ' ').replace(/\\(.)/g, '$1');
       const number = counts.get(kindOf(counter)) ?? 0;
-      return written[style]?.(number) ?? `${number}`;
+      return numberFormats[style]?.(number) ?? `${number}`;
     });
     const marker = document.createElement('span');
     const sign = withReadableSigns(text.replaceAll('○', '•'))

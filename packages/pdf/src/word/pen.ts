@@ -10,15 +10,14 @@ import { embedTypeface, type TypefaceStyle, withoutUnwritableMarks } from '../wr
 import type { Piece } from './pieces';
 
 /** The size of a CSS pixel in PDF points. */
-const point = 72 / 96;
+const pointsPerPixel = 72 / 96;
 /** The highest resolution of pictures in the PDF, in pixels per CSS pixel. */
-const finest = 3;
+const highestResolution = 3;
 
+/** Converts a CSS colour such as "rgb(255, 0, 0)". */
 const colourOf = (text: string): Color => {
-  const [red = 0, green = 0, blue = 0] = (text.match(/[\d.]+/g) ?? []).map(
-    (part) => Number(part) / 255,
-  );
-  return rgb(red, green, blue);
+  const [red = 0, green = 0, blue = 0] = (text.match(/[\d.]+/g) ?? []).map(Number);
+  return rgb(red / 255, green / 255, blue / 255);
 };
 
 type Line = readonly [fromX: number, fromY: number, toX: number, toY: number];
@@ -40,7 +39,7 @@ const tick: readonly Line[] = [
  * Characters that are missing in the font but change the meaning of a sentence. They are drawn as
  * lines, and spaces in the text leave room for them.
  */
-const drawn: Readonly<Record<string, readonly Line[]>> = {
+const linesByCharacter: Readonly<Record<string, readonly Line[]>> = {
   '☐': frame,
   '□': frame,
   '☑': [...frame, ...cross],
@@ -65,6 +64,7 @@ const drawn: Readonly<Record<string, readonly Line[]>> = {
     [0.65, 0.1, 1, 0.4],
   ],
 };
+/** Leaves room for a character that is drawn as lines. */
 const blanks = '   ';
 
 interface Typeface {
@@ -82,13 +82,13 @@ export class Pen {
   constructor(private readonly document: PDFDocument) {}
 
   async draw(pieces: readonly Piece[], width: number, height: number): Promise<void> {
-    const page = this.document.addPage([width * point, height * point]);
+    const page = this.document.addPage([width * pointsPerPixel, height * pointsPerPixel]);
     for (const piece of pieces) {
       const area = {
-        x: piece.x * point,
-        y: (height - piece.y - piece.height) * point,
-        width: piece.width * point,
-        height: piece.height * point,
+        x: piece.x * pointsPerPixel,
+        y: (height - piece.y - piece.height) * pointsPerPixel,
+        width: piece.width * pointsPerPixel,
+        height: piece.height * pointsPerPixel,
       };
       if (piece.kind === 'surface') page.drawRectangle({ ...area, color: colourOf(piece.colour) });
       else if (piece.kind === 'picture')
@@ -96,7 +96,7 @@ export class Pen {
       else
         this.write(page, piece.text, await this.typefaceOf(piece.style), {
           ...area,
-          size: piece.size * point,
+          size: piece.size * pointsPerPixel,
           color: colourOf(piece.colour),
         });
     }
@@ -106,18 +106,20 @@ export class Pen {
     page: PDFPage,
     text: string,
     { font, letters }: Typeface,
-    look: { x: number; y: number; height: number; size: number; color: Color },
+    area: { x: number; y: number; height: number; size: number; color: Color },
   ): void {
-    const { x, height, size, color } = look;
-    const full = font.heightAtSize(size);
-    const y = look.y + (height - full) / 2 + full - font.heightAtSize(size, { descender: false });
+    const { x, height, size, color } = area;
+    const textHeight = font.heightAtSize(size);
+    const heightBelowLine = textHeight - font.heightAtSize(size, { descender: false });
+    // The text is centred in its area. `y` is the line on which the letters stand.
+    const y = area.y + (height - textHeight) / 2 + heightBelowLine;
     let line = '';
     for (const letter of withoutUnwritableMarks(text).replace(/\s/g, ' ')) {
       if (letters.has(letter.codePointAt(0)!)) line += letter;
-      else if (drawn[letter]) {
+      else if (linesByCharacter[letter]) {
         const side = size * 0.7;
         const left = x + font.widthOfTextAtSize(line, size);
-        for (const [fromX, fromY, toX, toY] of drawn[letter])
+        for (const [fromX, fromY, toX, toY] of linesByCharacter[letter])
           page.drawLine({
             start: { x: left + fromX * side, y: y + fromY * side },
             end: { x: left + toX * side, y: y + toY * side },
@@ -139,10 +141,10 @@ export class Pen {
     return typeface;
   }
 
-  private async pictureOf(picture: HTMLImageElement, shown: number): Promise<PDFImage> {
+  private async pictureOf(picture: HTMLImageElement, shownWidth: number): Promise<PDFImage> {
     const known = this.pictures.get(picture);
     if (known) return known;
-    const width = Math.min(picture.naturalWidth, Math.ceil(shown * finest));
+    const width = Math.min(picture.naturalWidth, Math.ceil(shownWidth * highestResolution));
     const canvas = Object.assign(document.createElement('canvas'), {
       width,
       height: (width * picture.naturalHeight) / picture.naturalWidth,

@@ -33,7 +33,7 @@ export type Piece = Words | Surface | Picture;
 
 /** Selects the elements that contain a picture before or behind the text. */
 export const floatingPictureSelector = 'div[style*="width: 0px; height: 0px"]';
-const invisible = /^rgba\(.*, 0\)$|^transparent$/;
+const invisibleColour = /^rgba\(.*, 0\)$|^transparent$/;
 
 /** Returns all visible parts of an element, in drawing order. */
 export function piecesOf(element: Element, origin: DOMRect): Piece[] {
@@ -45,17 +45,17 @@ export function piecesOf(element: Element, origin: DOMRect): Piece[] {
   });
   const surfaces: Piece[] = [];
   const others: Piece[] = [];
-  for (const one of [element, ...element.querySelectorAll('*')]) {
-    const style = getComputedStyle(one);
-    if (one instanceof HTMLImageElement && one.naturalWidth > 0)
+  for (const part of [element, ...element.querySelectorAll('*')]) {
+    const style = getComputedStyle(part);
+    if (part instanceof HTMLImageElement && part.naturalWidth > 0)
       others.push({
         kind: 'picture',
-        picture: one,
-        isFree: one.closest(floatingPictureSelector) !== null,
-        ...placed(one.getBoundingClientRect()),
+        picture: part,
+        isFree: part.closest(floatingPictureSelector) !== null,
+        ...placed(part.getBoundingClientRect()),
       });
-    for (const area of one.getClientRects()) surfaces.push(...surfacesOf(placed(area), style));
-    for (const node of one.childNodes)
+    for (const area of part.getClientRects()) surfaces.push(...surfacesOf(placed(area), style));
+    for (const node of part.childNodes)
       if (node instanceof Text) others.push(...wordsOf(node, style, placed));
   }
   return [...surfaces, ...others].filter(({ width, height }) => width > 0 && height > 0);
@@ -63,8 +63,9 @@ export function piecesOf(element: Element, origin: DOMRect): Piece[] {
 
 function surfacesOf({ x, y, width, height }: Area, style: CSSStyleDeclaration): Surface[] {
   const found: Surface[] = [];
-  const add = (area: Area, colour: string) =>
-    invisible.test(colour) || found.push({ kind: 'surface', ...area, colour });
+  const add = (area: Area, colour: string) => {
+    if (!invisibleColour.test(colour)) found.push({ kind: 'surface', ...area, colour });
+  };
   add({ x, y, width, height }, style.backgroundColor);
   const sizeOf = (side: 'Top' | 'Right' | 'Bottom' | 'Left') =>
     /none|hidden/.test(style[`border${side}Style`])
@@ -98,60 +99,59 @@ function wordsOf(node: Text, style: CSSStyleDeclaration, placed: (area: Area) =>
     size: Number.parseFloat(style.fontSize),
     colour: style.color,
   };
-  const lined = lineOf(node);
+  const lineHeights = lineHeightsOf(node);
   const areasOf = (index: number, { length }: string) => {
     range.setStart(node, index);
     range.setEnd(node, index + length);
     return range.getClientRects();
   };
   // Splits a word into letters if it is longer than a line, such as a URL.
-  const partsOf = ({ 0: word, index }: RegExpExecArray) =>
-    isOneLine || areasOf(index, word.trimEnd()).length < 2
-      ? [{ word, index }]
-      : Array.from(word.matchAll(/./gsu), (letter) => ({
-          word: letter[0],
-          index: index + letter.index,
-        }));
+  const partsOf = ({ 0: word, index }: RegExpExecArray) => {
+    const fitsOnLine = isOneLine || areasOf(index, word.trimEnd()).length < 2;
+    if (fitsOnLine) return [{ word, index }];
+    return Array.from(word.matchAll(/./gsu), (letter) => ({
+      word: letter[0],
+      index: index + letter.index,
+    }));
+  };
   const words = Array.from(node.data.matchAll(isOneLine ? /[\s\S]+/g : /\S+\s*|\s+/g));
   return words.flatMap(partsOf).flatMap(({ word, index }) => {
     const [area] = areasOf(index, word);
     if (!area) return [];
     const text = style.textTransform === 'uppercase' ? word.toUpperCase() : word;
-    const here = placed(area);
-    const written: Piece = { kind: 'words', text: withReadableSigns(text), ...here, ...look };
-    return lined
-      .map(
-        (share): Piece => ({
-          kind: 'surface',
-          ...here,
-          y: here.y + here.height * share,
-          height: 1,
-          colour: look.colour,
-        }),
-      )
-      .concat(written);
+    const position = placed(area);
+    const lines = lineHeights.map(
+      (lineHeight): Piece => ({
+        kind: 'surface',
+        ...position,
+        y: position.y + position.height * lineHeight,
+        height: 1,
+        colour: look.colour,
+      }),
+    );
+    return [...lines, { kind: 'words', text: withReadableSigns(text), ...position, ...look }];
   });
 }
 
 function styleOf({ fontWeight, fontStyle }: CSSStyleDeclaration): TypefaceStyle {
   const isItalic = fontStyle !== 'normal';
-  return Number(fontWeight) >= 600
-    ? isItalic
-      ? 'boldItalic'
-      : 'bold'
-    : isItalic
-      ? 'italic'
-      : 'regular';
+  const isBold = Number(fontWeight) >= 600;
+  if (isBold) return isItalic ? 'boldItalic' : 'bold';
+  return isItalic ? 'italic' : 'regular';
 }
 
 /**
  * Returns the heights of lines through or below the text, as a share of the text height. The
  * browser draws them for the element that defines them, so all parent elements are checked.
  */
-function lineOf(node: Text): number[] {
+function lineHeightsOf(node: Text): number[] {
   const found = new Set<number>();
-  for (let one = node.parentElement; one && one.tagName !== 'P'; one = one.parentElement) {
-    const { textDecorationLine } = getComputedStyle(one);
+  for (
+    let element = node.parentElement;
+    element && element.tagName !== 'P';
+    element = element.parentElement
+  ) {
+    const { textDecorationLine } = getComputedStyle(element);
     if (textDecorationLine.includes('underline')) found.add(0.88);
     if (textDecorationLine.includes('line-through')) found.add(0.58);
   }

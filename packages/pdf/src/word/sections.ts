@@ -31,23 +31,29 @@ export function dropFirstPageHeaders(body: WordBody): void {
  * An empty header or footer for first pages that have none. Otherwise the library would use the
  * header of the other pages.
  */
-const none = { type: 'first' };
+const emptyFirstPage = { type: 'first' };
 
 /**
  * Adds what the library doesn't know about sections. Most start on a new page, and a section
  * without header or footer uses those of the previous one.
  */
 export function completeSections(body: WordBody): void {
-  const ends = (body.children ?? []).filter(({ sectionProps }) => sectionProps);
-  for (const [at, section] of sectionsOf(body).entries()) {
-    const before = ends[at - 1];
-    const former = before?.sectionProps;
-    for (const refs of ['headerRefs', 'footerRefs'] as const)
+  const lastParagraphs = (body.children ?? []).filter(({ sectionProps }) => sectionProps);
+  for (const [index, section] of sectionsOf(body).entries()) {
+    const previousParagraph = lastParagraphs[index - 1];
+    const previousSection = previousParagraph?.sectionProps;
+    for (const refs of ['headerRefs', 'footerRefs'] as const) {
+      const inheritedRefs = previousSection?.[refs] ?? [];
       section[refs] = uniqBy(
-        [...(section[refs] ?? []), ...(former?.[refs] ?? []), none],
+        [...(section[refs] ?? []), ...inheritedRefs, emptyFirstPage],
         ({ type }) => type,
       );
-    if (!/^(continuous|nextColumn)$/.test(section.type ?? ''))
-      before?.children?.push({ type: 'run', children: [{ type: 'break', break: 'page' }] });
+    }
+    const staysOnPage = /^(continuous|nextColumn)$/.test(section.type ?? '');
+    if (!staysOnPage)
+      previousParagraph?.children?.push({
+        type: 'run',
+        children: [{ type: 'break', break: 'page' }],
+      });
   }
 }

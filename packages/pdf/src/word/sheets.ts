@@ -11,33 +11,41 @@ export interface DrawnPage {
  */
 export function drawnPagesOf(section: HTMLElement, others = section): DrawnPage[] {
   const origin = section.getBoundingClientRect();
-  const first = frameOf(section);
-  const next = frameOf(others);
-  const content = [...section.children].filter((one) => !one.matches('header, footer'));
-  const pieces = content.flatMap((one) => piecesOf(one, origin));
-  // A picture behind the text doesn't cause another page.
-  const end = pieces.reduce(
-    (most, piece) => Math.max(most, piece.y + (isFree(piece) ? 1 : piece.height)),
-    first.top,
-  );
-  const sheets: DrawnPage[] = [];
-  for (let from = first.top; from < end || from === first.top; ) {
-    const { top, bottom, height, around } = sheets.length === 0 ? first : next;
-    const to = endOfPage(pieces, from, from + bottom - top);
-    const here = pieces
-      .flatMap((piece) => within(piece, from, to))
-      .map((piece) => ({ ...piece, y: piece.y - from + top }));
-    sheets.push({ pieces: [...around, ...here], width: origin.width, height });
-    from = to;
+  const firstPage = frameOf(section);
+  const nextPages = frameOf(others);
+  const content = [...section.children].filter((child) => !child.matches('header, footer'));
+  const pieces = content.flatMap((child) => piecesOf(child, origin));
+  let endOfContent = firstPage.top;
+  for (const piece of pieces) {
+    // A picture behind the text doesn't cause another page.
+    const height = isFloating(piece) ? 1 : piece.height;
+    endOfContent = Math.max(endOfContent, piece.y + height);
   }
-  return sheets;
+
+  const pages: DrawnPage[] = [];
+  let from = firstPage.top;
+  do {
+    const { top, bottom, height, headerAndFooter } = pages.length === 0 ? firstPage : nextPages;
+    const to = endOfPage(pieces, from, from + bottom - top);
+    const shift = top - from;
+    const piecesOfPage = pieces
+      .flatMap((piece) => partWithin(piece, from, to))
+      .map((piece) => ({ ...piece, y: piece.y + shift }));
+    pages.push({
+      pieces: [...headerAndFooter, ...piecesOfPage],
+      width: origin.width,
+      height,
+    });
+    from = to;
+  } while (from < endOfContent);
+  return pages;
 }
 
 /**
  * The smallest height of the text area of a page, in pixels. Large headers and footers can't make
  * it smaller.
  */
-const least = 96;
+const smallestTextArea = 96;
 
 /**
  * Returns the header and footer of a page, and the top and bottom of the text area between them.
@@ -48,54 +56,58 @@ function frameOf(section: HTMLElement) {
   const height = Number.parseFloat(minHeight) || origin.height;
   const header = section.querySelector(':scope > header');
   const footer = section.querySelector(':scope > footer');
-  const areaOf = (element: Element | null) => element?.getBoundingClientRect();
-  const below = origin.bottom - (areaOf(footer)?.top ?? Number.POSITIVE_INFINITY);
+
+  const headerHeight = header ? header.getBoundingClientRect().bottom - origin.y : 0;
+  const footerHeight = footer ? origin.bottom - footer.getBoundingClientRect().top : 0;
   const top = Math.min(
-    Math.max(Number.parseFloat(paddingTop), (areaOf(header)?.bottom ?? 0) - origin.y),
-    height - least,
+    Math.max(Number.parseFloat(paddingTop), headerHeight),
+    height - smallestTextArea,
   );
+  const bottom = Math.max(
+    height - Math.max(Number.parseFloat(paddingBottom), footerHeight),
+    top + smallestTextArea,
+  );
+
+  // The section can be higher than a page, with the footer at its end.
+  const footerShift = height - origin.height;
+  const headerPieces = header ? piecesOf(header, origin) : [];
+  const footerPieces = footer ? piecesOf(footer, origin) : [];
   return {
     height,
     top,
-    bottom: Math.max(height - Math.max(Number.parseFloat(paddingBottom), below), top + least),
-    around: [
-      ...(header ? piecesOf(header, origin) : []),
-      ...(footer
-        ? piecesOf(footer, origin).map((piece) => ({
-            ...piece,
-            y: piece.y + height - origin.height,
-          }))
-        : []),
+    bottom,
+    headerAndFooter: [
+      ...headerPieces,
+      ...footerPieces.map((piece) => ({ ...piece, y: piece.y + footerShift })),
     ],
   };
 }
 
-const isFree = (piece: Piece) => piece.kind === 'picture' && piece.isFree;
+const isFloating = (piece: Piece) => piece.kind === 'picture' && piece.isFree;
 
 /**
  * Returns where a page ends, so that no line or picture is cut. Only a piece that is larger than a
  * page is cut.
  */
-function endOfPage(pieces: readonly Piece[], from: number, most: number): number {
-  const isCut = (piece: Piece, at: number) =>
-    piece.kind !== 'surface' &&
-    !isFree(piece) &&
-    piece.y > from &&
-    piece.y < at &&
-    piece.y + piece.height > at + 0.5;
-  let to = most;
-  for (
-    let cut = pieces.find((piece) => isCut(piece, to));
-    cut;
-    cut = pieces.find((piece) => isCut(piece, to))
-  )
-    to = cut.y;
-  return to;
+function endOfPage(pieces: readonly Piece[], from: number, latestEnd: number): number {
+  const uncuttable = pieces.filter((piece) => piece.kind !== 'surface' && !isFloating(piece));
+  const pieceCutAt = (end: number) =>
+    uncuttable.find(({ y, height }) => y > from && y < end && y + height > end + 0.5);
+  let end = latestEnd;
+  let cutPiece = pieceCutAt(end);
+  while (cutPiece) {
+    end = cutPiece.y;
+    cutPiece = pieceCutAt(end);
+  }
+  return end;
 }
 
-function within(piece: Piece, from: number, to: number): Piece[] {
-  if (piece.kind !== 'surface')
-    return piece.y + piece.height / 2 >= from && piece.y + piece.height / 2 < to ? [piece] : [];
+/** Returns the piece if it belongs to this part of the section. Surfaces are cut at its ends. */
+function partWithin(piece: Piece, from: number, to: number): Piece[] {
+  if (piece.kind !== 'surface') {
+    const middle = piece.y + piece.height / 2;
+    return middle >= from && middle < to ? [piece] : [];
+  }
   const y = Math.max(piece.y, from);
   const height = Math.min(piece.y + piece.height, to) - y;
   return height > 0 ? [{ ...piece, y, height }] : [];

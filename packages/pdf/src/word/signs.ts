@@ -1,5 +1,5 @@
 /** Symbols that Word takes from special fonts, by font and character code. */
-const typefaces: Record<string, Record<string, string>> = {
+const signsByTypeface: Record<string, Record<string, string>> = {
   Wingdings: {
     '6F': '☐',
     '71': '☐',
@@ -21,18 +21,20 @@ const typefaces: Record<string, Record<string, string>> = {
   'Wingdings 2': { '4F': '✗', '50': '✓', '51': '☒', '52': '☑', '53': '☒', '54': '☒', A3: '☐' },
   Symbol: { A3: '≤', AE: '→', B0: '°', B1: '±', B3: '≥', B4: '×', B7: '•', B8: '÷' },
 };
-const signIn = (typeface: string | null | undefined, code: number): string =>
-  typefaces[typeface ?? '']?.[(code % 0x100).toString(16).toUpperCase().padStart(2, '0')] ??
-  String.fromCharCode(0xf000 + (code % 0x100));
+/** Returns unknown symbols as private characters, which are reported as missing later. */
+function signIn(typeface: string | null | undefined, code: number): string {
+  const codeInFont = code % 0x100;
+  const hexCode = codeInFont.toString(16).toUpperCase().padStart(2, '0');
+  const sign = signsByTypeface[typeface ?? '']?.[hexCode];
+  return sign ?? String.fromCharCode(0xf000 + codeInFont);
+}
 
 /** Replaces symbols of special fonts with normal characters, because the PDF uses only one font. */
 export function writeSymbols(file: XMLDocument): void {
   for (const sign of file.querySelectorAll('sym')) {
     const text = file.createElementNS(sign.namespaceURI, 't');
-    text.textContent = signIn(
-      sign.getAttribute('w:font'),
-      Number.parseInt(sign.getAttribute('w:char') ?? '', 16),
-    );
+    const code = Number.parseInt(sign.getAttribute('w:char') ?? '', 16);
+    text.textContent = signIn(sign.getAttribute('w:font'), code);
     sign.replaceWith(text);
   }
   for (const text of file.querySelectorAll('r > t')) {
@@ -53,11 +55,11 @@ export function writeChosenOptions(file: XMLDocument): void {
     const run = choice.closest('r')!;
     const text = file.createElementNS(run.namespaceURI, 't');
     text.textContent = choice.localName === 'checkBox' ? boxOf(choice) : chosenIn(choice);
-    const written = run.cloneNode() as Element;
-    written.append(
-      ...[run.querySelector('rPr')?.cloneNode(true), text].filter((one) => one !== undefined),
-    );
-    run.before(written);
+    const newRun = run.cloneNode() as Element;
+    const properties = run.querySelector('rPr');
+    if (properties) newRun.append(properties.cloneNode(true));
+    newRun.append(text);
+    run.before(newRun);
   }
 }
 
@@ -66,7 +68,8 @@ const numberIn = (parent: Element, name: string) =>
 
 function boxOf(box: Element): string {
   const state = box.querySelector('checked') ?? box.querySelector('default');
-  return state && !/^(0|false|off)$/.test(state.getAttribute('w:val') ?? '') ? '☒' : '☐';
+  const isTicked = state && !/^(0|false|off)$/.test(state.getAttribute('w:val') ?? '');
+  return isTicked ? '☒' : '☐';
 }
 function chosenIn(list: Element): string {
   const chosen = Number(numberIn(list, 'result') ?? numberIn(list, 'default') ?? 0);

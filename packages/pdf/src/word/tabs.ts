@@ -1,3 +1,5 @@
+import { sortBy } from 'es-toolkit';
+
 interface Stop {
   /** Pixels from the left edge of the text. */
   place: number;
@@ -6,13 +8,14 @@ interface Stop {
 }
 
 /** The distance between default tab stops, in pixels. */
-const usual = 48;
-const mark = 'tabs ';
+const defaultDistance = 48;
+/** The names of our bookmarks start with this text. */
+const bookmarkPrefix = 'tabs ';
 /** The character that the library writes for a tab. */
-const tab = '\u2003';
+const tabCharacter = '\u2003';
 
-const stopsIn = (look: ParentNode | null | undefined): Stop[] =>
-  Array.from(look?.querySelectorAll('tabs > tab') ?? [], (stop) => ({
+const stopsIn = (properties: ParentNode | null | undefined): Stop[] =>
+  Array.from(properties?.querySelectorAll('tabs > tab') ?? [], (stop) => ({
     place: Number(stop.getAttribute('w:pos')) / 15,
     kind: stop.getAttribute('w:val') ?? '',
     leader: stop.getAttribute('w:leader') ?? 'none',
@@ -23,16 +26,14 @@ const stopsIn = (look: ParentNode | null | undefined): Stop[] =>
  * element with this id, which `placeTabStops` reads.
  */
 export function noteTabStops(file: XMLDocument, styles: XMLDocument | undefined): void {
-  for (const paragraph of new Set(
-    Array.from(file.querySelectorAll('r > tab'), (one) => one.closest('p')!),
-  )) {
-    const style = paragraph.querySelector('pPr > pStyle')?.getAttribute('w:val') ?? '';
-    const stops = [
-      ...stopsIn(paragraph),
-      ...stopsIn(styles?.querySelector(`style[*|styleId="${CSS.escape(style)}"]`)),
-    ];
+  const tabs = [...file.querySelectorAll('r > tab')];
+  const paragraphs = new Set(tabs.map((tab) => tab.closest('p')!));
+  for (const paragraph of paragraphs) {
+    const styleId = paragraph.querySelector('pPr > pStyle')?.getAttribute('w:val') ?? '';
+    const style = styles?.querySelector(`style[*|styleId="${CSS.escape(styleId)}"]`);
+    const stops = [...stopsIn(paragraph), ...stopsIn(style)];
     const note = file.createElementNS(paragraph.namespaceURI, 'bookmarkStart');
-    note.setAttribute('name', mark + JSON.stringify(stops));
+    note.setAttribute('name', bookmarkPrefix + JSON.stringify(stops));
     paragraph.append(note);
   }
 }
@@ -42,42 +43,40 @@ export function noteTabStops(file: XMLDocument, styles: XMLDocument | undefined)
  * everything else is in its place.
  */
 export function placeTabStops(root: ParentNode): void {
-  for (const note of root.querySelectorAll(`[id^="${mark}"]`)) {
+  for (const note of root.querySelectorAll(`[id^="${bookmarkPrefix}"]`)) {
     const paragraph = note.closest('p')!;
     const indent = Number.parseFloat(getComputedStyle(paragraph).marginLeft);
     const { left, right } = paragraph.getBoundingClientRect();
     const start = left - indent;
-    const placed: Stop[] = JSON.parse(note.id.slice(mark.length));
-    const cleared = placed.filter(({ kind }) => kind === 'clear').map(({ place }) => place);
+    const notedStops: Stop[] = JSON.parse(note.id.slice(bookmarkPrefix.length));
+    const clearingStops = notedStops.filter(({ kind }) => kind === 'clear');
+    const clearedPlaces = clearingStops.map(({ place }) => place);
+    const validStops = notedStops.filter(({ place }) => !clearedPlaces.includes(place));
     // With a hanging indent, the indent of the other lines is also a tab stop.
-    const stops = [
-      ...placed.filter(({ place }) => !cleared.includes(place)),
-      { place: indent },
-    ].sort((one, other) => one.place - other.place);
+    const stops: Stop[] = sortBy([...validStops, { place: indent }], ['place']);
     const tabs = [...paragraph.querySelectorAll('span')].filter(
-      ({ textContent, children }) => textContent === tab && children.length === 0,
+      ({ textContent, children }) => textContent === tabCharacter && children.length === 0,
     );
-    for (const one of tabs) one.textContent = '\u00a0';
-    for (const [at, one] of tabs.entries()) {
-      const area = one.getBoundingClientRect();
+    for (const tab of tabs) tab.textContent = '\u00a0';
+    for (const [index, tab] of tabs.entries()) {
+      const area = tab.getBoundingClientRect();
       const from = area.left - start;
       // Tolerates one pixel, because the previous tab may end a little before its stop.
       const isNext = ({ place }: Stop) => place > from + 1;
-      const stop: Stop = stops.find(isNext) ?? {
-        place: (Math.floor((from + 1) / usual) + 1) * usual,
-      };
+      const defaultStop = (Math.floor((from + 1) / defaultDistance) + 1) * defaultDistance;
+      const stop = stops.find(isNext) ?? { place: defaultStop };
       const following = document.createRange();
-      following.setStartAfter(one);
-      following.setEndBefore(tabs[at + 1] ?? note);
-      const share = { center: 0.5, right: 1, end: 1, decimal: 1 }[stop.kind ?? ''] ?? 0;
+      following.setStartAfter(tab);
+      following.setEndBefore(tabs[index + 1] ?? note);
+      // The part of the following text that lies before the tab stop.
+      const shareBefore = { center: 0.5, right: 1, end: 1, decimal: 1 }[stop.kind ?? ''] ?? 0;
+      const widthBefore = shareBefore * following.getBoundingClientRect().width;
       // Word allows tab stops in the margin. Here the line would wrap, so the stop moves to the
       // right edge.
-      const width =
-        Math.min(stop.place, right - start) -
-        from -
-        share * following.getBoundingClientRect().width;
-      one.style.wordSpacing = `${Math.max(0, Math.floor(width - area.width))}px`;
-      if (stop.leader && stop.leader !== 'none') one.style.textDecoration = 'underline';
+      const place = Math.min(stop.place, right - start);
+      const width = place - from - widthBefore;
+      tab.style.wordSpacing = `${Math.max(0, Math.floor(width - area.width))}px`;
+      if (stop.leader && stop.leader !== 'none') tab.style.textDecoration = 'underline';
     }
   }
 }

@@ -20,13 +20,13 @@ const options = {
   renderAltChunks: false,
   keepOrigin: true,
 };
-const look = `
+const styles = `
   * { font-family: '${family}' !important; }
   [data-marked]::before { content: none !important; }
   p { overflow-wrap: break-word; }
-  /* Such as a letterhead: it takes no room from the text. */
+  /* Floating pictures, such as a letterhead, take no space from the text. */
   ${floatingPictureSelector} { vertical-align: top; }
-  /* For files that name no size of their own: then Word takes this one. */
+  /* Word's page size for files that don't define one. */
   section.${className} { width: 8.5in; min-height: 11in; padding: 1in; }
 `;
 
@@ -38,26 +38,29 @@ const look = `
 export async function wordToPdf(
   file: Blob,
 ): Promise<{ file: Uint8Array<ArrayBuffer>; missing: string; hasGaps: boolean }> {
-  const first = await read(file);
-  const drawn = [first];
-  if (hasOwnFirstPage(first.documentPart.body)) {
+  const word = await read(file);
+  const files = [word];
+  if (hasOwnFirstPage(word.documentPart.body)) {
     // Draws the file a second time to get the header and footer of all pages but the first.
-    const others = await read(file);
-    dropFirstPageHeaders(others.documentPart.body);
-    drawn.push(others);
+    const withUsualHeaders = await read(file);
+    dropFirstPageHeaders(withUsualHeaders.documentPart.body);
+    files.push(withUsualHeaders);
   }
   const faces = await loadTypefaces();
   const host = document.createElement('div');
   try {
-    const [sections = [], others = []] = await draw(drawn, host);
-    const sheets = sections.flatMap((section, index) => drawnPagesOf(section, others[index]));
+    const [sections = [], sectionsWithUsualHeaders = []] = await draw(files, host);
+    const pages = sections.flatMap((section, index) =>
+      drawnPagesOf(section, sectionsWithUsualHeaders[index]),
+    );
     const pdf = await PDFDocument.create();
     const pen = new Pen(pdf);
-    for (const [at, { pieces, width, height }] of sheets.entries())
-      await pen.draw(withPageNumbers(pieces, at + 1, sheets.length), width, height);
-    const hasGaps =
-      first.parts.some(({ _xmlDocument: content }) => content.querySelector(undrawn)) ||
-      hasLostPictures(host.shadowRoot!);
+    for (const [index, { pieces, width, height }] of pages.entries())
+      await pen.draw(withPageNumbers(pieces, index + 1, pages.length), width, height);
+    const hasCharts = word.parts.some(({ _xmlDocument: content }) =>
+      content.querySelector(chartSelector),
+    );
+    const hasGaps = hasCharts || hasLostPictures(host.shadowRoot!);
     return { file: await pdf.save(), missing: [...pen.missing].join(''), hasGaps };
   } finally {
     host.remove();
@@ -66,7 +69,7 @@ export async function wordToPdf(
 }
 
 /** Selects charts and diagrams, which can't be drawn. */
-const undrawn = 'graphicData > chart, graphicData > relIds';
+const chartSelector = 'graphicData > chart, graphicData > relIds';
 const hasLostPictures = (root: ParentNode) =>
   [...root.querySelectorAll('img')].some(({ naturalWidth }) => naturalWidth === 0);
 
@@ -117,14 +120,14 @@ async function draw(files: readonly WordFile[], host: HTMLElement): Promise<HTML
   host.style.cssText = 'all: initial; position: fixed; left: -100000px; top: 0; visibility: hidden';
   const root = host.attachShadow({ mode: 'open' });
   for (const file of files) root.append(...(await renderDocument(file, options)));
-  root.append(Object.assign(document.createElement('style'), { textContent: look }));
+  root.append(Object.assign(document.createElement('style'), { textContent: styles }));
   document.body.append(host);
-  freePictures(root);
+  replaceSvgPictures(root);
+  const pictures = [...root.querySelectorAll('img')];
   // A picture that can't be shown leaves an empty space.
-  await Promise.all(
-    Array.from(root.querySelectorAll('img'), (picture) => picture.decode().catch(() => undefined)),
-  );
-  return Array.from(root.querySelectorAll<HTMLElement>(`.${className}-wrapper`), (drawing) => {
+  await Promise.all(pictures.map((picture) => picture.decode().catch(() => undefined)));
+  const drawings = root.querySelectorAll<HTMLElement>(`.${className}-wrapper`);
+  return Array.from(drawings, (drawing) => {
     writeListMarkers(drawing, files[0]!.numberingPart?.numberings);
     placeTabStops(drawing);
     return [...drawing.querySelectorAll<HTMLElement>(`section.${className}`)];
@@ -135,10 +138,10 @@ async function draw(files: readonly WordFile[], host: HTMLElement): Promise<HTML
  * Replaces SVG drawings with normal pictures. The library creates them for files from older
  * versions of Word.
  */
-function freePictures(root: ParentNode): void {
-  for (const drawn of root.querySelectorAll('image')) {
-    const drawing = drawn.ownerSVGElement!;
-    const picture = Object.assign(new Image(), { src: drawn.getAttribute('href') ?? '' });
+function replaceSvgPictures(root: ParentNode): void {
+  for (const svgImage of root.querySelectorAll('image')) {
+    const drawing = svgImage.ownerSVGElement!;
+    const picture = Object.assign(new Image(), { src: svgImage.getAttribute('href') ?? '' });
     picture.style.cssText = drawing.style.cssText;
     drawing.before(picture);
     // The library still measures the drawing, so it must stay in the document.

@@ -16,22 +16,24 @@ import {
 } from '@cantoo/pdf-lib';
 
 /** The font size of fields that don't define one, in points. */
-const usualSize = 12;
+const defaultFontSize = 12;
 const padding = 1;
-const step = 0.5;
+/** The font size is reduced in steps of this size, in points. */
+const fontSizeStep = 0.5;
 /** The smallest font size that is readable on paper, in points. */
-const smallest = 6;
+const readableFontSize = 6;
 
 /**
  * Returns the text colour and font size of a field, from a definition such as "0 0 1 rg /Helv 12
  * Tf". Without a size, the text is made as large as possible.
  */
-function writingOf(field: PDFTextField | PDFDropdown, widget: PDFWidgetAnnotation) {
-  const stated = widget.getDefaultAppearance() ?? field.acroField.getDefaultAppearance() ?? '';
-  const [, components = '0'] = /((?:[\d.]+\s+)+)(?:g|rg|k)\b/.exec(stated) ?? [];
+function textStyleOf(field: PDFTextField | PDFDropdown, widget: PDFWidgetAnnotation) {
+  const definition = widget.getDefaultAppearance() ?? field.acroField.getDefaultAppearance() ?? '';
+  const [, components = '0'] = /((?:[\d.]+\s+)+)(?:g|rg|k)\b/.exec(definition) ?? [];
+  const [, fontSize] = /([\d.]+)\s+Tf/.exec(definition) ?? [];
   return {
     color: componentsToColor(components.trim().split(/\s+/).map(Number)) ?? rgb(0, 0, 0),
-    size: Number(/([\d.]+)\s+Tf/.exec(stated)?.[1]) || undefined,
+    fontSize: Number(fontSize) || undefined,
   };
 }
 
@@ -43,58 +45,60 @@ interface Place {
 }
 
 /** Returns the lines of the text and their font size. The text gets smaller if it doesn't fit. */
-function written(
+function layoutText(
   field: PDFTextField | PDFDropdown,
   text: string,
   font: PDFFont,
   bounds: Place,
-  stated: number | undefined,
+  definedFontSize: number | undefined,
 ) {
-  const [alignment, cellCount] =
-    field instanceof PDFTextField ? [field.getAlignment(), field.getMaxLength()] : [0];
-  const full = font.heightAtSize(1);
-  const below = full - font.heightAtSize(1, { descender: false });
-  if (field instanceof PDFTextField && field.isCombed()) {
+  const textField = field instanceof PDFTextField ? field : undefined;
+  if (textField?.isCombed()) {
     const { cells, fontSize } = layoutCombedText(text, {
-      fontSize: stated,
+      fontSize: definedFontSize,
       font,
       bounds,
-      cellCount: cellCount!,
+      cellCount: textField.getMaxLength()!,
     });
     return { textLines: cells, fontSize };
   }
-  const inLines = () => {
-    let fontSize = stated ?? usualSize;
+
+  const alignment = textField?.getAlignment() ?? 0;
+  // These heights are relative to the font size.
+  const lineHeight = font.heightAtSize(1);
+  const heightBelowLine = lineHeight - font.heightAtSize(1, { descender: false });
+  const inSeveralLines = () => {
+    let fontSize = definedFontSize ?? defaultFontSize;
     const layout = () => layoutMultilineText(text, { alignment, fontSize, font, bounds });
-    let lines = layout();
+    let result = layout();
     const isTooLarge = () =>
-      lines.lines.length * lines.lineHeight > bounds.height ||
-      lines.bounds.width > bounds.width + step;
-    while (isTooLarge() && fontSize > step) {
-      fontSize -= step;
-      lines = layout();
+      result.lines.length * result.lineHeight > bounds.height ||
+      result.bounds.width > bounds.width + fontSizeStep;
+    while (isTooLarge() && fontSize > fontSizeStep) {
+      fontSize -= fontSizeStep;
+      result = layout();
     }
-    return {
-      textLines: lines.lines.map((line) => ({ ...line, y: line.y + below * fontSize })),
-      fontSize,
-    };
+    const textLines = result.lines.map((line) => ({
+      ...line,
+      y: line.y + heightBelowLine * fontSize,
+    }));
+    return { textLines, fontSize };
   };
-  if (field instanceof PDFTextField && field.isMultiline()) return inLines();
+  if (textField?.isMultiline()) return inSeveralLines();
+
   const fontSize = Math.min(
-    stated ?? Number.POSITIVE_INFINITY,
-    bounds.height / full,
+    definedFontSize ?? Number.POSITIVE_INFINITY,
+    bounds.height / lineHeight,
     bounds.width / (font.widthOfTextAtSize(text, 1) || 1),
   );
-  // Breaks a long text into lines if it would be too small on one line.
-  const broken = fontSize < smallest && inLines();
-  if (broken && broken.fontSize > fontSize) return broken;
+  if (fontSize < readableFontSize) {
+    const severalLines = inSeveralLines();
+    if (severalLines.fontSize > fontSize) return severalLines;
+  }
   const { line } = layoutSinglelineText(text, { alignment, fontSize, font, bounds });
-  return {
-    textLines: [
-      { ...line, y: bounds.y + (bounds.height - full * fontSize) / 2 + below * fontSize },
-    ],
-    fontSize,
-  };
+  const spaceBelow = (bounds.height - lineHeight * fontSize) / 2;
+  const y = bounds.y + spaceBelow + heightBelowLine * fontSize;
+  return { textLines: [{ ...line, y }], fontSize };
 }
 
 /**
@@ -109,13 +113,13 @@ export const textAppearanceProvider =
     font: PDFFont,
   ): PDFOperator[] => {
     const rectangle = widget.getRectangle();
-    const look = widget.getAppearanceCharacteristics();
+    const appearance = widget.getAppearanceCharacteristics();
     const borderWidth = widget.getBorderStyle()?.getWidth() ?? 0;
-    const rotation = reduceRotation(look?.getRotation());
+    const rotation = reduceRotation(appearance?.getRotation());
     const { width, height } = adjustDimsForRotation(rectangle, rotation);
     const edge = borderWidth + padding;
     const bounds = { x: edge, y: edge, width: width - 2 * edge, height: height - 2 * edge };
-    const { color, size } = writingOf(field, widget);
+    const { color, fontSize } = textStyleOf(field, widget);
     const box = {
       x: borderWidth / 2,
       y: borderWidth / 2,
@@ -126,10 +130,10 @@ export const textAppearanceProvider =
       ...rotateInPlace({ ...rectangle, rotation }),
       ...drawTextField({
         ...box,
-        ...written(field, text, font, bounds, size),
+        ...layoutText(field, text, font, bounds, fontSize),
         borderWidth,
-        borderColor: componentsToColor(look?.getBorderColor()),
-        color: componentsToColor(look?.getBackgroundColor()),
+        borderColor: componentsToColor(appearance?.getBorderColor()),
+        color: componentsToColor(appearance?.getBackgroundColor()),
         textColor: color,
         font: font.name,
         padding,

@@ -16,30 +16,27 @@ import { UnreadableFileError } from '../pages/faults';
 
 export type Bytes = Uint8Array<ArrayBuffer>;
 
-const loading = { updateMetadata: false, parseSpeed: ParseSpeeds.Medium };
+const loadOptions = { updateMetadata: false, parseSpeed: ParseSpeeds.Medium };
 
 export async function openPdf(
   file: Uint8Array,
 ): Promise<{ document: PDFDocument; isProtected: boolean }> {
   try {
-    const document = await PDFDocument.load(file, loading);
+    const document = await PDFDocument.load(file, loadOptions);
     const isSigned = fieldsOf(document).some(
       (field) => field instanceof PDFSignature && field.acroField.V() !== undefined,
     );
+    if (!isSigned) return { document, isProtected: false };
     // A signed file must not be changed, so changes are appended to it.
-    return {
-      document: isSigned
-        ? await PDFDocument.load(file, { ...loading, forIncrementalUpdate: true })
-        : document,
-      isProtected: false,
-    };
+    const appendable = await PDFDocument.load(file, { ...loadOptions, forIncrementalUpdate: true });
+    return { document: appendable, isProtected: false };
   } catch (error) {
     if (!(error instanceof EncryptedPDFError)) throw new UnreadableFileError('damaged', error);
   }
   try {
     // Many protected files can be opened with an empty password.
-    const document = await PDFDocument.load(file, { ...loading, password: '' });
-    forgetLock(document);
+    const document = await PDFDocument.load(file, { ...loadOptions, password: '' });
+    removeEncryptionTables(document);
     return { document, isProtected: true };
   } catch (error) {
     throw new UnreadableFileError('protected', error);
@@ -50,7 +47,7 @@ export async function openPdf(
  * Removes the tables that describe the encryption. They can't be read once the file is decrypted,
  * and a saved copy with them couldn't be opened.
  */
-function forgetLock({ context }: PDFDocument): void {
+function removeEncryptionTables({ context }: PDFDocument): void {
   for (const [ref, object] of context.enumerateIndirectObjects())
     if (object instanceof PDFInvalidObject) context.delete(ref);
 }
@@ -68,17 +65,19 @@ export const savePdf = (document: PDFDocument): Promise<Bytes> =>
  */
 export function deleteUnusedObjects({ context }: PDFDocument): void {
   const { Root, Info, Encrypt, ID } = context.trailerInfo;
-  const used = new Set<PDFRef>();
-  const waiting: unknown[] = [Root, Info, Encrypt, ID];
-  for (let one = waiting.pop(); one !== undefined || waiting.length > 0; one = waiting.pop()) {
-    if (one instanceof PDFRef) {
-      if (!used.has(one)) waiting.push(context.lookup(one));
-      used.add(one);
-    } else if (one instanceof PDFArray) waiting.push(...one.asArray());
-    else if (one instanceof PDFDict) waiting.push(...one.values());
-    else if (one instanceof PDFStream) waiting.push(one.dict);
+  const usedRefs = new Set<PDFRef>();
+  const toVisit: unknown[] = [Root, Info, Encrypt, ID];
+  while (toVisit.length > 0) {
+    const object = toVisit.pop();
+    if (object instanceof PDFRef) {
+      if (!usedRefs.has(object)) toVisit.push(context.lookup(object));
+      usedRefs.add(object);
+    } else if (object instanceof PDFArray) toVisit.push(...object.asArray());
+    else if (object instanceof PDFDict) toVisit.push(...object.values());
+    else if (object instanceof PDFStream) toVisit.push(object.dict);
   }
-  for (const [ref] of context.enumerateIndirectObjects()) if (!used.has(ref)) context.delete(ref);
+  for (const [ref] of context.enumerateIndirectObjects())
+    if (!usedRefs.has(ref)) context.delete(ref);
 }
 
 export const fieldsOf = (document: PDFDocument): PDFField[] => document.getForm().getFields();
@@ -91,15 +90,18 @@ export interface FieldPlace {
   page: PDFPage;
 }
 
-const hidden = 2;
+/** The bit that marks a widget as hidden. */
+const hiddenFlag = 2;
 /** Returns the page of each visible widget. */
 function pagesOf(document: PDFDocument): Map<PDFDict, PDFPage> {
   const pages = new Map<PDFDict, PDFPage>();
   for (const page of document.getPages()) {
-    const all = page.node.Annots();
-    for (let at = 0; at < (all?.size() ?? 0); at += 1) {
-      const dict = all!.lookup(at, PDFDict);
-      if ((PDFWidgetAnnotation.fromDict(dict).getFlags() & hidden) === 0) pages.set(dict, page);
+    const annotations = page.node.Annots();
+    if (!annotations) continue;
+    for (let index = 0; index < annotations.size(); index += 1) {
+      const dict = annotations.lookup(index, PDFDict);
+      const isHidden = PDFWidgetAnnotation.fromDict(dict).getFlags() & hiddenFlag;
+      if (!isHidden) pages.set(dict, page);
     }
   }
   return pages;
@@ -107,10 +109,10 @@ function pagesOf(document: PDFDocument): Map<PDFDict, PDFPage> {
 
 export function fieldPlacesIn(document: PDFDocument): FieldPlace[] {
   const pages = pagesOf(document);
-  const all = fieldsOf(document).flatMap((field) =>
+  const widgets = fieldsOf(document).flatMap((field) =>
     field.acroField.getWidgets().map((widget) => ({ field, widget })),
   );
-  return all.flatMap((place, index) => {
+  return widgets.flatMap((place, index) => {
     const page = pages.get(place.widget.dict);
     return page ? [{ ...place, page, id: String(index) }] : [];
   });

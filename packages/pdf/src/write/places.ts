@@ -26,28 +26,28 @@ export const rotationOf = (page: PDFPage): Turn =>
  * Returns the visible area of a page in PDF coordinates: from the lower left corner, before
  * rotation.
  */
-function shownOf(page: PDFPage): Rectangle {
-  const all = page.getMediaBox();
+function visibleAreaOf(page: PDFPage): Rectangle {
+  const paper = page.getMediaBox();
   const cropped = page.getCropBox();
-  const left = all.x;
-  const right = all.x + all.width;
-  const bottom = all.y;
-  const top = all.y + all.height;
+  const left = paper.x;
+  const right = paper.x + paper.width;
+  const bottom = paper.y;
+  const top = paper.y + paper.height;
   const x = clamp(cropped.x, left, right);
   const y = clamp(cropped.y, bottom, top);
   const width = clamp(cropped.x + cropped.width, left, right) - x;
   const height = clamp(cropped.y + cropped.height, bottom, top) - y;
-  return width > 0 && height > 0 ? { x, y, width, height } : all;
+  return width > 0 && height > 0 ? { x, y, width, height } : paper;
 }
 
 export function pageSizeOf(page: PDFPage): { width: number; height: number } {
-  const { width, height } = shownOf(page);
+  const { width, height } = visibleAreaOf(page);
   return rotationOf(page) % 180 === 0 ? { width, height } : { width: height, height: width };
 }
 
 /** Converts PDF coordinates to positions as the user sees them. */
 export function toShownRectangle(page: PDFPage, { x, y, width, height }: Rectangle): Rectangle {
-  const shown = shownOf(page);
+  const shown = visibleAreaOf(page);
   const left = x - shown.x;
   const below = y - shown.y;
   const right = shown.width - left - width;
@@ -66,17 +66,18 @@ export function toShownRectangle(page: PDFPage, { x, y, width, height }: Rectang
 
 /** Converts a position as the user sees it to PDF coordinates. */
 export function toFileRectangle(page: PDFPage, { x, y, width, height }: Rectangle): Rectangle {
-  const shown = shownOf(page);
-  const right = pageSizeOf(page).width - x - width;
-  const below = pageSizeOf(page).height - y - height;
-  const [left, above] = { 0: [x, below], 90: [y, x], 180: [right, y], 270: [below, right] }[
-    rotationOf(page)
-  ] as [number, number];
-  const isAcross = rotationOf(page) % 180 !== 0;
-  return {
-    x: shown.x + left,
-    y: shown.y + above,
-    width: isAcross ? height : width,
-    height: isAcross ? width : height,
-  };
+  const shown = visibleAreaOf(page);
+  const pageSize = pageSizeOf(page);
+  const right = pageSize.width - x - width;
+  const below = pageSize.height - y - height;
+  switch (rotationOf(page)) {
+    case 0:
+      return { x: shown.x + x, y: shown.y + below, width, height };
+    case 90:
+      return { x: shown.x + y, y: shown.y + x, width: height, height: width };
+    case 180:
+      return { x: shown.x + right, y: shown.y + y, width, height };
+    case 270:
+      return { x: shown.x + below, y: shown.y + right, width: height, height: width };
+  }
 }

@@ -9,13 +9,13 @@ import { InvocationError } from '@vandrel/framework/errors';
 export const typefaces = { regular, italic, bold, boldItalic };
 export type TypefaceStyle = keyof typeof typefaces;
 
-const kept = new Map<TypefaceStyle, Promise<Uint8Array<ArrayBuffer>>>();
-function fetched(style: TypefaceStyle): Promise<Uint8Array<ArrayBuffer>> {
-  const coming = kept.get(style) ?? fetchTypeface(typefaces[style]);
-  kept.set(style, coming);
+const downloads = new Map<TypefaceStyle, Promise<Uint8Array<ArrayBuffer>>>();
+function loadTypeface(style: TypefaceStyle): Promise<Uint8Array<ArrayBuffer>> {
+  const download = downloads.get(style) ?? fetchTypeface(typefaces[style]);
+  downloads.set(style, download);
   // Forgets a failed download, so that the next call tries again.
-  coming.catch(() => kept.delete(style));
-  return coming;
+  download.catch(() => downloads.delete(style));
+  return download;
 }
 async function fetchTypeface(address: string): Promise<Uint8Array<ArrayBuffer>> {
   const answer = await fetch(address);
@@ -32,7 +32,7 @@ export async function embedTypeface(
   style: TypefaceStyle = 'regular',
 ): Promise<PDFFont> {
   document.registerFontkit(fontkit);
-  return document.embedFont(await fetched(style), { subset: true });
+  return document.embedFont(await loadTypeface(style), { subset: true });
 }
 
 /**
@@ -47,8 +47,9 @@ export const withoutUnwritableMarks = (text: string): string =>
  * empty boxes.
  */
 export async function missingLetters(texts: readonly string[]): Promise<string> {
-  const font = (await fontkit.create(await fetched('regular'))) as Font;
-  const known = new Set(font.characterSet);
+  const font = (await fontkit.create(await loadTypeface('regular'))) as Font;
+  const codesInFont = new Set(font.characterSet);
   const letters = new Set(withoutUnwritableMarks(texts.join('')).replace(/\s/g, ''));
-  return [...letters].filter((letter) => !known.has(letter.codePointAt(0)!)).join('');
+  const missing = [...letters].filter((letter) => !codesInFont.has(letter.codePointAt(0)!));
+  return missing.join('');
 }

@@ -24,31 +24,30 @@ export function valueIn(field: PDFField): string {
   if (field instanceof PDFTextField) return field.acroField.getValue()?.decodeText() ?? '';
   if (field instanceof PDFCheckBox) return field.isChecked() ? ticked : '';
   if (field instanceof PDFRadioGroup) return field.getSelected() ?? '';
-  return isChoice(field) ? chosenIn(field).join('\n') : '';
+  return isChoice(field) ? selectedNamesIn(field).join('\n') : '';
 }
 
 /** Returns the selected options as users see them. The file may store other values for them. */
-const chosenIn = (field: Choice): string[] => {
+function selectedNamesIn(field: Choice): string[] {
   const options = field.acroField.getOptions();
-  return field
-    .getSelected()
-    .map(
-      (kept) =>
-        options.find(({ value }) => value.decodeText() === kept)?.display.decodeText() ?? kept,
-    );
-};
-function choose(field: Choice, names: string[]): void {
+  return field.getSelected().map((storedValue) => {
+    const option = options.find(({ value }) => value.decodeText() === storedValue);
+    return option?.display.decodeText() ?? storedValue;
+  });
+}
+/** Selects options by their names, and stores the values that the file has for them. */
+function selectByName(field: Choice, names: string[]): void {
   field.select(names);
   const options = field.acroField.getOptions();
-  const kept = field.acroField
-    .getValues()
-    .map(
-      (name) =>
-        options.find(({ display }) => display.decodeText() === name.decodeText())?.value ?? name,
-    );
+  const storedValues = field.acroField.getValues().map((name) => {
+    const option = options.find(({ display }) => display.decodeText() === name.decodeText());
+    return option?.value ?? name;
+  });
+  const [onlyValue, ...otherValues] = storedValues;
+  const hasOneValue = onlyValue && otherValues.length === 0;
   field.acroField.dict.set(
     PDFName.of('V'),
-    kept.length === 1 ? kept[0]! : field.doc.context.obj(kept),
+    hasOneValue ? onlyValue : field.doc.context.obj(storedValues),
   );
 }
 
@@ -66,7 +65,7 @@ export function setValue(field: PDFField, value: string): void {
     if (value) field.select(value);
     else field.clear();
   } else if (isChoice(field)) {
-    if (value) choose(field, value.split('\n'));
+    if (value) selectByName(field, value.split('\n'));
     else field.clear();
   }
 }
@@ -82,10 +81,10 @@ export async function drawFields(
     if (field instanceof PDFTextField || field instanceof PDFDropdown)
       field.updateAppearances(font!, textAppearanceProvider(valueIn(field)));
     else if (field instanceof PDFOptionList) {
-      const names = chosenIn(field);
+      const names = selectedNamesIn(field);
       field.select(names);
       field.updateAppearances(font!);
-      choose(field, names);
+      selectByName(field, names);
     } else if (field instanceof PDFCheckBox || field instanceof PDFRadioGroup) {
       if (field.needsAppearancesUpdate()) field.updateAppearances();
     } else if (field instanceof PDFSignature) {

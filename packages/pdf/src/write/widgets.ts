@@ -26,10 +26,10 @@ import { type Rectangle, rotationOf, toFileRectangle } from './places';
 /** Returns the portal's data about a field. It is empty for fields from other programs. */
 export function fieldDataOf({ dict }: PDFWidgetAnnotation): FieldData {
   const entry = dict.lookup(PDFName.of(fieldEntryName)) as PDFDict | undefined;
-  const texts = fieldDataKeys.map((key) => [
-    key,
-    (entry?.get(PDFName.of(key)) as PDFHexString | undefined)?.decodeText(),
-  ]);
+  const texts = fieldDataKeys.map((key) => {
+    const text = entry?.get(PDFName.of(key)) as PDFHexString | undefined;
+    return [key, text?.decodeText()];
+  });
   return Object.fromEntries(texts.filter(([, text]) => text !== undefined));
 }
 
@@ -40,7 +40,8 @@ export function setData({ dict }: PDFWidgetAnnotation, data: FieldData): void {
   dict.set(PDFName.of(fieldEntryName), dict.context.obj(Object.fromEntries(texts)));
 }
 
-const printed = 4;
+/** The bit that includes a widget when the page is printed. */
+const printedFlag = 4;
 
 /** Adds a widget to a page and rotates it so that it appears upright. */
 function addWidget(page: PDFPage, parent: PDFRef, box: Rectangle): PDFRef {
@@ -50,7 +51,7 @@ function addWidget(page: PDFPage, parent: PDFRef, box: Rectangle): PDFRef {
     Type: 'Annot',
     Subtype: 'Widget',
     Rect: [x, y, x + width, y + height],
-    F: printed,
+    F: printedFlag,
     P: page.ref,
     Parent: parent,
     MK: { R: rotationOf(page) },
@@ -142,14 +143,14 @@ export function addStandardTypeface(document: PDFDocument): void {
 
 export function removeFieldPlace({ field, widget, page }: FieldPlace): void {
   const { doc, acroField } = field;
-  const at = acroField.getWidgets().findIndex(({ dict }) => dict === widget.dict);
+  const widgets = acroField.getWidgets();
   // The options of a radio group are removed together.
-  if (acroField.getWidgets().length === 1 || field instanceof PDFRadioGroup)
+  if (widgets.length === 1 || field instanceof PDFRadioGroup) {
     doc.getForm().removeField(field);
-  else {
-    page.node.removeAnnot(doc.context.getObjectRef(widget.dict)!);
-    acroField.removeWidget(at);
+    return;
   }
+  page.node.removeAnnot(doc.context.getObjectRef(widget.dict)!);
+  acroField.removeWidget(widgets.findIndex(({ dict }) => dict === widget.dict));
 }
 
 /**

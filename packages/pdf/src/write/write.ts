@@ -94,13 +94,10 @@ export const formEngine = {
     const fields = new Map<PDFField['ref'], FormField>();
     for (const { id, field, widget, page } of fieldPlacesIn(document)) {
       const data = fieldDataOf(widget);
-      const known = fields.get(field.ref) ?? recordOf(field, data);
-      known.places.push({
-        id,
-        data,
-        box: { ...toShownRectangle(page, widget.getRectangle()), page: pages.indexOf(page) + 1 },
-      });
-      fields.set(field.ref, known);
+      const formField = fields.get(field.ref) ?? recordOf(field, data);
+      const rectangle = toShownRectangle(page, widget.getRectangle());
+      formField.places.push({ id, data, box: { ...rectangle, page: pages.indexOf(page) + 1 } });
+      fields.set(field.ref, formField);
     }
     return { pages: pages.map(pageSizeOf), fields: [...fields.values()], isProtected };
   },
@@ -111,11 +108,12 @@ export const formEngine = {
   ): Promise<Bytes> {
     const { document } = await openPdf(file);
     const places = new Map(fieldPlacesIn(document).map((place) => [place.id, place]));
-    const undrawn: PDFField[] = [];
+    const fieldsToDraw: PDFField[] = [];
     for (const { id, box, data } of edit) {
       const place = places.get(id)!;
-      describe(place, box, data);
-      if (move(document, place, box)) undrawn.push(place.field);
+      applyData(place, box, data);
+      const mustBeDrawn = move(document, place, box);
+      if (mustBeDrawn) fieldsToDraw.push(place.field);
     }
     for (const id of remove) removeFieldPlace(places.get(id)!);
     if (add.length > 0) addStandardTypeface(document);
@@ -124,12 +122,10 @@ export const formEngine = {
       const elementId = freeName(names, data.elementId);
       names.push(elementId);
       const widget = addField(document.getPage(box.page - 1), elementId, data.type, box);
-      describe({ field: document.getForm().getField(elementId), widget }, box, {
-        ...data,
-        elementId,
-      });
+      const field = document.getForm().getField(elementId);
+      applyData({ field, widget }, box, { ...data, elementId });
     }
-    await drawFields(document, undrawn);
+    await drawFields(document, fieldsToDraw);
     return savePdf(document);
   },
 
@@ -144,21 +140,27 @@ export const formEngine = {
   ): Promise<Bytes> {
     const { document } = await openPdf(file);
     const fields = fieldsOf(document);
-    const changed = fields.filter(
-      (field) => valueIn(field) !== (values[field.getName()] ?? valueIn(field)),
-    );
+    const changed = fields.filter((field) => {
+      const currentValue = valueIn(field);
+      const newValue = values[field.getName()] ?? currentValue;
+      return newValue !== currentValue;
+    });
     for (const field of changed) setValue(field, values[field.getName()]!);
     await drawFields(document, union(changed, fields.filter(isUndrawn)));
-    if (isFinal) for (const field of fields) if (!(field instanceof PDFSignature)) lock(field);
+    if (isFinal) {
+      const lockable = fields.filter((field) => !(field instanceof PDFSignature));
+      for (const field of lockable) lock(field);
+    }
     return savePdf(document);
   },
 
   /** Removes all values that users have entered. No trace of them stays in the file. */
   async clear(file: Uint8Array): Promise<Bytes> {
     const { document } = await openPdf(file);
-    const isOpen = (field: PDFField) => !field.isReadOnly() || field.acroField.dict.has(locked);
+    const isEditable = (field: PDFField) =>
+      !field.isReadOnly() || field.acroField.dict.has(lockEntry);
     const fields = fieldsOf(document).filter(
-      (field) => isOpen(field) && !(field instanceof PDFSignature),
+      (field) => isEditable(field) && !(field instanceof PDFSignature),
     );
     for (const field of fields) {
       setValue(field, '');
@@ -194,11 +196,11 @@ const isUndrawn = (field: PDFField) =>
   field.acroField.getWidgets().some(({ dict }) => !dict.has(PDFName.of('AP')));
 
 /** Never change this name: stored files contain it. */
-const locked = PDFName.of('PortalLocked');
+const lockEntry = PDFName.of('PortalLocked');
 function lock(field: PDFField): void {
   if (field.isReadOnly()) return;
   field.enableReadOnly();
-  field.acroField.dict.set(locked, PDFBool.True);
+  field.acroField.dict.set(lockEntry, PDFBool.True);
 }
 
 function recordOf(field: PDFField, data: FieldData): FormField {
@@ -213,7 +215,7 @@ function recordOf(field: PDFField, data: FieldData): FormField {
     isMultiple: isChoice(field) && field.isMultiselect(),
     isMultiline: isText && field.isMultiline(),
     maxLength: isText ? field.getMaxLength() : undefined,
-    isReadOnly: field.isReadOnly() && !field.acroField.dict.has(locked),
+    isReadOnly: field.isReadOnly() && !field.acroField.dict.has(lockEntry),
     isRequired: field.isRequired(),
     places: [],
   };
@@ -230,9 +232,9 @@ const readable = (name: string) =>
   });
 function labelOf(field: PDFField): string | undefined {
   const label = field.acroField.dict.lookup(PDFName.of('TU'));
-  const said =
-    label instanceof PDFHexString || label instanceof PDFString ? label.decodeText().trim() : '';
-  return said || readable(field.getName());
+  const isText = label instanceof PDFHexString || label instanceof PDFString;
+  const text = isText ? label.decodeText().trim() : '';
+  return text || readable(field.getName());
 }
 
 function kindOf(field: PDFField, { type }: FieldData): FormField['kind'] {
@@ -245,11 +247,12 @@ function kindOf(field: PDFField, { type }: FieldData): FormField['kind'] {
  * Returns a name that isn't used yet. Dots are replaced, because a file can't contain both "a" and
  * "a.b".
  */
-function freeName(names: readonly string[], wanted = 'field'): string {
-  const isTaken = (name: string) => names.some((one) => one === name || one.startsWith(`${name}.`));
-  const plain = wanted.replaceAll('.', '-');
-  let name = plain;
-  for (let next = 2; isTaken(name); next += 1) name = `${plain}-${next}`;
+function freeName(usedNames: readonly string[], wantedName = 'field'): string {
+  const isUsed = (name: string) =>
+    usedNames.some((used) => used === name || used.startsWith(`${name}.`));
+  const baseName = wantedName.replaceAll('.', '-');
+  let name = baseName;
+  for (let number = 2; isUsed(name); number += 1) name = `${baseName}-${number}`;
   return name;
 }
 
@@ -265,16 +268,16 @@ function move(document: PDFDocument, { widget, page }: FieldPlace, box: PageBox)
   }
   const rectangle = toFileRectangle(target, box);
   widget.setRectangle(rectangle);
-  const turned = rotationOf(target) - rotationOf(page);
-  if (turned !== 0) {
-    const look = widget.getOrCreateAppearanceCharacteristics();
-    look.setRotation(((look.getRotation() ?? 0) + turned + 360) % 360);
+  const turn = rotationOf(target) - rotationOf(page);
+  if (turn !== 0) {
+    const appearance = widget.getOrCreateAppearanceCharacteristics();
+    appearance.setRotation(((appearance.getRotation() ?? 0) + turn + 360) % 360);
     widget.dict.delete(PDFName.of('AP'));
+    return true;
   }
-  return (
-    turned !== 0 ||
-    Math.abs(before.width - rectangle.width) + Math.abs(before.height - rectangle.height) > 0.01
-  );
+  const sizeChange =
+    Math.abs(before.width - rectangle.width) + Math.abs(before.height - rectangle.height);
+  return sizeChange > 0.01;
 }
 
 /**
@@ -288,7 +291,7 @@ const isTall = ({ height }: PageBox, size: number) => height > 2 * lineHeight * 
  * Applies the portal's data to the field. Fields from other programs have no such data and aren't
  * changed.
  */
-function describe(
+function applyData(
   { field, widget }: Pick<FieldPlace, 'field' | 'widget'>,
   box: PageBox,
   data: FieldData,
@@ -302,11 +305,10 @@ function describe(
   if (help) dict.set(PDFName.of('TU'), PDFHexString.fromText(help));
   else if (data.showHelpText) dict.delete(PDFName.of('TU'));
   if (!(field instanceof PDFTextField) || !data.textSize) return;
-  const colour = /^#(..)(..)(..)$/.exec(data.hexColor ?? '')?.slice(1) ?? ['00', '00', '00'];
-  const components = colour.map((part) => +(Number.parseInt(part, 16) / 255).toFixed(3));
-  widget.setDefaultAppearance(
-    `${components.join(' ')} rg /${standardTypefaceName} ${Number(data.textSize) || 0} Tf`,
-  );
+  const hexParts = /^#(..)(..)(..)$/.exec(data.hexColor ?? '')?.slice(1) ?? ['00', '00', '00'];
+  const colour = hexParts.map((part) => Number((Number.parseInt(part, 16) / 255).toFixed(3)));
+  const textSize = Number(data.textSize) || 0;
+  widget.setDefaultAppearance(`${colour.join(' ')} rg /${standardTypefaceName} ${textSize} Tf`);
   if (isTall(box, Number(data.textSize))) field.enableMultiline();
   else field.disableMultiline();
 }

@@ -28,11 +28,12 @@ interface Company {
 
 /** Returns all people of several companies, including former and future employees. */
 export async function peopleOf(companies: readonly Company[]): Promise<Person[]> {
-  const found = await remote.people({ caids: companies.map(({ caid }) => caid) });
-  const clientIdOf = new Map(companies.map(({ caid, displayId }) => [caid, displayId]));
-  return compact(
-    found.map((resource) => personIn(resource, { clientId: clientIdOf.get(resource.caid) })),
+  const resources = await remote.people({ caids: companies.map(({ caid }) => caid) });
+  const clientIds = new Map(companies.map(({ caid, displayId }) => [caid, displayId]));
+  const people = resources.map((resource) =>
+    personIn(resource, { clientId: clientIds.get(resource.caid) }),
   );
+  return compact(people);
 }
 
 /**
@@ -45,7 +46,8 @@ export const ownWorkerIn = (caid: string): Promise<OwnWorker> => remote.own({ ca
 export async function personOf(
   known: Pick<PersonKey, 'ssoCaid' | 'weid'> & Partial<PersonKey>,
 ): Promise<Person> {
-  const person = personIn(await remote.person({ caid: known.ssoCaid, weid: known.weid }), known);
+  const resource = await remote.person({ caid: known.ssoCaid, weid: known.weid });
+  const person = personIn(resource, known);
   if (!person) throw new DataError('The service has answered with nobody.');
   return person;
 }

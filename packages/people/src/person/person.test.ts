@@ -11,12 +11,12 @@ test.each<[string, Partial<PersonResource>, string]>([
     'Marisol Alvarez',
   ],
   [
-    'the same under other names',
+    'the same names in other fields',
     { worker: { ...worker, name: { firstName: 'Marisol', lastName: 'Alvarez' } } },
     'Marisol Alvarez',
   ],
   [
-    'how they are called',
+    'a name by which they want to be called',
     {
       worker: {
         ...worker,
@@ -30,7 +30,7 @@ test.each<[string, Partial<PersonResource>, string]>([
     { user: { ueid: 'U1', firstName: 'Nora', lastName: 'Okafor' } },
     'Nora Okafor',
   ],
-  ['nothing of the name', { worker }, ''],
+  ['no name', { worker }, ''],
 ])('Finds a person’s name when the service returns %s', (_, resource, name) => {
   expect(nameOf(personIn({ caid: 'A', ...resource })!.names)).toBe(name);
 });

@@ -102,8 +102,10 @@ export function personIn(
   known: Partial<PersonKey> = {},
 ): Person | undefined {
   const { caid = known.ssoCaid ?? '', worker, user } = resource ?? {};
-  const id = worker?.weid ?? (worker && known.weid) ?? user?.ueid;
+  const workerWeid = worker && (worker.weid ?? known.weid);
+  const id = workerWeid ?? user?.ueid;
   if (id === undefined) return undefined;
+  const userNames = { firstName: user?.firstName, lastName: user?.lastName, ...user?.name };
   return {
     key: {
       ssoCaid: caid,
@@ -113,9 +115,7 @@ export function personIn(
       ssoGuid: user?.ueid ?? known.ssoGuid,
     },
     names: {
-      ...(worker
-        ? namesIn(worker.name)
-        : namesIn({ firstName: user?.firstName, lastName: user?.lastName, ...user?.name })),
+      ...namesIn(worker ? worker.name : userNames),
       companyName: worker?.companyContractor ? worker.companyName : undefined,
     },
     worker,

@@ -12,14 +12,10 @@ export async function mayCheckRightToWork({
   caid,
   displayId,
 }: ClientSelectionItem): Promise<boolean> {
-  const { helper } = UserInfoHelper;
-  if (
-    isStaff() ||
-    !helper
-      .getClientPlatformGroupConfigurationsForDisplayId(displayId)
-      .includes(formI9.configuration)
-  )
-    return false;
+  if (isStaff()) return false;
+  const configurations =
+    UserInfoHelper.helper.getClientPlatformGroupConfigurationsForDisplayId(displayId);
+  if (!configurations.includes(formI9.configuration)) return false;
   const { form, numbers } = await rightsOf(caid, {
     form: formI9.right,
     numbers: [guardedFieldRights.taxId, guardedFieldRights.birthDate],

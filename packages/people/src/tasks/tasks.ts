@@ -43,10 +43,9 @@ export const workerTasks = {
     void tracked(() => quon.bus.fire(changesSaved, { ssoCaid }));
   },
 
-  /** Calls `hear` with the company's `caid` when somebody there has done a task. */
-  onChange: (hear: (ssoCaid: string) => void) =>
-    quon.bus.on(
-      changesSaved,
-      (change?: { ssoCaid?: string }) => change?.ssoCaid && hear(change.ssoCaid),
-    ),
+  /** Calls `handler` with the company's `caid` when somebody there has done a task. */
+  onChange: (handler: (ssoCaid: string) => void) =>
+    quon.bus.on(changesSaved, (change?: { ssoCaid?: string }) => {
+      if (change?.ssoCaid) handler(change.ssoCaid);
+    }),
 };
