@@ -97,7 +97,7 @@ export const expiryDimensions = ({
       ]
     : [];
 
-const narrowed = (isNarrowed: boolean) => `Search / Filter Present: ${isNarrowed ? 'Yes' : 'No'}`;
+const narrowed = (isFiltered: boolean) => `Search / Filter Present: ${isFiltered ? 'Yes' : 'No'}`;
 const countOf = (document: DocumentRecord) => `1 ${isLink(document) ? 'Link' : 'Document'}(s)`;
 /** Dimension 154 is the number of files and of links. */
 const countsOf = (documents: Documents) => {
@@ -112,7 +112,7 @@ const listed = (figures?: ListFigures) =>
   figures && {
     shown: `${figures.shown} Document(s)`,
     total: `${figures.unfilteredTotal} Document(s)`,
-    searchPresence: narrowed(figures.isNarrowed),
+    searchPresence: narrowed(figures.isFiltered),
     previousFilters: figures.criteria,
     159: figures.chosenValueCount,
   };
@@ -212,7 +212,7 @@ export const documentsAnalytics = analytics(
       ...(figures && {
         itemsDisplayedCount: `${figures.shown} Document(s)`,
         itemsAvailableCount: `${figures.unfilteredTotal} Document(s)`,
-        searchOrFilterPresent: narrowed(figures.isNarrowed),
+        searchOrFilterPresent: narrowed(figures.isFiltered),
         searchOrFilterCriteria: figures.criteria,
         filterCount: figures.chosenValueCount,
         sortOrder: figures.sort && orderOf(figures.sort),
@@ -236,7 +236,7 @@ export const documentsAnalytics = analytics(
     download: (
       view: ViewType,
       documents: Documents,
-      { place, isNarrowed }: { place?: string; isNarrowed?: boolean },
+      { place, isFiltered }: { place?: string; isFiltered?: boolean },
     ) => ({
       action: 'Download Document',
       ...documentDimensions(view, documents, place),
@@ -246,30 +246,30 @@ export const documentsAnalytics = analytics(
             ? preview
             : 'No Preview'
           : undefined,
-      searchPresence: isNarrowed === undefined ? undefined : narrowed(isNarrowed),
+      searchPresence: isFiltered === undefined ? undefined : narrowed(isFiltered),
     }),
     deletion: (
       view: ViewType,
       documents: Documents,
       step: 'Initiate' | 'Confirm' | 'Cancel',
-      isNarrowed: boolean,
+      isFiltered: boolean,
     ) => ({
       action: `Delete Document: ${step}`,
       ...documentDimensions(view, documents),
       ...(documents.length > 1 && step !== 'Cancel' && countsOf(documents)),
-      searchPresence: narrowed(isNarrowed),
+      searchPresence: narrowed(isFiltered),
     }),
     move: (
       view: ViewType,
       documents: Documents,
       step: 'Initiate' | 'Save' | 'Cancel',
-      isNarrowed: boolean,
+      isFiltered: boolean,
       outcome?: 'Success' | 'Fail',
     ) => {
       const record = {
         outcome,
         ...documentDimensions(view, documents),
-        searchPresence: narrowed(isNarrowed),
+        searchPresence: narrowed(isFiltered),
       };
       const choice = { ...record, action: 'Edit Document: Selections', label: 'Change Category' };
       return [

@@ -68,13 +68,13 @@ export class DocumentActions {
   /** Undefined unless an operation runs or has failed. */
   task: BatchTask | undefined = undefined;
   readonly downloading = new Action((documents: readonly DocumentRecord[]) =>
-    download(this.shelf, documents, { isNarrowed: this.list.isNarrowed }),
+    download(this.shelf, documents, { isFiltered: this.list.isFiltered }),
   );
   private isLeft = false;
 
   constructor(
     readonly shelf: Shelf,
-    readonly list: Pick<List<any, any>, 'isNarrowed' | 'tick'>,
+    readonly list: Pick<List<any, any>, 'isFiltered' | 'tick'>,
     /** Called when several documents are deleted, before the lists are notified. */
     private readonly onDeleted: () => void = () => undefined,
   ) {
@@ -96,7 +96,7 @@ export class DocumentActions {
     const { view } = this.shelf;
     const [first] = documents;
     if (!first) return;
-    documentsAnalytics.deletion(view, documents, 'Initiate', this.list.isNarrowed);
+    documentsAnalytics.deletion(view, documents, 'Initiate', this.list.isFiltered);
     const isOne = documents.length === 1;
     const isMeant = await agreedToDelete({
       header: isOne ? 'documents.delete.header' : 'documents.deleteMany.header',
@@ -111,7 +111,7 @@ export class DocumentActions {
       view,
       documents,
       isMeant ? 'Confirm' : 'Cancel',
-      this.list.isNarrowed,
+      this.list.isFiltered,
     );
     if (!isMeant) return;
     if (isOne) await this.deleteOne(first);
@@ -165,7 +165,7 @@ export class DocumentActions {
       shelf.view,
       others,
       'Save',
-      this.list.isNarrowed,
+      this.list.isFiltered,
       this.task ? 'Fail' : 'Success',
     );
   }

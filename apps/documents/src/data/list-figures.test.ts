@@ -13,19 +13,19 @@ test('The active filters of a list are reported by filter and value, in alphabet
       filters,
       rows: [1, 2],
       unfilteredTotal: 9,
-      isNarrowed: filters.set.length > 0,
+      isFiltered: filters.active.length > 0,
     } as unknown as List<any, any>);
   expect(figures()).toEqual({
     shown: 2,
     unfilteredTotal: 9,
-    isNarrowed: false,
+    isFiltered: false,
     chosenValueCount: 0,
   });
   const choices = (...names: string[]) => names.map((name) => ({ id: name, name }));
   filters.edit({ fileExtension: choices('PDF'), category: choices('Tax', 'Benefits') });
   filters.apply();
   expect(figures()).toMatchObject({
-    isNarrowed: true,
+    isFiltered: true,
     criteria: 'Category: Benefits, Tax >> FileType: PDF',
     chosenValueCount: 3,
   });

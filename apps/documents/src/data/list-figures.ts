@@ -9,7 +9,7 @@ const textOf = translator();
 export interface ListFigures {
   shown: number;
   unfilteredTotal: number;
-  isNarrowed: boolean;
+  isFiltered: boolean;
   /**
    * The filters as text, such as "Category: Benefits, Safety >> Status: Active". Missing if no
    * filter is set.
@@ -27,7 +27,7 @@ const titleOf = (name: string) => titles[name] ?? name.charAt(0).toUpperCase() +
 
 /** Returns the selected values of each filter, as the user reads them. */
 const chosenIn = (filters: Filters) =>
-  filters.set.map((name) => {
+  filters.active.map((name) => {
     const filter = filters.table[name]!;
     const nameOf = (value: any): string =>
       filter.kind === 'options' ? textOf(filter.texts[value]!) : value.name;
@@ -38,7 +38,7 @@ export function figuresOf({
   filters,
   rows,
   unfilteredTotal,
-  isNarrowed,
+  isFiltered,
   sort,
 }: List<any, any>): ListFigures {
   const groups = chosenIn(filters);
@@ -46,7 +46,7 @@ export function figuresOf({
   return {
     shown: rows.length,
     unfilteredTotal,
-    isNarrowed,
+    isFiltered,
     criteria: said.join(' >> ') || undefined,
     chosenValueCount: groups.reduce((sum, { names }) => sum + names.length, 0),
     sort,

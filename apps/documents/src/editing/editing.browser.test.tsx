@@ -252,6 +252,20 @@ test.each(['Choose', 'Change'])(
   },
 );
 
+test('A second signer isn’t chosen while the page can’t check whether a colleague has chosen one', async () => {
+  const { conditions, bodiesSentTo } = await change('Devices for work', 'Recipients', 'markets');
+  await drawer
+    .getByRole('button', { name: /^Choose second signer/ })
+    .first()
+    .click();
+  const nguyen = page.getByRole('option', { name: /^Nguyen, Linh/ });
+  await expect.element(nguyen).toBeVisible();
+  conditions.add({ address: 'multiSign', status: 503, times: 2 });
+  await nguyen.click();
+  await expect.element(page.getByText('The second signer couldn’t be chosen')).toBeVisible();
+  expect(bodiesSentTo('/reassign/')).toEqual([]);
+});
+
 test.each([true, false])(
   'Users can choose how a reminder is sent only if the firm offers it: %s',
   async (isOffered) => {

@@ -1,5 +1,4 @@
 import { done, optionalRecord } from '@vandrel/framework/answers';
-import { DataError } from '@vandrel/framework/errors';
 import { get, post } from '@vandrel/framework/rest-service';
 import { sortBy } from 'es-toolkit';
 import type {
@@ -31,12 +30,10 @@ const filled = <F extends object>(categories: readonly CustomFieldCategory<F>[] 
 
 const byName = ({ name }: { name: string }) => name.toLowerCase();
 
+/** Returns undefined if the response is empty. The company may have no custom fields then. */
 export async function customFieldCategoriesOf(caid: string) {
   const { categories } = (await remote.ofCompany({ caid })) ?? {};
-  // The editor removes fields whose custom field was deleted. An empty response must not have that
-  // effect.
-  if (!categories)
-    throw new DataError('The documents service has not answered with the custom fields.');
+  if (!categories) return undefined;
   return sortBy(
     filled(categories).map((category) => ({
       ...category,

@@ -56,18 +56,22 @@ const isEligible = (
 
 let count = 0;
 const step = 24;
-const mostSteps = 8;
 const overlaps = (one: PageBox, other: PageBox): boolean =>
   one.page === other.page &&
   Math.abs(2 * (one.x - other.x) + one.width - other.width) < one.width + other.width &&
   Math.abs(2 * (one.y - other.y) + one.height - other.height) < one.height + other.height;
 /**
  * Returns a place for a new field. If another field is there, the new one is moved to the lower
- * right until it is free.
+ * right until it is free. From the edge of the page, it continues on the opposite side.
  */
 function freeFrom(box: PageBox, { pages }: PdfForm, others: readonly EditorField[]): PageBox {
-  const boxes = range(mostSteps).map((at) =>
-    wholeOn(pages, { ...box, x: box.x + at * step, y: box.y + at * step }),
+  const { width, height } = pages[box.page - 1]!;
+  const boxes = range(height / step).map((at) =>
+    wholeOn(pages, {
+      ...box,
+      x: (box.x + at * step) % width,
+      y: (box.y + at * step) % height,
+    }),
   );
   return boxes.find((one) => !others.some((other) => overlaps(one, other.box))) ?? box;
 }
@@ -304,6 +308,8 @@ export class Editor {
     const hasBeta = await isEligible(this.caid, betas.customFields);
     if (!hasBeta) return [];
     const categories = await customFieldCategoriesOf(this.caid);
+    // An empty response doesn't prove that the form's custom fields were deleted, so they stay.
+    if (!categories) return [];
     const known = new Set(
       categories.flatMap(({ customFields }) => customFields.map(({ entityKey }) => entityKey)),
     );

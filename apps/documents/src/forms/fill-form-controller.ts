@@ -1,6 +1,6 @@
 import { newFile } from '@vandrel/core/browser-file';
 import { Action } from '@vandrel/framework/action';
-import { DataError, logAndSwallow, objection } from '@vandrel/framework/errors';
+import { DataError, objection } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { KnownRecord } from '@vandrel/framework/known-record';
@@ -154,14 +154,19 @@ export class FillFormController {
     return { file, form: await formEngine.read(file) };
   }
 
+  /** Throws if the form was already filled in or signed, for example in another window. */
+  private async mustBeOpen(): Promise<void> {
+    throwConflictIfFound(await findDocumentDoneMeanwhile(this.shelf, this.document));
+  }
+
   /**
    * Looks for fields that the company has added since the form was opened. If there is one, the
    * form isn't sent, and the user can fill in the new field.
    */
   private async findAdded(): Promise<boolean> {
-    const now = await this.read().catch(logAndSwallow('It goes as its reader has it open.'));
+    const now = await this.read();
     const known = this.all.map(({ name }) => name);
-    const added = now?.form.fields.filter(({ name }) => !known.includes(name)) ?? [];
+    const added = now.form.fields.filter(({ name }) => !known.includes(name));
     if (added.length > 0) this.load.value = now;
     this.addedFieldName = added.find(isTyped)?.name;
     return this.addedFieldName !== undefined;
@@ -169,8 +174,9 @@ export class FillFormController {
 
   private async send(): Promise<void> {
     await this.checkLetters();
-    if (await this.findAdded()) return;
     try {
+      await this.mustBeOpen();
+      if (await this.findAdded()) return;
       if (this.asksSignature) await this.sign();
       else {
         this.storing = this.store();
@@ -216,7 +222,6 @@ export class FillFormController {
 
   private async store(): Promise<WorkerDocumentRecord> {
     const { shelf, document, load } = this;
-    throwConflictIfFound(await findDocumentDoneMeanwhile(shelf, document));
     const { file, form } = load.value!;
     const { formEngine } = await import('@vandrel/pdf/write');
     const values = Object.fromEntries(this.values);
@@ -268,7 +273,10 @@ export class FillFormController {
     const what: Signable = {
       caid: shelf.caid,
       id: document.id,
-      apply: async (image) => signerOf(await this.store()).apply(image),
+      apply: async (image) => {
+        await this.mustBeOpen();
+        return signerOf(await this.store()).apply(image);
+      },
       confirm: (applied, signature) => signerOf(this.document).confirm(applied, signature),
     };
     const signed = await askForSignature(

@@ -1,6 +1,5 @@
 import { Action } from '@vandrel/framework/action';
 import { DrawerManager } from '@vandrel/framework/drawers';
-import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { showMessage } from '@vandrel/framework/notifications';
 import { stillHereCheck } from '@vandrel/framework/place';
@@ -146,7 +145,7 @@ export class FormSaving {
     if (!document) formAnalytics.save(true, editor.fields);
     const facts = { ...this.factsOf(Boolean(document) && !isCopy), category: document?.category };
     const settings = document && (await this.settingsOf(document));
-    const before = this.namesakes().catch(logAndSwallow('It is published all the same.'));
+    const before = await this.namesakes();
     const { formToTrack } = editor;
     const analytics: FormToPublish['analytics'] = {
       sent: (distribution) => {
@@ -162,8 +161,7 @@ export class FormSaving {
     };
     const onLost = () => {
       this.findSent = async () => {
-        const former = await before;
-        const [added] = former ? differenceBy(await this.namesakes(), former, ({ id }) => id) : [];
+        const [added] = differenceBy(await this.namesakes(), before, ({ id }) => id);
         return added ?? document;
       };
     };

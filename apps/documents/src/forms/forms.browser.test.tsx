@@ -130,6 +130,40 @@ test('The Delete key removes form fields, and removing the first signature also 
   await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
 });
 
+test('A form can be edited if a company without custom fields gets an empty response', async () => {
+  provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true });
+  const { conditions, requestsTo } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
+  conditions.add({ address: '/customfields/', body: {} });
+  await edit('Work clothes', 'Full name');
+  await expect.poll(() => requestsTo('/customfields/')).toHaveLength(1);
+  await button('Text').click();
+  await expect.element(placed('Text Field 1')).toBeVisible();
+  expect(page.getByText('couldn’t be loaded').elements()).toEqual([]);
+  await expect.element(placed('Shirt size')).toBeVisible();
+});
+
+test('New form fields don’t cover each other', async () => {
+  await openForm();
+  for (let count = 0; count < 12; count += 1) await button('Text').click();
+  const boxes = Array.from({ length: 12 }, (_, index) =>
+    placed(`Text Field ${index + 1}`)
+      .element()
+      .getBoundingClientRect(),
+  );
+  const covered = boxes.filter((one, index) =>
+    boxes
+      .slice(index + 1)
+      .some(
+        (other) =>
+          one.left < other.right &&
+          other.left < one.right &&
+          one.top < other.bottom &&
+          other.top < one.bottom,
+      ),
+  );
+  expect(covered).toEqual([]);
+});
+
 test('A form field that the company no longer has is removed, without asking the user to save', async () => {
   provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true });
   const { conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
@@ -294,6 +328,10 @@ test('A form whose response was lost is published once, even if the user publish
   });
   await edit('Emergency contacts', 'Whom we call');
   await button('Text').click();
+  // Without the list of existing forms, a lost one couldn't be found later.
+  conditions.add({ address: 'company/documents/A10071', status: 503, times: 1 });
+  await button('Save').click();
+  await expect.poll(failure).toContain('Something went wrong');
   await button('Save').click();
   const drawer = page.getByRole('dialog');
   await page.getByLabelText('In My documents').click();
@@ -449,6 +487,22 @@ test('A field that the company has added since the form was opened has to be fil
   expect(fields.map(({ value }) => value)).toEqual(expect.arrayContaining(['Luca', '2020']));
 });
 
+test('A form isn’t sent while the page can’t check whether the company has added a field', async () => {
+  const { conditions, bodiesSentTo } = await openApplication(manifest, 'MY_DOCS', 'employee');
+  await page
+    .getByRole('listitem')
+    .filter({ hasText: 'Emergency contacts' })
+    .getByRole('button')
+    .click();
+  await page.getByLabelText('Whom we call').fill('Luca');
+  conditions.add({ address: 'documents/contents', method: 'GET', status: 503, times: 1 });
+  await button('Save').click();
+  await expect.poll(failure).toContain('Something went wrong');
+  expect(bodiesSentTo('people/documents/contents')).toEqual([]);
+  await button('Save').click();
+  await expect.element(page.getByText('The form is saved.').first()).toBeVisible();
+});
+
 test('Changes made after a lost response aren’t reported as saved', async () => {
   const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
   await page
@@ -488,6 +542,23 @@ test('A form that was submitted in another window keeps the entries made there',
     .element(page.getByText('was already submitted with what you entered before'))
     .toBeVisible();
   expect(copy.file).toBe(form.file);
+});
+
+test('A form that was signed in another window doesn’t ask for a signature again', async () => {
+  const { conditions } = await openApplication(manifest, 'MY_DOCS', 'employee');
+  await page.getByRole('listitem').filter({ hasText: 'Work clothes' }).getByRole('button').click();
+  await userEvent.selectOptions(page.getByLabelText('Shirt size'), 'XL');
+  await button('Save and continue').click();
+  await page.getByLabelText('Name on the apron').fill('Mari');
+  conditions.add({
+    address: 'documents/metadata',
+    body: { content: [{ ackDate: '2026-12-01T00:00:00.000Z' }] },
+  });
+  await button('Sign').click();
+  await expect.element(page.getByText('Already signed')).toBeVisible();
+  await expect
+    .element(page.getByRole('heading', { name: 'Your signature' }))
+    .not.toBeInTheDocument();
 });
 
 test('A detail changed back after a lost response is also changed back in the company’s records', async () => {

@@ -118,9 +118,11 @@ export class TwoSignerActivity {
     const { document, shelf } = drawer.context!;
     const isStill = async (second: string | undefined) => {
       await people.again();
+      // After an error, `people` still has the earlier list. This throws instead.
+      const found = await people.whenLoaded();
       const isIt = (one: SharedIndividual) =>
         one.weid === reader.weid && secondSignerOf(one)?.weid === second && stepOf(one) !== 'done';
-      return people.value?.some(isIt) ?? false;
+      return found.some(isIt);
     };
     const isChosen = () => isStill(weid);
     try {

@@ -82,10 +82,10 @@ const Move = observer(function Move({ actions, selected }: BatchActionsProps) {
       loading={categories.state === 'loading'}
       errorDisplayId={errors}
       onOpen={() => {
-        documentsAnalytics.move(view, selected, 'Initiate', actions.list.isNarrowed);
+        documentsAnalytics.move(view, selected, 'Initiate', actions.list.isFiltered);
         void categories.run();
       }}
-      onCancel={() => documentsAnalytics.move(view, selected, 'Cancel', actions.list.isNarrowed)}
+      onCancel={() => documentsAnalytics.move(view, selected, 'Cancel', actions.list.isFiltered)}
       onApply={([choice]) => {
         const category = options.find(({ id }) => id === choice?.id);
         if (category) void actions.move(selected, category, options);

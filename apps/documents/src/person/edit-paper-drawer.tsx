@@ -3,7 +3,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { observer } from 'mobx-react-lite';
 import { editingAnalytics } from '../analytics';
 import { CategoryField } from '../categories/category-field';
-import { dayIn, endInstantOf } from '../data/days';
+import { dayIn, endInstantOf, startInstantOf } from '../data/days';
 import {
   type DocumentDrawerContext,
   type PersonShelf,
@@ -54,7 +54,8 @@ function updateOf(
     ...(next.category !== before.category && { category: next.category }),
     ...(isVisible !== before.visibility.isVisible && { workerVisible: isVisible }),
     ...(visibleFrom !== before.visibility.visibleFrom && {
-      workerVisibleDate: endInstantOf(visibleFrom),
+      // Without a day, the person sees the document at once.
+      workerVisibleDate: startInstantOf(visibleFrom),
     }),
     ...(next.expiry.day !== before.expiry.day && { expirationDate: endInstantOf(next.expiry.day) }),
     ...(days !== reminderDays(before.expiry) && { expirationReminderDays: days }),

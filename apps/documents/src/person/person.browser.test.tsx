@@ -60,11 +60,18 @@ test('The chosen dates of a document are kept, and a later change sends only wha
   await expect.element(page.getByLabelText('Request a new one')).toHaveValue('1month');
   await expect.element(page.getByLabelText('From')).toHaveValue('2027-01-01');
   await page.getByLabelText('Expires on').fill('');
+  await page.getByLabelText('From').fill('');
   await save();
   await expect.element(found('Work contract')).toHaveTextContent('Added');
   expect(bodiesSentTo('common/documents/metadata')).toEqual([
     { type: 'WORKER', name: 'Work contract.pdf' },
-    { type: 'WORKER', expirationDate: '9999-12-31T00:00:00.000Z', expirationReminderDays: -1 },
+    {
+      type: 'WORKER',
+      expirationDate: '9999-12-31T00:00:00.000Z',
+      expirationReminderDays: -1,
+      // A day in the past, so that the person sees the document, whatever the service's last day is.
+      workerVisibleDate: '1970-01-01T00:00:00.000Z',
+    },
   ]);
 });
 

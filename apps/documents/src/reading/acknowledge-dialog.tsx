@@ -34,7 +34,7 @@ const agreement = (
   { document, shelf, isTask, onGone }: AcknowledgeData,
   hide: (value: AcknowledgeResult) => void,
 ) => {
-  const entry = new IdempotentRequest(true);
+  const entry = new IdempotentRequest({ isShared: true });
   return new EditForm({
     start: { isAgreed: false },
     async save() {
