@@ -305,13 +305,25 @@ test('Where requests can’t be denied, the page says so, and the request can st
 });
 
 test('An approval succeeds even if the response is lost and its status can’t be checked at first', async () => {
-  const { conditions, loseNextAnswer, bodiesSentTo } = await openRecord('admin', 'W1014');
+  const { loseConnection, bodiesSentTo } = await openRecord('admin', 'W1014');
   await button('View the request').click();
-  loseNextAnswer('approvePersonalChangeRequest', 502);
-  conditions.add({ address: 'change-request', status: 503, times: 2 });
+  const reconnect = loseConnection('approvePersonalChangeRequest');
   await button('Approve').click();
+  await expect.poll(() => bodiesSentTo('approvePersonalChangeRequest')).toHaveLength(1);
+  setTimeout(reconnect, 700);
   await expect.element(page.getByText('The change is approved.')).toBeVisible();
   expect(bodiesSentTo('approvePersonalChangeRequest')).toHaveLength(1);
+});
+
+test('A request isn’t approved while the page can’t check whether it has changed', async () => {
+  const { conditions, bodiesSentTo } = await openRecord('admin', 'W1014');
+  await button('View the request').click();
+  conditions.add({ address: 'change-request', status: 503, times: 1 });
+  await button('Approve').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  expect(bodiesSentTo('approvePersonalChangeRequest')).toEqual([]);
+  await button('Approve').click();
+  await expect.element(page.getByText('The change is approved.')).toBeVisible();
 });
 
 test('A request that changed after the administrator opened it is shown again before it can be approved', async () => {
@@ -512,11 +524,7 @@ test('A note isn’t reported as saved if the response is empty', async () => {
 });
 
 test('A training is assigned only once, even if the response is lost or a colleague has just assigned it', async () => {
-  const { conditions, loseNextAnswer, bodiesSentTo } = await openRecord(
-    'admin',
-    'W1000',
-    'trainings',
-  );
+  const { conditions, bodiesSentTo } = await openRecord('admin', 'W1000', 'trainings');
   const choose = async (type: string, title: string) => {
     await button('Assign training').click();
     await page.getByLabelText('What are you assigning?').selectOptions(type);
@@ -526,7 +534,13 @@ test('A training is assigned only once, even if the response is lost or a collea
   const confirm = button('Assign training').last();
   await choose('Program', 'Leading a shift');
   await expect.element(page.getByText('Due within 90 days of enrollment.')).toBeVisible();
-  loseNextAnswer('learners/W1000/trainings');
+  conditions.add({
+    address: 'learners/W1000/trainings',
+    method: 'POST',
+    status: 502,
+    isDone: true,
+    times: 1,
+  });
   await confirm.click();
   await expect.element(page.getByText('Success! Training assigned to Marisol.')).toBeVisible();
   await expect
@@ -538,6 +552,14 @@ test('A training is assigned only once, even if the response is lost or a collea
   await confirm.click();
   await expect.element(page.getByLabelText('What are you assigning?')).not.toBeInTheDocument();
   expect(bodiesSentTo('learners/W1000/trainings')).toHaveLength(1);
+
+  // The page can't check whether the training is assigned already.
+  conditions.add({ address: 'learners/W1000/trainings', method: 'GET', status: 503, times: 1 });
+  await choose('Course', 'Knife skills');
+  await confirm.click();
+  await expect.element(confirm).toBeDisabled();
+  expect(bodiesSentTo('learners/W1000/trainings')).toHaveLength(1);
+  await button('Cancel').click();
 
   conditions.add({ address: 'learners/W1000/trainings', method: 'POST', refusal: 'Not today.' });
   await choose('Course', 'Knife skills');

@@ -100,7 +100,7 @@ export interface RequestedJob {
  */
 export class BenchmarkCreditService {
   static readonly registeredName = 'HrBenchmarkAccounts';
-  private readonly orderOf = memoize((_caid: string) => new IdempotentRequest(true));
+  private readonly orderOf = memoize((_caid: string) => new IdempotentRequest({ isShared: true }));
 
   async terms(caid: string): Promise<BenchmarkTerms> {
     const found = await remote.terms({ caid });

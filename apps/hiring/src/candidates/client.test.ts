@@ -27,7 +27,7 @@ test.each(changes)(
     conditions.add({ body: 'OK', times: 1 });
     await send();
     conditions.add({ body: {}, times: 1 });
-    if (isLookedFor) await expect(send()).rejects.toThrow('not said that it is stored');
+    if (isLookedFor) await expect(send()).rejects.toThrow('not confirmed that it has stored');
     else await send();
   },
 );

@@ -1,5 +1,5 @@
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { httpStatusOf, objection } from '@vandrel/framework/errors';
+import { httpStatusOf, logAndSwallow, objection } from '@vandrel/framework/errors';
 import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { translator } from '@vandrel/framework/locale';
 import { mustAgreeTo, type Proposal } from '@vandrel/framework/notifications';
@@ -125,7 +125,10 @@ export class AddingController {
 
   private async open(context: AddWorkerDrawerContext): Promise<WorkerForm> {
     this.asked = undefined;
-    const workers = workersOf(this.company);
+    // Without these, the user can still add the person. Saving looks for the same name again.
+    const workers = workersOf(this.company).catch(
+      logAndSwallow('Nobody is suggested as the new person.'),
+    );
     try {
       const choices = await addingChoices(this.company.caid);
       this.choices = choices;
@@ -134,7 +137,7 @@ export class AddingController {
     }
     const form = formOf(context);
     if (!this.choices) return form;
-    const allWorkers = await workers;
+    const allWorkers = (await workers) ?? [];
     const possible = allWorkers.filter((person) => this.applicationId || hasLeft(person));
     const [namesakes, others] = partition(possible, (person) => isNamesake(person, form));
     this.workers = [...namesakes, ...others];

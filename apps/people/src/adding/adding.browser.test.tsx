@@ -48,19 +48,24 @@ test('A person who couldn’t be added isn’t confused with a namesake in the s
   const { world, conditions } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   const people = () =>
     world.company('A10071')!.people.filter(({ lastName }) => lastName === 'Quill');
-  const add = async (number: string) => {
+  const enter = async (number: string) => {
     await button('Add person').click();
     await fill('Legal first name', 'Jo');
     await fill('Legal last name', 'Quill');
     await fill('Job title', 'Baker');
     await fill('Hire date', addDays(today(), -1));
     await fill('Social Security number', number);
-    await button('Add').click();
   };
-  await add('123-45-6789');
+  await enter('123-45-6789');
+  await button('Add').click();
   await expect.element(page.getByText('Quill, Jo')).toBeVisible();
   conditions.add({ address: '/workers', method: 'POST', status: 503 });
-  await add('123-45-6780');
+  await enter('123-45-6780');
+  // While the page can't check for people with the same name, nobody is added.
+  conditions.add({ address: '/party-rem/people', status: 503, times: 1 });
+  await button('Add').click();
+  await expect.element(page.getByText('Something went wrong').first()).toBeVisible();
+  await button('Add').click();
   await button('Add anyway').click();
   await expect.element(page.getByText('Something went wrong').first()).toBeVisible();
   expect(people()).toHaveLength(1);
@@ -229,7 +234,11 @@ test('Importing a file again after a lost response or a correction adds each per
 });
 
 test('The import asks before it adds a person whom a colleague has added in the meantime', async () => {
-  const { world } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
+  const { world, conditions, bodiesSentTo } = await openApplication(
+    manifest,
+    'COMPANY_DIR_ADM',
+    'admin',
+  );
   const names = () =>
     world.company('A10071')!.people.map(({ firstName, lastName }) => `${firstName} ${lastName}`);
   const rows = [
@@ -240,6 +249,11 @@ test('The import asks before it adds a person whom a colleague has added in the 
   await button('Import people').click();
   await page.getByLabelText('A file with people').upload(new File([rows.join('\n')], 'people.csv'));
   await expect.element(page.getByText('Ready to add: 2')).toBeVisible();
+  // While the page can't check who exists, nobody is added.
+  conditions.add({ address: '/party-rem/people', status: 503, times: 1 });
+  await button('Add people (2)').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  expect(bodiesSentTo('/workers/all')).toEqual([]);
   await addWorker('A10071', {
     workerType: 'EMPLOYEE',
     firstName: 'Ada',

@@ -1,5 +1,4 @@
 import { asSearchText } from '@vandrel/core/search-text';
-import { logAndSwallow } from '@vandrel/framework/errors';
 import type { NewWorker } from '@vandrel/people/adding';
 import { peopleOf } from '@vandrel/people/client';
 import { type NameParts, nameOf, type Person } from '@vandrel/people/person';
@@ -12,12 +11,9 @@ export const formerStatusTypes: readonly string[] = ['TERMINATED', 'TRANSFERRED'
 export const hasLeft = ({ worker }: Partial<Person>): boolean =>
   formerStatusTypes.includes(worker?.currentStatus?.statusType ?? '');
 
-/** Returns the current and former workers of a company. Returns none if they can't be loaded. */
-export async function workersOf(company: AddingCompany): Promise<Person[]> {
-  const people =
-    (await peopleOf([company]).catch(logAndSwallow('Nobody can tell who is there already:'))) ?? [];
-  return people.filter(({ worker }) => worker);
-}
+/** Returns the current and former workers of a company. */
+export const workersOf = async (company: AddingCompany): Promise<Person[]> =>
+  (await peopleOf([company])).filter(({ worker }) => worker);
 export const isNamesake = ({ names }: Person, worker: NameParts): boolean =>
   searched(names) === searched(worker);
 

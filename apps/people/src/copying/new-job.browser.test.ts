@@ -60,7 +60,7 @@ test('Copying people who have left the company needs a confirmation', async () =
 
 test('Copying people who already work in the other company needs a confirmation', async () => {
   provide('VandrelQuon', quon);
-  const { bodiesSentTo } = await openApplication(
+  const { bodiesSentTo, conditions } = await openApplication(
     manifest,
     'PeopleMultiWorkerCopyNewJobApp',
     'group',
@@ -68,6 +68,10 @@ test('Copying people who already work in the other company needs a confirmation'
   );
   await page.getByLabelText(/^Company/).selectOptions('Larkspur Hazard (0128 3324)');
   await choose('Nguyen, Linh');
+  // While the page can't check who works there, nobody is copied.
+  conditions.add({ address: '/party-rem/people', status: 503, times: 1 });
+  await button('Copy').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Copy').click();
   await expect
     .element(page.getByText('already work in the other company: Linh Nguyen.'))

@@ -1,6 +1,6 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 import { asSearchText } from '@vandrel/core/search-text';
-import { logAndSwallow } from '@vandrel/framework/errors';
+import { isRefusal } from '@vandrel/framework/errors';
 import type { PickedPerson } from '@vandrel/framework/kit/person-picker';
 import { observed } from '@vandrel/framework/observed';
 import { peopleOf } from '@vandrel/people/client';
@@ -41,12 +41,13 @@ export async function peopleWithNamesakesIn(
   people: readonly PickedPerson[],
   caid: string,
 ): Promise<readonly PickedPerson[]> {
-  const there = await peopleOf([{ caid, displayId: '' }]).catch(
-    logAndSwallow('Nobody can tell who is there already.'),
+  // The user may be allowed to copy people there, but not to see who is there already.
+  const there = await peopleOf([{ caid, displayId: '' }]).catch((error) =>
+    isRefusal(error) ? [] : Promise.reject(error),
   );
   const names = new Set(
     there
-      ?.filter((one) => !hasLeft(one))
+      .filter((one) => !hasLeft(one))
       .map((one) => asSearchText(nameOf(one.names, { order: 'last', preferred: false }))),
   );
   return people.filter(({ name }) => names.has(asSearchText(name)));

@@ -7,7 +7,7 @@ import {
   record,
   rows,
 } from '@vandrel/framework/answers';
-import { httpStatusOf, logAndSwallow } from '@vandrel/framework/errors';
+import { httpStatusOf } from '@vandrel/framework/errors';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
 import { measured } from '@vandrel/framework/measured';
@@ -90,10 +90,9 @@ export class LearningService {
       (await this.trainingsOf(person)).trainings?.some(
         (one) => one.title === title && !one.completedDate,
       ) ?? false;
-    if (await isOpen().catch(logAndSwallow('It is assigned all the same.'))) return;
     const send = () => remote.assign(personAddressParams(person), { trainingType, trainingId });
     await measured('Assign [PeopleApp Trainings]', timed, () =>
-      new IdempotentRequest().send(send, isOpen),
+      new IdempotentRequest({ isShared: true }).send(send, isOpen),
     );
   }
 

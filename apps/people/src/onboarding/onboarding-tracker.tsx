@@ -20,7 +20,7 @@ const ids = {
 function standing({ excess, workers }: OnboardingTrackerController): string | undefined {
   if (workers.state === 'failed') return 'vandrel.companydirectory.onboarding.tracker.error';
   if (workers.isNew) return 'vandrel.companydirectory.onboarding.tracker.loading-bars';
-  return !excess && workers.total === 0 && workers.isNarrowed
+  return !excess && workers.total === 0 && workers.isFiltered
     ? 'vandrel.onboardingTracker.noResultsFound.treatment'
     : undefined;
 }

@@ -7,7 +7,7 @@ import {
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { httpStatusOf, isRefusal, logAndSwallow, objection } from '@vandrel/framework/errors';
+import { httpStatusOf, isRefusal, objection } from '@vandrel/framework/errors';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -85,7 +85,7 @@ class ApprovalController extends DrawerBase<ApprovalDrawerContext> {
     () => this.decide('DECLINED', decline, 'people.approval.declined'),
     messages,
   );
-  private readonly decision = new IdempotentRequest();
+  private readonly decision = new IdempotentRequest({ isShared: true });
 
   private async decide(
     status: RequestStatus,
@@ -96,8 +96,12 @@ class ApprovalController extends DrawerBase<ApprovalDrawerContext> {
     const { workerId, clientId, ssoCaid, weid } = person.key;
     const asked = { workerId, clientId, ssoCaid, changeRequestId: request.id, weid };
     const find = async () => {
-      if ((await peopleService.pendingChange(personAddressParams(person.key)))?.id === request.id)
+      const pending = await peopleService.pendingChange(personAddressParams(person.key));
+      // If an earlier decision may have arrived, the request may be gone for that reason.
+      if (pending?.id === request.id || !this.decision.isInDoubt) {
+        await this.mustBeAsShown(pending);
         return false;
+      }
       const history = companyApprovals.requests({ caid: ssoCaid, state: 'history' });
       // Some services have no history of requests, so their refusal counts as an empty list.
       const former = await history.catch((error) =>
@@ -108,11 +112,10 @@ class ApprovalController extends DrawerBase<ApprovalDrawerContext> {
         ? present.status === status || objection('people.approval.overtaken')
         : 'untold';
     };
-    const sendAsShown = async () => {
-      await this.mustBeShown();
-      await send({}, asked);
-    };
-    await refreshOnFailure(person.key, this.decision.send(sendAsShown, find));
+    await refreshOnFailure(
+      person.key,
+      this.decision.send(() => send({}, asked), find),
+    );
     tellPersonChange(person.key);
     await this.goBack();
     void toast(said);
@@ -123,17 +126,13 @@ class ApprovalController extends DrawerBase<ApprovalDrawerContext> {
    * the employee may have changed it. The drawer then shows the current request, and the decision
    * isn't sent.
    */
-  private async mustBeShown() {
+  private async mustBeAsShown(pending: PersonalChangeRequest | undefined) {
     const { person, request } = this.context!;
-    const waiting = peopleService.pendingChange(personAddressParams(person.key));
-    const now = await waiting.then(
-      (found) => found ?? null,
-      logAndSwallow('It is decided as it shows.'),
-    );
-    if (now === null) throw objection('people.approval.overtaken');
-    if (!now?.wished || isSame(now.wished, withHiddenValues(request.wished))) return;
+    if (!pending) throw objection('people.approval.overtaken');
+    const isUnchanged = !pending.wished || isSame(pending.wished, withHiddenValues(request.wished));
+    if (pending.id === request.id && isUnchanged) return;
     const rights = await rightsOf(person.key.ssoCaid, guardedFieldRights);
-    this.context = { person, request: { ...request, ...requestAsSeen(now, rights) } };
+    this.context = { person, request: { ...request, ...requestAsSeen(pending, rights) } };
     throw objection('people.approval.overtaken');
   }
 }

@@ -57,13 +57,16 @@ const pictureDrawer = () =>
 export const PictureDrawer = observer(function PictureDrawer() {
   const edit = useController(pictureDrawer);
   const remove = () =>
-    edit.send(async (_, { person }) => {
-      await ensureDeleted(
-        refreshOnFailure(person.key, peopleService.removePhoto(personAddressParams(person.key))),
-        async () => (await personOf(person.key)).photoId,
-      );
-      tell(person, {});
-    }, 'people.picture.removed');
+    edit.send(
+      async (_, { person }) => {
+        await ensureDeleted(
+          refreshOnFailure(person.key, peopleService.removePhoto(personAddressParams(person.key))),
+          async () => (await personOf(person.key)).photoId,
+        );
+        tell(person, {});
+      },
+      { toast: 'people.picture.removed' },
+    );
   return (
     <EditDrawerFrame
       edit={edit}

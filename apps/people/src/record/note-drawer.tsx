@@ -39,7 +39,9 @@ export const NoteDrawer = observer(function NoteDrawer() {
     if (
       await agreedToDelete({ header: 'people.notes.deleteHeader', text: 'people.notes.deleteText' })
     )
-      await edit.send((_, { person }) => deleteNote(person, note!), 'people.notes.deleted');
+      await edit.send((_, { person }) => deleteNote(person, note!), {
+        toast: 'people.notes.deleted',
+      });
   };
   return (
     <EditDrawerFrame

@@ -118,12 +118,19 @@ test('A stage that sends a message says so before the user moves a candidate the
 });
 
 test('Rejecting a candidate withdraws their offer, even if the service leaves it open', async () => {
-  const { application, book, holdNextAnswer } = await open('T10071-1');
+  const { application, book, holdNextAnswer, conditions } = await open('T10071-1');
   const draft = { text: 'Welcome', startDate: '2099-03-01', requestId: 'o1' };
   await fetch(`/canman-rem/account/A10071/application/${application.id}/offer`, {
     method: 'POST',
     body: JSON.stringify(draft),
   });
+  // While the page can't check for open offers, the candidate stays in their stage.
+  conditions.add({ address: '/offer', method: 'GET', status: 503 });
+  await choose('Not selected');
+  await expect.element(page.getByText('Something went wrong').first()).toBeVisible();
+  expect(application.stage.name).toBe('New');
+  conditions.clear();
+
   const letGo = holdNextAnswer('/status');
   await choose('Not selected');
   await expect.poll(() => book.offers[0]!.state).toBe('WITHDRAWN');

@@ -142,7 +142,9 @@ export class OpenedCandidate {
     const { caid, applicantId, jobPostId } = subject;
     const { firstName } = this.candidate.applicant;
     const stage = this.posting.value?.stages?.find(({ name }) => name === status);
+    const isRejection = stage?.isFinal && this.rights.hire;
     try {
+      const hasOpenOffer = isRejection && (await openOffersOf(subject)).length > 0;
       let changed: JobApplication | undefined;
       await this.move.send(
         async () => {
@@ -155,7 +157,7 @@ export class OpenedCandidate {
         async () => (await candidateService.candidate(keyOf(subject))).status === status,
       );
       candidateAnalytics.changeStatus(subject, status, true);
-      if (stage?.isFinal && this.rights.hire) await withdrawOffers(subject);
+      if (hasOpenOffer) await withdrawOffers(subject);
       const { value } = this.load;
       // Shows the new status at once. Other changes appear when the candidate is loaded again.
       if (value?.applicationId === subject.applicationId)
@@ -186,12 +188,9 @@ export class OpenedCandidate {
 export const nameOf = ({ applicant, firstName, lastName }: Partial<Candidate>): string =>
   standardFormatName(applicant?.firstName ?? firstName, applicant?.lastName ?? lastName);
 
-/** Withdraws the open offers of a rejected candidate, because some services don't do that. */
+/** Withdraws the offers that are still open after a rejection. Some services don't do that. */
 async function withdrawOffers(subject: CandidateSubject): Promise<void> {
-  const open = await openOffersOf(subject).catch(
-    logAndSwallow('The service withdraws what there is.'),
-  );
-  for (const { id } of open ?? [])
+  for (const { id } of await openOffersOf(subject))
     await candidateService.withdrawOffer({ ...offerKey(subject), offerId: id });
 }
 

@@ -45,13 +45,13 @@ function standing(
 ): string {
   if (list.isNew) return 'resultsCardLoading';
   if (hasTooMany) return 'resultsCardTooManyCandidates';
-  if (list.total === 0) return list.isNarrowed ? 'resultsCardNoResults' : 'resultsCardNoCandidates';
+  if (list.total === 0) return list.isFiltered ? 'resultsCardNoResults' : 'resultsCardNoCandidates';
   return isNarrow ? 'candidateSearchResultsCardNarrow' : 'candidateSearchResultsCardTable';
 }
 
 /** True if the filters should be disabled, because there is nothing to filter. */
 const hasNothing = ({ hasTooMany, list }: CandidateSearchController): boolean =>
-  list.isNew || ((hasTooMany || list.unfilteredTotal === 0) && list.filters.set.length === 0);
+  list.isNew || ((hasTooMany || list.unfilteredTotal === 0) && list.filters.active.length === 0);
 
 /** The width that the columns need, in pixels. */
 const room = 754;
@@ -126,7 +126,7 @@ function unfound({ hasTooMany, list }: CandidateSearchController) {
       />
     );
   }
-  if (!list.isNarrowed) return undefined;
+  if (!list.isFiltered) return undefined;
   const said =
     list.unfilteredTotal > 0 ? 'candidates.search.allFiltered' : 'candidates.search.notFound';
   return (

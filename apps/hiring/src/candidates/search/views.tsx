@@ -3,7 +3,6 @@ import { useText } from '@vandrel/framework/locale';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { ZrtBreadcrumb } from '@vandrel/zarnet/react/breadcrumb';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { Fragment } from 'react';
 import { useHiringStage } from '../../stage/hiring-stage-controller';
 import type { Key as JobKey } from '../../texts/en';
 import type { Key } from '../texts/en';
@@ -51,8 +50,6 @@ export function SearchView() {
 }
 
 /** The search as a component for other pages. */
-export const CandidateSearchView = withLazyloadBoundary(
-  SearchPage,
-  Fragment,
-  (given: Found = {}) => given,
-);
+export const CandidateSearchView = withLazyloadBoundary(SearchPage, {
+  mapLoadToProps: (given: Found = {}) => given,
+});

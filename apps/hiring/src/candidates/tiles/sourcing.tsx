@@ -7,7 +7,6 @@ import { useText } from '@vandrel/framework/locale';
 import { serviceBase } from '@vandrel/framework/page';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
-import { Fragment } from 'react';
 import type { Key } from '../texts/en';
 
 /** Partners that search for candidates outside the company's own job postings. */
@@ -59,8 +58,6 @@ export const partnerFor = ({ showJazzHRTile, showProboTalentTile }: Flags = {}):
   showJazzHRTile ? 'jazzhr' : showProboTalentTile ? 'probo' : 'getro';
 
 /** The tile as a component for other pages, which choose the partner. */
-export const CandidateSourcingTiles = withLazyloadBoundary(
-  SourcingTile,
-  Fragment,
-  (flags?: Flags) => ({ partner: partnerFor(flags) }),
-);
+export const CandidateSourcingTiles = withLazyloadBoundary(SourcingTile, {
+  mapLoadToProps: (flags?: Flags) => ({ partner: partnerFor(flags) }),
+});

@@ -8,7 +8,7 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
-import { Fragment, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { QuestionnairesContext } from './questionnaire-menu';
 import { Questionnaires } from './questionnaires';
 import type { Key } from './texts/en';
@@ -32,7 +32,7 @@ function HostedList() {
   );
 }
 /** The list as a component for other pages. */
-export const HireQuestionnairesListView = withLazyloadBoundary(HostedList, Fragment, () => ({}));
+export const HireQuestionnairesListView = withLazyloadBoundary(HostedList);
 
 const Add = ({ questionnaires }: { questionnaires: Questionnaires }) => (
   <QelButton kind="primary" text="questionnaire.add" onClick={() => questionnaires.open()} />
