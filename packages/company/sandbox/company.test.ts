@@ -173,7 +173,7 @@ test('An ended job can be charged until its last day, and also appears in time t
   const barn = { segmentOne: '4001', segmentTwo: 'Barn' };
   const { job } = await saveJob({ ...barn, startDate: CalendarDate.of(first) });
   const { laborLevels } = sandbox.world.book('time', 'A10140');
-  expect(laborLevels.all().map(({ DetailName }) => DetailName)).toContain('4001 Barn');
+  expect(laborLevels.allDetails().map(({ DetailName }) => DetailName)).toContain('4001 Barn');
 
   await saveJob({ ...job, endDate: CalendarDate.of(addDays(first, 1)), deleted: true });
   expect(await inPayroll(next!.checkDate.day, 'barn')).toEqual(['4001 Barn']);

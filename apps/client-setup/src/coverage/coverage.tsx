@@ -15,7 +15,7 @@ import { useCompany } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { observer } from 'mobx-react-lite';
-import { createContext, Fragment, useContext } from 'react';
+import { createContext, useContext } from 'react';
 import { signingService } from '../signing/signing-service';
 import type { Key } from './texts/en';
 
@@ -75,11 +75,9 @@ function CoverageWizard({ state }: Covered) {
   );
 }
 /** Other pages embed this component. They pass in what the policy is for. */
-export const PolicyCoverageStandalone = withLazyloadBoundary<Covered, [Covered]>(
-  CoverageWizard,
-  Fragment,
-  (given) => given,
-);
+export const PolicyCoverageStandalone = withLazyloadBoundary<Covered, [Covered]>(CoverageWizard, {
+  mapLoadToProps: (given) => given,
+});
 
 const id = 'vandrel.cso.policyCoverage';
 /**

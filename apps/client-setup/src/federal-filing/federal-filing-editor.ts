@@ -1,8 +1,7 @@
 import type { WorkingCompany } from '@vandrel/company/identity';
 import type { PartToSave } from '@vandrel/company/multi-part-save';
-import { objection } from '@vandrel/framework/errors';
+import { isRefusal, objection } from '@vandrel/framework/errors';
 import { measured } from '@vandrel/framework/measured';
-import { Tracker } from '@vandrel/framework/tracking';
 import { isEqual } from 'es-toolkit';
 import { setupMultiPartSave } from '../steps/storing/setup-multi-part-save';
 import { exemptReasonOf } from './exemption';
@@ -26,7 +25,7 @@ export class FederalFilingEditor {
   dates!: FilingDateOptions;
   reasons: readonly ExemptReason[] = [];
   private filing: FederalFiling | undefined = undefined;
-  /** Undefined if the exemption couldn't be loaded. It is then saved again in any case. */
+  /** Undefined if the service refuses to load the exemption. It is then saved in any case. */
   private exemption: { reason?: string } | undefined = undefined;
   private readonly parts = setupMultiPartSave(() => this.read());
   private readonly place: { caid: string };
@@ -88,10 +87,17 @@ export class FederalFilingEditor {
   private async read() {
     const [filing, exemption] = await Promise.all([
       filingService.filing(this.place),
-      exemptReasonOf(this.place.caid).then((reason) => ({ reason }), Tracker.errors.log),
+      exemptReasonOf(this.place.caid).then(
+        (reason) => ({ reason }),
+        (error) => {
+          // The taxes of a new client may not be set up yet.
+          if (!isRefusal(error)) throw error;
+          return undefined;
+        },
+      ),
     ]);
     this.filing = filing;
-    this.exemption = exemption ?? undefined;
+    this.exemption = exemption;
   }
 
   private partsOf(form: FilingForm): Part[] {

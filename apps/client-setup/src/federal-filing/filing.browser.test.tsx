@@ -55,6 +55,16 @@ test('Federal filing is completed only when everything is saved, and a failure k
   await expect.element(button(/^Review Federal/)).toBeVisible();
   expect(bodiesSentTo('/federal-filing').at(-1)).toMatchObject({ otherTaxInfo: 'We pay in cash.' });
 
+  // While the stored exemption can't be checked, nothing is saved, and its reason isn't lost.
+  await button(/^Review Federal/).click();
+  await page.getByLabelText('Anything else').fill('We pay in coins.');
+  conditions.add({ address: 'loadClientTaxSummaryData', status: 503, times: 1 });
+  await button('Continue').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await button('Continue').click();
+  await expect.element(button(/^Review Federal/)).toBeVisible();
+  expect(await exemptReasonOf(caid)).toBe('Family members only');
+
   await button(/^Review Federal/).click();
   await choose(/like most/);
   await button('Continue').click();

@@ -163,7 +163,7 @@ async function save(editor: ScheduleEditor, edited: PaySchedule) {
 }
 
 test('Only one pay schedule with its rules is created, despite lost responses and a second window', async () => {
-  const { user, conditions, loseNextAnswer } = signInToSandbox('owner');
+  const { user, conditions } = signInToSandbox('owner');
   const { caid, displayId: cltAcctNbr } = user.clients[0]!;
   const company = { caid, cltAcctNbr };
   const place = { caid, cltacctnbrs: cltAcctNbr };
@@ -171,8 +171,9 @@ test('Only one pay schedule with its rules is created, despite lost responses an
   const editor = new ScheduleEditor(company);
   const second = new ScheduleEditor(company);
 
-  loseNextAnswer('/payschedules', 504);
-  conditions.add({ address: '/appointmentrules', status: 500, times: 1 });
+  const failure = { method: 'POST', status: 504, times: 1 };
+  conditions.add({ address: '/payschedules?', isDone: true, ...failure });
+  conditions.add({ address: '/appointmentrules', ...failure });
   await save(editor, schedule('WEEKLY')).catch(() => undefined);
   await save(editor, schedule('WEEKLY'));
   expect(await schedulesOf(company)).toMatchObject({
@@ -209,7 +210,7 @@ test('A pay schedule without its rules isn’t complete, and each save tries to 
   const { caid, displayId: cltAcctNbr } = user.clients[0]!;
   const company = { caid, cltAcctNbr };
   const editor = new ScheduleEditor(company);
-  conditions.add({ address: '/appointmentrules', status: 500, times: 4 });
+  conditions.add({ address: '/appointmentrules', method: 'POST', status: 500, times: 1 });
   await expect(save(editor, schedule('WEEKLY'))).rejects.toMatchObject({
     messageGroup: {
       messages: [{ text: 'setup.parts.missing', messageArgs: ['setup.schedule.part.rules'] }],
@@ -219,6 +220,21 @@ test('A pay schedule without its rules isn’t complete, and each save tries to 
   await save(editor, schedule('WEEKLY'));
   expect((await schedulesOf(company)).hasAppointmentRules).toBe(true);
   expect(bodiesSentTo('/payschedules?')).toHaveLength(1);
+});
+
+test('Nothing is saved while the page can’t check whether a pay schedule has its rules', async () => {
+  const { user, conditions, bodiesSentTo, world } = signInToSandbox('owner');
+  const { caid, displayId: cltAcctNbr } = user.clients[0]!;
+  const company = { caid, cltAcctNbr };
+  await save(new ScheduleEditor(company), schedule('WEEKLY'));
+  const editor = new ScheduleEditor(company, (await schedulesOf(company)).schedules[0]);
+  const present = () => world.book('paySchedules', caid).frequency;
+  conditions.add({ address: '/appointmentrules', method: 'GET', status: 500, times: 1 });
+  await expect(save(editor, schedule('BI_WEEKLY'))).rejects.toThrow();
+  expect(present()).toBe('WEEKLY');
+  await save(editor, schedule('BI_WEEKLY'));
+  expect(present()).toBe('BI_WEEKLY');
+  expect(bodiesSentTo('/appointmentrules')).toHaveLength(1);
 });
 
 test('The pay frequency can be changed back after a change whose response was lost', async () => {

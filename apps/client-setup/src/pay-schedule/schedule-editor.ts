@@ -19,13 +19,18 @@ export interface CompanySchedules {
 
 const placeOf = ({ caid, cltAcctNbr: cltacctnbrs }: Company) => ({ caid, cltacctnbrs });
 
+async function appointmentRulesExist(company: Company): Promise<boolean> {
+  const [rules] = await scheduleService.appointmentRules(placeOf(company));
+  return rules?.appointmentRuleId !== undefined;
+}
+
 export async function schedulesOf(company: Company): Promise<CompanySchedules> {
-  const [schedules, [rules]] = await Promise.all([
+  const [schedules, hasAppointmentRules] = await Promise.all([
     scheduleService.schedules(placeOf(company)),
-    // If the rules can't be loaded, the next save creates them to be safe.
-    scheduleService.appointmentRules(placeOf(company)).catch(() => []),
+    // The schedules are useful without the rules. The next save checks again whether they exist.
+    appointmentRulesExist(company).catch(() => false),
   ]);
-  return { schedules, hasAppointmentRules: rules?.appointmentRuleId !== undefined };
+  return { schedules, hasAppointmentRules };
 }
 
 export const previewOf = (company: Company, schedule: PaySchedule) =>
@@ -60,7 +65,10 @@ export class ScheduleEditor {
    * another window.
    */
   async now(): Promise<StoredSchedule | undefined> {
-    const { schedules, hasAppointmentRules } = await schedulesOf(this.company);
+    const [schedules, hasAppointmentRules] = await Promise.all([
+      scheduleService.schedules(placeOf(this.company)),
+      appointmentRulesExist(this.company),
+    ]);
     this.hasAppointmentRules = hasAppointmentRules;
     this.stored = schedules.find((one) => this.isIt(one));
     this.isOthers = !this.known.possible.some((one) => isSame(one, this.stored));

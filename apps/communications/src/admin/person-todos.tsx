@@ -21,7 +21,7 @@ import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { ZrtBreadcrumb } from '@vandrel/zarnet/react/breadcrumb';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
-import { Fragment, useState } from 'react';
+import { useState } from 'react';
 import { todoPersonOf } from '../records';
 import type { Key } from '../texts/en';
 import type { TodosPageContext } from './open-todos';
@@ -205,4 +205,4 @@ async function load({ proposed }: StateChange, context: unknown): Promise<Shown>
 /**
  * The page with all to-dos of one person, for the administrators and supervisors who manage them.
  */
-export const InAppCommAdminViewAllTodosApp = withLazyloadBoundary(View, Fragment, load);
+export const InAppCommAdminViewAllTodosApp = withLazyloadBoundary(View, { mapLoadToProps: load });

@@ -116,7 +116,9 @@ class JobController {
     const read = () => this.read(job!);
     const save = (ended: CompanyJob) => saveJob(this.edit.company, ended);
     if (isAgreed)
-      await this.edit.send(() => endCharge(read, save), 'company.jobs.ended' satisfies Key);
+      await this.edit.send(() => endCharge(read, save), {
+        toast: 'company.jobs.ended' satisfies Key,
+      });
   }
   copy(): void {
     const { job, onAdded } = this.edit.context!;

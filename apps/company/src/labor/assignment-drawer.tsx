@@ -196,7 +196,9 @@ class AssignmentController {
     const read = () => this.read(assignment) as Promise<LaborAssignment>;
     const save = (ended: LaborAssignment) => this.service.save(this.edit.company, ended);
     if (isAgreed)
-      await this.edit.send(() => endCharge(read, save), 'company.labor.ended' satisfies Key);
+      await this.edit.send(() => endCharge(read, save), {
+        toast: 'company.labor.ended' satisfies Key,
+      });
   }
   copy(): void {
     const { assignment, onAdded } = this.edit.context!;

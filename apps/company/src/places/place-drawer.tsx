@@ -99,7 +99,7 @@ class PlaceController {
       await this.mustBeEmpty(of.locationId);
       await ensureDeleted(placeService.remove(of), look);
     };
-    await this.edit.send(removal, 'company.place.deleted' satisfies Key);
+    await this.edit.send(removal, { toast: 'company.place.deleted' satisfies Key });
   }
 
   /**

@@ -3,7 +3,6 @@ import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
-import { Fragment } from 'react';
 import type { FundingKey } from './texts/en';
 
 const kindTexts = {
@@ -46,4 +45,4 @@ export function AssignmentsTable({ assignments, onRemove }: AssignmentsTableProp
 export const CltPrdCnfOrgsLocationsAssignmentsTable = withLazyloadBoundary<
   AssignmentsTableProps,
   [AssignmentsTableProps]
->(AssignmentsTable, Fragment, (props) => props);
+>(AssignmentsTable, { mapLoadToProps: (props) => props });

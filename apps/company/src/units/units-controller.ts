@@ -82,7 +82,7 @@ export class UnitsController {
     this.current = id;
     // Resets the search and the filters, so that the new unit is visible.
     this.search = '';
-    if (this.filters.set.length > 0) this.filters.reset();
+    if (this.filters.active.length > 0) this.filters.reset();
     this.filters.apply();
     this.added = new Map([...this.added, [id, name]]);
   }

@@ -61,9 +61,8 @@ class PasscodeController {
   }
 
   sendAnother(): Promise<unknown> {
-    const noToast = undefined;
     const withoutPasscode = () => ({ ...this.edit.value, passcode: '' });
-    return this.edit.send((form) => this.send(form), noToast, withoutPasscode);
+    return this.edit.send((form) => this.send(form), { next: withoutPasscode });
   }
 
   private async send({ by }: PasscodeForm): Promise<void> {

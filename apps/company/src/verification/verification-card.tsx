@@ -5,7 +5,7 @@ import { useText } from '@vandrel/framework/locale';
 import { reloadPage } from '@vandrel/framework/open-outside';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { observer } from 'mobx-react-lite';
-import { Fragment, useState } from 'react';
+import { useState } from 'react';
 import { OwnLinksList, useOwnLinks } from './own-links';
 import type { LinkKey } from './texts/en';
 
@@ -41,9 +41,8 @@ const Card = observer(function Card() {
   );
 });
 
-const noProps = () => ({});
 const NothingWhileLoading = () => null;
 /** The card for its host, which decides when it is loaded. */
-export const CompanyVerificationCard = withLazyloadBoundary(Card, Fragment, noProps, {
+export const CompanyVerificationCard = withLazyloadBoundary(Card, {
   BusyComponent: NothingWhileLoading,
 });

@@ -2,6 +2,7 @@ import {
   done,
   idsAsStrings,
   inLanguage,
+  mapAnswer,
   optionalRecord,
   record,
   recordWithEnvelope,
@@ -136,8 +137,12 @@ const calls = restService(
         change,
       ),
     ),
-    employees: record(
-      get<EmployeeAssociations>()(`${unit}/employees?companyEmployeeAssignmentFilter=:filter`),
+    /** For a unit without employees, the response may be empty. */
+    employees: mapAnswer(
+      optionalRecord(
+        get<EmployeeAssociations>()(`${unit}/employees?companyEmployeeAssignmentFilter=:filter`),
+      ),
+      (found) => found ?? {},
     ),
     /** `items` are contracts of the type `EmployeeAssociationItem`. */
     assign: recordWithEnvelope(post<Answered, { items: object[] }>()(`${unit}/employees`, change)),

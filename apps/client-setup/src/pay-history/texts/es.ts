@@ -130,6 +130,6 @@ export const es: Record<Key, string> = {
   'setup.files.generalComment': 'Todos los archivos',
   'setup.files.noneNeeded': 'No necesitamos archivos',
   'setup.files.noneNeeded.text':
-    'No tiene nóminas anteriores que transferir. Si no está seguro, pregúntenos.',
+    'No tiene nóminas anteriores que transferir. Si tiene dudas, pregúntenos.',
   'setup.files.askUs': 'Hablar con alguien',
 };

@@ -38,10 +38,10 @@ export const es: Record<Key, string> = {
   'setup.documents.kind.others': 'Otros documentos',
   'setup.documents.later': 'Completar más tarde',
   'setup.documents.missing': 'Hasta que todo esté firmado, {0}.',
-  'setup.documents.missing.taxPayments': 'usted mismo paga sus impuestos',
+  'setup.documents.missing.taxPayments': 'usted paga sus impuestos por su cuenta',
   'setup.documents.missing.paperChecks': 'no podemos imprimir cheques en papel',
   'setup.documents.missing.stateUnemployment':
-    'usted mismo contesta las cartas de su estado sobre el desempleo',
+    'usted contesta por su cuenta las cartas de su estado sobre el desempleo',
   'setup.documents.unchosen.title': 'Faltan algunos documentos',
   'setup.documents.unchosen.text':
     'Puede agregarlos aquí hasta que envíe todo. Después, pregunte a nuestro equipo de servicio.',

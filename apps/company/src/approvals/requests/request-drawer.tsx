@@ -50,7 +50,7 @@ class RequestController {
   isDeclining = false;
   /** The request after another user has already decided on it or canceled it. */
   settled: ApprovalRequest | undefined = undefined;
-  private readonly decision = new IdempotentRequest(true);
+  private readonly decision = new IdempotentRequest({ isShared: true });
 
   constructor() {
     observed(this);

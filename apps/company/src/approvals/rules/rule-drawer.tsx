@@ -83,7 +83,7 @@ class RuleController {
       await ensureDeleted(approvals.deleteRule({ caid: this.edit.company.caid, id }), look);
       approvalAnalytics.deleteRule();
     };
-    await this.edit.send(removal, 'approvals.rule.deleted' satisfies ApprovalKey);
+    await this.edit.send(removal, { toast: 'approvals.rule.deleted' satisfies ApprovalKey });
   }
 
   private all(): Promise<ApprovalRule[]> {

@@ -43,7 +43,7 @@ export const es: Record<keyof typeof en, string> = {
   'company.place.checkAddress':
     'Todavía no se guardó nada. Revise la dirección y guárdela otra vez.',
   'company.place.unverified': 'No podemos verificar esta dirección',
-  'company.place.unverifiedText': 'Si está seguro de que es correcta, puede usarla de todos modos.',
+  'company.place.unverifiedText': 'Si sabe que es correcta, puede usarla de todos modos.',
   'company.place.keepAddress': 'Usarla como está',
 
   'company.positions.title': 'Puestos',
