@@ -22,33 +22,35 @@ const open = { visible: true, enabled: true };
 const masked = { visible: true, masked: true };
 
 /** Opens the plan for a user with these rights. The service itself hides nothing here. */
-async function openPlan(hidden: object = {}) {
+async function openPlan(rights: object = {}) {
   const { user } = signInToSandbox('admin');
   const components = {
     V1_PAYRATE_SALARY_AMOUNTS: open,
     [guardedFieldRights.taxId]: open,
-    ...hidden,
+    ...rights,
   };
   inject(ClientEntitlementsService).setComponentPermissions({ [caid]: { components } });
   vi.stubGlobal('location', new URL('https://portal.example/'));
-  const { plansList } = await plansAt({
-    company: user.clients.find((client) => client.caid === caid),
-  });
-  return plansList
-    .flatMap(({ companies }) => companies)
-    .find(({ companyName }) => companyName === name)!;
+  const selectedCompany = user.clients.find((client) => client.caid === caid);
+  const { plansList } = await plansAt({ company: selectedCompany });
+  const companies = plansList.flatMap((plan) => plan.companies);
+  return companies.find(({ companyName }) => companyName === name)!;
 }
 
-const recordsIn = (value: unknown): object[] => {
-  const within = typeof value === 'object' && value ? Object.values(value).flatMap(recordsIn) : [];
-  return isPlainObject(value) ? [value, ...within] : within;
+/** Returns all records in a value, and those inside of them. */
+function recordsIn(value: unknown): object[] {
+  if (typeof value !== 'object' || !value) return [];
+  const recordsInside = Object.values(value).flatMap(recordsIn);
+  return isPlainObject(value) ? [value, ...recordsInside] : recordsInside;
+}
+const figuresIn = (value: unknown): number[] => {
+  const values = recordsIn(value).flatMap((record) => Object.values(record));
+  return values.filter((one) => typeof one === 'number');
 };
-const figuresIn = (value: unknown): number[] =>
-  recordsIn([value]).flatMap((one) =>
-    Object.values(one).filter((figure) => typeof figure === 'number'),
-  );
 
-const files: readonly string[] = [
+/** Links to files, and to the list of employees. Each employee is checked separately. */
+const ignoredRels: readonly string[] = [
+  rels.workers,
   rels.factSheet,
   rels.prospectus,
   rels.statement,
@@ -57,69 +59,83 @@ const files: readonly string[] = [
   rels.staticDocument,
 ];
 /** Returns all records behind the links of a record, and behind the links in those. */
-async function toldBehind(of: Linked, day: string, known = new Set<string>()): Promise<object[]> {
-  const next = (of.links ?? []).filter(
-    ({ rel, href }) =>
-      ![rels.workers, ...files].includes(rel) && !known.has(href) && known.add(href),
+async function recordsBehind(
+  record: Linked,
+  day: string,
+  visited = new Set<string>(),
+): Promise<object[]> {
+  const newLinks = (record.links ?? []).filter(
+    ({ rel, href }) => !ignoredRels.includes(rel) && !visited.has(href),
   );
+  for (const { href } of newLinks) visited.add(href);
   const call = { params: { startDate: day, endDate: day } };
   const answers = await Promise.all(
-    next.map(({ rel }) => ask.maybe(of, rel, call).catch(() => undefined)),
+    newLinks.map(({ rel }) => ask.maybe(record, rel, call).catch(() => undefined)),
   );
   const records = recordsIn(answers);
-  const linked = records.filter((one): one is Linked => 'links' in one);
-  return [
-    ...records,
-    ...(await Promise.all(linked.map((one) => toldBehind(one, day, known)))).flat(),
-  ];
+  const linkedRecords = records.filter((one): one is Linked => 'links' in one);
+  const furtherRecords = await Promise.all(
+    linkedRecords.map((linked) => recordsBehind(linked, day, visited)),
+  );
+  return [...records, ...furtherRecords.flat()];
+}
+
+/** Returns the visible percentages of pay that go into the plan, and 100 for the pay itself. */
+async function percentagesOf(employee: RetirementWorker): Promise<number[]> {
+  const { employeeContributions = [], employerContributions = [] } =
+    await ask.record<RetirementAccount>(employee, rels.account);
+  const ofEmployee = employeeContributions.map(({ amountType, amount = 0 }) =>
+    amountType === 'percentage' ? amount : 0,
+  );
+  const ofEmployer = employerContributions.map(({ amount = 0 }) => amount);
+  const percentages = [...ofEmployee, sum(ofEmployee), ...ofEmployer, 100];
+  return percentages.filter((percentage) => percentage > 0);
 }
 
 /**
  * Returns the employees whose yearly pay can be calculated from an amount in the plan and a visible
  * percentage.
  */
-async function workedOut(rights: object, earned: ReadonlyMap<number, number>): Promise<string[]> {
+async function employeesWithKnownPay(
+  rights: object,
+  yearlyPay: ReadonlyMap<number, number>,
+): Promise<string[]> {
   const company = await openPlan(rights);
   const [latest] = await historyOf(company);
   const day = latest!.checkDate!;
-  const ofPlan = await Promise.all([
+  const planRecords = await Promise.all([
     totalsOf(company, 2026),
     detailsOf(company, latest!),
-    toldBehind(company, day),
+    recordsBehind(company, day),
   ]);
-  const leadsToPay = async (one: RetirementWorker) => {
-    const { employeeContributions = [], employerContributions = [] } =
-      await ask.record<RetirementAccount>(one, rels.account);
-    const own = employeeContributions.map(({ amountType, amount = 0 }) =>
-      amountType === 'percentage' ? amount : 0,
+  const isPayKnown = async (employee: RetirementWorker) => {
+    const pay = yearlyPay.get(employee.employeeNumber) ?? 0;
+    if (pay === 0) return false;
+    const percentages = await percentagesOf(employee);
+    const figures = figuresIn([planRecords, await recordsBehind(employee, day)]);
+    const isPay = (amount: number) =>
+      [pay, pay / paydays].some((wage) => Math.abs(amount / wage - 1) < 0.0005);
+    return percentages.some((percentage) =>
+      figures.some((figure) => isPay((figure / percentage) * 100)),
     );
-    const parts = [
-      ...own,
-      sum(own),
-      ...employerContributions.map(({ amount = 0 }) => amount),
-      100,
-    ].filter((part) => part > 0);
-    const pay = earned.get(one.employeeNumber) ?? 0;
-    const isPay = (figure: number) =>
-      [pay, pay / paydays].some((wage) => Math.abs(figure / wage - 1) < 0.0005);
-    const figures = figuresIn([ofPlan, await toldBehind(one, day)]);
-    return pay > 0 && parts.some((part) => figures.some((figure) => isPay((figure / part) * 100)));
   };
-  const people = (await workersOf(company)).retirementWorkers;
-  const found = await Promise.all(people.map(leadsToPay));
-  return people.filter((_, index) => found[index]).map(({ lastName = '' }) => lastName);
+  const { retirementWorkers: employees } = await workersOf(company);
+  const isKnown = await Promise.all(employees.map(isPayKnown));
+  const found = employees.filter((_, index) => isKnown[index]);
+  return found.map(({ lastName = '' }) => lastName);
 }
 
 test('Users who can’t see pay can’t calculate it from other data of the plan', async () => {
-  const people = (await workersOf(await openPlan())).retirementWorkers;
-  const accounts = await Promise.all(
-    people.map((one) => ask.record<RetirementAccount>(one, rels.account)),
-  );
-  const earned = new Map(
-    people.map(({ employeeNumber }, index) => [employeeNumber, accounts[index]!.annualSalary ?? 0]),
-  );
-  expect(await workedOut({}, earned)).toEqual(expect.arrayContaining(['Abara']));
-  expect(await workedOut({ V1_PAYRATE_SALARY_AMOUNTS: masked }, earned)).toEqual([]);
+  const { retirementWorkers } = await workersOf(await openPlan());
+  const yearlyPay = new Map<number, number>();
+  for (const employee of retirementWorkers) {
+    const { annualSalary = 0 } = await ask.record<RetirementAccount>(employee, rels.account);
+    yearlyPay.set(employee.employeeNumber, annualSalary);
+  }
+  const withPay = await employeesWithKnownPay({}, yearlyPay);
+  expect(withPay).toContain('Abara');
+  const withoutPay = await employeesWithKnownPay({ V1_PAYRATE_SALARY_AMOUNTS: masked }, yearlyPay);
+  expect(withoutPay).toEqual([]);
 });
 
 test.each([
@@ -152,9 +168,11 @@ test.each([
     const company = await openPlan({ V1_PAYRATE_SALARY_AMOUNTS: right });
     const links = [filingRels.form, filingRels.save, filingRels.report];
     const filings = await ask.rows<Filing>(company, filingsRel);
-    expect(
-      filings.map((filing) => [filing.status, ...links.map((rel) => can(filing, rel))]),
-    ).toEqual([
+    const accessByFiling = filings.map((filing) => [
+      filing.status,
+      ...links.map((rel) => can(filing, rel)),
+    ]);
+    expect(accessByFiling).toEqual([
       ['NOT_STARTED', opensBefore, opensBefore, opensBefore],
       // A filed return is public, and can't be changed.
       ['FILED', true, false, true],
@@ -183,7 +201,8 @@ test.each([
 
 test('Files that would reveal pay aren’t offered to users who can’t see it', async () => {
   const company = await openPlan({ V1_PAYRATE_SALARY_AMOUNTS: masked });
-  const [person] = (await workersOf(company)).retirementWorkers;
-  expect(can(person, rels.statements)).toBe(false);
-  expect(can(person, rels.account)).toBe(true);
+  const { retirementWorkers } = await workersOf(company);
+  const [employee] = retirementWorkers;
+  expect(can(employee, rels.statements)).toBe(false);
+  expect(can(employee, rels.account)).toBe(true);
 });

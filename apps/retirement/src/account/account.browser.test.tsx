@@ -85,28 +85,31 @@ const details: [code: string, details: EntryDetails, shown: string][] = [
 test('Clicking an account entry shows the details for its transaction code', async () => {
   const warn = vi.spyOn(console, 'warn').mockReturnValue();
   const entry = (
+    index: number,
     transactionCode: string,
     transactionDetails: EntryDetails,
-    at: number,
   ): AccountEntry => ({
-    transactionId: `${at}`,
+    transactionId: `${index}`,
     transactionCode,
     transactionDetails,
-    transactionDescription: `Entry ${at}.`,
+    transactionDescription: `Entry ${index}.`,
     createdDate: '2026-12-01T23:30:00',
   });
-  const content = [...details, ['RD', { distributionAmount: 777 }, ''] as const].map(
-    ([code, more], index) => entry(code, more, index),
-  );
-  await openPageAboutAna(retirementApps.accountActivity, { [rels.activity]: { content } });
-  for (const [at, [, , shown]] of details.entries()) {
-    await button(`Entry ${at}.`).click();
+  const entries = details.map(([code, entryDetails], index) => entry(index, code, entryDetails));
+  const unknownEntry = entry(details.length, 'RD', { distributionAmount: 777 });
+  await openPageAboutAna(retirementApps.accountActivity, {
+    [rels.activity]: { content: [...entries, unknownEntry] },
+  });
+  for (const [index, [, , shown]] of details.entries()) {
+    await button(`Entry ${index}.`).click();
     // Only one entry is open at a time: the last one that was clicked.
-    const open = page.getByRole('button', { expanded: true });
-    await expect.element(open).toHaveTextContent(`Entry ${at}.`);
-    const id = open.element().getAttribute('aria-controls')!;
-    expect(document.getElementById(id)!.textContent?.trim()).toContain(shown);
+    const openEntry = page.getByRole('button', { expanded: true });
+    await expect.element(openEntry).toHaveTextContent(`Entry ${index}.`);
+    const detailsId = openEntry.element().getAttribute('aria-controls')!;
+    expect(document.getElementById(detailsId)!.textContent?.trim()).toContain(shown);
   }
+
+  // An entry with an unknown code has no details to open, and is logged.
   await expect.element(button(`Entry ${details.length}.`)).not.toBeInTheDocument();
   expect(warn.mock.calls.filter((call) => call.includes('unmapped detail/transaction'))).toEqual([
     ['[retirement]', 'unmapped detail/transaction', 'RD', `${details.length}`],

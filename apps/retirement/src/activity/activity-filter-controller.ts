@@ -10,7 +10,7 @@ export class ActivityFilterController {
     observed(this);
   }
 
-  setFilter(shown: ActivityFilter): void {
-    this.filter = shown;
+  setFilter(filter: ActivityFilter): void {
+    this.filter = filter;
   }
 }

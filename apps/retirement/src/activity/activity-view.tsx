@@ -26,7 +26,7 @@ import { PlanActivityItem } from './plan-activity-item';
 import type { Key } from './texts/en';
 import { Transactions } from './transactions';
 
-interface StageProps {
+interface ActivityViewProps {
   filterController: ActivityFilterController;
   linkedRecord: Linked;
 }
@@ -35,16 +35,16 @@ interface StageProps {
  * Shows the activity of a plan or account, and how it leads from the opening to the closing
  * balance.
  */
-export const ActivityView = ({ filterController, linkedRecord }: StageProps) => (
-  <OnlyLinked of={linkedRecord} rel={relOf(filterController.scope)}>
-    <WhatIsShown filterController={filterController} />
-    <Stage filterController={filterController} linkedRecord={linkedRecord} />
+export const ActivityView = ({ filterController, linkedRecord }: ActivityViewProps) => (
+  <OnlyLinked record={linkedRecord} rel={relOf(filterController.scope)}>
+    <FilterText filterController={filterController} />
+    <LoadedActivity filterController={filterController} linkedRecord={linkedRecord} />
   </OnlyLinked>
 );
 
-const WhatIsShown = observer(function WhatIsShown({
+const FilterText = observer(function FilterText({
   filterController: { filter },
-}: Pick<StageProps, 'filterController'>) {
+}: Pick<ActivityViewProps, 'filterController'>) {
   const text = useText<Key>();
   const dates = useDates();
   const parts = compact([
@@ -64,25 +64,26 @@ const WhatIsShown = observer(function WhatIsShown({
   );
 });
 
-class Loading {
-  readonly load = new Load((shown: ActivityFilter) =>
-    activityOf(this.props.filterController.scope, this.props.linkedRecord, shown),
+/** Loads the activity again when the user changes the filter. */
+class ActivityLoader {
+  readonly load = new Load((filter: ActivityFilter) =>
+    activityOf(this.props.filterController.scope, this.props.linkedRecord, filter),
   );
 
-  constructor(private readonly props: StageProps) {}
+  constructor(private readonly props: ActivityViewProps) {}
 
   connect() {
-    const following = reaction(
+    const stopReaction = reaction(
       () => this.props.filterController.filter,
-      (shown) => void this.load.run(shown),
+      (filter) => void this.load.run(filter),
       { fireImmediately: true },
     );
-    return [following, this.load.end];
+    return [stopReaction, this.load.end];
   }
 }
 
-function Stage(props: StageProps) {
-  const { load } = useController(() => new Loading(props));
+function LoadedActivity(props: ActivityViewProps) {
+  const { load } = useController(() => new ActivityLoader(props));
   return (
     <QelLoad
       className="quon-layout-macro-col-one"
@@ -141,25 +142,29 @@ function Sums({
  */
 function Category({ label, value, items }: ActivityCategory) {
   const text = useText();
-  const [first] = items;
-  const isAlone = first && items.length === 1;
+  const [first, ...others] = items;
+  if (first && others.length === 0)
+    return (
+      <Facts align="end">
+        <PlanActivityItem
+          isMainItem
+          name={first.activity}
+          label={activityName(first.activity, first.description)}
+          value={value}
+        />
+      </Facts>
+    );
   return (
     <Facts align="end">
-      <PlanActivityItem
-        isMainItem
-        name={isAlone ? first.activity : label}
-        label={isAlone ? activityName(first.activity, first.description) : text(label)}
-        value={value}
-      />
-      {!isAlone &&
-        items.map(({ activity, value, description }) => (
-          <PlanActivityItem
-            key={activity}
-            name={activity}
-            label={activityName(activity, description)}
-            value={value}
-          />
-        ))}
+      <PlanActivityItem isMainItem name={label} label={text(label)} value={value} />
+      {items.map((item) => (
+        <PlanActivityItem
+          key={item.activity}
+          name={item.activity}
+          label={activityName(item.activity, item.description)}
+          value={item.value}
+        />
+      ))}
     </Facts>
   );
 }

@@ -28,11 +28,11 @@ const press = (name: string) => page.getByRole('button', { name }).click();
 test('A period that ends before it starts shows only an error, and a corrected one loads the activity', async () => {
   await open();
   await expect.element(page.getByText('$120.50')).toBeVisible();
-  const asked = () =>
-    vi
-      .mocked(fetch)
-      .mock.calls.filter(([address]) => `${address}`.includes(rels.participantActivity)).length;
-  const before = asked();
+  const requestCount = () => {
+    const addresses = vi.mocked(fetch).mock.calls.map(([address]) => `${address}`);
+    return addresses.filter((address) => address.includes(rels.participantActivity)).length;
+  };
+  const countBefore = requestCount();
   await press('Choose a period');
   await page.getByRole('radio', { name: 'Custom dates' }).click();
   await page.getByLabelText('From', { exact: true }).fill('2026-05-02');
@@ -41,7 +41,7 @@ test('A period that ends before it starts shows only an error, and a corrected o
   await expect
     .poll(() => page.getByText('The first day has to come before the last one.').all().length)
     .toBe(2);
-  expect(asked()).toBe(before);
+  expect(requestCount()).toBe(countBefore);
   await page.getByLabelText('To', { exact: true }).fill('2026-05-31');
   await press('Show');
   await expect.element(page.getByText('Activity from May 2, 2026 to May 31, 2026')).toBeVisible();
@@ -59,10 +59,10 @@ test('Statements are listed by year, latest first, and a failed download doesnâ€
   await page.getByLabelText('Year').selectOptions('2025');
   expect(names()).toEqual(['Statement 2025, quarter 1', 'Statement 2025, quarter 2']);
   conditions.add({ address: 'files/2025-1', status: 500 });
-  const answer = vi.mocked(fetch).getMockImplementation()!;
+  const otherAnswers = vi.mocked(fetch).getMockImplementation()!;
   const pdf = () => new Response('%PDF', { headers: { 'content-type': 'application/pdf' } });
   vi.mocked(fetch).mockImplementation(async (address, init) =>
-    `${address}`.endsWith('files/2025-2') ? pdf() : answer(address, init),
+    `${address}`.endsWith('files/2025-2') ? pdf() : otherAnswers(address, init),
   );
   const save = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue();
   await press('Statement 2025, quarter 1');

@@ -9,19 +9,21 @@ import { StatementsButton } from './statements-dialog';
 /** The page with an employee's transactions, balance and statements. */
 export function EmployeeTransactionDetailsApp() {
   useSubappRegistration();
-  const page = useController(() => new ActivityFilterController('EMPLOYEE'));
+  const filterController = useController(() => new ActivityFilterController('EMPLOYEE'));
   return (
     <RetirementPageFrame
       actions={({ employee }) =>
         employee && (
           <>
             <StatementsButton employee={employee} />
-            <PeriodButton page={page} of={employee} />
+            <PeriodButton filterController={filterController} linkedRecord={employee} />
           </>
         )
       }
     >
-      {({ employee }) => <ActivityView filterController={page} linkedRecord={employee!} />}
+      {({ employee }) => (
+        <ActivityView filterController={filterController} linkedRecord={employee!} />
+      )}
     </RetirementPageFrame>
   );
 }

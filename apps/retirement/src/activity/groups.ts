@@ -16,39 +16,37 @@ export interface ActivityCategory {
   items: ActivityItem[];
 }
 
-const {
-  STARTING_BALANCE,
-  CONTRIBUTIONS,
-  GAINS_LOSSES_TOTAL,
-  GAINS_LOSSES,
-  GAINS_LOSSES_2,
-  ENDING_BALANCE,
-} = activities;
-const categories: readonly (readonly [label: Key, codes: readonly string[]])[] = [
-  ['retirement.planActivity.category.loans', [activities.LOANS, activities.LOAN_REPAYMENTS]],
-  [
-    'retirement.planActivity.category.distributions',
-    [activities.ROLLOVERS, activities.WITHDRAWALS],
-  ],
-  ['retirement.planActivity.category.costs', [activities.FEES, activities.FORFEITURES]],
+/** The codes of the activities that are shown together. */
+const categories: readonly { label: Key; codes: readonly string[] }[] = [
+  {
+    label: 'retirement.planActivity.category.loans',
+    codes: [activities.LOANS, activities.LOAN_REPAYMENTS],
+  },
+  {
+    label: 'retirement.planActivity.category.distributions',
+    codes: [activities.ROLLOVERS, activities.WITHDRAWALS],
+  },
+  {
+    label: 'retirement.planActivity.category.costs',
+    codes: [activities.FEES, activities.FORFEITURES],
+  },
 ];
-const known = new Set<string>([
-  ...[
-    STARTING_BALANCE,
-    CONTRIBUTIONS,
-    GAINS_LOSSES_TOTAL,
-    GAINS_LOSSES,
-    GAINS_LOSSES_2,
-    ENDING_BALANCE,
-  ],
-  ...categories.flatMap(([, codes]) => codes),
-]);
+/** The codes that the page shows in other places. */
+const separateCodes: readonly string[] = [
+  activities.STARTING_BALANCE,
+  activities.CONTRIBUTIONS,
+  activities.GAINS_LOSSES_TOTAL,
+  activities.GAINS_LOSSES,
+  activities.GAINS_LOSSES_2,
+  activities.ENDING_BALANCE,
+];
+const knownCodes = [...separateCodes, ...categories.flatMap(({ codes }) => codes)];
 
 /** Undefined if the recordkeeper doesn't send this amount. */
 export const activitySumOf = ({ summary }: Activity, code: string): number | undefined =>
   summary.find(({ activity }) => activity === code)?.value;
 
-const category = (label: Key, items: ActivityItem[]): ActivityCategory => ({
+const categoryWith = (label: Key, items: ActivityItem[]): ActivityCategory => ({
   label,
   items,
   value: sumBy(items, ({ value }) => Number(value)),
@@ -60,11 +58,13 @@ const category = (label: Key, items: ActivityItem[]): ActivityCategory => ({
  */
 export function contributionsIn(activity: Activity): ActivityCategory {
   const bySource = Object.entries(activity.contributionsByFundSource ?? {});
-  const all = category(
+  const contributions = categoryWith(
     'retirement.planActivity.category.contributions.total',
     bySource.map(([source, value]) => ({ activity: source, value: value ?? 0 })),
   );
-  return bySource.length > 0 ? all : { ...all, value: activitySumOf(activity, CONTRIBUTIONS) ?? 0 };
+  if (bySource.length > 0) return contributions;
+  const total = activitySumOf(activity, activities.CONTRIBUTIONS) ?? 0;
+  return { ...contributions, value: total };
 }
 
 /**
@@ -72,20 +72,20 @@ export function contributionsIn(activity: Activity): ActivityCategory {
  * balance.
  */
 export function othersIn({ summary }: Activity): ActivityCategory[] {
-  const itemsWith = (isIn: (code: string) => boolean) =>
-    summary.flatMap(({ activity, value = 0, description }) =>
-      isIn(activity) ? [{ activity, value, description }] : [],
-    );
-  return [
-    ...categories.map(([label, codes]) =>
-      category(
-        label,
-        itemsWith((code) => codes.includes(code)),
-      ),
+  const items = summary.map(({ activity, value = 0, description }) => ({
+    activity,
+    value,
+    description,
+  }));
+  const knownCategories = categories.map(({ label, codes }) =>
+    categoryWith(
+      label,
+      items.filter(({ activity }) => codes.includes(activity)),
     ),
-    category(
-      'retirement.planActivity.category.others',
-      itemsWith((code) => !known.has(code)),
-    ),
-  ].filter(({ items }) => items.length > 0);
+  );
+  const unknown = categoryWith(
+    'retirement.planActivity.category.others',
+    items.filter(({ activity }) => !knownCodes.includes(activity)),
+  );
+  return [...knownCategories, unknown].filter((category) => category.items.length > 0);
 }

@@ -23,10 +23,16 @@ import type { Key } from './texts/en';
 
 const id = ids.PLAN_ACTIVITY.FILTER;
 
+interface PeriodButtonProps {
+  filterController: ActivityFilterController;
+  linkedRecord: Linked;
+}
+
 /** Hidden if the user may not see the activity. */
-export function PeriodButton({ page, of }: { page: ActivityFilterController; of: Linked }) {
-  if (!can(of, relOf(page.scope))) return null;
-  const open = () => void openDialog(PeriodDialog, page, { name: id.DIALOG, width: 480 });
+export function PeriodButton({ filterController, linkedRecord }: PeriodButtonProps) {
+  if (!can(linkedRecord, relOf(filterController.scope))) return null;
+  const open = () =>
+    void openDialog(PeriodDialog, filterController, { name: id.DIALOG, width: 480 });
   return (
     <QelButton
       icon="filter-slider"
@@ -37,19 +43,23 @@ export function PeriodButton({ page, of }: { page: ActivityFilterController; of:
   );
 }
 
-const choosing = (page: ActivityFilterController, close: () => void) =>
+const filterForm = (filterController: ActivityFilterController, close: () => void) =>
   new EditForm<ActivityFilter>({
-    start: page.filter,
-    save(shown) {
-      if (isReversed(shown)) return;
-      page.setFilter(shown);
+    start: filterController.filter,
+    save(filter) {
+      if (isReversed(filter)) return;
+      filterController.setFilter(filter);
       close();
     },
   });
 
-function PeriodDialog({ data: page, hide, cancel }: DialogProps<ActivityFilterController>) {
-  const edit = useController(() => choosing(page, hide));
-  const choose = (period: PeriodName) => edit.change({ period, ...periods[period]() });
+function PeriodDialog({
+  data: filterController,
+  hide,
+  cancel,
+}: DialogProps<ActivityFilterController>) {
+  const edit = useController(() => filterForm(filterController, hide));
+  const choosePeriod = (period: PeriodName) => edit.change({ period, ...periods[period]() });
   const limits = { required: true, min: earliestDay(), max: today() };
   return (
     <EditDialog
@@ -58,8 +68,8 @@ function PeriodDialog({ data: page, hide, cancel }: DialogProps<ActivityFilterCo
       save="retirement.planActivity.filters.apply"
       onCancel={cancel}
     >
-      {(shown) => {
-        const error = isReversed(shown)
+      {(filter) => {
+        const error = isReversed(filter)
           ? ('retirement.planActivity.stage.filters.dialog.date.dateRange.errorMsg.startAfterEnd' satisfies Key)
           : undefined;
         return (
@@ -67,11 +77,11 @@ function PeriodDialog({ data: page, hide, cancel }: DialogProps<ActivityFilterCo
             <QelRadios
               name="period"
               label="retirement.planActivity.filters.date"
-              value={shown.period}
+              value={filter.period}
               options={Object.entries(periodTextKeys) as [PeriodName, Key][]}
-              onChange={choose}
+              onChange={choosePeriod}
             />
-            {shown.period === 'custom' && (
+            {filter.period === 'custom' && (
               <>
                 <DayField
                   {...edit.field('from')}
@@ -87,7 +97,7 @@ function PeriodDialog({ data: page, hide, cancel }: DialogProps<ActivityFilterCo
                 />
               </>
             )}
-            {page.scope === 'CLIENT' && (
+            {filterController.scope === 'CLIENT' && (
               <QelCheck
                 {...edit.field('hasForfeitures')}
                 label="retirement.planActivity.filters.forfeiture"

@@ -7,10 +7,14 @@ import { PeriodButton } from './period-dialog';
 
 export function PlanActivityApp() {
   useSubappRegistration();
-  const page = useController(() => new ActivityFilterController('CLIENT'));
+  const filterController = useController(() => new ActivityFilterController('CLIENT'));
   return (
-    <RetirementPageFrame actions={({ company }) => <PeriodButton page={page} of={company} />}>
-      {({ company }) => <ActivityView filterController={page} linkedRecord={company} />}
+    <RetirementPageFrame
+      actions={({ company }) => (
+        <PeriodButton filterController={filterController} linkedRecord={company} />
+      )}
+    >
+      {({ company }) => <ActivityView filterController={filterController} linkedRecord={company} />}
     </RetirementPageFrame>
   );
 }

@@ -1,17 +1,18 @@
 import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { messageTextOf } from '@vandrel/framework/messages';
+import { sum } from 'es-toolkit';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { activitySumOf, contributionsIn, othersIn } from './groups';
 import { initialActivityFilter } from './period';
 import { activityOf, type Scope } from './plan-activity';
 
-const shown = { ...initialActivityFilter(), from: '2026-01-01', to: '2026-03-31' };
+const filter = { ...initialActivityFilter(), from: '2026-01-01', to: '2026-03-31' };
 const down = { code: ' SGscheduledDowntime ', description: 'Back at noon' };
 const tooMany = { code: 'sgTransactHistoryDataThresholdExceeded' };
 const content = { summary: [{ activity: 'GAINS_LOSSES', value: 100 }] };
 
-function answering(body: object, scope: Scope = 'CLIENT') {
+function loadActivity(body: object, scope: Scope = 'CLIENT') {
   const fetch = vi.fn(async (_address: string) => Response.json(body));
   vi.stubGlobal('fetch', fetch);
   vi.stubGlobal('location', new URL('https://portal.example/'));
@@ -20,7 +21,7 @@ function answering(body: object, scope: Scope = 'CLIENT') {
     href: `https://a.example/${rel}`,
   }));
   return {
-    activity: activityOf(scope, { links }, shown),
+    activity: activityOf(scope, { links }, filter),
     query: () => fetch.mock.lastCall![0].replace(/^[^?]*/, ''),
   };
 }
@@ -41,27 +42,27 @@ test.each([
   ],
   [
     'anything else is wrong',
-    { content, errors: [{ code: 'sgX', description: 'Not today' }, tooMany].slice(0, 1) },
+    { content, errors: [{ code: 'sgX', description: 'Not today' }] },
     'Not today',
   ],
 ])('Plan activity shows only the reason for the error if %s', async (_what, body, words) => {
-  const failure = await answering(body).activity.catch((error) => error);
+  const failure = await loadActivity(body).activity.catch((error) => error);
   expect(failure.messageGroup.messages.map(messageTextOf)).toEqual([words]);
 });
 
 test('Totals are still shown if there are too many transactions, but an empty response is an error', async () => {
-  await expect(answering({ content, errors: [tooMany] }).activity).resolves.toMatchObject({
+  await expect(loadActivity({ content, errors: [tooMany] }).activity).resolves.toMatchObject({
     hasMore: true,
     summary: [{ value: 100 }, { value: 100 }],
   });
-  await expect(answering({ errors: [tooMany] }).activity).rejects.toThrow('empty');
+  await expect(loadActivity({ errors: [tooMany] }).activity).rejects.toThrow('empty');
 });
 
 test('Forfeitures are requested only for a whole plan, not for an employee', async () => {
-  const plan = answering({ content });
+  const plan = loadActivity({ content });
   await plan.activity;
   expect(plan.query()).toBe('?forfeitureAccount=false&startDate=2026-01-01&endDate=2026-03-31');
-  const person = answering({ content }, 'EMPLOYEE');
+  const person = loadActivity({ content }, 'EMPLOYEE');
   await person.activity;
   expect(person.query()).toBe('?startDate=2026-01-01&endDate=2026-03-31');
 });
@@ -79,15 +80,15 @@ test('The activity adds up from the starting to the ending balance, even with un
     ENDING_BALANCE: 1212,
   }).map(([activity, value]) => ({ activity, value }));
   const contributionsByFundSource = { preTax: 200, employerMatch: 100, loan: 50, QDRO: 9 };
-  const activity = await answering({ content: { summary, contributionsByFundSource } }).activity;
-  const contributions = contributionsIn(activity);
-  const others = othersIn(activity);
-  const gains = activitySumOf(activity, 'GAINS_LOSSES_TOTAL');
-  expect(contributions.value).toBe(300);
+  const activity = await loadActivity({ content: { summary, contributionsByFundSource } }).activity;
+  const contributions = contributionsIn(activity).value;
+  const gains = activitySumOf(activity, 'GAINS_LOSSES_TOTAL')!;
+  const others = othersIn(activity).map(({ value }) => value);
+  expect(contributions).toBe(300);
   expect(gains).toBe(60);
-  expect(others.map(({ value }) => value)).toEqual([-150, -5, 7]);
-  const moved = [contributions, ...others].reduce((sum, { value }) => sum + value, gains!);
-  expect(activitySumOf(activity, 'STARTING_BALANCE')! + moved).toBe(
+  expect(others).toEqual([-150, -5, 7]);
+  const start = activitySumOf(activity, 'STARTING_BALANCE')!;
+  expect(sum([start, contributions, gains, ...others])).toBe(
     activitySumOf(activity, 'ENDING_BALANCE'),
   );
 });
@@ -97,7 +98,7 @@ test('Amounts that are sent as text are added up as numbers', async () => {
     activity,
     value: '1.50',
   }));
-  const activity = await answering({
+  const activity = await loadActivity({
     content: { summary, contributionsByFundSource: { preTax: '2', roth: '3' } },
   }).activity;
   expect(activitySumOf(activity, 'GAINS_LOSSES_TOTAL')).toBe(3);
@@ -106,7 +107,7 @@ test('Amounts that are sent as text are added up as numbers', async () => {
 });
 
 test('Contributions are shown as one total if the recordkeeper doesn’t break them down', async () => {
-  const activity = await answering({
+  const activity = await loadActivity({
     content: { summary: [{ activity: 'CONTRIBUTIONS', value: 300 }] },
   }).activity;
   expect(contributionsIn(activity)).toMatchObject({ value: 300, items: [] });

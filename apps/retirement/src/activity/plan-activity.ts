@@ -25,12 +25,14 @@ export const relOf = (scope: Scope): string =>
 
 export async function activityOf(
   scope: Scope,
-  of: Linked,
+  linkedRecord: Linked,
   { from, to, hasForfeitures }: ActivityFilter,
 ): Promise<Activity> {
   const period = { startDate: from, endDate: to } satisfies Record<string, DayRange['from']>;
   const params = scope === 'CLIENT' ? { forfeitureAccount: hasForfeitures, ...period } : period;
-  const { content, errors } = await ask.withErrors<PlanActivity>(of, relOf(scope), { params });
+  const { content, errors } = await ask.withErrors<PlanActivity>(linkedRecord, relOf(scope), {
+    params,
+  });
   const failure = failureIn(errors);
   if (failure) throw failure;
   if (!content) throw new DataError('Got empty response data');
@@ -42,7 +44,12 @@ export async function activityOf(
   return {
     summary: [...summary, gainsIn(summary)],
     transactionHistoryList: transactionHistoryList.map(
-      rowIdAdder('transactionId', ({ date, activity, amount }, at) => [date, activity, amount, at]),
+      rowIdAdder('transactionId', ({ date, activity, amount }, index) => [
+        date,
+        activity,
+        amount,
+        index,
+      ]),
     ),
     // Loans and court orders (QDRO) aren't contributions.
     ...(bySource && { contributionsByFundSource: omit(bySource, ['loan', 'QDRO']) }),
@@ -55,16 +62,17 @@ export async function activityOf(
  * response still has some of them.
  */
 function failureIn(errors: PlanAnswer<unknown>['errors']): DataError | undefined {
-  const isDown = ({ code }: { code?: string }) =>
-    code?.trim().toLowerCase() === recordkeeperErrors.DOWN.toLowerCase();
-  const down = errors.find(isDown);
-  const chosen = down ?? errors[0];
-  if (!chosen || (!down && errors.some(({ code }) => code === recordkeeperErrors.TOO_MANY)))
-    return undefined;
-  const words = chosen.description || (down && ('retirement.planActivity.down' satisfies Key));
+  const downtime = errors.find(
+    ({ code }) => code?.trim().toLowerCase() === recordkeeperErrors.DOWN.toLowerCase(),
+  );
+  const hasTooMany = errors.some(({ code }) => code === recordkeeperErrors.TOO_MANY);
+  if (!downtime && hasTooMany) return undefined;
+  const error = downtime ?? errors[0];
+  if (!error) return undefined;
+  const reason = error.description || (downtime && ('retirement.planActivity.down' satisfies Key));
   return new DataError('The recordkeeper has not answered.', {
-    code: chosen.code,
-    ...(words && { messageGroup: { messages: [new VandrelMessage(undefined, words, 'ERROR')] } }),
+    code: error.code,
+    ...(reason && { messageGroup: { messages: [new VandrelMessage(undefined, reason, 'ERROR')] } }),
   });
 }
 

@@ -86,37 +86,34 @@ const Statements = observer(function Statements({
   const text = useText<Key>();
   const [downloads] = useState(() => new Downloads());
   const years = uniq(statements.map(({ year }) => year)).sort((one, other) => other - one);
-  const [chosen, setChosen] = useState(`${years[0]}`);
-  const shown = sortBy(
-    statements.filter(({ year }) => `${year}` === chosen),
-    ['quarter'],
-  );
+  const [chosenYear, setChosenYear] = useState(`${years[0]}`);
+  const ofChosenYear = statements.filter(({ year }) => `${year}` === chosenYear);
   return (
     <>
       <QelField
         name="kdd"
         label="retirement.planActivity.statements.dialog.year"
-        value={chosen}
+        value={chosenYear}
         options={years.map((year) => [year, `${year}`])}
-        onChange={setChosen}
+        onChange={setChosenYear}
       />
       <ul className="retirement-statements">
-        {shown.map(({ id: statement, year, quarter, links: [link] = [] }) => {
+        {sortBy(ofChosenYear, ['quarter']).map(({ id, year, quarter, links: [link] = [] }) => {
           const name = text(
             'retirement.planActivity.statements.dialog.statementName',
             year,
             quarter,
           );
           return (
-            <li key={statement}>
+            <li key={id}>
               <QelButton
                 kind="tertiary"
                 icon="zarnet-i-doc-type-pdf"
                 text={name}
                 disabled={!link}
-                loading={downloads.isSaving(statement)}
+                loading={downloads.isSaving(id)}
                 onClick={() =>
-                  void downloads.save(statement, () => downloadLinkedFile(link!, `${name}.pdf`))
+                  void downloads.save(id, () => downloadLinkedFile(link!, `${name}.pdf`))
                 }
               />
             </li>

@@ -35,7 +35,7 @@ export const AddEmployeeDrawer = observer(function AddEmployeeDrawer() {
     );
     return (
       <DrawerFrame title="census.add" subtitle={company?.companyName} actions={actions}>
-        <AddedConfirmation added={added} text={text('census.added')} />
+        <AddedConfirmation added={added} message={text('census.added')} />
       </DrawerFrame>
     );
   }
@@ -49,7 +49,7 @@ export const AddEmployeeDrawer = observer(function AddEmployeeDrawer() {
         <StaffNote />
         <Stepper step={step} />
         <EditFields edit={adding}>
-          {() => steps.map(({ id }, index) => <Step key={id} adding={adding} at={index} />)}
+          {() => steps.map(({ id }, index) => <Step key={id} adding={adding} index={index} />)}
         </EditFields>
       </div>
     </DrawerFrame>
@@ -60,18 +60,17 @@ function Stepper({ step }: { step: number }) {
   const text = useText<Key>();
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place, 450);
-  const statusOf = (at: number) => (at < step ? 'complete' : 'incomplete');
+  const statusOf = (index: number) => {
+    if (index === step) return 'active';
+    return index < step ? 'complete' : 'incomplete';
+  };
   return (
     <div ref={place}>
       <ZrtStepper>
         {steps.map(({ id }, index) => {
           const name = text(`census.step.${id}`);
           return (
-            <ZrtStep
-              key={id}
-              status={index === step ? 'active' : statusOf(index)}
-              data-testid={`${censusTestIds.STEP}.${id}`}
-            >
+            <ZrtStep key={id} status={statusOf(index)} data-testid={`${censusTestIds.STEP}.${id}`}>
               <span slot="caption">
                 {index === step && isNarrow
                   ? text('census.step.narrow', index + 1, steps.length, name)
@@ -85,26 +84,33 @@ function Stepper({ step }: { step: number }) {
   );
 }
 
+interface StepProps {
+  adding: AddEmployeeForm;
+  index: number;
+}
+
 /**
  * One step of the form. The fields of all other steps are hidden and disabled, so they can't
  * prevent the user from continuing.
  */
-const Step = observer(function Step({ adding, at }: { adding: AddEmployeeForm; at: number }) {
-  const isHere = at === adding.step;
+const Step = observer(function Step({ adding, index }: StepProps) {
+  const isCurrent = index === adding.step;
   const place = useRef<HTMLFieldSetElement>(null);
   useLayoutEffect(() => {
-    if (!isHere) return undefined;
+    if (!isCurrent) return undefined;
     const focus = () =>
       place.current!.querySelector<HTMLElement>('input, select')?.focus({ preventScroll: true });
     focus();
     // After “Add another”, the fields aren't drawn yet and can't get the focus. So this tries again
     // in the next frame.
-    const frame = requestAnimationFrame(() => document.activeElement === document.body && focus());
+    const frame = requestAnimationFrame(() => {
+      if (document.activeElement === document.body) focus();
+    });
     return () => cancelAnimationFrame(frame);
-  }, [isHere]);
-  const { id, rows } = steps[at]!;
+  }, [isCurrent]);
+  const { id, rows } = steps[index]!;
   return (
-    <fieldset ref={place} className="census-step" hidden={!isHere} disabled={!isHere}>
+    <fieldset ref={place} className="census-step" hidden={!isCurrent} disabled={!isCurrent}>
       {id === 'retirement' ? (
         <RetirementFields edit={adding} />
       ) : (

@@ -19,20 +19,20 @@ export const steps = [
   { id: 'employment', rows: employmentRows },
   { id: 'retirement', rows: [excludeRow] },
 ] as const;
-const last = steps.length - 1;
-const stepOf = (message: AnyMessage) => {
-  const at = steps.findIndex(({ rows }) =>
-    rows.some(({ name }) => name === messageFieldOf(message)),
-  );
-  return at < 0 ? last : at;
-};
+const lastStep = steps.length - 1;
+/** Returns the step with the field of an error. Errors without a field belong to the last step. */
+function stepOf(message: AnyMessage): number {
+  const field = messageFieldOf(message);
+  const step = steps.findIndex(({ rows }) => rows.some(({ name }) => name === field));
+  return step < 0 ? lastStep : step;
+}
 
 /** The form for a new employee. It is filled in step by step. */
 export class AddEmployeeForm extends EditForm<CensusForm, AddedEmployee> {
   step = 0;
   added: AddedEmployee | undefined = undefined;
   private readonly drawer: DrawerBase<AddEmployeeDrawerContext>;
-  private entry: IdempotentSave<CensusEmployee, AddedEmployee> | undefined = undefined;
+  private employeeSave: IdempotentSave<CensusEmployee, AddedEmployee> | undefined = undefined;
   /** The errors from the service, and the form that they belong to. */
   private refused: { messages: readonly AnyMessage[]; sent: CensusForm } | undefined = undefined;
 
@@ -54,7 +54,7 @@ export class AddEmployeeForm extends EditForm<CensusForm, AddedEmployee> {
     return this.drawer.context?.company;
   }
   get isAtEnd(): boolean {
-    return this.step === last;
+    return this.step === lastStep;
   }
 
   /** Opens the next step. Only the last step saves, but not for the firm's staff. */
@@ -69,7 +69,7 @@ export class AddEmployeeForm extends EditForm<CensusForm, AddedEmployee> {
     void this.drawer.goBack(undefined, 'cancel').catch(logAndSwallow('The user stays.'));
   }
   addAnother(): void {
-    this.entry = undefined;
+    this.employeeSave = undefined;
     this.refused = undefined;
     runInAction(() => Object.assign(this, { step: 0, added: undefined }));
   }
@@ -81,12 +81,11 @@ export class AddEmployeeForm extends EditForm<CensusForm, AddedEmployee> {
   private show(step: number) {
     this.go(step);
     const { messages = [], sent } = this.refused ?? {};
-    const isSame = (field: string) =>
-      this.value[field as keyof CensusForm] === sent![field as keyof CensusForm];
-    inject(FormManager).refuse(
-      this.formId,
-      messages.filter((message) => stepOf(message) === step && isSame(messageFieldOf(message))),
-    );
+    const stillApplies = (message: AnyMessage) => {
+      const field = messageFieldOf(message) as keyof CensusForm;
+      return stepOf(message) === step && this.value[field] === sent![field];
+    };
+    inject(FormManager).refuse(this.formId, messages.filter(stillApplies));
   }
 
   private go(step: number) {
@@ -97,15 +96,15 @@ export class AddEmployeeForm extends EditForm<CensusForm, AddedEmployee> {
   }
 
   private async add(form: CensusForm): Promise<AddedEmployee> {
-    this.entry ??= idempotentEmployeeSave(this.company!);
+    this.employeeSave ??= idempotentEmployeeSave(this.company!);
     try {
-      const added = await this.entry.save(recordOf(form, this.drawer.context?.bisId));
+      const added = await this.employeeSave.save(recordOf(form, this.drawer.context?.bisId));
       this.added = added;
       return added;
     } catch (error) {
       const messages = (error as ValidationError).messageGroup?.messages ?? [];
       this.refused = { messages, sent: form };
-      this.go(Math.min(last, ...messages.map(stepOf)));
+      this.go(Math.min(lastStep, ...messages.map(stepOf)));
       throw error;
     }
   }

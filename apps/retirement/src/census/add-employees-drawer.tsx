@@ -30,7 +30,7 @@ const maxSizeMb = 5;
 export const AddEmployeesDrawer = observer(function AddEmployeesDrawer() {
   const text = useText<Key>();
   const importing = useController(() => new FileImport());
-  const { file, added, findings, fetching, isBusy } = importing;
+  const { file, added, findings, downloading, isBusy } = importing;
   const frame = {
     title: text('census.file'),
     subtitle: importing.drawer.context?.company.companyName,
@@ -43,7 +43,7 @@ export const AddEmployeesDrawer = observer(function AddEmployeesDrawer() {
       <DrawerFrame {...frame} actions={close}>
         <AddedConfirmation
           added={added}
-          text={text('census.file.added', findings?.totalValidImports)}
+          message={text('census.file.added', findings?.totalValidImports)}
         />
       </DrawerFrame>
     );
@@ -66,6 +66,7 @@ export const AddEmployeesDrawer = observer(function AddEmployeesDrawer() {
       />
     </>
   );
+  const isReadable = file && !isBusy && findings?.fileFaults.length === 0;
   return (
     <DrawerFrame {...frame} actions={actions}>
       <div className="census">
@@ -75,8 +76,8 @@ export const AddEmployeesDrawer = observer(function AddEmployeesDrawer() {
           <QelButton
             text="census.template.get"
             autoId={censusTestIds.TEMPLATE}
-            loading={fetching.isRunning}
-            onClick={() => void fetching.run()}
+            loading={downloading.isRunning}
+            onClick={() => void downloading.run()}
           />
         </QelCard>
         <QelCard header="census.file.choose" description={text('census.file.limits', maxSizeMb)}>
@@ -92,21 +93,18 @@ export const AddEmployeesDrawer = observer(function AddEmployeesDrawer() {
             {file && <ChosenFile importing={importing} file={file} />}
           </div>
         </QelCard>
-        {file && findings && !isBusy && findings.fileFaults.length === 0 && (
-          <Summary findings={findings} />
-        )}
+        {isReadable && <Summary findings={findings} />}
       </div>
     </DrawerFrame>
   );
 });
 
-const ChosenFile = observer(function ChosenFile({
-  importing,
-  file: { name },
-}: {
+interface ChosenFileProps {
   importing: FileImport;
   file: File;
-}) {
+}
+
+const ChosenFile = observer(function ChosenFile({ importing, file: { name } }: ChosenFileProps) {
   const text = useText<Key>();
   const { isBusy, findings } = importing;
   const faults = isBusy ? [] : (findings?.fileFaults ?? []);

@@ -7,22 +7,23 @@ import type { AddedEmployee } from './census-service';
 import { censusTestIds } from './ids';
 import type { Key } from './texts/en';
 
-/** The confirmation that replaces the form. It takes the focus, which was in the form. */
-export function AddedConfirmation({
-  added: { confirmationNumber, missingInfo = [] },
-  text,
-}: {
+interface AddedConfirmationProps {
   added: AddedEmployee;
-  text: string;
-}) {
-  const say = useText<Key>();
+  /** A text, not a text key. */
+  message: string;
+}
+
+/** The confirmation that replaces the form. It takes the focus, which was in the form. */
+export function AddedConfirmation({ added, message }: AddedConfirmationProps) {
+  const text = useText<Key>();
+  const { confirmationNumber, missingInfo = [] } = added;
   const place = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => place.current!.focus(), []);
   return (
     <div ref={place} tabIndex={-1} className="census" data-testid={censusTestIds.CONFIRMATION}>
-      <QelAlert status="SUCCESS" text={text} />
+      <QelAlert status="SUCCESS" text={message} />
       {missingInfo.length > 0 && (
-        <QelAlert status="WARNING" text={say('census.added.missing', missingNames(missingInfo))} />
+        <QelAlert status="WARNING" text={text('census.added.missing', missingNames(missingInfo))} />
       )}
       <Facts>
         <Fact label="census.confirmation">{confirmationNumber}</Fact>

@@ -6,10 +6,10 @@ import { maskedToLastDigits } from '@vandrel/framework/rights';
 import { formatDigits } from '../shared/digits-input';
 import type { CensusField, CensusForm } from './census-form';
 import { digitShapes } from './fields';
-import type { CensusRow } from './rows';
+import { type CensusRow, shownRowsOf } from './rows';
 import type { Key } from './texts/en';
 
-interface KnownProps {
+interface CensusFactsProps {
   form: CensusForm;
   rows: readonly CensusRow[];
   /** The fields that the plan needs, but that are empty. */
@@ -17,10 +17,10 @@ interface KnownProps {
 }
 
 /** Shows the plan's data about an employee, and marks what is missing. */
-export function CensusFacts({ form, rows, missing = [] }: KnownProps) {
+export function CensusFacts({ form, rows, missing = [] }: CensusFactsProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const write = (row: CensusRow): string => {
+  const valueText = (row: CensusRow): string => {
     const value = form[row.name];
     switch (row.kind) {
       case 'day':
@@ -30,27 +30,21 @@ export function CensusFacts({ form, rows, missing = [] }: KnownProps) {
       case 'number':
         return maskedToLastDigits(value);
       case 'choice': {
-        const option = row.options.find(([code]) => code === value);
-        return option ? text(option[1]) : '';
+        const [, textKey] = row.options.find(([code]) => code === value) ?? [];
+        return textKey ? text(textKey) : '';
       }
       default:
         return value;
     }
   };
+  const missingMark = <QelStatusIndicator statusType="WARNING" text="census.missing" />;
   return (
     <Facts>
-      {rows
-        .filter(({ isAsked }) => isAsked?.(form) ?? true)
-        .map((row) => (
-          <Fact key={row.name} label={`census.field.${row.name}` satisfies Key}>
-            {write(row) ||
-              (missing.includes(row.name) ? (
-                <QelStatusIndicator statusType="WARNING" text="census.missing" />
-              ) : (
-                '—'
-              ))}
-          </Fact>
-        ))}
+      {shownRowsOf(rows, form).map((row) => (
+        <Fact key={row.name} label={`census.field.${row.name}` satisfies Key}>
+          {valueText(row) || (missing.includes(row.name) ? missingMark : '—')}
+        </Fact>
+      ))}
     </Facts>
   );
 }

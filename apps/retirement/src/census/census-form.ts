@@ -47,37 +47,43 @@ export const maxLengths: { readonly [Field in CensusField]?: number } = {
 };
 
 /** The codes for an employee who is neither highly compensated nor a key employee. */
-export type NeitherCodes = readonly [hceType: string, keyType: string];
-const neither: NeitherCodes = [String(hceTypes.NON_HCE), String(keyTypes.NON_KEY)];
+export interface NeitherCodes {
+  hceType: string;
+  keyType: string;
+}
+const neither: NeitherCodes = {
+  hceType: String(hceTypes.NON_HCE),
+  keyType: String(keyTypes.NON_KEY),
+};
 
+/** Whether an employee is highly compensated or a key employee. Empty if unknown. */
 export function hceOrKeyAnswerOf(
   hceType: string,
   keyType: string,
-  [noHce, noKey]: NeitherCodes,
+  neither: NeitherCodes,
 ): '' | 'true' | 'false' {
   if (!hceType && !keyType) return '';
-  return hceType === noHce && keyType === noKey ? 'false' : 'true';
+  const isNeither = hceType === neither.hceType && keyType === neither.keyType;
+  return isNeither ? 'false' : 'true';
 }
 
 /**
  * Keeps only the date that matters: the hire date for active employees, and the termination date
  * for all others.
  */
-const withOneDay = (form: CensusForm): CensusForm => ({
-  ...form,
-  ...(form.employmentStatus === employmentStatuses.ACTIVE
-    ? { terminationDate: '' }
-    : { hireDate: '' }),
-});
+const withOneDate = (form: CensusForm): CensusForm =>
+  form.employmentStatus === employmentStatuses.ACTIVE
+    ? { ...form, terminationDate: '' }
+    : { ...form, hireDate: '' };
 
 export function formOf({ retirementInfo = {}, ...employee }: CensusEmployee): CensusForm {
-  const known: Record<string, unknown> = {
+  const values: Record<string, unknown> = {
     ...employee,
     ...mapValues(retirementInfo, (value) => value?.code),
   };
-  const form = mapValues(emptyForm, (_, field) => String(known[field] ?? ''));
+  const form = mapValues(emptyForm, (_, field) => String(values[field] ?? ''));
   return {
-    ...withOneDay(form),
+    ...withOneDate(form),
     thisYearClassification: hceOrKeyAnswerOf(
       form.hceTypeCurrentYear,
       form.keyTypeCurrentYear,
@@ -87,7 +93,7 @@ export function formOf({ retirementInfo = {}, ...employee }: CensusEmployee): Ce
   };
 }
 
-const wanted: Readonly<Record<MissingInfo, readonly CensusField[]>> = {
+const fieldsOfMissingInfo: Readonly<Record<MissingInfo, readonly CensusField[]>> = {
   DATE_OF_BIRTH: ['dateOfBirth'],
   HIRE_DATE: ['hireDate'],
   TERMINATION_DATE: ['terminationDate'],
@@ -96,11 +102,13 @@ const wanted: Readonly<Record<MissingInfo, readonly CensusField[]>> = {
   CLASSIFICATION: ['thisYearClassification', 'hceTypeCurrentYear', 'keyTypeCurrentYear'],
 };
 /** Returns the fields that the plan reported as missing, and that are still empty. */
-export const missingIn = (
+export function missingFieldsIn(
   form: CensusForm,
   missingInfo: readonly MissingInfo[] = [],
-): CensusField[] =>
-  missingInfo.flatMap((code) => wanted[code] ?? []).filter((field) => !form[field]);
+): CensusField[] {
+  const reportedFields = missingInfo.flatMap((code) => fieldsOfMissingInfo[code] ?? []);
+  return reportedFields.filter((field) => !form[field]);
+}
 
 const digitsOf = (text: string) => text.replace(/\D/g, '');
 const isNumbered = (field: string) => /^(hce|key)Type/.test(field);
@@ -113,15 +121,16 @@ export function recordOf(form: CensusForm, bisId?: string): CensusEmployee {
     'lastYearClassification',
     'employmentStatus',
   ]);
+  const trimmedDetails = {
+    ...mapValues(details, (value) => value.trim()),
+    phoneNumber: digitsOf(form.phoneNumber),
+  };
   const classes = pickBy(pick(form, classFields), Boolean);
   return {
     ...(bisId && { bisId }),
     country: 'US',
     taxPayerIdType: taxPayerIdTypes.SSN,
-    ...pickBy(
-      { ...mapValues(details, (value) => value.trim()), phoneNumber: digitsOf(form.phoneNumber) },
-      Boolean,
-    ),
+    ...pickBy(trimmedDetails, Boolean),
     retirementInfo: mapValues(classes, (code, field) => ({
       code: isNumbered(field) ? Number(code) : code,
     })) as CensusClassifications,
@@ -145,23 +154,27 @@ const paths: { readonly [Field in CensusField]?: string } = {
 
 /**
  * Returns the changed fields. Emptied fields aren't sent. When an employee leaves, the termination
- * date is always sent, even if it was known before.
+ * date is always sent, even if it was known before. With a new termination date, the status is
+ * always sent, too.
  */
-export function patchesOf(loaded: CensusForm, edited: CensusForm): CensusPatch['jsonPatch'] {
+export function patchesOf(saved: CensusForm, edited: CensusForm): CensusPatch['jsonPatch'] {
   const { TERMINATED } = employmentStatuses;
-  const hasLeft = loaded.employmentStatus !== TERMINATED && edited.employmentStatus === TERMINATED;
+  const hasLeft = saved.employmentStatus !== TERMINATED && edited.employmentStatus === TERMINATED;
+  const hasNewTerminationDate = saved.terminationDate !== edited.terminationDate;
+  // A field that has to be sent is compared with an empty one.
   const before = {
-    ...loaded,
-    phoneNumber: digitsOf(loaded.phoneNumber),
-    ...(hasLeft && { terminationDate: '' }),
-    ...(loaded.terminationDate !== edited.terminationDate && { employmentStatus: '' }),
+    ...saved,
+    phoneNumber: digitsOf(saved.phoneNumber),
+    terminationDate: hasLeft ? '' : saved.terminationDate,
+    employmentStatus: hasNewTerminationDate ? '' : saved.employmentStatus,
   };
-  const after = { ...withOneDay(edited), phoneNumber: digitsOf(edited.phoneNumber) };
-  return (Object.keys(after) as CensusField[]).flatMap((field) => {
+  const after = { ...withOneDate(edited), phoneNumber: digitsOf(edited.phoneNumber) };
+
+  const patches: CensusPatch['jsonPatch'] = [];
+  for (const field of Object.keys(after) as CensusField[]) {
     const path = paths[field];
     const value = after[field].trim();
-    return path && value && value !== before[field]
-      ? [{ op: 'replace' as const, path, value }]
-      : [];
-  });
+    if (path && value && value !== before[field]) patches.push({ op: 'replace', path, value });
+  }
+  return patches;
 }

@@ -17,21 +17,18 @@ test.each([
   'A failed save isn’t mistaken for an existing employee with the same name when birth dates %s',
   async (_, hidden) => {
     const { conditions, loseNextAnswer, user, world } = signInToSandbox('admin');
-    const all = entitlementsByCompany(world, world.users.find(({ guid }) => guid === user.guid)!);
-    const rights = mapValues(all, ({ components, ...one }) => ({
-      ...one,
-      components: { ...components, ...hidden },
+    const worldUser = world.users.find(({ guid }) => guid === user.guid)!;
+    const rights = mapValues(entitlementsByCompany(world, worldUser), (entitlements) => ({
+      ...entitlements,
+      components: { ...entitlements.components, ...hidden },
     }));
     inject(ClientEntitlementsService).setComponentPermissions(JSON.parse(JSON.stringify(rights)));
     vi.stubGlobal('location', new URL('https://portal.example/'));
     const { plansList } = await plansAt({ company: undefined });
     const company = plansList[0]!.companies[0]!;
-    const people = async () => (await workersOf(company)).retirementWorkers;
-    const { firstName, lastName, dateOfBirth } = (await people())[0]!;
-    const namesakes = async () =>
-      (await people()).filter((one) => one.firstName === firstName && one.lastName === lastName)
-        .length;
-    const typed = {
+    const { retirementWorkers } = await workersOf(company);
+    const { firstName, lastName, dateOfBirth } = retirementWorkers[0]!;
+    const newEmployee = {
       firstName,
       lastName,
       dateOfBirth: dateOfBirth ?? '1990-02-03',
@@ -39,11 +36,16 @@ test.each([
       hireDate: '2024-06-03',
     } as CensusEmployee;
 
-    const entry = idempotentEmployeeSave(company);
+    const employeeSave = idempotentEmployeeSave(company);
     conditions.add({ address: '/census/employees', status: 500, times: 1 });
-    await expect(entry.save(typed)).rejects.toThrow();
+    await expect(employeeSave.save(newEmployee)).rejects.toThrow();
     loseNextAnswer('/census/employees');
-    await entry.save(typed);
-    expect(await namesakes()).toBe(2);
+    await employeeSave.save(newEmployee);
+
+    const { retirementWorkers: workersAfterwards } = await workersOf(company);
+    const namesakes = workersAfterwards.filter(
+      (worker) => worker.firstName === firstName && worker.lastName === lastName,
+    );
+    expect(namesakes).toHaveLength(2);
   },
 );

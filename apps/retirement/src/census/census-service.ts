@@ -11,7 +11,7 @@ import type { EmployeeDrawerContext } from '../shared/drawers';
 import { hidesBirthDates, hidesTaxIds } from '../shared/pay-figures';
 import type { PlanCompany, RetirementWorker } from '../shared/records';
 import { ask, askForFile, can } from '../shared/remote';
-import { workersOf } from '../shared/workers';
+import { incompleteWorkersOf, workersOf } from '../shared/workers';
 import { type CensusForm, formOf, patchesOf } from './census-form';
 import { asFieldRefusal, type FileFindings, findingsIn } from './refusals';
 
@@ -30,9 +30,10 @@ export interface AddedEmployee extends Pick<RetirementWorker, 'missingInfo'> {
 }
 type AddedWorker = AddedEmployee & Partial<RetirementWorker>;
 
-async function missingOf(company: PlanCompany, employeeNumber: number | undefined) {
-  const { retirementWorkers } = await workersOf(company, true);
-  return retirementWorkers.find((one) => one.employeeNumber === employeeNumber)?.missingInfo;
+async function missingInfoOf(company: PlanCompany, employeeNumber: number | undefined) {
+  const { retirementWorkers } = await incompleteWorkersOf(company);
+  const worker = retirementWorkers.find((one) => one.employeeNumber === employeeNumber);
+  return worker?.missingInfo;
 }
 
 /** Adds an employee. If the response is lost, a retry doesn't add them again. */
@@ -49,20 +50,23 @@ export const idempotentEmployeeSave = (
       // Without a confirmation, the employee is searched in the plan's list.
       if (!confirmationNumber) throw new DataError('The service has not confirmed the employee.');
       // The employee was added, even if this request fails.
-      const missingInfo = await missingOf(company, employeeNumber).catch(() => undefined);
+      const missingInfo = await missingInfoOf(company, employeeNumber).catch(() => undefined);
       return { confirmationNumber, missingInfo };
     },
-    find: async () =>
-      can(company, rels.workers) ? (await workersOf(company)).retirementWorkers : [],
+    async find() {
+      if (!can(company, rels.workers)) return [];
+      const { retirementWorkers } = await workersOf(company);
+      return retirementWorkers;
+    },
     idOf: ({ employeeNumber }) => employeeNumber,
-    isIt(one, typed) {
-      const known = hidesBirthDates(company) ? names : identity;
-      return isEqual(pick(one, known), pick(typed, known));
+    isIt(worker, entered) {
+      const comparedFields = hidesBirthDates(company) ? nameFields : identityFields;
+      return isEqual(pick(worker, comparedFields), pick(entered, comparedFields));
     },
     refuse: () => objection('census.already'),
   });
-const names = ['firstName', 'lastName'] as const;
-const identity = [...names, 'dateOfBirth'] as const;
+const nameFields = ['firstName', 'lastName'] as const;
+const identityFields = [...nameFields, 'dateOfBirth'] as const;
 
 /** Turns errors from the service into errors for the fields. */
 export const withFieldRefusals = <T>(answer: Promise<T>): Promise<T> =>
@@ -87,24 +91,24 @@ export async function readEmployeeWithMissingInfo(
   context: EmployeeDrawerContext,
 ): Promise<EmployeeWithMissingInfo> {
   const { company, employee } = context;
-  const isHidden = hidesTaxIds(company) || hidesBirthDates(company);
-  const [found, missingInfo] = await Promise.all([
+  const hasHiddenValues = hidesTaxIds(company) || hidesBirthDates(company);
+  const [record, missingInfo] = await Promise.all([
     employeeOf(context),
-    isHidden
-      ? missingOf(company, employee.employeeNumber).catch(() => undefined)
+    hasHiddenValues
+      ? missingInfoOf(company, employee.employeeNumber).catch(() => undefined)
       : employee.missingInfo,
   ]);
-  return { ...found, missingInfo };
+  return { ...record, missingInfo };
 }
 
 export async function changeEmployee(
   context: EmployeeDrawerContext,
-  known: CensusForm,
+  saved: CensusForm,
   form: CensusForm,
 ): Promise<void> {
   const { company, employee } = context;
   refuseStaff();
-  const jsonPatch = patchesOf(known, form);
+  const jsonPatch = patchesOf(saved, form);
   if (jsonPatch.length === 0) return;
   const body: CensusPatch = {
     useHrsIds: true,
@@ -115,30 +119,33 @@ export async function changeEmployee(
   const headers = { 'x-vndl-account-type': userInfo().accountType };
   const call = { suffix: '/employees', method: 'PATCH', body, headers, tells: PEOPLE } as const;
   const changed = await withFieldRefusals(ask.maybe<CensusEmployee>(company, rels.census, call));
-  const isStored = async () => {
-    const found = formOf(await employeeOf(context));
-    // A user who may not see birth dates can still enter one. So the birth date isn't compared.
-    return (
-      patchesOf(
-        hidesBirthDates(company) ? { ...found, dateOfBirth: form.dateOfBirth } : found,
-        form,
-      ).length === 0
-    );
-  };
-  if (!changed && !(await isStored()))
-    throw new DataError('The service has not changed the employee.');
+  if (changed) return;
+  // The service hasn't sent the changed record, so it is loaded.
+  const stored = formOf(await employeeOf(context));
+  // A user who may not see birth dates can still enter one. So the birth date isn't compared.
+  if (hidesBirthDates(company)) stored.dateOfBirth = form.dateOfBirth;
+  const isStored = patchesOf(stored, form).length === 0;
+  if (!isStored) throw new DataError('The service has not changed the employee.');
 }
 
-/**
- * Sends a spreadsheet to the service. With `validateOnly`, it is only checked. Otherwise, all
- * employees are added, or none if there are errors.
- */
+/** Checks a spreadsheet without adding anybody. */
+export const checkSpreadsheet = (company: PlanCompany, file: File): Promise<FileFindings> =>
+  sendSpreadsheet(company, file, { validateOnly: true });
+
+/** Adds all employees of a spreadsheet, or none if there are errors. */
 export async function importSpreadsheet(
   company: PlanCompany,
   file: File,
-  validateOnly: boolean,
 ): Promise<FileFindings & AddedEmployee> {
-  if (!validateOnly) refuseStaff();
+  refuseStaff();
+  return sendSpreadsheet(company, file, { validateOnly: false });
+}
+
+async function sendSpreadsheet(
+  company: PlanCompany,
+  file: File,
+  { validateOnly }: { validateOnly: boolean },
+): Promise<FileFindings & AddedEmployee> {
   const body = new FormData();
   body.append('importFile', file);
   body.append('validateOnly', JSON.stringify(validateOnly));
@@ -150,9 +157,12 @@ export async function importSpreadsheet(
       ...(!validateOnly && { tells: PEOPLE }),
     } as const;
     const findings = await ask.saved<FileFindings & AddedEmployee>(company, rels.census, call);
+    const hasResult =
+      'totalErrors' in findings ||
+      'totalValidImports' in findings ||
+      'confirmationNumber' in findings;
+    if (!hasResult) throw new DataError('The service has not said what it makes of the file.');
     const { totalErrors = 0, totalValidImports = 0, confirmationNumber } = findings;
-    if (!['totalErrors', 'totalValidImports', 'confirmationNumber'].some((one) => one in findings))
-      throw new DataError('The service has not said what it makes of the file.');
     return { totalErrors, totalValidImports, confirmationNumber, fileFaults: [], rowFaults: [] };
   } catch (error) {
     const findings = findingsIn(error);

@@ -22,12 +22,21 @@ beforeEach(() => provide('VandrelQuon', quon));
 
 const field = (name: string) => page.getByLabelText(name, { exact: true });
 
-/** Opens one of the drawers for the bakery's plan, over an empty page. */
+interface OpenOptions {
+  /** The classification that the service returns for the employee. */
+  classification?: PlanClassification;
+  /** A right that the user doesn't have. */
+  withoutRight?: string;
+}
+
+/**
+ * Opens one of the drawers for the bakery's plan, over an empty page. `lastName` is that of the
+ * employee.
+ */
 async function open(
   id: OneOf<typeof censusDrawers>,
   lastName = '',
-  classification?: PlanClassification,
-  hidden?: string,
+  { classification, withoutRight }: OpenOptions = {},
 ) {
   let place: ReturnType<typeof usePlace> | undefined;
   const Empty = () => {
@@ -38,10 +47,14 @@ async function open(
     { ...manifest, applications: { PLAN: screen(async () => Empty) } },
     'PLAN',
   );
-  if (hidden) visitor.withdrawRights(hidden);
+  if (withoutRight) visitor.withdrawRights(withoutRight);
   const { company } = (await currentSelectionAt(place!))!;
   const people = async () => (await workersOf(company)).retirementWorkers;
-  const employee = (await people()).find((one) => one.lastName === lastName)!;
+  const personNamed = async (name: string) => {
+    const all = await people();
+    return all.find((person) => person.lastName === name);
+  };
+  const employee = (await personNamed(lastName))!;
   if (classification)
     visitor.conditions.add({
       address: '/classification',
@@ -49,13 +62,14 @@ async function open(
       times: 2,
     });
   openDrawer(id, { company, employee });
-  return { ...visitor, people };
+  return { ...visitor, people, personNamed };
 }
 
-async function describe(number: string) {
+/** Fills in the steps of a new employee, up to the last one. */
+async function fillInUntilLastStep(taxNumber: string) {
   await field('First name').fill('Nadia');
   await field('Last name').fill('Berg');
-  await field('Social Security number').fill(number);
+  await field('Social Security number').fill(taxNumber);
   await field('Birth date').fill('1990-02-03');
   await button('Continue').click();
   await field('Hire date').fill(addDays(today(), -3));
@@ -75,7 +89,7 @@ test('An employee is added once despite a lost response, and an error leads back
   await button('Continue').click();
   await expect.element(page.getByText('This is missing.').first()).toBeVisible();
   // The tax number of Marisol Alvarez.
-  await describe('987652300');
+  await fillInUntilLastStep('987652300');
   await page.getByRole('radio', { name: 'No' }).first().click();
   await button('Save').click();
   const number = field('Social Security number');
@@ -104,7 +118,7 @@ test('An employee is added once despite a lost response, and an error leads back
 test('Staff can go through all steps to add an employee, but can’t save', async () => {
   const { bodiesSentTo } = await open(censusDrawers.add);
   vi.stubGlobal('jspVars', { isExternalUser: false });
-  await describe('123456789');
+  await fillInUntilLastStep('123456789');
   await page.getByRole('radio', { name: 'No' }).first().click();
   await userEvent.keyboard('{Enter}');
   await expect.element(button('Save')).toBeDisabled();
@@ -113,14 +127,12 @@ test('Staff can go through all steps to add an employee, but can’t save', asyn
 });
 
 test('A missing hire date can be added, and a name that is on file can’t be emptied', async () => {
-  const { people, fetch } = await open(censusDrawers.edit, 'Santos');
+  const { personNamed, fetch } = await open(censusDrawers.edit, 'Santos');
   await button('Edit Employment').click();
   await field('Hire date').fill('2024-05-06');
   await button('Save').click();
   await expect.element(page.getByText('May 6, 2024')).toBeVisible();
-  expect((await people()).find(({ lastName }) => lastName === 'Santos')).toMatchObject({
-    hireDate: '2024-05-06',
-  });
+  expect(await personNamed('Santos')).toMatchObject({ hireDate: '2024-05-06' });
   const [, patch] = fetch.mock.calls.find(([, request]) => request?.method === 'PATCH')!;
   expect(new Headers(patch!.headers).get('x-vndl-account-type')).toBe('ADMIN');
 
@@ -157,18 +169,17 @@ test('Invalid values from another system can stay while other fields of an emplo
 });
 
 test('A user who can’t see birth dates can add a missing one, but not replace it afterwards', async () => {
-  const { people } = await open(
-    censusDrawers.edit,
-    'Ishii',
-    undefined,
-    guardedFieldRights.birthDate,
-  );
+  const { personNamed } = await open(censusDrawers.edit, 'Ishii', {
+    withoutRight: guardedFieldRights.birthDate,
+  });
   await button('Edit Personal').click();
   await field('Birth date').fill('1990-02-03');
   await button('Save').click();
-  await expect
-    .poll(async () => (await people()).find(({ lastName }) => lastName === 'Ishii')?.missingInfo)
-    .toBeUndefined();
+  const missingInfo = async () => {
+    const person = await personNamed('Ishii');
+    return person?.missingInfo;
+  };
+  await expect.poll(missingInfo).toBeUndefined();
   await button('Edit Personal').click();
   await expect.element(field('First name')).toBeVisible();
   await expect.element(field('Birth date')).not.toBeInTheDocument();
@@ -203,10 +214,11 @@ test('Answering No resets an employee’s classification for a year, and Yes nee
 });
 
 test('An unknown classification type doesn’t prevent other changes', async () => {
-  const { bodiesSentTo } = await open(censusDrawers.classification, 'Santos', {
+  const classification: PlanClassification = {
     currentYear: { hceType: 'owner' },
     planAllocationGroups: [{ groupNumber: 1, groupDescription: 'Owners' }],
-  });
+  };
+  const { bodiesSentTo } = await open(censusDrawers.classification, 'Santos', { classification });
   const group = field(`${new Date().getFullYear()}`);
   await group.selectOptions('Owners');
   // An employee in a group can't be without one again, so the empty option is gone.
@@ -219,7 +231,7 @@ test('An unknown classification type doesn’t prevent other changes', async () 
 });
 
 test('An employee can be excluded from the plan, and answering Yes again restores the classification', async () => {
-  const { people } = await open(censusDrawers.edit, 'Bennett');
+  const { personNamed } = await open(censusDrawers.edit, 'Bennett');
   await button('Edit Retirement').click();
   await field('Excluded from the plan').selectOptions('By the terms of the plan');
   await page.getByRole('radio', { name: 'No' }).first().click();
@@ -227,9 +239,7 @@ test('An employee can be excluded from the plan, and answering Yes again restore
   await expect.element(field('Highly compensated').first()).toHaveDisplayValue('Owns more than 5%');
   await button('Save').click();
   await expect.element(page.getByText('By the terms of the plan')).toBeVisible();
-  expect((await people()).find(({ lastName }) => lastName === 'Bennett')).toMatchObject({
-    enrollmentStatus: 'NOT_ELIGIBLE',
-  });
+  expect(await personNamed('Bennett')).toMatchObject({ enrollmentStatus: 'NOT_ELIGIBLE' });
 });
 
 const columns = ['First name', 'Last name', 'Social Security number', 'Birth date', 'Hire date'];
@@ -255,18 +265,14 @@ test('A spreadsheet is checked when it is chosen, and the corrected one is impor
   await button('Save').click();
   await expect.element(page.getByText('Choose a file first.')).toBeVisible();
   const input = page.getByLabelText('Your spreadsheet').last();
-  await userEvent.upload(
-    input,
-    spreadsheet(['Ida', '', '987-65-0001', '2001-02-03', '2026-06-01']),
-  );
+  const withoutLastName = spreadsheet(['Ida', '', '987-65-0001', '2001-02-03', '2026-06-01']);
+  await userEvent.upload(input, withoutLastName);
   await expect.element(page.getByText('In B2.')).toBeVisible();
   await expect.element(button('Save')).toBeDisabled();
 
   await button('Remove summer.xlsx').click();
-  await userEvent.upload(
-    input,
-    spreadsheet(['Ida', 'Moss', '987-65-0001', '2001-02-03', '2026-06-01']),
-  );
+  const corrected = spreadsheet(['Ida', 'Moss', '987-65-0001', '2001-02-03', '2026-06-01']);
+  await userEvent.upload(input, corrected);
   await expect.element(page.getByText('Ready to be added: 1.')).toBeVisible();
   loseNextAnswer('/bulk');
   await button('Save').click();

@@ -5,7 +5,7 @@ import { expect, test } from 'vitest';
 import type { CensusEmployee } from '../shared/census-records';
 import { formatDigitsWhileTyping } from '../shared/digits-input';
 import { type CensusForm, formOf, patchesOf, recordOf } from './census-form';
-import { whyClosed } from './edit-employee';
+import { reasonForReadOnly } from './edit-employee';
 import { asFieldRefusal, findingsIn, placesIn } from './refusals';
 import { en } from './texts/en';
 
@@ -64,7 +64,8 @@ test.each<[string, Partial<CensusEmployee>, Partial<CensusForm>, Record<string, 
 ])('Sends only what has changed about an employee: %s', (_what, known, edited, sent) => {
   const loaded = formOf({ ...nadia, ...known });
   const patches = patchesOf(loaded, { ...loaded, ...edited });
-  expect(Object.fromEntries(patches.map(({ path, value }) => [path, value]))).toEqual(sent);
+  const sentValues = Object.fromEntries(patches.map(({ path, value }) => [path, value]));
+  expect(sentValues).toEqual(sent);
 });
 
 test.each([
@@ -76,7 +77,7 @@ test.each([
   'With %j, the reason why an employee with the status %s can’t be edited is %s',
   (flags, employmentStatus, expected) => {
     const company = { companyId: 1, companyName: 'Larkspur Markets', ...flags };
-    expect(whyClosed(company, { employmentStatus })).toBe(expected);
+    expect(reasonForReadOnly(company, { employmentStatus })).toBe(expected);
   },
 );
 
@@ -85,15 +86,18 @@ test.each([
   [1, 1, 'false'],
   [1, undefined, 'true'],
   [1, 3, 'true'],
-] as const)('with the codes %s and %s somebody is one of the two: "%s"', (hce, key, expected) => {
-  const retirementInfo = {
-    ...(hce && { hceTypePriorYear: { code: hce } }),
-    ...(key && { keyTypePriorYear: { code: key } }),
-  };
-  const form = formOf({ ...nadia, retirementInfo });
-  expect(form.lastYearClassification).toBe(expected);
-  expect(recordOf(form).retirementInfo).toEqual(retirementInfo);
-});
+] as const)(
+  'With the types %s and %s, an employee is highly compensated or a key employee: "%s"',
+  (hceType, keyType, expected) => {
+    const retirementInfo = {
+      ...(hceType && { hceTypePriorYear: { code: hceType } }),
+      ...(keyType && { keyTypePriorYear: { code: keyType } }),
+    };
+    const form = formOf({ ...nadia, retirementInfo });
+    expect(form.lastYearClassification).toBe(expected);
+    expect(recordOf(form).retirementInfo).toEqual(retirementInfo);
+  },
+);
 
 const phone = '(###) ###-####';
 const number = '###-##-####';
@@ -128,14 +132,15 @@ test.each([
   ],
 ])(
   'The cursor stays next to its digit while a number is formatted: %s',
-  (_what, former, now, caret, shape, text, next, inputType?: string) => {
-    expect(formatDigitsWhileTyping(former, now, caret, shape, inputType)).toEqual([text, next]);
+  (_what, former, now, caret, shape, text, newCaret, inputType?: string) => {
+    const formatted = formatDigitsWhileTyping({ former, now, caret, shape, inputType });
+    expect(formatted).toEqual({ text, caret: newCaret });
   },
 );
 
 const refusal = (data: object, headers = {}) =>
   Object.assign(new Error(), { causedBy: { status: 422, data, headers } });
-const speak = () => {
+const provideTexts = () => {
   const texts = new Map(Object.entries(en));
   const text = (key: string, [first]: readonly unknown[] = []) =>
     (texts.get(key) ?? key).replace('{0}', `${first}`);
@@ -143,7 +148,7 @@ const speak = () => {
 };
 
 test('Each error from the service is shown at its field, in the order of the form', () => {
-  speak();
+  provideTexts();
   const codes = [
     'retirementInfo.keyTypePriorYear.EnumConstraint',
     'firstName.Size',
@@ -153,11 +158,11 @@ test('Each error from the service is shown at its field, in the order of the for
   const { messageGroup } = asFieldRefusal(
     refusal({ errors: codes.map((code) => ({ code })) }),
   ) as ValidationError;
-  const said = messageGroup!.messages.map((one: any) => [
-    one.entityIdList?.[0].entityKey,
-    one.text,
+  const shownErrors = messageGroup!.messages.map(({ entityIdList, text }: any) => [
+    entityIdList?.[0].entityKey,
+    text,
   ]);
-  expect(said).toEqual([
+  expect(shownErrors).toEqual([
     [undefined, 'The plan can’t accept this.'],
     ['firstName', 'Use at most 30 characters.'],
     ['taxPayerId', 'Someone in the plan already has this.'],
@@ -169,20 +174,22 @@ test('Each error from the service is shown at its field, in the order of the for
 });
 
 test('Errors in adjacent cells are shown as a range, and a long list ends with a count', () => {
-  speak();
-  const every = (step: number) =>
+  provideTexts();
+  const cellsInColumnB = (step: number) =>
     Array.from({ length: 1500 }, (_, index) => `B${2 + index * step}`);
-  expect(placesIn(['Hire date', 'AA7', 'C4', ...every(1).reverse()])).toEqual([
+  const adjacent = cellsInColumnB(1).reverse();
+  expect(placesIn(['Hire date', 'AA7', 'C4', ...adjacent])).toEqual([
     'Hire date',
     'B2–B1501',
     'C4',
     'AA7',
   ]);
-  expect(placesIn(every(2)).slice(19)).toEqual(['B40', 'and 1480 more']);
+  const everySecond = cellsInColumnB(2);
+  expect(placesIn(everySecond).slice(19)).toEqual(['B40', 'and 1480 more']);
 });
 
-test('The same error in several rows is listed once, and an unreadable file shows an error', () => {
-  speak();
+test('The same error in several rows of a file is listed once', () => {
+  provideTexts();
   const rowErrors = [
     { code: 'lastName.NotBlank', sources: ['C4'] },
     { code: 'dateOfBirth.NotNull', sources: ['E3'] },
@@ -196,13 +203,18 @@ test('The same error in several rows is listed once, and an unreadable file show
     ['Last name', ['C4', 'C9']],
   ]);
   expect(counts).toMatchObject({ totalValidImports: 3, totalErrors: 2 });
+});
+
+test('A file with a virus or without required columns shows an error', () => {
+  provideTexts();
   expect(findingsIn(refusal({}, { 'x-virus-id': 'A1' }))).toMatchObject({
     totalErrors: 1,
     fileFaults: [{ id: 'passwordProtected' }],
   });
-  expect(findingsIn(refusal({}))).toBeUndefined();
   const fileErrors = [{ code: 'importFile.requiredColumnsMissing', sources: ['Hire date'] }];
-  expect(
-    findingsIn(refusal({ content: { fileErrors, rowErrors: null } }))?.fileFaults,
-  ).toMatchObject([{ title: 'Some columns are missing', sources: ['Hire date'] }]);
+  const findings = findingsIn(refusal({ content: { fileErrors, rowErrors: null } }));
+  expect(findings?.fileFaults).toMatchObject([
+    { title: 'Some columns are missing', sources: ['Hire date'] },
+  ]);
+  expect(findingsIn(refusal({}))).toBeUndefined();
 });

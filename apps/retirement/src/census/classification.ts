@@ -2,10 +2,10 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { PEOPLE } from '@vandrel/people/adding';
 import { compact } from 'es-toolkit';
 import type { AllocationGroup, PlanClassification } from '../shared/census-records';
-import { highlyCompensatedEmployeeTypes, keyEmployeeTypes, rels } from '../shared/codes';
+import { rels } from '../shared/codes';
 import type { EmployeeDrawerContext } from '../shared/drawers';
 import { ask } from '../shared/remote';
-import { hceOrKeyAnswerOf, type NeitherCodes } from './census-form';
+import { hceOrKeyAnswerOf } from './census-form';
 import { refuseStaff, withFieldRefusals } from './census-service';
 import type { YearsForm } from './year-fields';
 
@@ -17,18 +17,18 @@ export interface ClassificationForm extends YearsForm {
   groups: readonly AllocationGroup[];
 }
 
-const neither: NeitherCodes = [highlyCompensatedEmployeeTypes[0], keyEmployeeTypes[0]];
+const neither = {
+  hceType: 'nonHighlyCompensated',
+  keyType: 'nonKey',
+} as const satisfies PlanClassification['currentYear'];
 
 function classificationFormOf({
   currentYear,
   priorYear,
   planAllocationGroups,
 }: PlanClassification): ClassificationForm {
-  const [hceTypeCurrentYear = '', keyTypeCurrentYear = ''] = [
-    currentYear?.hceType,
-    currentYear?.keyType,
-  ];
-  const [hceTypePriorYear = '', keyTypePriorYear = ''] = [priorYear?.hceType, priorYear?.keyType];
+  const { hceType: hceTypeCurrentYear = '', keyType: keyTypeCurrentYear = '' } = currentYear ?? {};
+  const { hceType: hceTypePriorYear = '', keyType: keyTypePriorYear = '' } = priorYear ?? {};
   return {
     hceTypeCurrentYear,
     keyTypeCurrentYear,
@@ -57,13 +57,15 @@ function classificationIn(form: ClassificationForm): PlanClassification {
   } as PlanClassification;
 }
 
-const read = async ({ employee }: EmployeeDrawerContext) =>
-  classificationFormOf(await ask.record<PlanClassification>(employee, rels.classification));
+async function loadForm({ employee }: EmployeeDrawerContext) {
+  const classification = await ask.record<PlanClassification>(employee, rels.classification);
+  return classificationFormOf(classification);
+}
 
 export const classificationDrawer = (): EditDrawer<ClassificationForm, EmployeeDrawerContext> =>
   new EditDrawer<ClassificationForm, EmployeeDrawerContext>({
-    open: read,
-    now: read,
+    open: loadForm,
+    now: loadForm,
     async save(form, { employee }) {
       refuseStaff();
       const call = { method: 'PATCH', body: classificationIn(form), tells: PEOPLE } as const;

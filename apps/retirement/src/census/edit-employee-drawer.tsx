@@ -15,9 +15,9 @@ import type { CensusEmployee } from '../shared/census-records';
 import { clientIdAt } from '../shared/client';
 import type { EmployeeDrawerContext } from '../shared/drawers';
 import { CensusFacts } from './census-facts';
-import { type CensusField, type CensusForm, formOf, missingIn } from './census-form';
+import { type CensusField, type CensusForm, formOf, missingFieldsIn } from './census-form';
 import { type EmployeeWithMissingInfo, mayOnlyLook } from './census-service';
-import { type CensusCard, cards, EmployeeEditor, rowsOf, whyClosed } from './edit-employee';
+import { type CensusCard, cards, EmployeeEditor, reasonForReadOnly, rowsOf } from './edit-employee';
 import { Fields } from './fields';
 import { censusTestIds } from './ids';
 import { RetirementFields } from './retirement-fields';
@@ -27,22 +27,22 @@ import type { Key } from './texts/en';
 /** The drawer for an employee in the plan. Each card is edited separately. */
 export const EditEmployeeDrawer = observer(function EditEmployeeDrawer() {
   const text = useText<Key>();
-  const record = useController(() => new EmployeeEditor());
+  const editor = useController(() => new EmployeeEditor());
   return (
-    <DrawerFrame title="census.edit" subtitle={record.name}>
-      <QelLoad load={record.load}>
+    <DrawerFrame title="census.edit" subtitle={editor.name}>
+      <QelLoad load={editor.load}>
         {(employee) => {
-          const closed = whyClosed(record.context.company, employee);
+          const readOnlyReason = reasonForReadOnly(editor.context.company, employee);
           return (
             <div className="census">
-              {closed ? <p>{text(closed)}</p> : <StaffNote />}
+              {readOnlyReason ? <p>{text(readOnlyReason)}</p> : <StaffNote />}
               {cards.map((card) => (
                 <Card
                   key={card.id}
                   card={card}
-                  record={record}
+                  editor={editor}
                   employee={employee}
-                  isClosed={closed !== undefined}
+                  isReadOnly={readOnlyReason !== undefined}
                 />
               ))}
             </div>
@@ -55,26 +55,26 @@ export const EditEmployeeDrawer = observer(function EditEmployeeDrawer() {
 
 interface CardProps {
   card: CensusCard;
-  record: EmployeeEditor;
+  editor: EmployeeEditor;
   employee: EmployeeWithMissingInfo;
-  isClosed: boolean;
+  isReadOnly: boolean;
 }
 
-const Card = observer(function Card({ card, record, employee, isClosed }: CardProps) {
+const Card = observer(function Card({ card, editor, employee, isReadOnly }: CardProps) {
   const text = useText<Key>();
   const place = usePlace();
   const { id } = card;
-  const rows = rowsOf(card, record.context.company, employee);
+  const rows = rowsOf(card, editor.context.company, employee);
   const title = text(`census.step.${id}`);
-  const edit = record.edits.get(id);
+  const edit = editor.edits.get(id);
   const form = formOf(employee);
-  const missing = missingIn(form, employee.missingInfo);
+  const missing = missingFieldsIn(form, employee.missingInfo);
   const change = (
     <QelButton
       kind="tertiary"
       text="census.change"
       autoId={`${censusTestIds.CARD}.${id}.edit`}
-      onClick={() => record.edit(id)}
+      onClick={() => editor.edit(id)}
     >
       <span className="sr-only"> {title}</span>
     </QelButton>
@@ -83,7 +83,7 @@ const Card = observer(function Card({ card, record, employee, isClosed }: CardPr
     <QelCard
       header={title}
       autoId={`${censusTestIds.CARD}.${id}`}
-      headerActions={!edit && !isClosed && change}
+      headerActions={!edit && !isReadOnly && change}
     >
       {edit ? (
         <Editing
@@ -91,8 +91,8 @@ const Card = observer(function Card({ card, record, employee, isClosed }: CardPr
           rows={rows}
           edit={edit}
           missing={missing}
-          person={personOf(place, record.context, employee)}
-          onEnd={() => record.close(id)}
+          person={personOf(place, editor.context, employee)}
+          onEnd={() => editor.close(id)}
         />
       ) : (
         <CensusFacts form={form} rows={rows} missing={missing} />
@@ -108,7 +108,7 @@ interface EditingProps extends CensusCard {
   onEnd(): void;
 }
 
-/** Returns the employee's record in the portal. It is only available for the selected company. */
+/** Returns the employee's editor in the portal. It is only available for the selected company. */
 function personOf(
   place: Place,
   { company }: EmployeeDrawerContext,
@@ -119,19 +119,17 @@ function personOf(
 }
 
 /** Moves the focus to the first missing field, if it can be edited. */
-function useFocusOn(form: string, missing: readonly CensusField[]) {
-  const [first] = useState(missing);
+function useFocusOnMissingField(formId: string, missing: readonly CensusField[]) {
+  const [initiallyMissing] = useState<readonly string[]>(missing);
   useLayoutEffect(() => {
     const frame = requestAnimationFrame(() => {
-      const fields = [
-        ...document
-          .getElementById(form)!
-          .querySelectorAll<HTMLInputElement>('input:enabled, select:enabled'),
-      ];
-      fields.find(({ name }) => first.some((field) => field === name))?.focus();
+      const form = document.getElementById(formId)!;
+      const inputs = form.querySelectorAll<HTMLInputElement>('input:enabled, select:enabled');
+      const missingInput = [...inputs].find(({ name }) => initiallyMissing.includes(name));
+      missingInput?.focus();
     });
     return () => cancelAnimationFrame(frame);
-  }, [form, first]);
+  }, [formId, initiallyMissing]);
 }
 
 /** The form of one card. Fields that had a value when it was opened can't be emptied. */
@@ -143,8 +141,8 @@ const Editing = observer(function Editing({
   person,
   onEnd,
 }: EditingProps) {
-  const [known] = useState(edit.value);
-  useFocusOn(edit.formId, missing);
+  const [saved] = useState(edit.value);
+  useFocusOnMissingField(edit.formId, missing);
   const isRetirement = id === 'retirement';
   const actions = (
     <>
@@ -171,9 +169,9 @@ const Editing = observer(function Editing({
     >
       {() =>
         isRetirement ? (
-          <RetirementFields edit={edit} known={known} />
+          <RetirementFields edit={edit} saved={saved} />
         ) : (
-          <Fields edit={edit} rows={rows} known={known} person={person} />
+          <Fields edit={edit} rows={rows} saved={saved} person={person} />
         )
       }
     </EditFields>

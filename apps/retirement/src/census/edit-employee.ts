@@ -48,25 +48,26 @@ export function rowsOf(
   company: PlanCompany,
   { missingInfo = [] }: EmployeeWithMissingInfo,
 ): readonly CensusRow[] {
-  const hidden = [
-    hidesTaxIds(company) && !missingInfo.includes('TAX_ID') && 'taxPayerId',
-    hidesBirthDates(company) && !missingInfo.includes('DATE_OF_BIRTH') && 'dateOfBirth',
-  ];
-  return rows.filter(({ name }) => !hidden.includes(name));
+  const isTaxIdHidden = hidesTaxIds(company) && !missingInfo.includes('TAX_ID');
+  const isBirthDateHidden = hidesBirthDates(company) && !missingInfo.includes('DATE_OF_BIRTH');
+  return rows.filter(({ name }) => {
+    if (name === 'taxPayerId') return !isTaxIdHidden;
+    if (name === 'dateOfBirth') return !isBirthDateHidden;
+    return true;
+  });
 }
 
 /**
  * Returns the reason why an employee can't be changed here. Payroll doesn't update employees who
  * left, so they can be changed.
  */
-export function whyClosed(
+export function reasonForReadOnly(
   { isBrume, isBelmor, is316, isPayrollIntegration }: PlanCompany,
   { employmentStatus }: Pick<CensusEmployee, 'employmentStatus'>,
 ): Key | undefined {
   if (isBrume || isBelmor || is316) return 'census.keptElsewhere';
-  return isPayrollIntegration && employmentStatus !== employmentStatuses.TERMINATED
-    ? 'census.fromPayroll'
-    : undefined;
+  const hasLeft = employmentStatus === employmentStatuses.TERMINATED;
+  return isPayrollIntegration && !hasLeft ? 'census.fromPayroll' : undefined;
 }
 
 /** Loads and changes an employee in a drawer. */
@@ -79,8 +80,10 @@ export class EmployeeEditor {
   /** By the id of the card. */
   readonly edits = observable.map<string, EditForm<CensusForm>>([], { deep: false });
   private readonly drawer = new DrawerBase<EmployeeDrawerContext>({
-    askToLeave: () =>
-      inject(FormManager).dirtyPrompt([...this.edits.values()].map(({ formId }) => formId)),
+    askToLeave: () => {
+      const formIds = [...this.edits.values()].map(({ formId }) => formId);
+      return inject(FormManager).dirtyPrompt(formIds);
+    },
   });
 
   connect({ id }: Place) {
@@ -95,26 +98,26 @@ export class EmployeeEditor {
     return standardFormatName(firstName, lastName);
   }
 
-  edit(card: string): void {
+  edit(cardId: string): void {
     const { context, name } = this;
-    let known = formOf(this.load.value!);
+    let saved = formOf(this.load.value!);
     const edit = new EditForm<CensusForm>({
-      start: known,
+      start: saved,
       // Payroll or a colleague may have changed other fields.
       now: async () => {
-        known = formOf(await employeeOf(context));
-        return known;
+        saved = formOf(await employeeOf(context));
+        return saved;
       },
       save: async (form) => {
-        await changeEmployee(context, known, form);
-        this.close(card);
+        await changeEmployee(context, saved, form);
+        this.close(cardId);
       },
       toast: 'census.saved',
       about: name,
     });
-    this.edits.set(card, edit);
+    this.edits.set(cardId, edit);
   }
-  close(card: string): void {
-    this.edits.delete(card);
+  close(cardId: string): void {
+    this.edits.delete(cardId);
   }
 }

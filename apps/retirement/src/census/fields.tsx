@@ -11,7 +11,7 @@ import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { observer } from 'mobx-react-lite';
 import { DigitsInput } from '../shared/digits-input';
 import { type CensusForm, maxLengths } from './census-form';
-import type { CensusRow } from './rows';
+import { type CensusRow, type Options, shownRowsOf } from './rows';
 import type { Key } from './texts/en';
 
 export const digitShapes = { phone: '(###) ###-####', number: '###-##-####' } as const;
@@ -23,27 +23,26 @@ interface FieldsProps {
    * The saved data of an existing employee. Their tax number is locked, and saved values can be
    * changed, but not emptied.
    */
-  known?: CensusForm;
+  saved?: CensusForm;
   /** The employee's record in the portal, in which a missing tax number can be entered. */
   person?: PersonDrawerContext;
 }
 
 export const Fields = observer(function Fields({ edit, rows, ...others }: FieldsProps) {
-  const form = edit.value!;
-  return rows
-    .filter(({ isAsked }) => isAsked?.(form) ?? true)
-    .map((row) => <Field key={row.name} row={row} edit={edit} {...others} />);
+  const shownRows = shownRowsOf(rows, edit.value!);
+  return shownRows.map((row) => <Field key={row.name} row={row} edit={edit} {...others} />);
 });
 
-const Field = observer(function Field({
-  row,
-  edit,
-  known,
-  person,
-}: Omit<FieldsProps, 'rows'> & { row: CensusRow }) {
+const isOffered = (value: string, options: Options) => options.some(([code]) => code === value);
+
+interface FieldProps extends Omit<FieldsProps, 'rows'> {
+  row: CensusRow;
+}
+
+const Field = observer(function Field({ row, edit, saved, person }: FieldProps) {
   const text = useText<Key>();
   const { name, kind, isRequired } = row;
-  const isKept = Boolean(known?.[name]);
+  const isKept = Boolean(saved?.[name]);
   const field = {
     ...edit.field(name),
     label: `census.field.${name}` satisfies Key,
@@ -53,7 +52,7 @@ const Field = observer(function Field({
   const missing: Key = isKept && !value.trim() ? 'census.wrong.kept' : 'census.wrong.missing';
   switch (kind) {
     case 'number':
-      if (known) return <LockedNumber value={maskedToLastDigits(value)} person={person} />;
+      if (saved) return <LockedNumber value={maskedToLastDigits(value)} person={person} />;
       return (
         <QelField {...field} error="census.wrong.number">
           {({ value: _, onChange: __, ...control }) => (
@@ -94,13 +93,13 @@ const Field = observer(function Field({
             <>
               <select {...control}>
                 <option value="">{text('census.choose')}</option>
-                {/* What is known may be no choice any more: whoever changes something else isn’t made to choose again. */}
-                {isKept && !row.options.some(([code]) => code === known![name]) && (
-                  <option value={known![name]}>–</option>
+                {/* The saved option stays, even if the plan no longer offers it. */}
+                {isKept && !isOffered(saved![name], row.options) && (
+                  <option value={saved![name]}>–</option>
                 )}
-                {row.options.map(([code, words]) => (
+                {row.options.map(([code, textKey]) => (
                   <option key={code} value={code}>
-                    {text(words)}
+                    {text(textKey)}
                   </option>
                 ))}
               </select>
@@ -144,9 +143,8 @@ function LockedNumber({ value, person }: { value: string; person?: PersonDrawerC
       )}
     </QelField>
   );
-  return value ? (
-    field
-  ) : (
+  if (value) return field;
+  return (
     <>
       {field}
       <p className="census-note">

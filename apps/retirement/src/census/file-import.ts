@@ -7,6 +7,7 @@ import type { Place } from '@vandrel/framework/place';
 import type { CompanyDrawerContext } from '../shared/drawers';
 import {
   type AddedEmployee,
+  checkSpreadsheet,
   downloadCensusTemplate,
   importSpreadsheet,
   mayOnlyLook,
@@ -32,13 +33,16 @@ export class FileImport {
   findings: FileFindings | undefined = undefined;
   added: AddedEmployee | undefined = undefined;
   readonly drawer = new DrawerBase<CompanyDrawerContext>();
-  readonly fetching = new Action(() => downloadCensusTemplate(this.company), FileImport.messages);
-  readonly reading = new Action(() => this.read(), FileImport.messages);
+  readonly downloading = new Action(
+    () => downloadCensusTemplate(this.company),
+    FileImport.messages,
+  );
+  readonly checking = new Action(() => this.check(), FileImport.messages);
   readonly saving = new Action(() => this.send(), {
     id: FileImport.messages,
     about: 'census.file',
   });
-  private entry = new IdempotentRequest();
+  private request = new IdempotentRequest();
 
   constructor() {
     observed(this);
@@ -51,7 +55,7 @@ export class FileImport {
     return this.drawer.context!.company;
   }
   get isBusy(): boolean {
-    return this.reading.isRunning || this.saving.isRunning;
+    return this.checking.isRunning || this.saving.isRunning;
   }
   get isFaulty(): boolean {
     return this.findings !== undefined && this.findings.totalErrors > 0;
@@ -61,8 +65,8 @@ export class FileImport {
     this.file = file;
     this.isFileMissing = false;
     this.findings = undefined;
-    this.entry = new IdempotentRequest();
-    void this.reading.run();
+    this.request = new IdempotentRequest();
+    void this.checking.run();
   }
   remove(): void {
     this.file = undefined;
@@ -70,27 +74,27 @@ export class FileImport {
   }
   save(): void {
     this.isFileMissing = !this.file;
-    if (this.file && !this.isBusy && !this.isFaulty && !this.added && !mayOnlyLook())
-      void this.saving.run();
+    const canSave = this.file && !this.isBusy && !this.isFaulty && !this.added;
+    if (canSave && !mayOnlyLook()) void this.saving.run();
   }
   leave(): void {
     void this.drawer.goBack(undefined, 'cancel').catch(logAndSwallow('The user stays.'));
   }
 
-  private async read() {
-    this.findings = await importSpreadsheet(this.company, this.file!, true);
+  private async check() {
+    this.findings = await checkSpreadsheet(this.company, this.file!);
   }
   private async send() {
     const { company, file } = this;
-    if (!this.findings) await this.read();
+    if (!this.findings) await this.check();
     if (this.isFaulty) return;
+    // Stays undefined if the response was lost, but the employees were added.
     let answer: (FileFindings & AddedEmployee) | undefined;
     const add = async () => {
-      answer = await importSpreadsheet(company, file!, false);
+      answer = await importSpreadsheet(company, file!);
     };
-    await this.entry.send(add, async () =>
-      isAlreadyImported(await importSpreadsheet(company, file!, true)),
-    );
+    const isAdded = async () => isAlreadyImported(await checkSpreadsheet(company, file!));
+    await this.request.send(add, isAdded);
     if (answer && answer.totalErrors > 0) this.findings = answer;
     else this.added = { confirmationNumber: answer?.confirmationNumber };
   }

@@ -13,8 +13,8 @@ import type { Key } from './texts/en';
 
 /** The drawer with all data of an employee in the plan. It is read-only. */
 export const EmployeeProfileDrawer = observer(function EmployeeProfileDrawer() {
-  const record = useController(() => new EmployeeEditor());
-  const { load, name } = record;
+  const editor = useController(() => new EmployeeEditor());
+  const { load, name } = editor;
   return (
     <DrawerFrame title="census.profile" subtitle={name}>
       <QelLoad load={load}>
@@ -25,7 +25,7 @@ export const EmployeeProfileDrawer = observer(function EmployeeProfileDrawer() {
               <QelCard key={card.id} header={`census.step.${card.id}` satisfies Key}>
                 <CensusFacts
                   form={formOf(employee)}
-                  rows={rowsOf(card, record.context.company, employee)}
+                  rows={rowsOf(card, editor.context.company, employee)}
                 />
               </QelCard>
             ))}

@@ -12,7 +12,7 @@ import type { Key } from './texts/en';
 const textOf = translator<Key>();
 
 /** The text for each error, by the last part of the service's code. */
-const faults: Readonly<Record<string, Key>> = {
+const faultTexts: Readonly<Record<string, Key>> = {
   NotNull: 'census.wrong.missing',
   NotBlank: 'census.wrong.missing',
   Size: 'census.wrong.size',
@@ -24,20 +24,23 @@ const faults: Readonly<Record<string, Key>> = {
   ParsableDateConstraint: 'census.wrong.date',
   EnumConstraint: 'census.wrong.choice',
 };
-const faultIn = (field: string, constraint: string) => {
-  const most = maxLengths[field as CensusField];
-  return constraint === 'Size' && most
-    ? textOf('census.wrong.tooLong', most)
-    : textOf(faults[constraint] ?? 'census.wrong.other');
-};
+function faultTextOf({ field, constraint }: FaultCode): string {
+  const maxLength = maxLengths[field as CensusField];
+  if (constraint === 'Size' && maxLength) return textOf('census.wrong.tooLong', maxLength);
+  return textOf(faultTexts[constraint] ?? 'census.wrong.other');
+}
 
 /**
  * The last part of a code is the error, and the one before it is the field. In
  * "retirementInfo.excludeType.EnumConstraint", the field is `excludeType`.
  */
-function partsOf(code: string): [field: string, constraint: string] {
+interface FaultCode {
+  field: string;
+  constraint: string;
+}
+function parseCode(code: string): FaultCode {
   const [constraint = '', field = ''] = code.split('.').reverse();
-  return [field, constraint];
+  return { field, constraint };
 }
 
 /** The form has one question per year for both types, so their errors are shown there. */
@@ -49,31 +52,24 @@ const questions: Readonly<Record<string, CensusField>> = {
 };
 
 /** In a file, the same value may also be used twice. */
-const faultInFile = (field: string, constraint: string) =>
-  constraint === 'NotUnique' ? textOf('census.wrong.takenOrTwice') : faultIn(field, constraint);
+const faultTextInFile = (code: FaultCode) =>
+  code.constraint === 'NotUnique' ? textOf('census.wrong.takenOrTwice') : faultTextOf(code);
 
 /** Turns error codes from the service into messages for the fields, in the order of the form. */
 function refusalOf(codes: readonly string[]) {
   const messages = codes.map((code): AnyMessage => {
-    const [field, constraint] = partsOf(code);
-    const name = `census.field.${field}`;
+    const faultCode = parseCode(code);
+    const { field } = faultCode;
+    const nameKey = `census.field.${field}`;
     // If the form has no such field, the message is shown above the form, with the name of the
     // field.
-    const message = new VandrelMessage(
-      code,
-      faultIn(field, constraint),
-      'ERROR',
-      [],
-      inject(LocaleService).has(name) ? name : undefined,
-    );
-    return Object.assign(
-      message,
-      field && { entityIdList: [{ entityKey: questions[field] ?? field }] },
-    );
+    const header = inject(LocaleService).has(nameKey) ? nameKey : undefined;
+    const message = new VandrelMessage(code, faultTextOf(faultCode), 'ERROR', [], header);
+    if (!field) return message;
+    return Object.assign(message, { entityIdList: [{ entityKey: questions[field] ?? field }] });
   });
-  return objection(
-    sortBy(messages, [(message) => Object.keys(emptyForm).indexOf(messageFieldOf(message))]),
-  );
+  const formFields = Object.keys(emptyForm);
+  return objection(sortBy(messages, [(message) => formFields.indexOf(messageFieldOf(message))]));
 }
 
 /** Returns the errors for the fields. Other errors are returned unchanged. */
@@ -109,52 +105,62 @@ const fileCodes = [
 ] as const;
 
 function fileFaultOf({ code, sources = [] }: BulkProblem): FileFault {
-  const [field, constraint] = partsOf(code);
-  const ofFile = fileCodes.find((one) => one === constraint);
+  const faultCode = parseCode(code);
+  const fault = { id: code, sources: [...new Set(sources)] };
+  const fileCode = fileCodes.find((one) => one === faultCode.constraint);
+  if (fileCode)
+    return {
+      ...fault,
+      title: textOf(`census.file.wrong.${fileCode}`),
+      description: textOf(`census.file.wrong.${fileCode}.text`),
+    };
   return {
-    id: code,
-    title: ofFile ? textOf(`census.file.wrong.${ofFile}`) : codeText('census.field.', field),
-    description: ofFile
-      ? textOf(`census.file.wrong.${ofFile}.text`)
-      : faultInFile(field, constraint),
-    sources: [...new Set(sources)],
+    ...fault,
+    title: codeText('census.field.', faultCode.field),
+    description: faultTextInFile(faultCode),
   };
 }
 
 const cell = /^([A-Z]+)(\d+)$/;
-const mostPlaces = 20;
+const maxPlaces = 20;
 
 /** Combines cells below each other into one range, such as "B2–B1501". Long lists are cut off. */
 export function placesIn(sources: readonly string[]): string[] {
-  const [cells, others] = partition(sources, (source) => cell.test(source));
-  const parts = cells
-    .map((source) => cell.exec(source)!)
-    .map(([, column = '', row]) => ({ column, row: Number(row) }));
-  const runs: { column: string; first: number; last: number }[] = [];
-  for (const { column, row } of sortBy(parts, [({ column }) => column.length, 'column', 'row'])) {
-    const run = runs.at(-1);
-    if (run?.column === column && row === run.last + 1) run.last = row;
-    else runs.push({ column, first: row, last: row });
+  const [cellSources, others] = partition(sources, (source) => cell.test(source));
+  const cells = cellSources.map((source) => {
+    const [, column = '', row] = cell.exec(source)!;
+    return { column, row: Number(row) };
+  });
+  // Column "Z" comes before "AA".
+  const sortedCells = sortBy(cells, [({ column }) => column.length, 'column', 'row']);
+  const ranges: { column: string; first: number; last: number }[] = [];
+  for (const { column, row } of sortedCells) {
+    const range = ranges.at(-1);
+    if (range?.column === column && row === range.last + 1) range.last = row;
+    else ranges.push({ column, first: row, last: row });
   }
-  const written = runs.map(({ column, first, last }) =>
+  const rangeTexts = ranges.map(({ column, first, last }) =>
     first === last ? `${column}${first}` : `${column}${first}–${column}${last}`,
   );
-  const places = [...others, ...written];
-  const rest = places.length - mostPlaces;
-  return rest > 0 ? [...places.slice(0, mostPlaces), textOf('census.summary.more', rest)] : places;
+  const places = [...others, ...rangeTexts];
+  const restCount = places.length - maxPlaces;
+  if (restCount <= 0) return places;
+  return [...places.slice(0, maxPlaces), textOf('census.summary.more', restCount)];
 }
 
 /** Combines errors with the same text. */
 function faultsOf(problems: readonly BulkProblem[] = []): FileFault[] {
-  const merged = new Map<string, FileFault>();
+  const faultsByText = new Map<string, FileFault>();
   for (const fault of problems.map(fileFaultOf)) {
-    const words = `${fault.title}: ${fault.description}`;
-    const known = merged.get(words);
-    merged.set(words, known ? { ...known, sources: union(known.sources, fault.sources) } : fault);
+    const text = `${fault.title}: ${fault.description}`;
+    const sameFault = faultsByText.get(text);
+    const sources = sameFault ? union(sameFault.sources, fault.sources) : fault.sources;
+    faultsByText.set(text, { ...(sameFault ?? fault), sources });
   }
-  return [...merged.entries()]
-    .sort(([one], [other]) => one.localeCompare(other))
-    .map(([, fault]) => ({ ...fault, sources: placesIn(fault.sources) }));
+  const sortedFaults = [...faultsByText]
+    .sort(([text], [otherText]) => text.localeCompare(otherText))
+    .map(([, fault]) => fault);
+  return sortedFaults.map((fault) => ({ ...fault, sources: placesIn(fault.sources) }));
 }
 
 /** Returns undefined if the error isn't about the file. */
@@ -166,7 +172,8 @@ export function findingsIn(error: unknown): FileFindings | undefined {
   const fileFaults = faultsOf(fileErrors);
   const rowFaults = faultsOf(rowErrors);
   // A virus scanner also reports protected files, as it can't read them.
-  if (headers?.['x-virus-id'] && !fileFaults.some(({ id }) => id.endsWith('passwordProtected')))
+  const isProtected = fileFaults.some(({ id }) => id.endsWith('passwordProtected'));
+  if (headers?.['x-virus-id'] && !isProtected)
     fileFaults.unshift({
       id: 'passwordProtected',
       title: textOf('census.file.unsafe'),
@@ -174,7 +181,7 @@ export function findingsIn(error: unknown): FileFindings | undefined {
       sources: [],
     });
   const totalErrors = fileFaults.length + rowFaults.length;
-  return totalErrors > 0
-    ? { totalValidImports: metadata?.totalValidImports ?? 0, totalErrors, fileFaults, rowFaults }
-    : undefined;
+  if (totalErrors === 0) return undefined;
+  const totalValidImports = metadata?.totalValidImports ?? 0;
+  return { totalValidImports, totalErrors, fileFaults, rowFaults };
 }

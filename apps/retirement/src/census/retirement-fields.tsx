@@ -13,13 +13,13 @@ import { YearFields } from './year-fields';
 interface RetirementFieldsProps {
   edit: EditBase<CensusForm>;
   /** The saved data of an existing employee. */
-  known?: CensusForm;
+  saved?: CensusForm;
 }
 
 /** The fields that the plan needs for its yearly tests. */
 export const RetirementFields = observer(function RetirementFields({
   edit,
-  known,
+  saved,
 }: RetirementFieldsProps) {
   const { firstName, lastName } = edit.value!;
   return (
@@ -32,7 +32,7 @@ export const RetirementFields = observer(function RetirementFields({
         onClick={() => showArticle(helpArticles.classifications)}
       />
       <div className="census-fields">
-        <Fields edit={edit} rows={[excludeRow]} known={known} />
+        <Fields edit={edit} rows={[excludeRow]} saved={saved} />
       </div>
       <YearFields
         edit={edit}
@@ -40,7 +40,7 @@ export const RetirementFields = observer(function RetirementFields({
         hceOptions={codedHceOptions}
         keyOptions={codedKeyOptions}
         autoId={censusTestIds.CLASSIFICATION}
-        isRestored={known !== undefined}
+        isRestored={saved !== undefined}
       />
     </>
   );

@@ -32,6 +32,10 @@ export type CensusRow = {
   } & Kinds[Kind];
 }[keyof Kinds];
 
+/** Returns the fields that apply to the employee, such as the termination date after they left. */
+export const shownRowsOf = (rows: readonly CensusRow[], form: CensusForm): readonly CensusRow[] =>
+  rows.filter(({ isAsked }) => isAsked?.(form) ?? true);
+
 export const personalRows: readonly CensusRow[] = [
   { name: 'firstName', kind: 'text', isRequired: true },
   { name: 'middleName', kind: 'text' },
@@ -50,24 +54,28 @@ export const contactRows: readonly CensusRow[] = [
   { name: 'phoneNumber', kind: 'phone' },
 ];
 
-const hired: CensusRow = {
+const hireDateRow: CensusRow = {
   name: 'hireDate',
   kind: 'day',
   isRequired: true,
   range: ({ dateOfBirth }) => [dateOfBirth, addMonths(today(), 6)],
 };
-const left: CensusRow = {
+const terminationDateRow: CensusRow = {
   name: 'terminationDate',
   kind: 'day',
   range: ({ hireDate, dateOfBirth }) => [hireDate || dateOfBirth, addYears(today(), 200)],
 };
-const paid: CensusRow = {
+const wageEarnerTypeRow: CensusRow = {
   name: 'wageEarnerType',
   kind: 'choice',
   options: Object.values(wageEarnerTypes).map((type) => [type, `census.wages.${type}`]),
   tip: 'census.wages.tip',
 };
-export const employmentRows: readonly CensusRow[] = [hired, left, paid];
+export const employmentRows: readonly CensusRow[] = [
+  hireDateRow,
+  terminationDateRow,
+  wageEarnerTypeRow,
+];
 
 const isActive = ({ employmentStatus }: CensusForm) =>
   employmentStatus === employmentStatuses.ACTIVE;
@@ -82,9 +90,13 @@ export const statusRows: readonly CensusRow[] = [
     isRequired: true,
     options: Object.values(employmentStatuses).map((status) => [status, `census.status.${status}`]),
   },
-  { ...hired, isAsked: isActive },
-  { ...left, isRequired: true, isAsked: (form) => form.employmentStatus !== '' && !isActive(form) },
-  paid,
+  { ...hireDateRow, isAsked: isActive },
+  {
+    ...terminationDateRow,
+    isRequired: true,
+    isAsked: (form) => form.employmentStatus !== '' && !isActive(form),
+  },
+  wageEarnerTypeRow,
 ];
 
 export const excludeRow: CensusRow = {
@@ -99,10 +111,13 @@ export const hceOptions: Options = highlyCompensatedEmployeeTypes.map((type) => 
   `census.hce.${type}`,
 ]);
 export const keyOptions: Options = keyEmployeeTypes.map((type) => [type, `census.key.${type}`]);
-const coded = (options: Options, codes: Readonly<Record<string, number>>): Options =>
-  Object.values(codes).map((code, index) => [String(code), options[index]![1]]);
-export const codedHceOptions: Options = coded(hceOptions, hceTypes);
-export const codedKeyOptions: Options = coded(keyOptions, keyTypes);
+const withCodes = (options: Options, codes: Readonly<Record<string, number>>): Options =>
+  Object.values(codes).map((code, index) => {
+    const [, text] = options[index]!;
+    return [String(code), text];
+  });
+export const codedHceOptions: Options = withCodes(hceOptions, hceTypes);
+export const codedKeyOptions: Options = withCodes(keyOptions, keyTypes);
 
 /** The classification of an employee, for the read-only view. */
 export const classRows: readonly CensusRow[] = [

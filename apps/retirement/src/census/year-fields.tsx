@@ -4,25 +4,25 @@ import { useText } from '@vandrel/framework/locale';
 import { pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import type { CensusForm, NeitherCodes } from './census-form';
+import type { CensusForm } from './census-form';
 import type { Options } from './rows';
 import type { Key } from './texts/en';
 
 const years = [
   {
     ago: 0,
-    either: 'thisYearClassification',
+    answer: 'thisYearClassification',
     hceType: 'hceTypeCurrentYear',
     keyType: 'keyTypeCurrentYear',
   },
   {
     ago: 1,
-    either: 'lastYearClassification',
+    answer: 'lastYearClassification',
     hceType: 'hceTypePriorYear',
     keyType: 'keyTypePriorYear',
   },
 ] as const;
-type YearName = (typeof years)[number]['either' | 'hceType' | 'keyType'];
+type YearName = (typeof years)[number]['answer' | 'hceType' | 'keyType'];
 export type YearsForm = Pick<CensusForm, YearName>;
 
 /** Returns the current year, or an earlier one. */
@@ -54,24 +54,26 @@ export const YearFields = observer(function YearFields({
 }: YearFieldsProps) {
   const text = useText<Key>();
   const form = edit.value!;
-  const [known] = useState(form);
-  const neither: NeitherCodes = [hceOptions[0]![0], keyOptions[0]![0]];
-  return years.map(({ ago, either, hceType, keyType }) => {
+  const [initial] = useState(form);
+  // The first option of both lists is “No.”
+  const nonHceType = hceOptions[0]![0];
+  const nonKeyType = keyOptions[0]![0];
+  return years.map(({ ago, answer, hceType, keyType }) => {
     const year = calendarYearAgo(ago);
-    const isEither = form[either] === 'true';
-    const choose = (chosen: string) =>
-      edit.change({
-        [either]: chosen,
-        ...(chosen === 'false' && { [hceType]: neither[0], [keyType]: neither[1] }),
-        ...(chosen === 'true' && isRestored && pick(known, [hceType, keyType])),
-      });
+    const isYes = form[answer] === 'true';
+    const choose = (chosen: string) => {
+      if (chosen === 'false')
+        edit.change({ [answer]: chosen, [hceType]: nonHceType, [keyType]: nonKeyType });
+      else if (isRestored) edit.change({ [answer]: chosen, ...pick(initial, [hceType, keyType]) });
+      else edit.change({ [answer]: chosen });
+    };
     // The plan may know only one of the two types. Then the other one isn't required.
     const isNeeded = (type: typeof hceType | typeof keyType) =>
-      isEither && (known[either] !== 'true' || known[type] !== '');
+      isYes && (initial[answer] !== 'true' || initial[type] !== '');
     // “Yes” with both types set to “neither” would be saved as a “No”.
-    const isWrong = isEither && form[hceType] === neither[0] && form[keyType] === neither[1];
+    const isWrong = isYes && form[hceType] === nonHceType && form[keyType] === nonKeyType;
     const type = {
-      disabled: !isEither,
+      disabled: !isYes,
       empty: 'census.choose',
       error: isWrong ? 'census.wrong.neither' : 'census.wrong.missing',
     } as const;
@@ -83,9 +85,9 @@ export const YearFields = observer(function YearFields({
       >
         <h3>{text('census.year', year)}</h3>
         <QelRadios
-          name={either}
+          name={answer}
           label={text('census.either', name || text('census.either.nobody'), year)}
-          value={form[either]}
+          value={form[answer]}
           options={[
             ['true', 'qel.core.label.yes'],
             ['false', 'qel.core.label.no'],

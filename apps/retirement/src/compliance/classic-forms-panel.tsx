@@ -36,7 +36,7 @@ export const BackToClassic = () =>
     />
   );
 
-interface PanelProps {
+interface ClassicFormsPanelProps {
   plan: RetirementPlan;
   year: ComplianceParams | undefined;
 }
@@ -45,13 +45,15 @@ interface PanelProps {
  * Tells users where to find the yearly forms that this page doesn't have. For a pooled plan, the
  * provider has them.
  */
-export const ClassicFormsPanel = observer(function ClassicFormsPanel({ plan, year }: PanelProps) {
+export const ClassicFormsPanel = observer(function ClassicFormsPanel({
+  plan,
+  year,
+}: ClassicFormsPanelProps) {
   const { load: plans } = useController(() => loadOnce((company) => plansAt({ company })));
-  const isNeeded =
-    !plan.isPooledEmployerPlan && (!year || (!year.testsRunning && !hasNoRequiredTest(year)));
-  return (
-    isNeeded && plans.value && !plans.value.isAdvisor && isAppAvailable(classicApp()) && <Panel />
-  );
+  const mayHaveForms = !year || (!year.testsRunning && !hasNoRequiredTest(year));
+  if (plan.isPooledEmployerPlan || !mayHaveForms) return null;
+  if (!plans.value || plans.value.isAdvisor || !isAppAvailable(classicApp())) return null;
+  return <Panel />;
 });
 
 function Panel() {

@@ -51,10 +51,9 @@ export const RetirementComplianceApp = observer(function RetirementComplianceApp
       {(current) => {
         const grid = pageContext && <MainGrid current={current} caller={pageContext.caller} />;
         const { company } = current;
-        return hasReturns(company) ? (
-          grid
-        ) : (
-          <OnlyLinked of={company} rel={rels.compliance}>
+        if (hasReturns(company)) return grid;
+        return (
+          <OnlyLinked record={company} rel={rels.compliance}>
             {grid}
           </OnlyLinked>
         );
@@ -75,15 +74,15 @@ const MainGrid = observer(function MainGrid({
   const [reports] = useState(() => new ComplianceReports());
   const compliance = load.value;
   const priorYear = compliance?.previousYearComplianceParams;
+  const needsEmployeeData =
+    !plan.isPooledEmployerPlan || (compliance !== undefined && hasResults(compliance));
   return (
     <SpecialistProvider company={company}>
       <div className="quon-layout-macro-col-one" data-testid={ids.COMPLIANCE_APP.MAIN_GRID}>
-        {compliance && <Recorded {...compliance} />}
+        {compliance && <PageAnalytics {...compliance} />}
         {priorYear && !priorYear.testsRunning && <QnecFundingBanner year={priorYear} />}
         <ReportErrorMessage reportError={reports.hasFailed} />
-        {(!plan.isPooledEmployerPlan || (compliance && hasResults(compliance))) && (
-          <EmployeeDataBanner current={current} />
-        )}
+        {needsEmployeeData && <EmployeeDataBanner current={current} />}
         <DueReturn load={filings} />
         <Form8955SsaTile filings={filings.value} />
         {!hasReturns(company) && <ClassicFormsPanel plan={plan} year={priorYear} />}
@@ -111,7 +110,7 @@ const MainGrid = observer(function MainGrid({
 });
 
 /** Sends the status of the tests to analytics when the page is opened. */
-function Recorded({
+function PageAnalytics({
   previousYearComplianceParams: previous,
   currentYearComplianceParams: current,
 }: Compliance) {
@@ -125,12 +124,12 @@ function Recorded({
 }
 
 function Years({ compliance, reports }: { compliance: Compliance; reports: ComplianceReports }) {
-  const former = priorYearIn(compliance);
-  const { currentYearComplianceParams: present } = compliance;
+  const priorYear = priorYearIn(compliance);
+  const currentYear = compliance.currentYearComplianceParams;
   return (
     <>
-      {former && <YearSection year={former} reports={reports} />}
-      {present && <YearSection year={present} reports={reports} />}
+      {priorYear && <YearSection year={priorYear} reports={reports} />}
+      {currentYear && <YearSection year={currentYear} reports={reports} />}
     </>
   );
 }

@@ -22,14 +22,18 @@ beforeEach(() => {
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
 });
 
-const open = (app: string, caid?: string, context?: object) =>
-  openApplication(manifest, app, 'admin', { caid, context });
+const open = (app: string, options: { caid?: string; context?: object } = {}) =>
+  openApplication(manifest, app, 'admin', options);
 
-async function toReview(method?: RegExp) {
-  await shown('First make sure that your employee data is right');
-  await expect.element(button('Continue')).toBeDisabled();
+async function confirmEmployeeData() {
   await page.getByLabelText('I have checked the employee data, and it is right.').click();
   await button('Continue').click();
+}
+/** Goes through the steps of a correction, up to the review. `method` is the option to choose. */
+async function continueToReview(method?: RegExp) {
+  await shown('First make sure that your employee data is right');
+  await expect.element(button('Continue')).toBeDisabled();
+  await confirmEmployeeData();
   await shown(method ? 'How do you want to correct the test?' : 'Employees included');
   if (method) await button(method).click();
   await button('Continue').click();
@@ -38,7 +42,7 @@ async function toReview(method?: RegExp) {
 
 test('A correction is sent once, even if its response is lost', async () => {
   const { bodiesSentTo, conditions } = await open(retirementApps.correction);
-  await toReview();
+  await continueToReview();
   conditions.add({ address: '/correction', method: 'POST', status: 504, isDone: true, times: 1 });
   await button('Send the correction').dblClick();
   await shown('Your contribution is processing');
@@ -55,7 +59,7 @@ test('A correction is sent once, even if its response is lost', async () => {
 
 test('A correction no longer shows as processing after its contribution was canceled', async () => {
   const { conditions } = await open(retirementApps.correction);
-  await toReview();
+  await continueToReview();
   await button('Send the correction').click();
   await shown('Your contribution is processing');
   const { company } = (await currentSelectionAt(placeOf(retirementApps.correction)))!;
@@ -70,8 +74,10 @@ test('A correction no longer shows as processing after its contribution was canc
 });
 
 test('A correction with an unknown result can’t be sent again until the result is checked', async () => {
-  const { conditions, bodiesSentTo } = await open(retirementApps.formerCorrection, 'A10088');
-  await toReview(/^Choose\s*Refund/);
+  const { conditions, bodiesSentTo } = await open(retirementApps.formerCorrection, {
+    caid: 'A10088',
+  });
+  await continueToReview(/^Choose\s*Refund/);
   await expect
     .element(page.getByTestId('retirement.sum'))
     .toHaveTextContent(/Paid back \$[\d,]+\.\d\d/);
@@ -94,8 +100,7 @@ test('A correction with an unknown result can’t be sent again until the result
 
 test('A correction isn’t sent if a colleague has already corrected the test', async () => {
   const { alter, bodiesSentTo } = await open(retirementApps.topHeavyCorrection);
-  await page.getByLabelText('I have checked the employee data, and it is right.').click();
-  await button('Continue').click();
+  await confirmEmployeeData();
   await button(/^Choose\s*Contribute the minimum/).click();
   await button('Continue').click();
   await shown('Employees included');
@@ -114,7 +119,7 @@ test.each([
   ['current amounts', '/correction'],
 ])('A correction isn’t sent while the %s can’t be loaded', async (_what, address) => {
   const { conditions, bodiesSentTo } = await open(retirementApps.correction);
-  await toReview();
+  await continueToReview();
   conditions.add({ address, method: 'GET', status: 500 });
   await button('Send the correction').click();
   await shown('Something went wrong');
@@ -126,7 +131,7 @@ test.each([
 
 test('If the amounts of a correction have changed, the user has to review them before sending', async () => {
   const { alter, bodiesSentTo } = await open(retirementApps.correction);
-  await toReview();
+  await continueToReview();
   alter('/correction', ({ content }: { content?: CorrectionOffer }) =>
     Object.assign(content ?? {}, { forfeitureAmount: 0 }),
   );
@@ -139,8 +144,7 @@ test('If the amounts of a correction have changed, the user has to review them b
 
 test('A profit-sharing correction keeps its percentage if the amounts have changed', async () => {
   const { alter, conditions, bodiesSentTo } = await open(retirementApps.topHeavyCorrection);
-  await page.getByLabelText('I have checked the employee data, and it is right.').click();
-  await button('Continue').click();
+  await confirmEmployeeData();
   await button(/^Choose\s*Make a profit-sharing/).click();
   await page.getByLabelText('Percent of their pay').fill('4.5');
   await button('Continue').click();
@@ -161,8 +165,7 @@ test('A profit-sharing correction keeps its percentage if the amounts have chang
 
 test('A profit-sharing correction uses the percentage that the user has entered', async () => {
   const { bodiesSentTo } = await open(retirementApps.topHeavyCorrection);
-  await page.getByLabelText('I have checked the employee data, and it is right.').click();
-  await button('Continue').click();
+  await confirmEmployeeData();
   await button(/^Choose\s*Make a profit-sharing/).click();
   const percent = page.getByLabelText('Percent of their pay');
   await percent.fill('2');
@@ -205,7 +208,7 @@ test('A contribution due by March 15 shows as overdue on March 16', async () => 
 });
 
 test('A message says once that the tests are running, and the results appear automatically', async () => {
-  const { alter } = await open(retirementApps.compliance, undefined, { caller: 'dashboard' });
+  const { alter } = await open(retirementApps.compliance, { context: { caller: 'dashboard' } });
   await shown('Contribution due');
   let testsRunning = true;
   alter('/compliance', ({ content }: { content: Compliance }) =>

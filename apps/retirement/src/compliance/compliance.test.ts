@@ -7,9 +7,9 @@ import {
   canBeCorrected,
   deadlineOf,
   hasResults,
-  isOnItsWay,
   isTooLate,
   priorYearIn,
+  willChange,
   yearsByName,
 } from './compliance';
 import { faultOfPercent } from './correction/profit-sharing';
@@ -43,9 +43,9 @@ test.each([
   ['without a last day', '2026-12-01', year(2025, { dateParams: undefined }), false, true],
 ])(
   'Checks whether the user can still correct a test %s',
-  (_name, today, params, tooLate, isOpen) => {
-    expect(isTooLate(params, today)).toEqual(tooLate);
-    expect(canBeCorrected(params, 'adpAcp', today)).toEqual(isOpen);
+  (_name, today, params, isOver, isCorrectable) => {
+    expect(isTooLate(params, today)).toBe(isOver);
+    expect(canBeCorrected(params, 'adpAcp', today)).toBe(isCorrectable);
   },
 );
 
@@ -55,20 +55,18 @@ test('The correction deadline is in the current calendar year', () => {
 
 test('A test without a plan year can be corrected until its deadline, and the current year isn’t too late', () => {
   const failed = { ...year(2025), clientInfo: undefined };
-  const answered = { previousYearComplianceParams: failed, currentYearComplianceParams: failed };
-  const { previousYearComplianceParams: former, currentYearComplianceParams: present } =
-    asCompleteCompliance(answered, { companyId: 2 }, '2026-03-16');
-  expect(
-    [former, present].map((one) => [one!.clientInfo.planYear, isTooLate(one!, '2026-03-16')]),
-  ).toEqual([
-    [2025, true],
-    [2026, false],
-  ]);
+  const answer = { previousYearComplianceParams: failed, currentYearComplianceParams: failed };
+  const compliance = asCompleteCompliance(answer, { companyId: 2 }, '2026-03-16');
+  const previousYear = compliance.previousYearComplianceParams!;
+  const currentYear = compliance.currentYearComplianceParams!;
+  expect(previousYear.clientInfo.planYear).toBe(2025);
+  expect(canBeCorrected(previousYear, 'adpAcp', '2026-03-15')).toBe(true);
+  expect(isTooLate(previousYear, '2026-03-16')).toBe(true);
+
+  expect(currentYear.clientInfo.planYear).toBe(2026);
+  expect(isTooLate(currentYear, '2026-03-16')).toBe(false);
   // The results of the current year aren't final.
-  expect([former, present].map((one) => canBeCorrected(one!, 'adpAcp', '2026-03-15'))).toEqual([
-    true,
-    false,
-  ]);
+  expect(canBeCorrected(currentYear, 'adpAcp', '2026-03-15')).toBe(false);
 });
 
 test('Compliance results are assigned to their years, whatever their order in the list', () => {
@@ -82,26 +80,26 @@ test('Compliance results are assigned to their years, whatever their order in th
 
 const quiet = year(2025, { adpAcpStatus: 'NO_TEST_REQUIRED', topHeavyStatus: 'NO_TEST_REQUIRED' });
 test.each([
-  ['nothing', {}, [false, false, false]],
+  ['nothing', {}, { hasTests: false, showsLastYear: false, refreshes: false }],
   [
     'two quiet years',
     { previousYearComplianceParams: quiet, currentYearComplianceParams: quiet },
-    [false, false, false],
+    { hasTests: false, showsLastYear: false, refreshes: false },
   ],
   [
     'a test that is running',
     { previousYearComplianceParams: { ...quiet, testsRunning: true } },
-    [true, false, true],
+    { hasTests: true, showsLastYear: false, refreshes: true },
   ],
   [
     'a failed test',
     { previousYearComplianceParams: year(2025), currentYearComplianceParams: quiet },
-    [true, true, false],
+    { hasTests: true, showsLastYear: true, refreshes: false },
   ],
   [
     'money on its way',
     { previousYearComplianceParams: year(2025, { topHeavyStatus: 'CORRECTION_IN_PROGRESS' }) },
-    [true, true, true],
+    { hasTests: true, showsLastYear: true, refreshes: true },
   ],
   [
     'a simple plan',
@@ -110,7 +108,7 @@ test.each([
         clientInfo: { ...quiet.clientInfo, planType: 'SMP' },
       }),
     },
-    [true, false, false],
+    { hasTests: true, showsLastYear: false, refreshes: false },
   ],
   [
     'the same by its other name',
@@ -119,16 +117,16 @@ test.each([
         clientInfo: { ...quiet.clientInfo, planType: 'simple401k' },
       }),
     },
-    [true, false, false],
+    { hasTests: true, showsLastYear: false, refreshes: false },
   ],
 ])(
   'Decides whether compliance has results, shows last year and refreshes itself: %s',
   (_name, compliance, expected) => {
-    expect([
-      hasResults(compliance),
-      priorYearIn(compliance) !== undefined,
-      isOnItsWay(compliance),
-    ]).toEqual(expected);
+    expect({
+      hasTests: hasResults(compliance),
+      showsLastYear: priorYearIn(compliance) !== undefined,
+      refreshes: willChange(compliance),
+    }).toEqual(expected);
   },
 );
 
@@ -158,10 +156,12 @@ test('Only employees who are affected by a correction are listed', () => {
       row(4, { empTotalAllocAmt: 1, contributionPercentage: 0.045 }),
     ],
   };
+  const topHeavyRows = ({ isTopHeavyContrib }: { isTopHeavyContrib: boolean }) =>
+    toTopHeavyCorrectionRows(allocation, { keyAllocPct: 3, isTopHeavyContrib });
   const keys = (rows: { key: string }[]) => rows.map(({ key }) => key);
   expect(keys(toCorrectionRows(allocation))).toEqual(['1-1', '1-4']);
-  expect(keys(toTopHeavyCorrectionRows(allocation, 3, false))).toEqual(['1-1', '1-4']);
-  const minimum = toTopHeavyCorrectionRows(allocation, 3, true);
+  expect(keys(topHeavyRows({ isTopHeavyContrib: false }))).toEqual(['1-1', '1-4']);
+  const minimum = topHeavyRows({ isTopHeavyContrib: true });
   expect(keys(minimum)).toEqual(['1-1', '1-2', '1-4']);
   expect(minimum.map(({ rate }) => rate)).toEqual([3, 3, 4.5]);
 });

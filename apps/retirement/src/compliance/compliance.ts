@@ -16,33 +16,34 @@ export interface CompliancePageContext {
   caller?: 'employeeData' | 'dashboard';
 }
 
-/** The two yearly tests, with the names of their values in a `ComplianceParams` record. */
+/** The two yearly tests, with the names of their values and links in `ComplianceParams`. */
 export const complianceTests = {
   adpAcp: {
-    status: 'adpAcpStatus',
-    isEstimated: 'isAdpAcpEstimated',
-    report: rels.adpAcpReport,
-    correct: rels.correctAdpAcp,
+    statusName: 'adpAcpStatus',
+    isEstimatedName: 'isAdpAcpEstimated',
+    reportRel: rels.adpAcpReport,
+    correctionRel: rels.correctAdpAcp,
   },
   topHeavy: {
-    status: 'topHeavyStatus',
-    isEstimated: 'isTopHeavyEstimated',
-    report: rels.topHeavyReport,
-    correct: rels.correctTopHeavy,
+    statusName: 'topHeavyStatus',
+    isEstimatedName: 'isTopHeavyEstimated',
+    reportRel: rels.topHeavyReport,
+    correctionRel: rels.correctTopHeavy,
   },
 } as const;
 export type ComplianceTestName = keyof typeof complianceTests;
 
 /** The service's response. The year and the company may be missing. */
-type Answered = { [Year in keyof Compliance]: Partial<ComplianceParams> };
+type ComplianceAnswer = { [Year in keyof Compliance]: Partial<ComplianceParams> };
 
+/** Adds the year and the company if they are missing. */
 export function asCompleteCompliance(
-  answered: Answered,
+  answer: ComplianceAnswer,
   { companyId }: Pick<PlanCompany, 'companyId'>,
   now: Day,
 ): Compliance {
   const thisYear = yearOf(now);
-  const named = (
+  const asCompleteYear = (
     year: Partial<ComplianceParams> | undefined,
     planYear: number,
   ): ComplianceParams | undefined =>
@@ -53,43 +54,43 @@ export function asCompleteCompliance(
       clientInfo: { clientId: companyId, planYear, ...year.clientInfo },
     };
   return {
-    previousYearComplianceParams: named(answered.previousYearComplianceParams, thisYear - 1),
-    currentYearComplianceParams: named(answered.currentYearComplianceParams, thisYear),
+    previousYearComplianceParams: asCompleteYear(answer.previousYearComplianceParams, thisYear - 1),
+    currentYearComplianceParams: asCompleteYear(answer.currentYearComplianceParams, thisYear),
   };
 }
 
 /** Returns the years by name. Some services send them as a list. */
 export function yearsByName(
-  answered: readonly (Answered | Partial<ComplianceParams>)[],
+  answers: readonly (ComplianceAnswer | Partial<ComplianceParams>)[],
   now: Day,
-): Answered {
-  const yearOfTests = (planYear: number) =>
-    answered.find(
-      (one): one is Partial<ComplianceParams> =>
-        'clientInfo' in one && one.clientInfo?.planYear === planYear,
+): ComplianceAnswer {
+  const testsOfYear = (planYear: number) =>
+    answers.find(
+      (answer): answer is Partial<ComplianceParams> =>
+        'clientInfo' in answer && answer.clientInfo?.planYear === planYear,
     );
   const thisYear = yearOf(now);
   return {
-    previousYearComplianceParams: yearOfTests(thisYear - 1),
-    currentYearComplianceParams: yearOfTests(thisYear),
-    ...answered[0],
+    previousYearComplianceParams: testsOfYear(thisYear - 1),
+    currentYearComplianceParams: testsOfYear(thisYear),
+    ...answers[0],
   };
 }
 
 export async function complianceOf(company: PlanCompany): Promise<Compliance> {
   if (!can(company, rels.compliance)) return {};
-  const found = await ask.rows<Answered>(company, rels.compliance);
+  let answers = await ask.rows<ComplianceAnswer>(company, rels.compliance);
   // `ask.rows` also returns an empty list for an empty record. `ask.record` only fails if there is
   // no record at all.
-  const answered =
-    found.length > 0 ? found : [await ask.record<Answered>(company, rels.compliance)];
-  return asCompleteCompliance(yearsByName(answered, today()), company, today());
+  if (answers.length === 0)
+    answers = [await ask.record<ComplianceAnswer>(company, rels.compliance)];
+  return asCompleteCompliance(yearsByName(answers, today()), company, today());
 }
 
 const { NO_TEST_REQUIRED, FAILED, QNEC_TO_BE_FUNDED, CORRECTION_IN_PROGRESS } = testStatuses;
 
 export const isRequired = (year: ComplianceParams, test: ComplianceTestName): boolean =>
-  (year[complianceTests[test].status] ?? NO_TEST_REQUIRED) !== NO_TEST_REQUIRED;
+  (year[complianceTests[test].statusName] ?? NO_TEST_REQUIRED) !== NO_TEST_REQUIRED;
 /** True if the plan needs neither test. */
 export const hasNoRequiredTest = (year: ComplianceParams) =>
   !isRequired(year, 'adpAcp') && !isRequired(year, 'topHeavy');
@@ -105,26 +106,27 @@ export const areRunning = (compliance: Compliance): boolean =>
 export const hasResults = (compliance: Compliance): boolean =>
   areRunning(compliance) || yearsIn(compliance).some((year) => !hasNoRequiredTest(year));
 /** True if the status will change without an action by the user. */
-export const isOnItsWay = (compliance: Compliance): boolean =>
+export const willChange = (compliance: Compliance): boolean =>
   areRunning(compliance) ||
-  yearsIn(compliance).some((year) =>
-    [year.adpAcpStatus, year.topHeavyStatus].some((status) => status === CORRECTION_IN_PROGRESS),
+  yearsIn(compliance).some(
+    ({ adpAcpStatus, topHeavyStatus }) =>
+      adpAcpStatus === CORRECTION_IN_PROGRESS || topHeavyStatus === CORRECTION_IN_PROGRESS,
   );
 
 /** Returns last year's tests, if there is anything to show. */
-export const priorYearIn = ({
+export function priorYearIn({
   previousYearComplianceParams: year,
-}: Compliance): ComplianceParams | undefined =>
-  year && !hasNoRequiredTest(year) && !simplePlans.includes(year.clientInfo.planType)
-    ? year
-    : undefined;
+}: Compliance): ComplianceParams | undefined {
+  if (!year || hasNoRequiredTest(year)) return undefined;
+  return simplePlans.includes(year.clientInfo.planType) ? undefined : year;
+}
 
 /** Returns the last day for corrections, in the year of `today`. */
 export function deadlineOf({ dateParams }: ComplianceParams, today: Day): Day | undefined {
   const { month, day } = dateParams?.qnecOptionDateTo ?? {};
-  return month && day
-    ? [yearOf(today), ...[month, day].map((part) => `${part}`.padStart(2, '0'))].join('-')
-    : undefined;
+  if (!month || !day) return undefined;
+  const twoDigits = (part: number) => `${part}`.padStart(2, '0');
+  return `${yearOf(today)}-${twoDigits(month)}-${twoDigits(day)}`;
 }
 
 /**
@@ -133,20 +135,18 @@ export function deadlineOf({ dateParams }: ComplianceParams, today: Day): Day | 
  */
 export function isTooLate(year: ComplianceParams, today: Day): boolean {
   const deadline = deadlineOf(year, today);
-  const isPast = !year.isCurrentYear && deadline !== undefined && today > deadline;
-  return isPast || year.clientInfo.planYear <= yearOf(today) - 2;
+  const hasMissedDeadline = !year.isCurrentYear && deadline !== undefined && today > deadline;
+  return hasMissedDeadline || year.clientInfo.planYear <= yearOf(today) - 2;
 }
 
-export const isFailed = (year: ComplianceParams, test: ComplianceTestName): boolean => {
-  const { status: name, correct } = complianceTests[test];
-  const status = year[name];
+export function isFailed(year: ComplianceParams, test: ComplianceTestName): boolean {
+  const { statusName, correctionRel } = complianceTests[test];
+  const status = year[statusName] ?? NO_TEST_REQUIRED;
+  if (status === FAILED || status === QNEC_TO_BE_FUNDED) return true;
   // A service may use an unknown status for a failed test. Then it has a link for the correction.
-  return (
-    status === FAILED ||
-    status === QNEC_TO_BE_FUNDED ||
-    (!Object.hasOwn(testStatuses, status ?? NO_TEST_REQUIRED) && can(year, correct))
-  );
-};
+  const isUnknownStatus = !Object.hasOwn(testStatuses, status);
+  return isUnknownStatus && can(year, correctionRel);
+}
 /**
  * True if the test failed, its result is final, and the deadline hasn't passed. Whether the user
  * may correct it depends on the links.
@@ -158,5 +158,5 @@ export const canBeCorrected = (
 ): boolean =>
   isFailed(year, test) &&
   !year.testsRunning &&
-  !year[complianceTests[test].isEstimated] &&
+  !year[complianceTests[test].isEstimatedName] &&
   !isTooLate(year, today);

@@ -13,7 +13,7 @@ import {
   COMPLIANCE_CHANGED,
   type CompliancePageContext,
   complianceOf,
-  isOnItsWay,
+  willChange,
 } from './compliance';
 import { ids } from './ids';
 import type { Key } from './texts/en';
@@ -36,28 +36,36 @@ export class ComplianceDashboard {
 
   connect() {
     const leaving = new AbortController();
-    const isNow = (judge: (compliance: Compliance) => boolean) => () =>
-      this.load.value !== undefined && judge(this.load.value);
+    const compliance = () => this.load.value ?? {};
     return [
       this.load.start(this.company),
       () => leaving.abort(),
-      reaction(isNow(isOnItsWay), (isOn) => isOn && void this.wait(leaving.signal)),
-      reaction(isNow(areRunning), (isRunning, _former, told) => {
-        if (!isRunning) return;
-        told.dispose();
-        leaving.signal.addEventListener('abort', this.tellRunning());
-      }),
+      reaction(
+        () => willChange(compliance()),
+        (isChanging) => {
+          if (isChanging) void this.reloadUntilSettled(leaving.signal);
+        },
+      ),
+      reaction(
+        () => areRunning(compliance()),
+        (isRunning, _before, thisReaction) => {
+          if (!isRunning) return;
+          // The message is shown only once.
+          thisReaction.dispose();
+          const closeMessage = this.tellRunning();
+          leaving.signal.addEventListener('abort', closeMessage);
+        },
+      ),
     ];
   }
-
-  private wait(signal: AbortSignal) {
-    const look = async () => {
+  private reloadUntilSettled(signal: AbortSignal) {
+    const reload = async () => {
       await this.load.again();
       return this.load.value;
     };
     const hasSettled = (compliance: Compliance | undefined) =>
-      !compliance || !isOnItsWay(compliance);
-    return poll(look, { until: hasSettled, delays, longest, signal }).catch(
+      !compliance || !willChange(compliance);
+    return poll(reload, { until: hasSettled, delays, longest, signal }).catch(
       logAndSwallow('The next visit shows it.'),
     );
   }

@@ -15,7 +15,7 @@ import { type CurrentSelection, openForCompany } from '../shared/current-selecti
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
 import { WarningSign } from '../shared/warning-sign';
-import { workersOf } from '../shared/workers';
+import { incompleteWorkersOf } from '../shared/workers';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
@@ -23,23 +23,22 @@ const id = ids.COMPLIANCE_APP.EE_DATA_BANNER;
 
 /** Returns the companies in which employees have missing data. */
 async function incompleteAmong(companies: readonly PlanCompany[]): Promise<PlanCompany[]> {
-  const found = await Promise.all(companies.map((company) => workersOf(company, true)));
-  return companies.filter((_, index) => found[index]!.totalRetirementWorkers > 0);
+  const workersByCompany = await Promise.all(companies.map(incompleteWorkersOf));
+  return companies.filter((_, index) => workersByCompany[index]!.totalRetirementWorkers > 0);
+}
+
+interface LoadedBannerProps {
+  current: CurrentSelection;
+  companies: readonly PlanCompany[];
 }
 
 /** Tells the user whether the employee data for the tests is complete. */
 export function EmployeeDataBanner({ current }: { current: CurrentSelection }) {
   const companies = compact(current.plan.companies).filter((company) => can(company, rels.workers));
-  return companies.length > 0 && <Known current={current} companies={companies} />;
+  return companies.length > 0 && <LoadedBanner current={current} companies={companies} />;
 }
 
-function Known({
-  current,
-  companies,
-}: {
-  current: CurrentSelection;
-  companies: readonly PlanCompany[];
-}) {
+function LoadedBanner({ current, companies }: LoadedBannerProps) {
   const { load } = useController(() =>
     loadOnce(() => incompleteAmong(companies), { follows: PEOPLE }),
   );
@@ -47,7 +46,7 @@ function Known({
     <QelLoad load={load}>
       {(incomplete) =>
         incomplete.length > 0 ? (
-          <MissingData current={current} incomplete={incomplete} />
+          <MissingData current={current} companies={incomplete} />
         ) : (
           <NoMissingData />
         )
@@ -56,20 +55,18 @@ function Known({
   );
 }
 
-function MissingData({
-  current: { plan, company },
-  incomplete,
-}: {
-  current: CurrentSelection;
-  incomplete: readonly PlanCompany[];
-}) {
+/** `companies` are those in which employees have missing data. */
+function MissingData({ current, companies }: LoadedBannerProps) {
   const text = useText<Key>();
   const place = usePlace();
-  const isOther = (one: PlanCompany) => one.companyId !== company.companyId;
-  // Opens another company. Only used if the current one has no missing data.
-  const openOther = () =>
-    openForCompany(place, plan, incomplete[0]!, retirementApps.employees, context);
-  const canComplete = incomplete.some((one) => can(one, rels.census));
+  const { plan, company } = current;
+  const isCurrentIncomplete = companies.some(({ companyId }) => companyId === company.companyId);
+  const openEmployees = () => {
+    if (isCurrentIncomplete) openApp(retirementApps.employees, context);
+    else openForCompany(place, plan, companies[0]!, retirementApps.employees, context);
+  };
+  const canComplete = companies.some((incomplete) => can(incomplete, rels.census));
+  const companyNames = companies.map(({ companyName }) => companyName).join(', ');
   return (
     <QuonNotificationBanner data-variant="new" data-tone="warning" data-testid={id.MISSING_DATA}>
       <WarningSign />
@@ -79,18 +76,15 @@ function MissingData({
       <span slot="description">
         {text(`retirement.compliance.banner.missingData.${canComplete ? 'message' : 'onlyRead'}`)}{' '}
         {plan.companies.length > 1 &&
-          text(
-            'retirement.compliance.banner.missingData.companies',
-            incomplete.map(({ companyName }) => companyName).join(', '),
-          )}
+          text('retirement.compliance.banner.missingData.companies', companyNames)}
       </span>
-      <Way
-        text={
+      <EmployeesButton
+        label={
           canComplete
             ? 'retirement.compliance.banner.missingData.button'
             : 'retirement.compliance.banner.noMissingData.button'
         }
-        open={incomplete.every(isOther) ? openOther : undefined}
+        onClick={openEmployees}
       />
     </QuonNotificationBanner>
   );
@@ -104,25 +98,27 @@ function NoMissingData() {
       text="retirement.compliance.banner.noMissingData.message"
       data-testid={id.NO_MISSING_DATA}
     >
-      <Way text="retirement.compliance.banner.noMissingData.button" />
+      <EmployeesButton
+        label="retirement.compliance.banner.noMissingData.button"
+        onClick={() => openApp(retirementApps.employees, context)}
+      />
     </PictureBanner>
   );
 }
 
 const context: EmployeeDataPageContext = { initSort: 'missingInfo', caller: 'compliance' };
 
-function Way({
-  text: key,
-  open = () => openApp(retirementApps.employees, context),
-}: {
-  text: Key;
-  open?: (() => void) | undefined;
-}) {
+interface EmployeesButtonProps {
+  label: Key;
+  onClick(): void;
+}
+
+function EmployeesButton({ label, onClick }: EmployeesButtonProps) {
   const text = useText<Key>();
   if (!isAppAvailable(retirementApps.employees)) return null;
   return (
-    <ZrtButton data-variant="primary" data-testid={id.BUTTON} onClick={open}>
-      {text(key)}
+    <ZrtButton data-variant="primary" data-testid={id.BUTTON} onClick={onClick}>
+      {text(label)}
     </ZrtButton>
   );
 }

@@ -42,17 +42,18 @@ export const useSpecialistInfo = (): Load<Specialist | undefined, any> =>
 
 interface ChatProps {
   link: Key;
-  text: Key;
+  textBehind: Key;
 }
 
-function Chat({ link, text: rest }: ChatProps) {
+/** A link that opens the chat, with a text behind it. */
+function Chat({ link, textBehind }: ChatProps) {
   const text = useText<Key>();
   return (
     <>
       <ZrtButton role="link" onClick={() => void agentChatAction.run()}>
         {text(link)}
       </ZrtButton>{' '}
-      {text(rest)}
+      {text(textBehind)}
     </>
   );
 }
@@ -103,27 +104,27 @@ export const EstimatedBanner = observer(function EstimatedBanner({
   const text = useText<Key>();
   const { state, value: specialist } = useSpecialistInfo();
   const { texts, testId } = estimates[test];
-  const said = () => {
+  const description = () => {
     if (state === 'loading') return undefined;
     const { type = 'EVERYONE', name, email } = specialist ?? {};
     const phone = phoneOf(specialist ?? {});
-    const tell = (words: string) => <ContactText text={words} specialist={specialist ?? {}} />;
+    const withLinks = (words: string) => <ContactText text={words} specialist={specialist ?? {}} />;
     if (type === 'STRATEGIC')
-      return tell(text(`${texts}.strategic.description`, name, phone, email));
+      return withLinks(text(`${texts}.strategic.description`, name, phone, email));
     if (type === 'HUB' || type === 'AICPA')
-      return tell(text(`${texts}.hubOrAICPA.description`, phone, email));
+      return withLinks(text(`${texts}.hubOrAICPA.description`, phone, email));
     return (
       type === 'EVERYONE' && (
         <Chat
           link={`${texts}.default.description.hyperlink`}
-          text={`${texts}.default.description`}
+          textBehind={`${texts}.default.description`}
         />
       )
     );
   };
   return (
     <Notice caption={`${texts}.caption`} testId={testId}>
-      {said()}
+      {description()}
     </Notice>
   );
 });
@@ -136,35 +137,36 @@ const DeadlineMissed = observer(function DeadlineMissed({
 }) {
   const text = useText<Key>();
   const { state, value: specialist } = useSpecialistInfo();
-  const all = `retirement.compliance.${texts}` as const;
+  const prefix = `retirement.compliance.${texts}` as const;
   const isLoading = state === 'loading';
-  const said = () => {
+  const description = () => {
     const { type, name, email } = specialist ?? {};
     const phone = phoneOf(specialist ?? {});
-    const tell = (words: string) => <ContactText text={words} specialist={specialist ?? {}} />;
-    if (type === 'STRATEGIC') return tell(text(`${all}.descriptionStrategic`, email, phone, name));
+    const withLinks = (words: string) => <ContactText text={words} specialist={specialist ?? {}} />;
+    if (type === 'STRATEGIC')
+      return withLinks(text(`${prefix}.descriptionStrategic`, email, phone, name));
     if (type === 'HUB' || type === 'AICPA')
-      return tell(text(`${all}.descriptionHubAicpa`, email, phone));
+      return withLinks(text(`${prefix}.descriptionHubAicpa`, email, phone));
     return (
       <Chat
-        link={`${all}.descriptionEveryone.chatbotLink`}
-        text={`${all}.descriptionEveryone.remainder`}
+        link={`${prefix}.descriptionEveryone.chatbotLink`}
+        textBehind={`${prefix}.descriptionEveryone.remainder`}
       />
     );
   };
   return (
     <>
       <ZrtBusyIndicator busy={isLoading}>
-        <span slot="busy">{text(`${all}.loadingSpecialist`)}</span>
-        <span slot="done">{text(`${all}.loadedSpecialist`)}</span>
+        <span slot="busy">{text(`${prefix}.loadingSpecialist`)}</span>
+        <span slot="done">{text(`${prefix}.loadedSpecialist`)}</span>
       </ZrtBusyIndicator>
       {!isLoading && (
         <Notice
-          caption={`${all}.caption`}
+          caption={`${prefix}.caption`}
           testId={ids.COMPLIANCE_APP.QNEC_TO_BE_FUNDED_BANNER.DEADLINE_PASSED_BANNER}
           isWarning
         >
-          {said()}
+          {description()}
         </Notice>
       )}
     </>

@@ -12,7 +12,7 @@ import { ids } from './ids';
 import type { Key } from './texts/en';
 
 const id = ids.COMPLIANCE_APP.QNEC_TO_BE_FUNDED_BANNER;
-const element = 'qnec-to-be-funded-banner';
+const elementId = 'qnec-to-be-funded-banner';
 
 /** Returns the key under which the browser stores that the user has closed the banner. */
 const flagOf = ({ clientInfo: { caseNumber, clientId, planYear } }: ComplianceParams) =>
@@ -28,15 +28,10 @@ export function QnecFundingBanner({ year }: { year: ComplianceParams }) {
   const [now] = useState(today);
   const deadline = deadlineOf(year, now);
   const flag = flagOf(year);
-  if (
-    year.adpAcpStatus !== testStatuses.QNEC_TO_BE_FUNDED ||
-    !deadline ||
-    now > deadline ||
-    tabStorage.get(flag)
-  )
-    return null;
+  const isDue = year.adpAcpStatus === testStatuses.QNEC_TO_BE_FUNDED;
+  if (!isDue || !deadline || now > deadline || tabStorage.get(flag)) return null;
   return (
-    <QuonNotificationBanner id={element} data-variant="monetary" data-testid={id.BANNER}>
+    <QuonNotificationBanner id={elementId} data-variant="monetary" data-testid={id.BANNER}>
       <h2 slot="caption" className="quon-heading-04">
         {text('retirement.compliance.fundQnecNotification.caption')}
       </h2>
@@ -49,7 +44,7 @@ export function QnecFundingBanner({ year }: { year: ComplianceParams }) {
       <ZrtButton
         slot="top-end"
         data-variant="compact-nobg"
-        aria-controls={element}
+        aria-controls={elementId}
         data-testid={id.DISMISS_BUTTON}
         onClick={() => tabStorage.set(flag, true)}
       >

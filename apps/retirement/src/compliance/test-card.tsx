@@ -49,9 +49,9 @@ interface TestProps {
 /** Shows one test with its result, the reason for it, and the possible actions. */
 export const TestCard = observer(function TestCard({ test, year, reports }: TestProps) {
   const text = useText<Key>();
-  const { status: name, report: rel } = complianceTests[test];
-  const status = year[name];
-  const report = year.links?.find((link) => link.rel === rel);
+  const { statusName, reportRel } = complianceTests[test];
+  const status = year[statusName];
+  const report = year.links?.find(({ rel }) => rel === reportRel);
   const title = text(`retirement.test.${test}`);
   const { planYear } = year.clientInfo;
   return (
@@ -69,7 +69,7 @@ export const TestCard = observer(function TestCard({ test, year, reports }: Test
       }
     >
       <div className="compliance-test">
-        <Standing test={test} year={year} />
+        <ResultExplanation test={test} year={year} />
         {test === 'adpAcp' ? <AdpAcpRates year={year} /> : <TopHeavyShares year={year} />}
         <div className="retirement-actions">
           <CorrectButton test={test} year={year} />
@@ -97,13 +97,14 @@ export const TestCard = observer(function TestCard({ test, year, reports }: Test
   );
 });
 
-/** Explains the result. */
-function Standing({ test, year }: Pick<TestProps, 'test' | 'year'>) {
+/** Explains the result, and until when the test can be corrected. */
+function ResultExplanation({ test, year }: Pick<TestProps, 'test' | 'year'>) {
   const text = useText<Key>();
   const dates = useDates();
   const [now] = useState(today);
-  const status = year[complianceTests[test].status];
-  const isEstimated = year[complianceTests[test].isEstimated] === true;
+  const { statusName, isEstimatedName } = complianceTests[test];
+  const status = year[statusName];
+  const isEstimated = year[isEstimatedName] === true;
   if (status === testStatuses.CORRECTION_IN_PROGRESS)
     return <p>{text('retirement.test.onItsWay')}</p>;
   if (!isFailed(year, test)) return isEstimated && <p>{text('retirement.test.estimate')}</p>;
@@ -113,12 +114,9 @@ function Standing({ test, year }: Pick<TestProps, 'test' | 'year'>) {
     ) : (
       <CorrectionDeadlineMissedBanner />
     );
+  if (isEstimated) return <EstimatedBanner test={test} />;
   const deadline = deadlineOf(year, now);
-  return isEstimated ? (
-    <EstimatedBanner test={test} />
-  ) : (
-    deadline && <p>{text('retirement.test.correctBy', dates.day(deadline, 'long'))}</p>
-  );
+  return deadline && <p>{text('retirement.test.correctBy', dates.day(deadline, 'long'))}</p>;
 }
 
 function AdpAcpRates({ year: { adpAcpDetails } }: Pick<TestProps, 'year'>) {
@@ -134,20 +132,16 @@ function AdpAcpRates({ year: { adpAcpDetails } }: Pick<TestProps, 'year'>) {
   );
 }
 
-const ways = {
+const correctionPages = {
   adpAcp: { app: retirementApps.correction, testId: ids.ADP_ACP.MAKE_CORRECTIONS_BTN },
   topHeavy: { app: retirementApps.topHeavyCorrection, testId: ids.TOP_HEAVY.MAKE_CORRECTIONS_BTN },
 } as const;
 
 function CorrectButton({ test, year }: Pick<TestProps, 'test' | 'year'>) {
   const [now] = useState(today);
-  const { app, testId } = ways[test];
-  if (
-    !canBeCorrected(year, test, now) ||
-    !can(year, complianceTests[test].correct) ||
-    !isAppAvailable(app)
-  )
-    return null;
+  const { app, testId } = correctionPages[test];
+  const isAllowed = can(year, complianceTests[test].correctionRel) && isAppAvailable(app);
+  if (!canBeCorrected(year, test, now) || !isAllowed) return null;
   return (
     <QelButton
       kind="primary"

@@ -2,26 +2,25 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import type { ComplianceReports } from '../form5500/filing/compliance-reports';
 import type { ComplianceParams } from '../shared/contribution-records';
-import { type complianceTests, isRequired } from './compliance';
+import { type ComplianceTestName, isRequired } from './compliance';
 import { ids } from './ids';
 import { TestCard } from './test-card';
 import type { Key } from './texts/en';
 
 const id = ids.COMPLIANCE_APP;
+const tests: readonly ComplianceTestName[] = ['adpAcp', 'topHeavy'];
 
-interface YearProps {
+interface YearSectionProps {
   year: ComplianceParams;
   reports: ComplianceReports;
 }
 
 /** Shows the tests of one year, or that they are running. */
-export function YearSection({ year, reports }: YearProps) {
+export function YearSection({ year, reports }: YearSectionProps) {
   const text = useText<Key>();
   const { isCurrentYear, testsRunning, clientInfo } = year;
-  const required = (
-    ['adpAcp', 'topHeavy'] as const satisfies (keyof typeof complianceTests)[]
-  ).filter((test) => isRequired(year, test));
-  if (!testsRunning && required.length === 0) return null;
+  const requiredTests = tests.filter((test) => isRequired(year, test));
+  if (!testsRunning && requiredTests.length === 0) return null;
   const texts = isCurrentYear
     ? 'retirement.compliance.current'
     : 'retirement.compliance.container.previous.year';
@@ -40,7 +39,7 @@ export function YearSection({ year, reports }: YearProps) {
         </div>
       ) : (
         <div className="compliance-tests">
-          {required.map((test) => (
+          {requiredTests.map((test) => (
             <TestCard key={test} test={test} year={year} reports={reports} />
           ))}
         </div>

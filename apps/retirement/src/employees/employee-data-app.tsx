@@ -26,7 +26,7 @@ export const RetirementEmployeeDataApp = observer(function RetirementEmployeeDat
       {(current) =>
         pageContext && (
           <>
-            <WayBackSection current={current} entry={pageContext} />
+            <WayBackSection current={current} pageContext={pageContext} />
             <PlanCard {...current} isFolded>
               <LegalRules />
             </PlanCard>

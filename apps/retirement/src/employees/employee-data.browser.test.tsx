@@ -35,16 +35,12 @@ test('Users who can’t see birth dates have no column for them, and can’t sor
 });
 
 test('Users with read-only access aren’t asked to fill in missing data, and can go back', async () => {
-  await openApplication(manifest, retirementApps.employees, 'bookkeeper', {
-    context: {
-      caller: 'compliance',
-    },
-  });
+  const context = { caller: 'compliance' };
+  await openApplication(manifest, retirementApps.employees, 'bookkeeper', { context });
   await expect.element(page.getByText('You came from compliance')).toBeVisible();
   await expect.element(page.getByText('Yuki Ishii')).toBeVisible();
-  expect(page.getByText(/Fill in the missing data|Complete your employee data/).elements()).toEqual(
-    [],
-  );
+  const request = page.getByText(/Fill in the missing data|Complete your employee data/);
+  await expect.element(request).not.toBeInTheDocument();
 });
 
 test('A whole category of filters can be selected at once, and shows how many are chosen', async () => {

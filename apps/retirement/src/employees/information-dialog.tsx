@@ -11,7 +11,7 @@ export function InformationDialog({
   hide,
 }: DialogProps<WayBackTarget, boolean>) {
   const text = useText();
-  const [isEnough, setIsEnough] = useState(false);
+  const [isLastTime, setIsLastTime] = useState(false);
   return (
     <DialogFrame
       testId={dialogId}
@@ -22,8 +22,8 @@ export function InformationDialog({
             <input
               type="checkbox"
               data-testid={`${dialogId}.dontShowAgainCheckbox`}
-              checked={isEnough}
-              onChange={() => setIsEnough(!isEnough)}
+              checked={isLastTime}
+              onChange={() => setIsLastTime(!isLastTime)}
             />
             {text('retirement.return.again')}
           </label>
@@ -31,7 +31,7 @@ export function InformationDialog({
             kind="primary"
             autoId={`${dialogId}.button`}
             text="retirement.return.understood"
-            onClick={() => hide(isEnough)}
+            onClick={() => hide(isLastTime)}
           />
         </>
       }

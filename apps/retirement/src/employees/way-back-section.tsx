@@ -15,30 +15,33 @@ import { ids } from './ids';
 import { InformationDialog } from './information-dialog';
 import { goBack, type WayBackTarget, wayBackTargets } from './way-back-targets';
 
-interface ReturnProps {
+interface WayBackSectionProps {
   current: CurrentSelection;
-  entry: EmployeeDataPageContext;
+  pageContext: EmployeeDataPageContext;
+}
+interface WayBackProps extends WayBackSectionProps {
+  target: WayBackTarget;
 }
 
 /**
  * Shown to users who were sent here from another page. It explains what to complete, and has a
  * button that leads back.
  */
-export function WayBackSection({ current, entry }: ReturnProps) {
-  const way = wayBackTargets[entry.caller ?? ''];
-  return way ? <WayBack current={current} entry={entry} way={way} /> : null;
+export function WayBackSection({ current, pageContext }: WayBackSectionProps) {
+  const target = wayBackTargets[pageContext.caller ?? ''];
+  return target ? <WayBack current={current} pageContext={pageContext} target={target} /> : null;
 }
 
 /** Opens the information dialog, unless the user has chosen not to see it again. */
-class Information {
-  constructor(private readonly way: WayBackTarget) {}
+class InformationController {
+  constructor(private readonly target: WayBackTarget) {}
 
   connect() {
-    const { flag, dialogId: name } = this.way;
+    const { flag, dialogId: name } = this.target;
     if (tabStorage.get(flag) === false) return undefined;
     const dialog = inject(IVandrelDialogService).open<boolean>({
       view: InformationDialog,
-      data: this.way,
+      data: this.target,
       name,
       closeByEscape: true,
     });
@@ -49,21 +52,21 @@ class Information {
   }
 }
 
-function WayBack({ current, entry, way }: ReturnProps & { way: WayBackTarget }) {
+function WayBack({ current, pageContext, target }: WayBackProps) {
   const text = useText();
   const place = usePlace();
-  const { texts, app } = way;
+  const { texts, app } = target;
   return (
     <QuonNotificationBanner data-variant="new" data-testid={ids.EMPLOYEE_DATA.RETURN}>
       <h2 slot="caption" className="quon-heading-04">
         {text(`${texts}Banner`)}
       </h2>
-      {can(current.company, rels.census) && <ToComplete current={current} way={way} />}
+      {can(current.company, rels.census) && <MissingDataText current={current} target={target} />}
       {isAppAvailable(app) && (
         <ZrtButton
           data-variant="secondary"
           data-testid={ids.EMPLOYEE_DATA.RETURN_BUTTON}
-          onClick={() => goBack(place, current, way, entry)}
+          onClick={() => goBack(place, current, target, pageContext)}
         >
           {text(`${texts}Button`)}
         </ZrtButton>
@@ -72,15 +75,10 @@ function WayBack({ current, entry, way }: ReturnProps & { way: WayBackTarget }) 
   );
 }
 
-function ToComplete({
-  current: { plan },
-  way,
-}: Pick<ReturnProps, 'current'> & { way: WayBackTarget }) {
+/** Says which data to complete, in the companies of the plan. */
+function MissingDataText({ current, target }: Pick<WayBackProps, 'current' | 'target'>) {
   const text = useText();
-  useController(() => new Information(way));
-  return (
-    <span slot="description">
-      {text(`${way.texts}${plan.companies.length > 1 ? 'Many' : 'One'}`)}
-    </span>
-  );
+  useController(() => new InformationController(target));
+  const companyCount = current.plan.companies.length > 1 ? 'Many' : 'One';
+  return <span slot="description">{text(`${target.texts}${companyCount}`)}</span>;
 }

@@ -9,8 +9,8 @@ import type { Key } from './texts/en';
 
 export interface WayBackTarget {
   app: string;
-  /** Returns the context for the other page. `entry` is the context of this page. */
-  contextOf(entry: EmployeeDataPageContext): object;
+  /** Returns the context for the other page. `pageContext` is the context of this page. */
+  contextOf(pageContext: EmployeeDataPageContext): object;
   /** The first part of its text keys. */
   texts: Key & `retirement.return.${string}`;
   dialogId: string;
@@ -61,10 +61,11 @@ export function goBack(
   place: Place,
   { plan, company }: CurrentSelection,
   { app, contextOf }: WayBackTarget,
-  entry: EmployeeDataPageContext,
+  pageContext: EmployeeDataPageContext,
 ): void {
   const parent = compact(plan.companies).find(({ isParent }) => isParent);
+  const context = contextOf(pageContext);
   if (parent && parent.companyId !== company.companyId)
-    openForCompany(place, plan, parent, app, contextOf(entry));
-  else openApp(app, contextOf(entry));
+    openForCompany(place, plan, parent, app, context);
+  else openApp(app, context);
 }

@@ -12,7 +12,7 @@ import type { PlanCompany, RetirementWorker } from '../shared/records';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 import { Actions, Enrollment, hasActions, Missing, Name, nameOf } from './worker-cells';
-import { lacksSomething } from './worker-list';
+import { hasMissingInfo } from './worker-list';
 
 interface WorkerCardProps {
   row: RetirementWorker;
@@ -23,7 +23,7 @@ interface WorkerCardProps {
 }
 
 /** The columns that the top of the card shows. */
-const head = ['name', 'missingInfo', 'enrollmentStatus', 'actions'];
+const topColumns = ['name', 'missingInfo', 'enrollmentStatus', 'actions'];
 
 /** An employee as a card, for narrow screens. */
 export const WorkerCard = observer(function WorkerCard({
@@ -34,8 +34,9 @@ export const WorkerCard = observer(function WorkerCard({
 }: WorkerCardProps) {
   const text = useText<Key>();
   const { employeeNumber, payrollEmployeeNumber, enrollmentStatus } = row;
-  const facts = shownColumnsOf(workers).filter(({ name }) => !head.includes(name));
+  const details = shownColumnsOf(workers).filter(({ name }) => !topColumns.includes(name));
   const isExpanded = expanded.has(employeeNumber);
+  const shownDetails = isExpanded ? details : details.slice(0, 1);
   const id = `retirement-worker-${employeeNumber}`;
   return (
     <div className="retirement-worker-card">
@@ -50,12 +51,12 @@ export const WorkerCard = observer(function WorkerCard({
         {hasActions(company) && <Actions row={row} />}
       </header>
       <div className="retirement-worker-state">
-        {lacksSomething(row) && <Missing row={row} />}
+        {hasMissingInfo(row) && <Missing row={row} />}
         {enrollmentStatus && <Enrollment row={row} />}
       </div>
       <div id={id}>
         <Facts>
-          {(isExpanded ? facts : facts.slice(0, 1)).map(({ name, column }) => (
+          {shownDetails.map(({ name, column }) => (
             <Fact key={name} label={column.text}>
               <ListCell row={row} name={name} column={column} />
             </Fact>

@@ -77,9 +77,8 @@ export function openPersonHandler(
   const { company } = current;
   if (can(company, rels.census))
     return (employee) => openDrawer(censusDrawers.edit, { company, employee });
-  return isAppAvailable(retirementApps.employee)
-    ? (row) => openAccount(place, current, row)
-    : undefined;
+  if (isAppAvailable(retirementApps.employee)) return (row) => openAccount(place, current, row);
+  return undefined;
 }
 
 export const hasActions = (company: PlanCompany) =>
@@ -93,21 +92,19 @@ function optionsFor(
 ): RowMenuOption[] {
   const { company } = current;
   const context = { company, employee: row };
-  const option = (isThere: boolean, text: Key, onClick: () => void) =>
-    isThere ? [{ text, onClick }] : [];
-  const canOpen = can(company, rels.census);
-  return [
-    ...option(isAppAvailable(retirementApps.employee), 'retirement.people.details', () =>
-      openAccount(place, current, row),
-    ),
-    ...option(canOpen, 'retirement.people.profile', () =>
-      openDrawer(censusDrawers.profile, context),
-    ),
-    ...option(canOpen, 'retirement.people.edit', () => openDrawer(censusDrawers.edit, context)),
-    ...option(can(row, rels.classification), 'retirement.people.classification', () =>
+  const options: RowMenuOption[] = [];
+  const addOption = (text: Key, onClick: () => void) => options.push({ text, onClick });
+  if (isAppAvailable(retirementApps.employee))
+    addOption('retirement.people.details', () => openAccount(place, current, row));
+  if (can(company, rels.census)) {
+    addOption('retirement.people.profile', () => openDrawer(censusDrawers.profile, context));
+    addOption('retirement.people.edit', () => openDrawer(censusDrawers.edit, context));
+  }
+  if (can(row, rels.classification))
+    addOption('retirement.people.classification', () =>
       openDrawer(censusDrawers.classification, context),
-    ),
-  ];
+    );
+  return options;
 }
 
 export function Actions({ row }: CellProps) {

@@ -6,7 +6,7 @@ import { hidesBirthDates } from '../shared/pay-figures';
 import type { PlanCompany, RetirementWorker } from '../shared/records';
 import { can } from '../shared/remote';
 import { nameColumn } from '../shared/row-person';
-import { workersOf } from '../shared/workers';
+import { incompleteWorkersOf, workersOf } from '../shared/workers';
 import { categoryFilter } from './filter-category';
 import type { Key } from './texts/en';
 import { Actions, Deferral, Enrollment, hasActions, Missing, Name } from './worker-cells';
@@ -32,7 +32,7 @@ const employmentTexts = {
   TERMINATED: 'retirement.employment.TERMINATED',
 } as const satisfies Record<string, Key>;
 
-export const lacksSomething = ({ missingInfo }: RetirementWorker) => Boolean(missingInfo?.length);
+export const hasMissingInfo = ({ missingInfo }: RetirementWorker) => Boolean(missingInfo?.length);
 
 /** Returns the list of a company's participants. */
 export const workerList = (company: PlanCompany, sortedBy: 'name' | 'missingInfo') =>
@@ -45,7 +45,7 @@ export const workerList = (company: PlanCompany, sortedBy: 'name' | 'missingInfo
       payrollEmployeeNumber: { text: 'retirement.people.number', search: true, hidden: true },
       missingInfo: {
         text: 'retirement.people.missing',
-        value: (row) => (lacksSomething(row) ? row.missingInfo : undefined),
+        value: (row) => (hasMissingInfo(row) ? row.missingInfo : undefined),
         sort: 'asc',
         draw: Missing,
         texts: missingTexts,
@@ -75,7 +75,7 @@ export const workerList = (company: PlanCompany, sortedBy: 'name' | 'missingInfo
         align: 'end',
         draw: Deferral,
       },
-      lacks: { text: 'retirement.people.missing', value: lacksSomething, hidden: true },
+      lacks: { text: 'retirement.people.missing', value: hasMissingInfo, hidden: true },
     },
     extraColumns: (): Columns<RetirementWorker> =>
       hasActions(company)
@@ -89,10 +89,9 @@ export const workerList = (company: PlanCompany, sortedBy: 'name' | 'missingInfo
     },
     // Filters by missing data, so that completed employees disappear and the others stay in view.
     savedFilters: async () => {
-      const isIncomplete =
-        sortedBy === 'missingInfo' &&
-        (await workersOf(company, true).catch(() => undefined))?.totalRetirementWorkers;
-      return isIncomplete ? { lacks: ['true'] as const } : {};
+      if (sortedBy !== 'missingInfo') return {};
+      const incomplete = await incompleteWorkersOf(company).catch(() => undefined);
+      return incomplete?.totalRetirementWorkers ? { lacks: ['true'] as const } : {};
     },
     sortedBy,
     follows: PEOPLE,

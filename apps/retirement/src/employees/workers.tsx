@@ -19,12 +19,13 @@ import { workerList } from './worker-list';
 
 const id = ids.EMPLOYEE_DATA.TABLE;
 /** The largest number of employees that the list shows. */
-const most = 2000;
+const maxShown = 2000;
 
-export function Workers({
-  current,
-  initSort,
-}: { current: CurrentSelection } & Pick<EmployeeDataPageContext, 'initSort'>) {
+interface WorkersProps extends Pick<EmployeeDataPageContext, 'initSort'> {
+  current: CurrentSelection;
+}
+
+export function Workers({ current, initSort }: WorkersProps) {
   if (can(current.company, rels.workers)) return <Table current={current} initSort={initSort} />;
   return (
     <QelEmptyStateMessage
@@ -36,16 +37,10 @@ export function Workers({
   );
 }
 
-const Table = observer(function Table({
-  current,
-  initSort,
-}: {
-  current: CurrentSelection;
-  initSort: string | undefined;
-}) {
+const Table = observer(function Table({ current, initSort }: WorkersProps) {
   const { company } = current;
   const workers = useController(() =>
-    workerList(company, initSort === 'missingInfo' ? initSort : 'name'),
+    workerList(company, initSort === 'missingInfo' ? 'missingInfo' : 'name'),
   );
   const [expanded] = useState(() => observable.set<number>());
   const place = usePlace();
@@ -66,7 +61,7 @@ const Table = observer(function Table({
             quick="lacks"
           />
         }
-        instead={workers.total > most && <TooMany isFiltered={workers.isFiltered} />}
+        instead={workers.total > maxShown && <TooMany isFiltered={workers.isFiltered} />}
         empty={
           <QelEmptyStateMessage
             autoId={id.NO_RESULTS}

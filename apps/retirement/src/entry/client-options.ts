@@ -12,16 +12,17 @@ export interface ClientOption {
   ownership?: 'PARENT_EXPANDED' | 'PARENT_COLLAPSED' | 'CHILD';
 }
 
-/** Returns the rows of the list. `collapsed` has the plans whose child companies are hidden. */
+/** Returns the rows of the list, without the child companies of collapsed plans. */
 export function optionsOf(
   plans: readonly RetirementPlan[],
-  collapsed: ReadonlySet<string>,
+  collapsedPlanIds: ReadonlySet<string>,
 ): ClientOption[] {
   return compact(plans).flatMap((plan): ClientOption[] => {
     const companies = compact(plan.companies ?? []);
     const parent = companies.length > 1 ? companies.find(({ isParent }) => isParent) : undefined;
     if (!parent) return companies.map((company) => ({ plan, company }));
-    if (collapsed.has(plan.id)) return [{ plan, company: parent, ownership: 'PARENT_COLLAPSED' }];
+    if (collapsedPlanIds.has(plan.id))
+      return [{ plan, company: parent, ownership: 'PARENT_COLLAPSED' }];
     const others = companies.filter((company) => company !== parent);
     return [
       { plan, company: parent, ownership: 'PARENT_EXPANDED' },

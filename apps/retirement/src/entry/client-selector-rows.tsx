@@ -25,7 +25,7 @@ export const ClientSelectorRows = observer(function ClientSelectorRows({
         data-child={ownership === 'CHILD' || undefined}
         onClick={() => selector.select(option)}
       >
-        {/* biome-ignore lint/a11y/useKeyWithClickEvents: whoever misses the arrow opens nothing. */}
+        {/* biome-ignore lint/a11y/useKeyWithClickEvents: a click beside the arrow opens nothing. */}
         <td onClick={(event) => event.stopPropagation()}>
           <Arrow option={option} selector={selector} />
         </td>

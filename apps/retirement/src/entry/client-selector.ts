@@ -8,13 +8,13 @@ import { retirementApps } from '../shared/codes';
 import { openForCompany } from '../shared/current-selection';
 import { type ClientOption, optionsOf } from './client-options';
 
-const onPage = 10;
+const rowsPerPage = 10;
 
 /** The list of companies whose plans the user can open. */
 export class ClientSelector {
   readonly plans = new Load(plansAt);
-  readonly pager = new PaginationService<ClientOption>(onPage);
-  private collapsed: ReadonlySet<string> = new Set();
+  readonly pager = new PaginationService<ClientOption>(rowsPerPage);
+  private collapsedPlanIds: ReadonlySet<string> = new Set();
   private place: Place | undefined = undefined;
 
   constructor() {
@@ -25,7 +25,7 @@ export class ClientSelector {
     this.place = place;
     return [
       reaction(
-        () => optionsOf(this.plans.value?.plansList ?? [], this.collapsed),
+        () => optionsOf(this.plans.value?.plansList ?? [], this.collapsedPlanIds),
         (options) => this.pager.setCollection(options),
       ),
       this.plans.start(place),
@@ -36,8 +36,9 @@ export class ClientSelector {
     openForCompany(this.place!, plan, company, retirementApps.dashboard);
   }
 
+  /** Hides or shows the child companies of a plan. */
   setIsCollapsed(planId: string, isCollapsed: boolean) {
-    const others = [...this.collapsed].filter((one) => one !== planId);
-    this.collapsed = new Set(isCollapsed ? [...others, planId] : others);
+    const others = [...this.collapsedPlanIds].filter((id) => id !== planId);
+    this.collapsedPlanIds = new Set(isCollapsed ? [...others, planId] : others);
   }
 }

@@ -9,15 +9,12 @@ import type { Key } from './texts/en';
 
 async function hasFailedTest(company: PlanCompany): Promise<boolean> {
   const year = priorYearIn(await complianceOf(company));
-  return (
-    year !== undefined &&
-    !year.testsRunning &&
-    (isFailed(year, 'adpAcp') || isFailed(year, 'topHeavy'))
-  );
+  if (!year || year.testsRunning) return false;
+  return isFailed(year, 'adpAcp') || isFailed(year, 'topHeavy');
 }
 
 /** Links to the yearly tests, and says if one has failed. */
-export const ComplianceNavCard = observer(function ComplianceWay({
+export const ComplianceNavCard = observer(function ComplianceNavCard({
   company,
 }: {
   company: PlanCompany;

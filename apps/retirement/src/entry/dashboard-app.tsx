@@ -20,35 +20,33 @@ export function RetirementDashboardApp() {
 }
 
 /** The links that each page needs. A page is offered if the company has at least one of them. */
-const ways = {
+const relsByPage = {
   [retirementApps.planInfo]: [
-    ...[
-      rels.planActivity,
-      rels.planSummary,
-      rels.lineup,
-      rels.assets,
-      rels.documents,
-      rels.reports,
-      rels.contributions,
-      rels.billing,
-    ],
+    rels.planActivity,
+    rels.planSummary,
+    rels.lineup,
+    rels.assets,
+    rels.documents,
+    rels.reports,
+    rels.contributions,
+    rels.billing,
   ],
   [retirementApps.payroll]: [rels.payrolls],
   [retirementApps.compliance]: [rels.compliance, filingsRel, pooledReportRel],
 } as const;
 
 function Dashboard({ plan, company }: CurrentSelection) {
-  const isOpen = (id: keyof typeof ways) =>
-    isAppAvailable(id) && ways[id].some((rel) => can(company, rel));
+  const canOpen = (id: keyof typeof relsByPage) =>
+    isAppAvailable(id) && relsByPage[id].some((rel) => can(company, rel));
   return (
     <>
       <AmendmentBanner company={company} />
       <DashboardMasonryGrid>
         {isAppAvailable(retirementApps.employees) && <EmployeesCard company={company} />}
         <PlanCard plan={plan} company={company} />
-        {isOpen(retirementApps.planInfo) && <PageNavCard id={retirementApps.planInfo} />}
-        {isOpen(retirementApps.payroll) && <PageNavCard id={retirementApps.payroll} />}
-        {isOpen(retirementApps.compliance) && <ComplianceNavCard company={company} />}
+        {canOpen(retirementApps.planInfo) && <PageNavCard id={retirementApps.planInfo} />}
+        {canOpen(retirementApps.payroll) && <PageNavCard id={retirementApps.payroll} />}
+        {canOpen(retirementApps.compliance) && <ComplianceNavCard company={company} />}
         <ContactCard company={company} />
       </DashboardMasonryGrid>
     </>

@@ -11,11 +11,11 @@ import { observer } from 'mobx-react-lite';
 import { rels, retirementApps } from '../shared/codes';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
-import { workersOf } from '../shared/workers';
+import { incompleteWorkersOf, workersOf } from '../shared/workers';
 import { ids } from './ids';
 
 async function countsOf(company: PlanCompany) {
-  const [all, incomplete] = await Promise.all([workersOf(company), workersOf(company, true)]);
+  const [all, incomplete] = await Promise.all([workersOf(company), incompleteWorkersOf(company)]);
   return { all: all.totalRetirementWorkers, incomplete: incomplete.totalRetirementWorkers };
 }
 
@@ -27,21 +27,17 @@ export function EmployeesCard({ company }: { company: PlanCompany }) {
 const Counts = observer(function Counts({ company }: { company: PlanCompany }) {
   const { load } = useController(() => loadOnce(() => countsOf(company), { follows: PEOPLE }));
   const isIncomplete = (load.value?.incomplete ?? 0) > 0;
-  const isToComplete = isIncomplete && can(company, rels.census);
+  const canComplete = isIncomplete && can(company, rels.census);
+  const context = isIncomplete ? { initSort: 'missingInfo' } : undefined;
   return (
     <QelCard
       autoId={ids.RETIREMENT_DASHBOARD.EMPLOYEES}
       header="retirement.employees"
       actions={
         <QelButton
-          kind={isToComplete ? 'primary' : 'secondary'}
-          text={isToComplete ? 'retirement.employees.complete' : 'retirement.employees.open'}
-          onClick={() =>
-            openApp(
-              retirementApps.employees,
-              isIncomplete ? { initSort: 'missingInfo' } : undefined,
-            )
-          }
+          kind={canComplete ? 'primary' : 'secondary'}
+          text={canComplete ? 'retirement.employees.complete' : 'retirement.employees.open'}
+          onClick={() => openApp(retirementApps.employees, context)}
         />
       }
     >

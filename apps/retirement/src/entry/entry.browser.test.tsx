@@ -66,17 +66,13 @@ test('The cards on the dashboard never overlap, whatever their content', async (
   await openApplication(manifest, retirementApps.dashboard);
   await expect.element(page.getByText('With missing data')).toBeVisible();
   await expect.element(page.getByText('Your retirement specialist')).toBeVisible();
-  const boxes = () =>
-    [...document.querySelectorAll('.retirement-masonry section')].map((card) =>
-      card.getBoundingClientRect(),
-    );
-  await expect
-    .poll(() =>
-      boxes().filter((one, index) =>
-        boxes().some(
-          (other, place) => place > index && other.left === one.left && other.top < one.bottom,
-        ),
-      ),
-    )
-    .toEqual([]);
+  const overlappingCards = () => {
+    const cards = [...document.querySelectorAll('.retirement-masonry section')];
+    const boxes = cards.map((card) => card.getBoundingClientRect());
+    return boxes.filter((box, index) => {
+      const laterBoxes = boxes.slice(index + 1);
+      return laterBoxes.some((later) => later.left === box.left && later.top < box.bottom);
+    });
+  };
+  await expect.poll(overlappingCards).toEqual([]);
 });

@@ -5,11 +5,14 @@ import { Children, type ComponentProps, useLayoutEffect, useRef, useState } from
 const gap = 20;
 
 /** Each grid row is one pixel high. So a cell spans as many rows as its card has pixels. */
-const observer = () =>
+const createHeightObserver = () =>
   new ResizeObserver((changes) => {
-    for (const { target, contentRect } of changes)
-      if (target.firstElementChild)
-        (target as HTMLElement).style.gridRowEnd = `span ${Math.ceil(contentRect.height + gap)}`;
+    for (const { target, contentRect } of changes) {
+      // An empty cell takes no space.
+      if (!target.firstElementChild) continue;
+      const rows = Math.ceil(contentRect.height + gap);
+      (target as HTMLElement).style.gridRowEnd = `span ${rows}`;
+    }
   });
 
 /**
@@ -18,11 +21,11 @@ const observer = () =>
  */
 export function DashboardMasonryGrid({ children, className = '', ...grid }: ComponentProps<'div'>) {
   const place = useRef<HTMLDivElement>(null);
-  const [sizes] = useState(observer);
+  const [heightObserver] = useState(createHeightObserver);
   // A card can also grow later, when its data is loaded.
   useLayoutEffect(() => {
-    for (const cell of place.current!.children) sizes.observe(cell);
-    return () => sizes.disconnect();
+    for (const cell of place.current!.children) heightObserver.observe(cell);
+    return () => heightObserver.disconnect();
   });
   return (
     <div {...grid} ref={place} className={`retirement-masonry ${className}`}>

@@ -57,7 +57,7 @@ function Details(distribution: Distribution) {
   } = distribution;
   const taxes = federalTax + stateTax;
   const isTaxed = amount !== undefined && taxes > 0;
-  const { amount: whole, ...columns } = distributionColumns;
+  const { amount: amountColumn, ...columns } = distributionColumns;
   return (
     <>
       <QelCard autoId={ids.DISTRIBUTION_DETAILS.FACTS} header="retirement.distribution.course">
@@ -65,7 +65,7 @@ function Details(distribution: Distribution) {
           {Object.entries(columns).map(([name, column]) => (
             <TypedFact key={name} row={distribution} name={name} column={column} />
           ))}
-          {!isTaxed && <TypedFact row={distribution} name="amount" column={whole} />}
+          {!isTaxed && <TypedFact row={distribution} name="amount" column={amountColumn} />}
           <Fact label="retirement.distribution.method">
             {paymentMethod && codeText('retirement.paymentMethod.', paymentMethod)}
           </Fact>

@@ -1,5 +1,6 @@
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
+import type { Distribution } from '../shared/account-records';
 import { rels } from '../shared/codes';
 import { distributionsOf, withDistributionIds } from './distributions';
 
@@ -11,10 +12,10 @@ test('Distributions without ids get the same unique ids in the employee’s and 
   ];
   signInToSandbox('admin').conditions.add({ address: '/distributions', body: rows });
   const links = [{ rel: rels.employeeDistributions, href: '/retirement-rem/distributions' }];
-  const distributions = await distributionsOf({ employeeNumber: 1, links });
-  const ids = distributions.map(({ distributionId }) => distributionId);
-  expect(new Set(ids).size).toBe(2);
-  expect(withDistributionIds(rows as never).map(({ distributionId }) => distributionId)).toEqual(
-    ids,
-  );
+  const idsOf = (distributions: Distribution[]) =>
+    distributions.map(({ distributionId }) => distributionId);
+  const idsOfEmployee = idsOf(await distributionsOf({ employeeNumber: 1, links }));
+  const idsInPlan = idsOf(withDistributionIds(rows as never));
+  expect(new Set(idsOfEmployee).size).toBe(2);
+  expect(idsInPlan).toEqual(idsOfEmployee);
 });

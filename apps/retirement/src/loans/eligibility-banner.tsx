@@ -14,7 +14,7 @@ const obstacles = {
   notEmployed: 'retirement.employeeLoans.obstacle.notEmployed',
 } as const satisfies Record<(typeof loanObstacles)[number], Key>;
 
-const counts: Readonly<Record<number, Key>> = {
+const loanCounts: Readonly<Record<number, Key>> = {
   1: 'retirement.employeeLoans.banner.oneLoan',
   2: 'retirement.employeeLoans.banner.twoLoans',
 };
@@ -29,22 +29,22 @@ export function EligibilityBanner({ eligibility, name }: EligibilityBannerProps)
   const text = useText<Key>();
   const { ineligibleReasons = [], maxLoansAllowedByPlan = 0, maximumLoanAmount } = eligibility;
   const isEligible = ineligibleReasons.length === 0;
-  const count = counts[maxLoansAllowedByPlan];
+  const loanCount = loanCounts[maxLoansAllowedByPlan];
+  const eligibleMessage =
+    loanCount && text('retirement.employeeLoans.banner.eligible.message', name, text(loanCount));
   const reasons = compact(
     ineligibleReasons.map((reason) => obstacles[reason as keyof typeof obstacles]),
   );
-  const message = isEligible
-    ? count && text('retirement.employeeLoans.banner.eligible.message', name, text(count))
-    : [
-        text('retirement.employeeLoans.banner.ineligible', name),
-        ...reasons.map((reason) => text(reason)),
-      ].join(' ');
+  const ineligibleMessage = [
+    text('retirement.employeeLoans.banner.ineligible', name),
+    ...reasons.map((reason) => text(reason)),
+  ].join(' ');
   const amount = isEligible ? maximumLoanAmount : 0;
   return (
     <PictureBanner
       icon="quon-i-money-coins-01"
       title="retirement.employeeLoans.banner.title"
-      text={message}
+      text={isEligible ? eligibleMessage : ineligibleMessage}
       data-testid={ids.EMPLOYEE_LOANS.BANNER.CONTAINER}
     >
       {(amount || !isEligible) && (

@@ -28,9 +28,10 @@ export const LoanDetailsApp = observer(function LoanDetailsApp() {
             key={pageContext.order}
             employee={employee!}
             ownerNumber={pageContext.employeeNumber}
-            find={async () =>
-              (await loansOf(employee!)).pastLoans?.find(({ order }) => order === pageContext.order)
-            }
+            find={async () => {
+              const { pastLoans } = await loansOf(employee!);
+              return pastLoans?.find(({ order }) => order === pageContext.order);
+            }}
             listPageId={retirementApps.loans}
           >
             {(loan) => (

@@ -8,6 +8,8 @@ import type { Key } from './texts/en';
 export function LoanStatus({ loan }: { loan: Loan }) {
   const text = useText<Key>();
   const state = loanState(loan) as keyof typeof loanTexts;
-  const words = loanTexts[state];
-  return <TypedCell type="statusCell" value={words && text(words)} variant={loanLooks[state]} />;
+  const textKey = loanTexts[state];
+  return (
+    <TypedCell type="statusCell" value={textKey && text(textKey)} variant={loanLooks[state]} />
+  );
 }

@@ -27,7 +27,7 @@ export function LoansAndDistributionsApp() {
             data-testid={ids.LOANS_AND_DISTRIBUTIONS.BANNER.MAIN_SECTION}
           />
           {can(current.company, rels.loans) && <PlanLoanList current={current} />}
-          <OnlyLinked of={current.company} rel={rels.distributions}>
+          <OnlyLinked record={current.company} rel={rels.distributions}>
             <PlanDistributionList current={current} />
             <AutomaticRollovers />
           </OnlyLinked>

@@ -48,11 +48,11 @@ test.each<[string, EmployeeLoans['eligibility'], string[], string[]]>([
   ],
 ])(
   'An employee who %s sees a matching message about loans',
-  async (_what, eligibility, there, notThere) => {
+  async (_what, eligibility, shownTexts, absentTexts) => {
     await openLoans({ eligibility });
     await shown('Borrowing from the account');
-    for (const text of there) await shown(text);
-    for (const text of notThere) await absent(text);
+    for (const text of shownTexts) await shown(text);
+    for (const text of absentTexts) await absent(text);
     await shown('If Ana takes out a loan, it appears here.');
   },
 );
@@ -68,26 +68,27 @@ test('Only a loan that is still being repaid can be late', async () => {
   await expect.poll(states).toEqual(['Paid off', 'Late', 'In repayment']);
 });
 
-const openLoan = (owner: number, own: Partial<Loan>) =>
+/** Opens loan 2 of Ana, whose number is 7. `ownerNumber` is the employee it was opened for. */
+const openLoan = (ownerNumber: number, terms: Partial<Loan>) =>
   openPageAboutAna(
     retirementApps.loan,
     {
-      [rels.employeeLoans]: { content: { pastLoans: [loan(1), loan(2, own)] } },
+      [rels.employeeLoans]: { content: { pastLoans: [loan(1), loan(2, terms)] } },
       loanSchedule: {
         content: [{ number: 1, dueDate: '2026-03-05', status: 'paid', amount: 0, balance: 4000 }],
       },
     },
-    { employeeNumber: owner, order: 2 },
+    { employeeNumber: ownerNumber, order: 2 },
   );
 
 test('A loan shows its earlier terms if it has any, and its payments below them', async () => {
-  const old = {
+  const terms = {
     originalBalance: 700,
     oldOriginalBalance: 5000,
     repaymentMethod: 'ach',
     nextPaymentDate: '2026-12-31',
   } as const;
-  await openLoan(7, old);
+  await openLoan(7, terms);
   await shown('$5,000.00');
   await shown('Next payment on 12/31/2026');
   expect(document.querySelector('.retirement-terms')).toHaveTextContent('Paid by--');

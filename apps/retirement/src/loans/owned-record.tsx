@@ -14,7 +14,7 @@ export interface DistributionPageContext extends Pick<Participant, 'employeeNumb
   type?: string;
 }
 
-interface ChosenOneProps<T> extends LoadedOrGoneProps<T> {
+interface OwnedRecordProps<T> extends LoadedOrGoneProps<T> {
   employee: Participant;
   /** The employee number of the record's owner when the user opened it. */
   ownerNumber: number | undefined;
@@ -24,7 +24,7 @@ interface ChosenOneProps<T> extends LoadedOrGoneProps<T> {
  * Loads the record that a page was opened for. It shows nothing if the user has selected another
  * employee in the meantime.
  */
-export const OwnedRecord = <T,>({ employee, ownerNumber, find, ...props }: ChosenOneProps<T>) => (
+export const OwnedRecord = <T,>({ employee, ownerNumber, find, ...props }: OwnedRecordProps<T>) => (
   <LoadedOrGone
     find={async () => (ownerNumber === employee.employeeNumber ? find() : undefined)}
     {...props}

@@ -81,17 +81,17 @@ const typedDistributions = {
   ...distributionColumns,
 } as const satisfies TypedColumns<PlanDistribution>;
 
-interface PortionOptions<Row> {
+interface PlanListOptions<Row> {
   rel: string;
-  list(load: () => Promise<Row[]>): List<Row, any>;
+  createList(load: () => Promise<Row[]>): List<Row, any>;
   /** The page that opens for a row. `contextOf` returns its context. */
   app: string;
   contextOf(row: Row): object;
 }
 
 /** A list of the whole plan. It may be incomplete, as the service limits the number of rows. */
-class Portion<Row extends Owned> {
-  isCut = false;
+class PlanListController<Row extends Owned> {
+  isIncomplete = false;
   readonly list: List<Row, any>;
   /** Opens the page of a row, and selects the employee that it belongs to. */
   readonly opening: Action<[row: Row]>;
@@ -99,9 +99,9 @@ class Portion<Row extends Owned> {
 
   constructor(
     private readonly current: CurrentSelection,
-    private readonly options: PortionOptions<Row>,
+    private readonly options: PlanListOptions<Row>,
   ) {
-    this.list = options.list(() => this.load());
+    this.list = options.createList(() => this.load());
     this.opening = new Action((row) => this.open(row), this.messages);
     observed(this);
   }
@@ -113,6 +113,7 @@ class Portion<Row extends Owned> {
     return [...this.list.connect(place), leave];
   }
 
+  /** The id of the message area. */
   get messages(): string {
     return `retirement.plan.${this.options.rel}`;
   }
@@ -135,15 +136,15 @@ class Portion<Row extends Owned> {
 
   private async load(): Promise<Row[]> {
     const { rows, metadata } = await ask.page<Row>(this.current.company, this.options.rel);
-    this.isCut = metadata['maxCountExceeded'] === true;
+    this.isIncomplete = metadata['maxCountExceeded'] === true;
     return rows;
   }
 }
 
-const loansIn = (current: CurrentSelection) =>
-  new Portion<PlanLoan>(current, {
+const planLoans = (current: CurrentSelection) =>
+  new PlanListController<PlanLoan>(current, {
     rel: rels.loans,
-    list: (load) =>
+    createList: (load) =>
       list<PlanLoan>()({
         key: ({ employee, order }) => `${employee?.uniqueId} ${order}`,
         subject: () => current.company.companyId,
@@ -156,10 +157,10 @@ const loansIn = (current: CurrentSelection) =>
     app: retirementApps.loan,
     contextOf: ({ order }): Omit<LoanPageContext, 'employeeNumber'> => ({ order }),
   });
-const distributionsIn = (current: CurrentSelection) =>
-  new Portion<PlanDistribution>(current, {
+const planDistributions = (current: CurrentSelection) =>
+  new PlanListController<PlanDistribution>(current, {
     rel: rels.distributions,
-    list: (load) =>
+    createList: (load) =>
       list<PlanDistribution>()({
         key: ({ employee, distributionId }) => `${employee?.uniqueId} ${distributionId}`,
         subject: () => current.company.companyId,
@@ -177,38 +178,39 @@ const distributionsIn = (current: CurrentSelection) =>
     }),
   });
 
-interface PartProps<Row extends Owned> {
-  rows(): Portion<Row>;
+interface PlanListSectionProps<Row extends Owned> {
+  createController(): PlanListController<Row>;
   title: Key;
-  none: Key;
+  /** Shown if the list is empty. */
+  emptyText: Key;
   autoId: string;
   columns: TypedColumns<Row>;
 }
 
-const Part = observer(function Part<Row extends Owned>({
-  rows,
+const PlanListSection = observer(function PlanListSection<Row extends Owned>({
+  createController,
   title,
-  none,
+  emptyText,
   autoId,
   columns,
-}: PartProps<Row>) {
+}: PlanListSectionProps<Row>) {
   const text = useText<Key>();
-  const portion = useController(rows);
+  const planList = useController(createController);
   return (
-    <section className="retirement-part" aria-busy={portion.opening.isRunning}>
+    <section className="retirement-part" aria-busy={planList.opening.isRunning}>
       <h2>{text(title)}</h2>
-      {portion.isCut && (
+      {planList.isIncomplete && (
         <QelAlert status="INFORMATION" text="retirement.loansAndDistributions.cut" />
       )}
       <div>
-        <QelMessages id={portion.messages} />
+        <QelMessages id={planList.messages} />
         <QelList
-          list={portion.list}
+          list={planList.list}
           label={title}
           autoId={autoId}
           narrowRow={(row) => (
             <TypedCard row={row} columns={columns}>
-              {portion.canOpen ? (
+              {planList.canOpen ? (
                 <button type="button" className="qel-list-open">
                   <Owner row={row} />
                 </button>
@@ -217,8 +219,8 @@ const Part = observer(function Part<Row extends Owned>({
               )}
             </TypedCard>
           )}
-          onOpen={portion.canOpen ? (row) => void portion.opening.run(row) : undefined}
-          empty={<QelEmptyStateMessage title={none} />}
+          onOpen={planList.canOpen ? (row) => void planList.opening.run(row) : undefined}
+          empty={<QelEmptyStateMessage title={emptyText} />}
         />
       </div>
     </section>
@@ -226,20 +228,20 @@ const Part = observer(function Part<Row extends Owned>({
 });
 
 export const PlanLoanList = ({ current }: { current: CurrentSelection }) => (
-  <Part<PlanLoan>
-    rows={() => loansIn(current)}
+  <PlanListSection<PlanLoan>
+    createController={() => planLoans(current)}
     title="retirement.loansAndDistributions.loans"
-    none="retirement.loansAndDistributions.noLoans"
+    emptyText="retirement.loansAndDistributions.noLoans"
     autoId={ids.LOANS_AND_DISTRIBUTIONS.LOANS_GRID.TABLE}
     columns={loanColumns}
   />
 );
 /** The list of all distributions, including rollovers into the plan. */
 export const PlanDistributionList = ({ current }: { current: CurrentSelection }) => (
-  <Part<PlanDistribution>
-    rows={() => distributionsIn(current)}
+  <PlanListSection<PlanDistribution>
+    createController={() => planDistributions(current)}
     title="retirement.loansAndDistributions.distributions"
-    none="retirement.loansAndDistributions.noDistributions"
+    emptyText="retirement.loansAndDistributions.noDistributions"
     autoId={ids.LOANS_AND_DISTRIBUTIONS.DISTRIBUTIONS_GRID.TABLE}
     columns={typedDistributions}
   />

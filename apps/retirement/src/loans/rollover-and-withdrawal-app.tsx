@@ -31,7 +31,7 @@ export function RolloverAndWithdrawalApp() {
             text="retirement.rolloverAndWithdrawalBanner.message"
             data-testid={ids.ROLLOVER_AND_WITHDRAWAL.BANNER.CONTAINER}
           />
-          <OnlyLinked of={employee} rel={rels.employeeDistributions}>
+          <OnlyLinked record={employee} rel={rels.employeeDistributions}>
             <Distributions employee={employee!} />
           </OnlyLinked>
         </>

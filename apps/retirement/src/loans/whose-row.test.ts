@@ -19,15 +19,11 @@ test('A row belongs to the employee with its number, and to nobody if the number
     companyName: 'Bakery',
     links: [{ rel: rels.workers, href: '/retirement-rem/people' }],
   };
-  const owner = (payrollEmployeeNumber?: string) =>
-    ownerIn(company, { employee: { uniqueId: '1', surname: 'Ruiz', payrollEmployeeNumber } }).then(
-      ({ employeeNumber }) => employeeNumber,
-      ({ messageGroup }) => messageGroup.messages[0].messageArgs,
-    );
-  expect(await Promise.all([owner('101'), owner('102'), owner('103'), owner()])).toEqual([
-    0,
-    ['Ruiz'],
-    ['Ruiz'],
-    ['Ruiz'],
-  ]);
+  const ownerOf = (payrollEmployeeNumber?: string) =>
+    ownerIn(company, { employee: { uniqueId: '1', surname: 'Ruiz', payrollEmployeeNumber } });
+  expect(await ownerOf('101')).toMatchObject({ employeeNumber: 0 });
+  for (const number of ['102', '103', undefined])
+    await expect(ownerOf(number)).rejects.toMatchObject({
+      messageGroup: { messages: [{ messageArgs: ['Ruiz'] }] },
+    });
 });

@@ -12,12 +12,12 @@ export async function ownerIn(
   company: PlanCompany,
   { employee }: Pick<PlanLoan, 'employee'>,
 ): Promise<RetirementWorker> {
-  const { payrollEmployeeNumber: number, givenName, surname } = employee ?? {};
+  const { payrollEmployeeNumber, givenName, surname } = employee ?? {};
   const { retirementWorkers } = await workersOf(company);
-  const [found, ...others] = retirementWorkers.filter(
-    (one) => number && one.payrollEmployeeNumber === number,
+  const [owner, ...others] = retirementWorkers.filter(
+    (worker) => payrollEmployeeNumber && worker.payrollEmployeeNumber === payrollEmployeeNumber,
   );
-  if (found && others.length === 0) return found;
+  if (owner && others.length === 0) return owner;
   throw objection(
     'retirement.loansAndDistributions.ownerUnknown',
     standardFormatName(givenName, surname) || '--',

@@ -10,20 +10,25 @@ const daysAhead = 30;
 export function checkDatesFrom(today: Day, deferralStart: Day | undefined): { min: Day; max: Day } {
   const lastYear = `${yearOf(today) - 1}-01-01`;
   const min = deferralStart && deferralStart > lastYear ? deferralStart : lastYear;
-  return { min, max: addDays(min > today ? min : today, daysAhead) };
+  const lastStart = min > today ? min : today;
+  return { min, max: addDays(lastStart, daysAhead) };
 }
 
 /** True if a payroll was already sent for that day. */
-export const isRepeated = (priorCheckDates: readonly Day[], min: Day, date: Day): boolean =>
+export const isRepeated = (date: Day, priorCheckDates: readonly Day[], min: Day): boolean =>
   date >= min && priorCheckDates.includes(date);
 
 const businessDaysAllowed = 7;
-const isBusinessDay = (day: Day) => weekdayOf(day) % 6 !== 0;
+const SUNDAY = 0;
+const SATURDAY = 6;
+const weekend = [SUNDAY, SATURDAY];
 /**
- * True if a payroll is late. A pooled plan needs contributions within seven business days after the
- * payday.
+ * True if a payroll is late. A pooled plan (PEP) needs contributions within seven business days
+ * after the payday.
  */
-export const isLate = (date: Day, isPEP: boolean, today: Day): boolean =>
-  isPEP &&
-  date < today &&
-  daysFrom(addDays(date, 1), today).filter(isBusinessDay).length > businessDaysAllowed;
+export function isLate(payday: Day, { isPEP, today }: { isPEP: boolean; today: Day }): boolean {
+  if (!isPEP || payday >= today) return false;
+  const daysSince = daysFrom(addDays(payday, 1), today);
+  const businessDays = daysSince.filter((day) => !weekend.includes(weekdayOf(day)));
+  return businessDays.length > businessDaysAllowed;
+}

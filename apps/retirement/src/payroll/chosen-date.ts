@@ -22,7 +22,7 @@ export class ChosenDate {
     if (isAwaited && checkDate && !isRepeated && !isLate) void this.use(checkDate);
   }
   /** Called when the form is valid. */
-  goOn(): unknown {
+  submit(): unknown {
     if (this.checkDate) return this.use(this.checkDate);
     this.isAwaited = true;
     return undefined;

@@ -34,15 +34,10 @@ export const PayrollHistoryDetailsApp = observer(function PayrollHistoryDetailsA
   const { pageContext } = useController(
     () => new KeptPageContext<SubmissionPageContext>('retirement.payroll'),
   );
-  const title = pageContext?.checkDate
-    ? text('retirement.payrollHistoryDetails.title', dayText(pageContext.checkDate))
-    : undefined;
+  const checkDate = pageContext?.checkDate && dayText(pageContext.checkDate);
+  const title = checkDate && text('retirement.payrollHistoryDetails.title', checkDate);
   return (
-    <RetirementPageFrame
-      rel={rels.payrolls}
-      title={title}
-      step={pageContext?.checkDate && dayText(pageContext.checkDate)}
-    >
+    <RetirementPageFrame rel={rels.payrolls} title={title || undefined} step={checkDate}>
       {({ company }) =>
         pageContext &&
         (pageContext.confirmationNumber ? (
@@ -56,7 +51,7 @@ export const PayrollHistoryDetailsApp = observer(function PayrollHistoryDetailsA
             className="zrt-container"
             title="retirement.payrollHistoryDetails.none"
           >
-            <Back />
+            <BackButton />
           </QelEmptyStateMessage>
         ))
       }
@@ -64,7 +59,7 @@ export const PayrollHistoryDetailsApp = observer(function PayrollHistoryDetailsA
   );
 });
 
-const Back = () => (
+const BackButton = () => (
   <QelButton
     kind="primary"
     text="retirement.payrollHistoryDetails.backButton"
@@ -103,7 +98,7 @@ function Details({
         reasonText={'retirement.payrollHistoryDetails.correct' satisfies Key}
       />
       <div className="qel-step-foot">
-        <Back />
+        <BackButton />
       </div>
     </>
   );
@@ -113,10 +108,8 @@ interface PayProps {
   isPayHidden: boolean;
 }
 
-/**
- * By the names of the values in the details. Only the first two and the last one are always shown.
- */
-const kinds = {
+/** The totals in the order in which they are shown, by their names in the details. */
+const subtotalNames = {
   salaryTotal: 'salary',
   hoursTotal: 'hours',
   preTaxTotal: 'pretax',
@@ -130,20 +123,20 @@ const kinds = {
   safeHarborTotal: 'safeHarborHEC',
   socSecWagesTotal: 'socSecWages',
 } as const;
-const alwaysThere: readonly string[] = ['salaryTotal', 'hoursTotal', 'socSecWagesTotal'];
+/** The others are only shown if the payroll has them. */
+const alwaysShown: readonly string[] = ['salaryTotal', 'hoursTotal', 'socSecWagesTotal'];
 
 function Totals({ details, isPayHidden }: { details: PayrollDetails } & PayProps) {
   const text = useText<Key>();
-  const subtotals = Object.entries(kinds).map(([member, name]) => {
-    const amount = details[member as keyof typeof kinds];
-    const known = member === 'hoursTotal' ? qelCurrency(amount) || '--' : amountText(amount);
+  const figureNames = Object.keys(subtotalNames) as (keyof typeof subtotalNames)[];
+  const subtotals = figureNames.map((figureName) => {
+    const figure = details[figureName];
+    const name = subtotalNames[figureName];
     const label = `retirement.payrollHistoryDetails.totals.${name}` satisfies Key;
-    return {
-      name,
-      label,
-      value:
-        amount === undefined && (isPayHidden || !alwaysThere.includes(member)) ? undefined : known,
-    };
+    const isShown = figure !== undefined || (!isPayHidden && alwaysShown.includes(figureName));
+    if (!isShown) return { name, label, value: undefined };
+    const isHours = figureName === 'hoursTotal';
+    return { name, label, value: isHours ? qelCurrency(figure) || '--' : amountText(figure) };
   });
   return (
     <SubtotalSummary
@@ -167,16 +160,13 @@ function Employees({
   isPayHidden,
 }: { employees: readonly ImportedEmployee[] } & PayProps) {
   const text = useText<Key>();
+  const lastColumns = loanAndTotalColumns(loanColumnCount(employees));
   const entries = useController(() =>
     list<ImportedEmployee>()({
       key: ({ employeeNumber }) => `${employeeNumber}`,
       load: async () => employees,
       columns: isPayHidden ? omit(entryColumns, ['salary', 'contributions']) : entryColumns,
-      extraColumns: () =>
-        omit(
-          loanAndTotalColumns(loanColumnCount(undefined, employees)),
-          isPayHidden ? ['total'] : [],
-        ),
+      extraColumns: () => (isPayHidden ? omit(lastColumns, ['total']) : lastColumns),
       sortedBy: 'name',
       size: 10,
     }),

@@ -19,46 +19,48 @@ const payrollNumber = {
   hidden: true,
 } as const satisfies Column<Entry>;
 
-const amount = (text: Key, value: (entry: Entry) => number | undefined) =>
+const amountColumn = (text: Key, value: (entry: Entry) => number | undefined) =>
   ({ text, value, money: true, sort: 'desc' }) as const;
 
 const figures = {
-  salary: amount('retirement.annualTotals.editEntry.modal.salary', ({ salary }) => salary),
+  salary: amountColumn('retirement.annualTotals.editEntry.modal.salary', ({ salary }) => salary),
   hours: {
     text: 'retirement.annualTotals.editEntry.modal.hours',
     sort: 'desc',
     align: 'end',
     draw: ({ row: { hours } }) => (hours === undefined ? '' : qelCurrency(hours)),
   },
-  contributions: amount('retirement.payrolls.contributions', contributedBy),
+  contributions: amountColumn('retirement.payrolls.contributions', contributedBy),
 } as const satisfies Columns<Entry>;
-const total = amount('retirement.payrolls.withdrawn', withdrawnFor);
+const total = amountColumn('retirement.payrolls.withdrawn', withdrawnFor);
 
 const loanNames = ['A', 'B'] as const;
 const loanTexts = {
-  A: ['retirement.payrolls.loanNumber.A', 'retirement.payrolls.loanAmount.A'],
-  B: ['retirement.payrolls.loanNumber.B', 'retirement.payrolls.loanAmount.B'],
-} as const satisfies Record<string, readonly Key[]>;
+  A: { number: 'retirement.payrolls.loanNumber.A', amount: 'retirement.payrolls.loanAmount.A' },
+  B: { number: 'retirement.payrolls.loanNumber.B', amount: 'retirement.payrolls.loanAmount.B' },
+} as const satisfies Record<string, { number: Key; amount: Key }>;
 
 /** Returns two columns for each loan. The number of loans depends on the plan. */
-function loanColumns(slots: number): Columns<Entry> {
-  const all = loanNames.slice(0, slots).map((one, index) => {
-    const [number, payment] = loanTexts[one];
-    return {
-      [`loanNumber${one}`]: {
-        text: number,
-        value: (entry: Entry) => loansInOrder(entry)[index]?.loanNumber,
-      },
-      [`loanAmount${one}`]: amount(payment, (entry) => loansInOrder(entry)[index]?.loanAmount),
+function loanColumns(loanCount: number): Columns<Entry> {
+  const columns: Record<string, Column<Entry>> = {};
+  for (const [index, name] of loanNames.slice(0, loanCount).entries()) {
+    const loanOf = (entry: Entry) => loansInOrder(entry)[index];
+    columns[`loanNumber${name}`] = {
+      text: loanTexts[name].number,
+      value: (entry) => loanOf(entry)?.loanNumber,
     };
-  });
-  return Object.assign({}, ...all);
+    columns[`loanAmount${name}`] = amountColumn(
+      loanTexts[name].amount,
+      (entry) => loanOf(entry)?.loanAmount,
+    );
+  }
+  return columns;
 }
 
 /** The columns for a payroll with a row for each employee. */
 export const entryColumns = { name, payrollNumber, ...figures } as const satisfies Columns<Entry>;
-export const loanAndTotalColumns = (slots: number): Columns<Entry> => ({
-  ...loanColumns(slots),
+export const loanAndTotalColumns = (loanCount: number): Columns<Entry> => ({
+  ...loanColumns(loanCount),
   total,
 });
 
@@ -66,16 +68,17 @@ export const loanAndTotalColumns = (slots: number): Columns<Entry> => ({
 const hasPay = ({ salary, contributions }: Entry) =>
   salary !== undefined || contributions !== undefined;
 
+interface EntryCardProps extends Pick<RowCardProps, 'more' | 'actions'> {
+  row: Entry;
+}
+
 /** An employee's entry as a card, for narrow screens. */
-export const EntryCard = ({
-  row,
-  ...beside
-}: { row: Entry } & Pick<RowCardProps, 'more' | 'actions'>) => (
-  <RowCard name={<EntryName row={row} />} {...beside}>
+export const EntryCard = ({ row, more, actions }: EntryCardProps) => (
+  <RowCard name={<EntryName row={row} />} more={more} actions={actions}>
     <Fact label={total.text}>{hasPay(row) && amountText(withdrawnFor(row))}</Fact>
     <Fact label={figures.salary.text}>{hasPay(row) && amountText(row.salary)}</Fact>
     {loansInOrder(row).map(({ loanColumn, loanNumber, loanAmount }) => (
-      <Fact key={loanColumn} label={loanTexts[loanColumn === 'A' ? 'A' : 'B'][1]}>
+      <Fact key={loanColumn} label={loanTexts[loanColumn === 'A' ? 'A' : 'B'].amount}>
         {amountText(loanAmount)} ({loanNumber ?? '--'})
       </Fact>
     ))}

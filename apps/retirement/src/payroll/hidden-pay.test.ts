@@ -14,8 +14,9 @@ test.each([
   const visitor = signInToSandbox('advisor');
   vi.stubGlobal('location', new URL('https://portal.example/'));
   const { findCompany, follow } = sandboxClientFor('advisor', visitor);
-  const answer = await (await follow(await findCompany(name), rels.payrolls, '/totals')).text();
-  expect(answer.includes('"salary"')).toBe(seesPay);
+  const answer = await follow(await findCompany(name), rels.payrolls, '/totals');
+  const content = await answer.text();
+  expect(content.includes('"salary"')).toBe(seesPay);
 
   const clients = visitor.user.clients.filter((client) => client.caid === caid);
   Object.assign(inject(GlobalStateService), { state: { clients } });
@@ -24,9 +25,8 @@ test.each([
     content.map((one: object) => Object.assign(one, { salary: 61_000 })),
   );
   const { plansList } = await plansAt({ company: clients[0] });
-  const company = plansList
-    .flatMap(({ companies }) => companies)
-    .find(({ companyName }) => companyName === name)!;
+  const companies = plansList.flatMap((plan) => plan.companies);
+  const company = companies.find(({ companyName }) => companyName === name)!;
   const [totals] = await totalsOf(company, 2026);
   expect(totals?.salary).toBe(seesPay ? 61_000 : undefined);
 });

@@ -2,7 +2,7 @@ import { useController } from '@vandrel/framework/controller';
 import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
-import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { omit } from 'es-toolkit';
@@ -43,31 +43,26 @@ const Actions = observer(function Actions({ row }: RowProps) {
   const { company, downloads } = useContext(HistoryContext)!;
   const { confirmationNumber, checkDate } = row;
   const submission: SubmissionPageContext = { confirmationNumber, checkDate };
-  const options = () => [
-    ...(isAppAvailable(retirementApps.payrollDetails)
-      ? [
-          {
-            text: 'retirement.historySummaryTable.cell.action.viewDetails',
-            autoId: id.VIEW_DETAILS,
-            onClick: () => openApp(retirementApps.payrollDetails, submission),
-          },
-        ]
-      : []),
+  const download = () =>
+    void downloads.save(confirmationNumber, () => downloadPayrollDetails(company, submission));
+  const options = () => {
+    const available: RowMenuOption[] = [];
+    if (isAppAvailable(retirementApps.payrollDetails))
+      available.push({
+        text: 'retirement.historySummaryTable.cell.action.viewDetails',
+        autoId: id.VIEW_DETAILS,
+        onClick: () => openApp(retirementApps.payrollDetails, submission),
+      });
     // Most values in the file reveal pay.
-    ...(hidesPay(company)
-      ? []
-      : [
-          {
-            text: 'retirement.historySummaryTable.cell.action.exportInfo',
-            autoId: id.EXPORT_INFO,
-            disabled: downloads.isSaving(confirmationNumber),
-            onClick: () =>
-              void downloads.save(confirmationNumber, () =>
-                downloadPayrollDetails(company, submission),
-              ),
-          },
-        ]),
-  ];
+    if (!hidesPay(company))
+      available.push({
+        text: 'retirement.historySummaryTable.cell.action.exportInfo',
+        autoId: id.EXPORT_INFO,
+        disabled: downloads.isSaving(confirmationNumber),
+        onClick: download,
+      });
+    return available;
+  };
   return (
     <QelRowMenu
       label={text('retirement.payrolls.actionsFor', dayText(checkDate), confirmationNumber)}

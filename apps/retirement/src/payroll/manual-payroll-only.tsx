@@ -4,17 +4,16 @@ import { rels } from '../shared/codes';
 import { OnlyLinked } from '../shared/only-linked';
 import type { PlanCompany } from '../shared/records';
 
+interface ManualPayrollOnlyProps {
+  company: PlanCompany;
+  children: ReactNode;
+}
+
 /**
  * Shows its content only if payrolls are sent by hand. Otherwise, it explains that they reach the
  * plan automatically.
  */
-export const ManualPayrollOnly = ({
-  company,
-  children,
-}: {
-  company: PlanCompany;
-  children: ReactNode;
-}) =>
+export const ManualPayrollOnly = ({ company, children }: ManualPayrollOnlyProps) =>
   company.isPayrollIntegration ? (
     <QelEmptyStateMessage
       className="zrt-container"
@@ -23,7 +22,7 @@ export const ManualPayrollOnly = ({
       description="retirement.payroll.banner.hero.pi.client.desc"
     />
   ) : (
-    <OnlyLinked of={company} rel={rels.import}>
+    <OnlyLinked record={company} rel={rels.import}>
       {children}
     </OnlyLinked>
   );

@@ -49,15 +49,15 @@ function NewPayroll({ current }: { current: CurrentSelection }) {
   const { load } = useController(() => loadOnce(() => newPayrollFactsOf(current.company)));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>
-      {(facts) => <Choice current={current} facts={facts} />}
+      {(facts) => <NewPayrollCard current={current} facts={facts} />}
     </QelLoad>
   );
 }
 
 /** The values of the form. */
-class Beginning {
+class NewPayrollForm {
   submissionType: SubmissionType = 'file';
-  readonly date = new ChosenDate((checkDate) => this.begin(checkDate));
+  readonly date = new ChosenDate((checkDate) => this.beginImport(checkDate));
 
   constructor(private readonly current: CurrentSelection) {
     observed(this);
@@ -66,20 +66,20 @@ class Beginning {
   choose(submissionType: SubmissionType): void {
     this.submissionType = submissionType;
   }
-  private async begin(checkDate: Day) {
+  private async beginImport(checkDate: Day) {
     const payroll = inject(PayrollImports).importOf(this.current);
-    const isDismissible = await payroll.mayDismiss();
-    if (!isDismissible) return;
+    const canDismiss = await payroll.askToDismiss();
+    if (!canDismiss) return;
     payroll.begin(checkDate, this.submissionType);
     openApp(retirementApps.importPayroll);
   }
 }
 
-const form = 'retirement.new.payroll';
+const formId = 'retirement.new.payroll';
 /** Users can leave without a question, as these values are quickly entered again. */
-const never = () => false;
+const isNeverDirty = () => false;
 
-const Choice = observer(function Choice({
+const NewPayrollCard = observer(function NewPayrollCard({
   current,
   facts,
 }: {
@@ -87,10 +87,25 @@ const Choice = observer(function Choice({
   facts: NewPayrollFacts;
 }) {
   const text = useText<Key>();
-  const [beginning] = useState(() => new Beginning(current));
-  const { date, submissionType } = beginning;
+  const [form] = useState(() => new NewPayrollForm(current));
+  const { date, submissionType } = form;
+  const fileOption = [
+    'file',
+    'retirement.new.payroll.file' satisfies Key,
+    <small key="file">{text('retirement.new.payroll.file.desc')}</small>,
+  ] as const;
+  const peopleOption = [
+    'people',
+    'retirement.new.payroll.people' satisfies Key,
+    <small key="people">{text('retirement.new.payroll.people.desc')}</small>,
+  ] as const;
   return (
-    <QelForm id={form} className="retirement-new-payroll" isDirty={never} onSubmit={date.goOn}>
+    <QelForm
+      id={formId}
+      className="retirement-new-payroll"
+      isDirty={isNeverDirty}
+      onSubmit={date.submit}
+    >
       <QelCard
         header="retirement.new.payroll.title"
         description="retirement.new.payroll.desc"
@@ -118,26 +133,11 @@ const Choice = observer(function Choice({
           name="submissionType"
           label="retirement.new.payroll.how"
           value={submissionType}
-          options={[
-            [
-              'file',
-              'retirement.new.payroll.file' satisfies Key,
-              <small key="file">{text('retirement.new.payroll.file.desc')}</small>,
-            ],
-            // The service calculates amounts from pay. So this option is hidden from users who may
-            // not see pay.
-            ...(hidesPay(current.company)
-              ? []
-              : ([
-                  [
-                    'people',
-                    'retirement.new.payroll.people' satisfies Key,
-                    <small key="people">{text('retirement.new.payroll.people.desc')}</small>,
-                  ],
-                ] as const)),
-          ]}
+          // With selected people, the service calculates amounts from pay. So that option is hidden
+          // from users who may not see pay.
+          options={hidesPay(current.company) ? [fileOption] : [fileOption, peopleOption]}
           autoId={ids.NEW_PAYROLL_APP.SUBMISSION_TYPE}
-          onChange={beginning.choose}
+          onChange={form.choose}
         />
       </QelCard>
     </QelForm>

@@ -39,6 +39,11 @@ function Payrolls({ current }: { current: CurrentSelection }) {
 const Banner = observer(function Banner({ current: { company } }: { current: CurrentSelection }) {
   const isAdvisor = useIsAdvisor();
   const isByHand = !company.isPayrollIntegration;
+  const canAddPayroll =
+    isByHand &&
+    !isAdvisor &&
+    can(company, rels.import) &&
+    isAppAvailable(retirementApps.newPayroll);
   return (
     <PictureBanner
       icon="quon-i-money-coins-01"
@@ -51,17 +56,14 @@ const Banner = observer(function Banner({ current: { company } }: { current: Cur
       data-testid={ids.PAYROLL_APP.PAYROLL_BANNER.MAIN}
     >
       <div className="retirement-actions">
-        {isByHand &&
-          !isAdvisor &&
-          can(company, rels.import) &&
-          isAppAvailable(retirementApps.newPayroll) && (
-            <QelButton
-              kind="primary"
-              text="retirement.payroll.banner.hero.button.addNewPayroll.label"
-              autoId={ids.PAYROLL_APP.PAYROLL_BANNER.BUTTON.ADD_NEW_PAYROLL}
-              onClick={() => openApp(retirementApps.newPayroll)}
-            />
-          )}
+        {canAddPayroll && (
+          <QelButton
+            kind="primary"
+            text="retirement.payroll.banner.hero.button.addNewPayroll.label"
+            autoId={ids.PAYROLL_APP.PAYROLL_BANNER.BUTTON.ADD_NEW_PAYROLL}
+            onClick={() => openApp(retirementApps.newPayroll)}
+          />
+        )}
         <QelButton
           text="retirement.payroll.banner.hero.button.viewPlanYearTotals.label"
           autoId={ids.PAYROLL_APP.PAYROLL_BANNER.BUTTON.VIEW_PLAN_YEAR_TOTALS}

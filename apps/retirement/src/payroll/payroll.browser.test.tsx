@@ -14,26 +14,35 @@ const open = (app: string, username?: string) => openApplication(manifest, app, 
 const shown = (text: string | RegExp) =>
   expect.element(page.getByText(text).first(), { timeout: 8000 }).toBeVisible();
 
-const keepDraft = (draft: Partial<Draft>) =>
+const storeDraft = (draft: Partial<Draft>) =>
   sessionStorage.setItem(
     'vandrel.retirement.payrollImport.411871.10071',
     JSON.stringify({ checkDate: today(), ...draft }),
   );
 /** Opens the wizard for a new payroll. */
 async function openImport(submissionType: 'file' | 'people') {
-  keepDraft({ submissionType });
+  storeDraft({ submissionType });
   return open(retirementApps.importPayroll);
 }
-const heads =
+const columnTitles =
   'Employee ID,Salary,Hours,Social Security wages,Pre-tax,Employer match,Loan 1 number,Loan 1 payment';
 const file = (...rows: string[]) =>
-  new File([[heads, ...rows].join('\n')], 'payroll.csv', { type: 'text/csv' });
-const choose = (chosen: File) => userEvent.upload(button('Your spreadsheet'), chosen);
+  new File([[columnTitles, ...rows].join('\n')], 'payroll.csv', { type: 'text/csv' });
+const chooseFile = (chosen: File) => userEvent.upload(button('Your spreadsheet'), chosen);
+async function continueToEntries() {
+  await shown(/^We’ve read your file/);
+  await button('Continue').click();
+}
+/** Opens the dialog for an employee's entry. */
+async function openEntry(name: string) {
+  await button(`Actions for ${name}`).click();
+  await menuitem('Edit').click();
+}
 
 test('A payroll file is read, completed and sent once, despite double clicks and lost responses', async () => {
   const { bodiesSentTo, loseNextAnswer } = await openImport('file');
   await shown('Choose the payroll’s file');
-  await choose(
+  await chooseFile(
     file(
       '101,1960,80,1960,100.10,50.05,,81.68',
       '102,2884.62,80,2884.62,0.1,0.2,,',
@@ -46,8 +55,7 @@ test('A payroll file is read, completed and sent once, despite double clicks and
 
   await expect.element(button('Continue')).toBeDisabled();
   await button('Show only them').click();
-  await button('Actions for Alvarez, Marisol').click();
-  await menuitem('Edit').click();
+  await openEntry('Alvarez, Marisol');
   await button('Save').click();
   await shown('Enter the loan’s number.');
   await page.getByLabelText('Loan A number').fill('2');
@@ -65,11 +73,9 @@ test('A payroll file is read, completed and sent once, despite double clicks and
 
 test('A contribution that was changed without a response can be changed back', async () => {
   const { loseNextAnswer } = await openImport('file');
-  await choose(file('101,1960,80,1960,100.10,50.05,2,81.68'));
-  await shown(/^We’ve read your file/);
-  await button('Continue').click();
-  await button('Actions for Alvarez, Marisol').click();
-  await menuitem('Edit').click();
+  await chooseFile(file('101,1960,80,1960,100.10,50.05,2,81.68'));
+  await continueToEntries();
+  await openEntry('Alvarez, Marisol');
   const preTax = page.getByLabelText('Pre-tax');
   await preTax.fill('200');
   loseNextAnswer('/employees/', 502);
@@ -86,11 +92,9 @@ test('A negative salary stays unchanged when the employee’s contribution is ed
   alter('/status', ({ content, ...bare }) => {
     for (const one of (content ?? bare).employees ?? []) one.salary = -120;
   });
-  await choose(file('101,1960,80,1960,100.10,50.05,2,81.68'));
-  await shown(/^We’ve read your file/);
-  await button('Continue').click();
-  await button('Actions for Alvarez, Marisol').click();
-  await menuitem('Edit').click();
+  await chooseFile(file('101,1960,80,1960,100.10,50.05,2,81.68'));
+  await continueToEntries();
+  await openEntry('Alvarez, Marisol');
   await expect.element(page.getByLabelText('Salary')).toHaveValue('-120.00');
   await page.getByLabelText('Pre-tax').fill('200');
   await button('Save').click();
@@ -101,17 +105,19 @@ test('A negative salary stays unchanged when the employee’s contribution is ed
 
 test('Contributions above the salary or the rest of a loan have to be corrected before continuing', async () => {
   await openImport('file');
-  await choose(file('101,1960,80,1960,1960.01,50.05,2,99999', '102,2884.62,80,2884.62,4%,0,,'));
-  await shown(/^We’ve read your file/);
-  await button('Continue').click();
-  for (const name of ['Alvarez, Marisol', 'Bennett, Cole']) {
-    const owes = name.startsWith('Alvarez');
+  await chooseFile(file('101,1960,80,1960,1960.01,50.05,2,99999', '102,2884.62,80,2884.62,4%,0,,'));
+  await continueToEntries();
+  for (const { name, hasLoan } of [
+    { name: 'Alvarez, Marisol', hasLoan: true },
+    { name: 'Bennett, Cole', hasLoan: false },
+  ]) {
     await expect.element(button('Continue')).toBeDisabled();
-    await button(`Actions for ${name}`).click();
-    await menuitem('Edit').click();
+    await openEntry(name);
     await shown(/can’t contribute more than the salary/);
-    if (owes) await shown(/more than what’s left of the loan/);
-    if (owes) await page.getByLabelText('Loan A payment').fill('81.68');
+    if (hasLoan) {
+      await shown(/more than what’s left of the loan/);
+      await page.getByLabelText('Loan A payment').fill('81.68');
+    }
     await page.getByLabelText('Pre-tax').fill('115.38');
     await button('Save').click();
     await expect.element(page.getByLabelText('Pre-tax')).not.toBeInTheDocument();
@@ -121,16 +127,15 @@ test('Contributions above the salary or the rest of a loan have to be corrected 
 
 test('An empty loan payment is filled with the usual amount, which typing replaces', async () => {
   await openImport('file');
-  await choose(file('101,1960,80,1960,100.10,50.05,,81.68'));
-  await shown(/^We’ve read your file/);
-  await button('Continue').click();
-  await button('Actions for Alvarez, Marisol').click();
-  await menuitem('Edit').click();
+  await chooseFile(file('101,1960,80,1960,100.10,50.05,,81.68'));
+  await continueToEntries();
+  await openEntry('Alvarez, Marisol');
   const payment = page.getByLabelText('Loan A payment');
-  for (const arrive of [() => payment.click(), () => userEvent.tab()]) {
+  const moveFocusToPayment = [() => payment.click(), () => userEvent.tab()];
+  for (const moveFocus of moveFocusToPayment) {
     await payment.clear();
     await page.getByLabelText('Loan A number').click();
-    await arrive();
+    await moveFocus();
     await expect.element(payment).toHaveValue('106.18');
     await userEvent.keyboard('90');
     await expect.element(payment).toHaveValue('90');
@@ -139,11 +144,11 @@ test('An empty loan payment is filled with the usual amount, which typing replac
 
 test('A payroll file that can’t be used shows the reason, and can be replaced', async () => {
   await openImport('file');
-  await choose(new File(['Name\nAna'], 'names.csv', { type: 'text/csv' }));
+  await chooseFile(new File(['Name\nAna'], 'names.csv', { type: 'text/csv' }));
   await shown('Columns are missing');
   await expect.element(button('Continue')).toBeDisabled();
   await button('Remove names.csv').click();
-  await choose(new File(['x'], 'infected.csv', { type: 'text/csv' }));
+  await chooseFile(new File(['x'], 'infected.csv', { type: 'text/csv' }));
   await shown('We can’t open this file safely.');
   await expect.element(button('Your spreadsheet')).toBeInTheDocument();
 }, 30_000);
@@ -181,24 +186,24 @@ test('A payroll that a colleague has already sent isn’t sent again without con
   await button('Continue').click();
   await shown('Totals of this payroll');
   alter('/payrolls/new', ({ content }) => Object.assign(content, { priorCheckDates: [today()] }));
-  const send = async () => {
+  const sendUntilWarning = async () => {
     await button('Send contributions').click();
     await shown(/^The plan already has a payroll with the check date/);
   };
-  await send();
+  await sendUntilWarning();
   await button('Cancel').click();
   await expect
     .element(page.getByText('Send another payroll for this date?'))
     .not.toBeInTheDocument();
   expect(isSent()).toBe(false);
-  await send();
+  await sendUntilWarning();
   await button('Send contributions').last().click();
   await shown(/^Your confirmation number is/);
   expect(isSent()).toBe(true);
 }, 30_000);
 
 test('A draft shows a warning if a colleague has already sent a payroll with its check date', async () => {
-  keepDraft({ submissionType: 'people', importId: '1' });
+  storeDraft({ submissionType: 'people', importId: '1' });
   const { alter } = await open(retirementApps.payroll);
   await shown(/^Your draft for .+ hasn’t been sent yet/);
   await shown(/^Pick up where you left off/);
@@ -211,18 +216,20 @@ test('A check date is checked once it is complete, even if the user clicks Conti
   const setState = vi.spyOn(GlobalStateService.prototype, 'setState');
   const { fetch, requestsTo } = await open(retirementApps.newPayroll);
   await expect.element(page.getByLabelText('Check date')).toBeVisible();
-  const [facts] = requestsTo('/payrolls/new');
-  const [known] = (await (await fetch(facts!)).json()).content.priorCheckDates;
+  const [factsAddress] = requestsTo('/payrolls/new');
+  const facts = await fetch(factsAddress!);
+  const { content } = await facts.json();
+  const [sentDate] = content.priorCheckDates;
   const date = page.getByLabelText('Check date');
   await date.fill('2020-12-18');
   await shown(/^Enter a day from/);
   await date.fill('');
   await shown('Enter the check date.');
-  await date.fill(known);
+  await date.fill(sentDate);
   await button('Continue').click();
   await shown(/^The plan already has a payroll with this check date/);
   setState.mockResolvedValue(undefined as never);
-  await date.fill(addDays(known, 1));
+  await date.fill(addDays(sentDate, 1));
   await button('Continue').click();
   await expect
     .poll(() => setState.mock.lastCall?.[0])
@@ -239,8 +246,9 @@ test('Totals of this year can be corrected, and those of other years are read-on
   await shown(/^Enter the hours of the year/);
   await page.getByLabelText('Hours').fill('2,000');
   // A colleague has corrected salaries in the meantime.
-  const [totals] = requestsTo('/totals?');
-  const { content } = await (await fetch(totals!)).json();
+  const [totalsAddress] = requestsTo('/totals?');
+  const totals = await fetch(totalsAddress!);
+  const { content } = await totals.json();
   const corrected = content.map((one: object) => ({ ...one, salary: 61_000 }));
   conditions.add({ address: '/payrolls/totals', body: { content: corrected }, times: 1 });
   await button('Save').click();

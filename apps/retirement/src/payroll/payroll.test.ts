@@ -21,9 +21,9 @@ test.each([
 test('Only payrolls of a pooled plan are late after a number of business days', () => {
   // A Friday. The next two dates are the second Tuesday and Wednesday after it.
   const payday = '2026-12-04';
-  expect(isLate(payday, true, '2026-12-15')).toBe(false);
-  expect(isLate(payday, true, '2026-12-16')).toBe(true);
-  expect(isLate(payday, false, '2026-12-31')).toBe(false);
+  expect(isLate(payday, { isPEP: true, today: '2026-12-15' })).toBe(false);
+  expect(isLate(payday, { isPEP: true, today: '2026-12-16' })).toBe(true);
+  expect(isLate(payday, { isPEP: false, today: '2026-12-31' })).toBe(false);
 });
 
 test.each([
@@ -75,14 +75,14 @@ test('Totals are exact, and missing amounts count as 0', () => {
 test('Only changed figures are sent, and emptied ones are sent as 0', () => {
   const start = enteredFiguresOf(employee);
   expect(changeOf(employee, { ...start, socSecWages: ' ' })).toEqual({});
-  const typed = {
+  const entered = {
     ...start,
     hours: '',
     'contribution-ROTH': '$1,000',
     'loanNumber-B': '2',
     'loanAmount-A': '5.5',
   };
-  expect(changeOf(employee, typed)).toEqual({
+  expect(changeOf(employee, entered)).toEqual({
     hours: 0,
     contributions: [{ contributionCode: 'ROTH', amount: 1000 }],
     loans: [

@@ -1,4 +1,3 @@
-import type { Day } from '@vandrel/core/day';
 import { saveFile } from '@vandrel/framework/save-file';
 import { rels } from '../shared/codes';
 import type {
@@ -17,7 +16,8 @@ export const PAYROLLS_CHANGED = 'vandrel.app.retirement.payrolls.changed';
 /** The payroll that a page shows. */
 export type SubmissionPageContext = Pick<PayrollSubmission, 'confirmationNumber' | 'checkDate'>;
 
-const below = ({ confirmationNumber, checkDate }: SubmissionPageContext, suffix = '') => ({
+/** The request for one payroll. `suffix` is added to its address. */
+const submissionCall = ({ confirmationNumber, checkDate }: SubmissionPageContext, suffix = '') => ({
   suffix: `/submissions/${encodeURIComponent(confirmationNumber)}${suffix}`,
   params: { checkDate },
 });
@@ -29,7 +29,8 @@ export const historyOf = (company: PlanCompany): Promise<PayrollSubmission[]> =>
 export const detailsOf = (
   company: PlanCompany,
   submission: SubmissionPageContext,
-): Promise<PayrollDetails> => ask.record<PayrollDetails>(company, rels.payrolls, below(submission));
+): Promise<PayrollDetails> =>
+  ask.record<PayrollDetails>(company, rels.payrolls, submissionCall(submission));
 
 export const changedParticipantCountOf = (company: PlanCompany): Promise<ParticipantCountSummary> =>
   ask.record<ParticipantCountSummary>(company, rels.payrolls, { suffix: '/changes' });
@@ -42,24 +43,22 @@ export const newPayrollFactsOf = (company: PlanCompany): Promise<NewPayrollFacts
   ask.record<NewPayrollFacts>(company, rels.payrolls, { suffix: '/new' });
 
 /** Saves a file with the name from the service, or with `fallback` if there is none. */
-async function save(
-  company: PlanCompany,
-  call: Parameters<typeof askForFile>[2],
+async function download(
   fallback: string,
-  rel: string = rels.payrolls,
-) {
-  const { name, blob } = await askForFile(company, rel, call);
+  ...request: Parameters<typeof askForFile>
+): Promise<void> {
+  const { name, blob } = await askForFile(...request);
   await saveFile(name ?? fallback, blob);
 }
 
-export const downloadPayrollDetails = (
+export function downloadPayrollDetails(
   company: PlanCompany,
   submission: SubmissionPageContext,
-): Promise<void> =>
-  save(company, below(submission, '/file'), `payroll-${nameOf(submission.checkDate)}.xlsx`);
-export const saveChanges = (company: PlanCompany): Promise<void> =>
-  save(company, { suffix: '/changes/report' }, 'summary-of-change.pdf');
+): Promise<void> {
+  const fileName = `payroll-${submission.checkDate ?? 'contributions'}.xlsx`;
+  return download(fileName, company, rels.payrolls, submissionCall(submission, '/file'));
+}
+export const downloadSummaryOfChange = (company: PlanCompany): Promise<void> =>
+  download('summary-of-change.pdf', company, rels.payrolls, { suffix: '/changes/report' });
 export const downloadPayrollTemplate = (company: PlanCompany): Promise<void> =>
-  save(company, { suffix: '/template' }, 'payroll-contributions.xlsx', rels.import);
-
-const nameOf = (day: Day | undefined) => day ?? 'contributions';
+  download('payroll-contributions.xlsx', company, rels.import, { suffix: '/template' });

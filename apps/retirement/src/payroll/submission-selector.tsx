@@ -9,7 +9,9 @@ import type { Key } from './texts/en';
 
 const id = ids.NEW_PAYROLL_APP.SUBMISSION_SELECTOR;
 /** How long to wait after the last key before a date is checked, in milliseconds. */
-const pause = 1000;
+const typingPause = 1000;
+
+const laterDay = (one: Day, other: Day): Day => (one > other ? one : other);
 
 export interface SubmissionSelectorProps {
   /** The first day from which the plan accepts contributions. */
@@ -26,44 +28,43 @@ export function SubmissionSelector(props: SubmissionSelectorProps) {
   const text = useText<Key>();
   const errorId = `${useId()}-error`;
   const { min, max } = checkDatesFrom(today(), props.vndlDeferralStartDate);
-  const [typed, setTyped] = useState(
-    () => props.defaultCheckDate ?? [today(), min].sort().at(-1) ?? min,
-  );
+  const [entered, setEntered] = useState(() => props.defaultCheckDate ?? laterDay(today(), min));
   const [fault, setFault] = useState<Key>();
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   // The parent passes a new function with each render. The ref keeps the latest one, so that the
   // effect doesn't run again.
-  const told = useRef(props);
+  const latestProps = useRef(props);
   useLayoutEffect(() => {
-    told.current = props;
+    latestProps.current = props;
   });
 
-  const report = (checkDate: Day, judged = checkDate) => {
-    const { priorCheckDates, isPEP, onCheckDateChange } = told.current;
+  /** Warnings are also reported for a date that can't be used. Then `checkDate` is empty. */
+  const report = (checkDate: Day, enteredDate = checkDate) => {
+    const { priorCheckDates, isPEP, onCheckDateChange } = latestProps.current;
     onCheckDateChange(
       checkDate,
-      isRepeated(priorCheckDates, min, judged),
-      judged !== '' && isLate(judged, isPEP, today()),
+      isRepeated(enteredDate, priorCheckDates, min),
+      enteredDate !== '' && isLate(enteredDate, { isPEP, today: today() }),
     );
   };
   const validate = (date: string) => {
-    const isWithin = date >= min && date <= max;
     if (!isDay(date)) {
       setFault('retirement.new.payroll.checkDate.empty.error');
       report('');
-    } else {
-      setFault(isWithin ? undefined : 'retirement.new.payroll.checkDate.invalid.error');
-      report(isWithin ? date : '', date);
+      return;
     }
+    const isAllowed = date >= min && date <= max;
+    setFault(isAllowed ? undefined : 'retirement.new.payroll.checkDate.invalid.error');
+    report(isAllowed ? date : '', date);
   };
-  const type = (date: string) => {
-    setTyped(date);
+  const enter = (date: string) => {
+    setEntered(date);
     report('');
     clearTimeout(timer.current);
-    timer.current = setTimeout(() => validate(date), pause);
+    timer.current = setTimeout(() => validate(date), typingPause);
   };
   useEffect(() => {
-    report(typed);
+    report(entered);
     return () => clearTimeout(timer.current);
   }, []);
 
@@ -86,14 +87,14 @@ export function SubmissionSelector(props: SubmissionSelectorProps) {
         id={name}
         name={name}
         type="date"
-        value={typed}
+        value={entered}
         min={min}
         max={max}
         required
         aria-invalid={fault !== undefined}
         aria-describedby={fault && errorId}
         data-testid={id.CHECK_DATE_INPUT}
-        onChange={({ target }) => type(target.value)}
+        onChange={({ target }) => enter(target.value)}
       />
     </FieldFrame>
   );

@@ -9,7 +9,7 @@ import { Downloads } from '../shared/downloads';
 import type { PlanCompany } from '../shared/records';
 import { dayText } from '../shared/typed-cell';
 import { ids } from './ids';
-import { changedParticipantCountOf, saveChanges } from './payrolls';
+import { changedParticipantCountOf, downloadSummaryOfChange } from './payrolls';
 import type { Key } from './texts/en';
 
 /**
@@ -43,7 +43,7 @@ export const SummaryOfChange = observer(function SummaryOfChange({
         text="retirement.payroll.banner.summaryOfChange.link"
         autoId={ids.PAYROLL_APP.SUMMARY_OF_CHANGE.LINK}
         loading={downloads.isSaving('')}
-        onClick={() => void downloads.save('', () => saveChanges(company))}
+        onClick={() => void downloads.save('', () => downloadSummaryOfChange(company))}
       />
     </QuonNotificationBanner>
   );

@@ -50,14 +50,14 @@ export function AnnualPayrollTotalsApp() {
 }
 
 function Banner({ company }: { company: PlanCompany }) {
-  const words = isLastYearOpen(today())
+  const textKey = isLastYearOpen(today())
     ? 'retirement.annual.payroll.totals.banner.desc.before'
     : 'retirement.annual.payroll.totals.banner.desc.after';
   return (
     <PictureBanner
       icon="quon-i-chart-linechart-01"
       title="retirement.annual.payroll.totals.banner.title"
-      text={company.isPayrollIntegration ? undefined : words}
+      text={company.isPayrollIntegration ? undefined : textKey}
       data-testid={id.BANNER}
     />
   );
@@ -138,7 +138,7 @@ const Card = ({ row }: RowProps) => (
   </RowCard>
 );
 
-const totalsIn = (company: PlanCompany) =>
+const totalsList = (company: PlanCompany) =>
   list<YearTotals>()({
     key: ({ employeeNumber, planYear }) => `${employeeNumber} ${planYear}`,
     subject: () => company.companyId,
@@ -158,9 +158,9 @@ const totalsIn = (company: PlanCompany) =>
 const Totals = observer(function Totals({ company }: { company: PlanCompany }) {
   const text = useText<Key>();
   const isAdvisor = useIsAdvisor();
-  const totals = useController(() => totalsIn(company));
+  const totals = useController(() => totalsList(company));
   const { filters } = totals;
-  const choose = (planYear: number) => {
+  const chooseYear = (planYear: number) => {
     filters.edit({ planYear });
     filters.apply();
   };
@@ -177,7 +177,7 @@ const Totals = observer(function Totals({ company }: { company: PlanCompany }) {
               aria-label={text('retirement.annualTotals.year')}
               data-testid={id.PLAN_YEAR}
               value={filters.applied.planYear}
-              onChange={({ target }) => choose(Number(target.value))}
+              onChange={({ target }) => chooseYear(Number(target.value))}
             >
               {yearsShown(today()).map((year) => (
                 <option key={year}>{year}</option>

@@ -18,38 +18,38 @@ import type { Key } from './texts/en';
 
 export const TOTALS_CHANGED = 'vandrel.app.retirement.totals.changed';
 
-interface Edited {
+interface TotalsDialogData {
   company: PlanCompany;
   totals: YearTotals;
 }
 
-export const editTotals = (data: Edited) => void openDialog(TotalsDialog, data, { width: 480 });
+export const editTotals = (data: TotalsDialogData) =>
+  void openDialog(TotalsDialog, data, { width: 480 });
 
 /** The highest possible number of hours, in a leap year. */
-const hoursOfAYear = 366 * 24;
-const typedHours = (text: string) => {
+const maxHours = 366 * 24;
+const enteredHours = (text: string) => {
   const hours = enteredAmount(text);
-  return Number(hours) <= hoursOfAYear ? hours : undefined;
+  return Number(hours) <= maxHours ? hours : undefined;
 };
 
 const figuresOf = ({ salary, hours, socSecWages }: YearTotals) =>
   mapValues({ salary, hours, socSecWages }, amountForInput);
 
-const correction = ({ data: { company, totals }, hide }: DialogProps<Edited>) => {
+const correctionForm = ({ data, hide }: DialogProps<TotalsDialogData>) => {
+  const { company, totals } = data;
   const { employeeNumber, planYear } = totals;
   return new EditForm({
     start: figuresOf(totals),
     // A colleague or a new payroll may have changed other values.
     now: async () => {
-      const totals = await totalsOf(company, planYear);
-      const present = totals.find((one) => one.employeeNumber === employeeNumber);
-      return present && figuresOf(present);
+      const allTotals = await totalsOf(company, planYear);
+      const currentTotals = allTotals.find((one) => one.employeeNumber === employeeNumber);
+      return currentTotals && figuresOf(currentTotals);
     },
-    async save(typed) {
-      const body: TotalsChange = {
-        planYear,
-        ...mapValues(typed, (text) => (text ? Number(typedFigure(text)) : undefined)),
-      };
+    async save(entered) {
+      const figures = mapValues(entered, (text) => (text ? Number(typedFigure(text)) : undefined));
+      const body: TotalsChange = { planYear, ...figures };
       await ask.done(company, rels.correctTotals, {
         suffix: `/${employeeNumber}`,
         method: 'PATCH',
@@ -62,16 +62,16 @@ const correction = ({ data: { company, totals }, hide }: DialogProps<Edited>) =>
   });
 };
 
-function TotalsDialog(props: DialogProps<Edited>) {
+function TotalsDialog(props: DialogProps<TotalsDialogData>) {
   const text = useText<Key>();
   const { firstName, lastName, planYear } = props.data.totals;
-  const edit = useController(() => correction(props));
-  const onFile = figuresOf(props.data.totals);
+  const edit = useController(() => correctionForm(props));
+  const saved = figuresOf(props.data.totals);
   /** Values that the plan doesn't have yet are optional. */
-  const figure = (name: keyof typeof onFile, read = enteredAmount) => ({
+  const figure = (name: keyof typeof saved, read = enteredAmount) => ({
     ...edit.field(name),
-    required: onFile[name] !== '',
-    read: amountReaderFor(onFile[name], read),
+    required: saved[name] !== '',
+    read: amountReaderFor(saved[name], read),
   });
   return (
     <EditDialog
@@ -92,7 +92,7 @@ function TotalsDialog(props: DialogProps<Edited>) {
             label="retirement.annualTotals.editEntry.modal.salary"
           />
           <QelFigureField
-            {...figure('hours', typedHours)}
+            {...figure('hours', enteredHours)}
             error="retirement.annualTotals.hoursWrong"
             label="retirement.annualTotals.editEntry.modal.hours"
           />

@@ -5,14 +5,14 @@ import { QuonNavContainer } from '@vandrel/quon/react/nav-container';
 import { ActivityCard } from '../activity/activity-card';
 import { rels, retirementApps } from '../shared/codes';
 import { RetirementPageFrame } from '../shared/page-frame';
-import { pagesBelow } from '../shared/pages';
+import { pageIdsBelow } from '../shared/pages';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
 import { ids } from './ids';
 import { PageNavCards } from './page-nav-cards';
 import type { Key } from './texts/en';
 
-const pages = [...pagesBelow(retirementApps.planInfo), ...pagesBelow(retirementApps.lineup)];
+const pages = [...pageIdsBelow(retirementApps.planInfo), ...pageIdsBelow(retirementApps.lineup)];
 
 /** The page with links to the plan's rules, investments and activity. */
 export function RetirementPlanInfoApp() {
@@ -22,7 +22,7 @@ export function RetirementPlanInfoApp() {
       {({ company }) => (
         <>
           <PageNavCards company={company} pages={pages}>
-            {can(company, rels.billing) && <BillingWay company={company} />}
+            {can(company, rels.billing) && <BillingNavCard company={company} />}
           </PageNavCards>
           {can(company, rels.planActivity) && <ActivityCard company={company} />}
         </>
@@ -31,7 +31,7 @@ export function RetirementPlanInfoApp() {
   );
 }
 
-function BillingWay({ company }: { company: PlanCompany }) {
+function BillingNavCard({ company }: { company: PlanCompany }) {
   const text = useText<Key>();
   return (
     <QuonNavContainer

@@ -48,11 +48,11 @@ test('A failed download of the draft shows an error, and can be retried', async 
   const { conditions } = await open(retirementApps.amendmentApproval);
   conditions.add({ address: '/draft', status: 500, times: 1 });
   await button('Download the draft').click();
-  const said = () => document.querySelector('.qel-messages')?.textContent;
-  await expect.poll(said).toMatch(/again/);
+  const errorText = () => document.querySelector('.qel-messages')?.textContent;
+  await expect.poll(errorText).toMatch(/again/);
   await button('Download the draft').click();
   await expect.element(page.getByText('The draft has been downloaded.')).toBeVisible();
-  expect(said()).toBe('');
+  expect(errorText()).toBe('');
 });
 
 test('Users with read-only access can read the draft, but not approve it', async () => {

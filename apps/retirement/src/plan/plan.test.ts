@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { plansAt } from '../shared/client';
 import { isStatic } from './documents/open-document';
 import { sharesOf, shareText } from './funds/shares';
-import { hasMatchOfItsOwn, withdrawalLimitTexts } from './summary/rules';
+import { hasSeparateMatch, withdrawalLimitTexts } from './summary/rules';
 
 test.each([
   [{ isMatchAllowed: true, safeHarborElections: { safeHarborType: 'enhanced' } }, true],
@@ -25,7 +25,7 @@ test.each([
   ],
   [{ isSafeHarborAllowed: true, safeHarborElections: { safeHarborType: 'non_elective' } }, false],
 ])('Checks whether a plan has a match besides its safe harbor match: %j', (allowed, isOwn) => {
-  expect(hasMatchOfItsOwn(allowed)).toBe(isOwn);
+  expect(hasSeparateMatch(allowed)).toBe(isOwn);
 });
 
 test.each([
@@ -41,11 +41,14 @@ test.each([
   ],
   [{ limitType: 'Y', numberOfWithdrawalsPerPlan: 2 }, undefined, undefined],
   [{}, undefined, undefined],
-] as const)('how often money can be taken out: %j', (withdrawals, text, times) => {
-  const [limit, count] = withdrawalLimitTexts(withdrawals) ?? [];
-  expect(limit?.slice(-8)).toEqual(text);
-  expect(count?.split('.').at(-1)).toEqual(times);
-});
+] as const)(
+  'The summary says how often money can be withdrawn: %j',
+  (withdrawals, limit, times) => {
+    const texts = withdrawalLimitTexts(withdrawals);
+    expect(texts?.limit.slice(-8)).toBe(limit);
+    expect(texts?.times.split('.').at(-1)).toBe(times);
+  },
+);
 
 test('A plan that a colleague has started appears after a minute', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
@@ -58,13 +61,12 @@ test('A plan that a colleague has started appears after a minute', async () => {
 });
 
 test('Amounts that are sent as text count towards the shares', () => {
-  const shares = sharesOf({ BOND: '60.00', MID_CAP: '20.00' } as never).filter(
-    ({ amount }) => amount > 0,
-  );
-  expect(Object.fromEntries(shares.map(({ assetClass, share }) => [assetClass, share]))).toEqual({
-    BOND: 75,
-    MID_CAP: 25,
-  });
+  const shares = sharesOf({ BOND: '60.00', MID_CAP: '20.00' } as never);
+  const used = shares.filter(({ amount }) => amount > 0);
+  expect(used).toMatchObject([
+    { assetClass: 'MID_CAP', share: 25 },
+    { assetClass: 'BOND', share: 75 },
+  ]);
 });
 
 test('Shares are whole percentages that add up, and small ones are still shown', () => {
@@ -74,8 +76,9 @@ test('Shares are whole percentages that add up, and small ones are still shown',
     BOND: 332,
     MONEY_MARKET: 2,
     NEW_CLASS: 0,
-  }).filter(({ amount }) => amount > 0);
-  expect(shares.map(({ assetClass, share }) => [assetClass, shareText(share)])).toEqual([
+  });
+  const used = shares.filter(({ amount }) => amount > 0);
+  expect(used.map(({ assetClass, share }) => [assetClass, shareText(share)])).toEqual([
     ['LARGE_CAP', '34.0%'],
     ['MID_CAP', '33.0%'],
     ['BOND', '33.0%'],

@@ -2,14 +2,13 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
 
 /** Adds up amounts, exact to the cent. */
-export const sumOf = (amounts: readonly (number | undefined)[]): number =>
-  amounts
-    .reduce<BigDecimal>(
-      (sum, amount) => (amount === undefined ? sum : sum.plus(new BigDecimal(amount))),
-      BigDecimal.ZERO,
-    )
-    .round(2)
-    .asNumber();
+export function sumOf(amounts: readonly (number | undefined)[]): number {
+  let sum: BigDecimal = BigDecimal.ZERO;
+  for (const amount of amounts) {
+    if (amount !== undefined) sum = sum.plus(new BigDecimal(amount));
+  }
+  return sum.round(2).asNumber();
+}
 
 /**
  * Reads an amount or a number of hours that the user has entered. Returns undefined if it is
@@ -17,7 +16,10 @@ export const sumOf = (amounts: readonly (number | undefined)[]): number =>
  */
 export function enteredAmount(text: string): string | undefined {
   const figure = typedFigure(text);
-  return figure && !figure.startsWith('-') && !/\.\d{3}/.test(figure) ? figure : undefined;
+  if (!figure) return undefined;
+  const isNegative = figure.startsWith('-');
+  const hasMoreThanTwoDecimals = /\.\d{3}/.test(figure);
+  return isNegative || hasMoreThanTwoDecimals ? undefined : figure;
 }
 
 /**

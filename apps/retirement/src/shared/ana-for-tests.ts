@@ -17,17 +17,17 @@ export async function openPageAboutAna(
 ) {
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
   const { conditions } = await openApplication(manifest, app, 'admin', { context });
-  for (const [rel, answer] of Object.entries(answers))
-    conditions.add({
-      address: `/ana/${rel}`,
-      ...(typeof answer === 'number' ? { status: answer } : { body: answer }),
-    });
+  for (const [rel, answer] of Object.entries(answers)) {
+    const response = typeof answer === 'number' ? { status: answer } : { body: answer };
+    conditions.add({ address: `/ana/${rel}`, ...response });
+  }
   const place = placeOf(app);
   const links = Object.keys(answers).map((rel) => ({
     rel,
     href: `https://plans.example/retirement-rem/ana/${rel}`,
   }));
-  chooseEmployee(place, (await currentSelectionAt(place))!, {
+  const selection = (await currentSelectionAt(place))!;
+  chooseEmployee(place, selection, {
     employeeNumber: 7,
     firstName: 'Ana',
     lastName: 'Ruiz',

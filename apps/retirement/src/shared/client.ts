@@ -32,37 +32,40 @@ const plans = restService(
 export const clientIdAt = ({ company }: Pick<Place, 'company'>): string | undefined =>
   company?.getQELSSOClientPlatform()?.clientId;
 
-type Known = PlanList & Required<Pick<PlanList, 'plansList'>>;
-/** Returns the plans. The firm's staff only get those of the selected client. */
-export async function plansAt(place: Pick<Place, 'company'>): Promise<Known> {
+type LoadedPlanList = PlanList & Required<Pick<PlanList, 'plansList'>>;
+/**
+ * Returns the plans, without the data that is hidden from the user. The firm's staff only get the
+ * plans of the selected client.
+ */
+export async function plansAt(place: Pick<Place, 'company'>): Promise<LoadedPlanList> {
   const clientId = isStaff() ? clientIdAt(place) : undefined;
   const { plansList = [], ...list } = (await plans.all({ clientId })) ?? {};
-  const shown = plansList.map(async ({ id, companies = [], ...plan }) => ({
-    ...plan,
-    id: `${id ?? ''}`,
-    companies: await Promise.all(
-      companies.map(async (one) =>
-        withoutHiddenData(one, await hiddenAt(caidFor(one, companies, place))),
-      ),
-    ),
-  }));
-  return { ...list, plansList: await Promise.all(shown) };
+  const visiblePlans = plansList.map(async ({ id, companies = [], ...plan }) => {
+    const visibleCompanies = companies.map(async (company) => {
+      const hiddenData = await hiddenDataOf(caidFor(company, companies, place));
+      return withoutHiddenData(company, hiddenData);
+    });
+    return { ...plan, id: `${id ?? ''}`, companies: await Promise.all(visibleCompanies) };
+  });
+  return { ...list, plansList: await Promise.all(visiblePlans) };
 }
 
 /**
- * Returns the company whose access rights apply. If the portal doesn't know the company, it is the
- * plan's parent company.
+ * Returns the id of the company whose access rights apply. If the portal doesn't know the company,
+ * it is the plan's parent company, or else the company in the portal's header.
  */
 function caidFor(
   company: PlanCompany,
-  all: readonly PlanCompany[],
+  planCompanies: readonly PlanCompany[],
   place: Pick<Place, 'company'>,
 ): string {
-  const clients = compact([place.company, ...UserInfoHelper.helper.getKnownClients()]);
-  const known = compact([company, all.find(({ isParent }) => isParent)]).map(({ companyId }) =>
-    clients.find((client) => clientIdAt({ company: client }) === `${companyId}`),
-  );
-  return (compact(known)[0] ?? place.company)?.caid ?? '';
+  const knownClients = compact([place.company, ...UserInfoHelper.helper.getKnownClients()]);
+  const clientOf = (planCompany: PlanCompany | undefined) =>
+    planCompany &&
+    knownClients.find((client) => clientIdAt({ company: client }) === `${planCompany.companyId}`);
+  const parent = planCompanies.find(({ isParent }) => isParent);
+  const client = clientOf(company) ?? clientOf(parent) ?? place.company;
+  return client?.caid ?? '';
 }
 
 const rights = {
@@ -70,18 +73,21 @@ const rights = {
   taxIds: guardedFieldRights.taxId,
   birthDates: guardedFieldRights.birthDate,
 } satisfies Record<Secret, string>;
-const hasEnd = (name: Secret): name is SecretNumbers => name !== 'pay' && name !== 'birthDates';
+const isNumber = (name: Secret): name is SecretNumbers => name !== 'pay' && name !== 'birthDates';
 /**
  * Returns which data is hidden from the user. Everything is hidden unless the user's rights allow
  * it.
  */
-async function hiddenAt(caid: string): Promise<HiddenData[]> {
-  const found = await rightsOf(caid, rights).catch(
+async function hiddenDataOf(caid: string): Promise<HiddenData[]> {
+  const userRights = await rightsOf(caid, rights).catch(
     logAndSwallow('What the user may not see for certain stays hidden.'),
   );
-  return (Object.keys(rights) as Secret[]).flatMap((name): HiddenData[] => {
-    const { isMasked = true, visible = false, masked = true } = found?.[name] ?? {};
-    if (!isMasked) return [];
-    return [hasEnd(name) && visible && !masked ? `whole ${name}` : name];
-  });
+  const hiddenData: HiddenData[] = [];
+  for (const name of Object.keys(rights) as Secret[]) {
+    const right = userRights?.[name];
+    if (right && !right.isMasked) continue;
+    const canSeeLastDigits = isNumber(name) && right?.visible && !right.masked;
+    hiddenData.push(canSeeLastDigits ? `${name} except last digits` : name);
+  }
+  return hiddenData;
 }

@@ -1,14 +1,15 @@
 /** Codes and names that the retirement service and the page share. */
 
 /**
- * The service’s calls. Only `GET /retirement-rem/plans` has an address of its own (`PlanList`); all
- * others are links, `{ rel, href, operations }`, that come with what they are about: the plans’
- * companies, and then whatever is answered behind their links. Who may not do something gets no
- * link for it, and the page offers nothing.
+ * The names of the links in responses. Only `GET /retirement-rem/plans` has a fixed address, and
+ * returns a `PlanList`. All other requests use links, `{ rel, href, operations }`. The companies of
+ * a plan have links, and so do the records behind them. If the user may not do something, the link
+ * is missing, and the page doesn't offer the action.
  *
- * Here stands what each takes and answers, GET where nothing else is said; "/…" goes below the
- * link’s address. The records are in the files named beside them. They come within `content`, with
- * `metadata`, `links` and `errors` beside it; bare ones will do. `[]` is a list.
+ * The comments say what each link takes and returns. The method is GET unless they name another
+ * one. A path such as "/employees" is added to the address of the link. The records are described
+ * in the files that the comments name. The service returns them in `content`, next to `metadata`,
+ * `links` and `errors`, or without this envelope. `[]` means a list.
  */
 export const rels = {
   // ── Links of a company: `records.ts` ──
@@ -24,8 +25,8 @@ export const rels = {
    * - POST `/employees`: `CensusEmployee` → the same with its number, and `metadata.confirmationNumber`
    * - `/employees/:employeeNumber`: `CensusEmployee[]`, with one
    * - PATCH `/employees`: `CensusPatch` → `CensusEmployee`
-   * - POST `/employees/bulk`: a form with `importFile` and `validateOnly` → `metadata` with `totalErrors`, `totalValidImports` and, where it was more than
-   *   a trial, `confirmationNumber`; 422: `BulkRefusal`
+   * - POST `/employees/bulk`: a form with `importFile` and `validateOnly` → `metadata` with `totalErrors`, `totalValidImports` and, unless `validateOnly`
+   *   was true, `confirmationNumber`; 422: `BulkRefusal`
    * - `/templates/nprCensus`: an empty spreadsheet
    */
   census: 'employeeCensus',
@@ -177,7 +178,7 @@ export const rels = {
   /**
    * - POST `/answers`: `UpdateDocument` → `FilingAnswers`; `/validation`: nothing → `FilingAnswers`, once they are checked
    * - POST `/prerequisites`: `PrerequisiteAnswers` → `FilingRecord`
-   * - POST `/warnings`: `{ errorCodes }` that somebody dismisses
+   * - POST `/warnings`: `{ errorCodes }` of the warnings that the user dismisses
    * - POST `/attachments`: a form with `file`, and an `attachmentTypeCodes` for each type; `/attachments/:id/removal`: nothing; `/attachments/missing`:
    *   `{ reason: 1 | 2 }`. Each → `FilingAttachments`
    */

@@ -23,10 +23,13 @@ interface ReachableProps {
 export function ContactText({ text, specialist }: ReachableProps) {
   const phone = phoneOf(specialist);
   const { email } = specialist;
-  const known = compact([phone, email]).map(escapeRegExp);
-  if (known.length === 0) return text;
-  return text.split(new RegExp(`(${known.join('|')})`)).map((part, index) => {
+  const contacts = compact([phone, email]).map(escapeRegExp);
+  if (contacts.length === 0) return text;
+  // As the expression is in parentheses, `split` returns the contacts, too.
+  const parts = text.split(new RegExp(`(${contacts.join('|')})`));
+  return parts.map((part, index) => {
     if (part === phone) return <PhoneLink key={index} {...specialist} />;
-    return part === email ? <EmailLink key={index} {...specialist} /> : part;
+    if (part === email) return <EmailLink key={index} {...specialist} />;
+    return part;
   });
 }

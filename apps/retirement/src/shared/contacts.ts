@@ -13,5 +13,5 @@ export async function specialistOf(
   const { specialist } = (await ask.maybe<PlanContacts>(company, rels.contacts)) ?? {};
   if (!specialist) return undefined;
   const { specialistType, ...contact } = specialist;
-  return { ...contact, ...(specialistType === '1' && { type: 'STRATEGIC' }) };
+  return specialistType === '1' ? { ...contact, type: 'STRATEGIC' } : contact;
 }

@@ -27,43 +27,45 @@ function open() {
 test('Returning to a page restores its company, even if another one was opened elsewhere', async () => {
   const { place } = open();
   const { plan, company } = (await currentSelectionAt(place))!;
-  const other = plan.companies.find((one) => one.companyId !== company.companyId)!;
-  chooseCompany({ ...place, id: retirementApps.landing }, plan, other);
-  expect(await currentSelectionAt({ ...place, id: retirementApps.dashboard })).toMatchObject({
-    company: other,
-  });
+  const otherCompany = plan.companies.find(({ companyId }) => companyId !== company.companyId)!;
+  chooseCompany({ ...place, id: retirementApps.landing }, plan, otherCompany);
+  const dashboard = { ...place, id: retirementApps.dashboard };
+  expect(await currentSelectionAt(dashboard)).toMatchObject({ company: otherCompany });
   expect(await currentSelectionAt(place)).toMatchObject({ company });
 });
 
 test('If a company has two plans, the one that the user selects opens', async () => {
   const { place, conditions } = open();
   const company = { companyId: Number(clientIdAt(place)) };
-  const [first, second] = ['411871', '522000'].map((id) => ({ id, companies: [company] }));
+  const firstPlan = { id: '411871', companies: [company] };
+  const secondPlan = { id: '522000', companies: [company] };
   conditions.add({
     address: '/retirement-rem/plans',
-    body: { content: { plansList: [first, second] } },
+    body: { content: { plansList: [firstPlan, secondPlan] } },
   });
-  expect((await currentSelectionAt(place))!.plan.id).toBe('411871');
+  const initial = await currentSelectionAt(place);
+  expect(initial!.plan.id).toBe(firstPlan.id);
+
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
-  const turn = vi
+  const setState = vi
     .spyOn(GlobalStateService.prototype, 'setState')
     .mockResolvedValue(undefined as never);
   const dashboard = { ...place, id: retirementApps.dashboard };
-  openForCompany(place, second as RetirementPlan, company as PlanCompany, dashboard.id);
-  await expect.poll(() => turn.mock.calls.length).toBe(1);
+  openForCompany(place, secondPlan as RetirementPlan, company as PlanCompany, dashboard.id);
+  await expect.poll(() => setState.mock.calls.length).toBe(1);
   // After the switch, the portal has a new object for the selected company.
   Object.assign(inject(GlobalStateService), {
     state: { clients: [place.company], app: { id: dashboard.id } },
   });
-  expect((await currentSelectionAt(dashboard))!.plan.id).toBe('522000');
+  const selected = await currentSelectionAt(dashboard);
+  expect(selected!.plan.id).toBe(secondPlan.id);
 });
 
 test('Data that a company now hides is also hidden for an employee who was selected before', async () => {
   const { place, withdrawRights } = open();
-  chooseEmployee(place, (await currentSelectionAt(place))!, { employeeNumber: 7 });
+  const initial = (await currentSelectionAt(place))!;
+  chooseEmployee(place, initial, { employeeNumber: 7 });
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
-  expect((await currentSelectionAt(place))!.employee).toMatchObject({
-    employeeNumber: 7,
-    hidden: ['pay'],
-  });
+  const selected = (await currentSelectionAt(place))!;
+  expect(selected.employee).toMatchObject({ employeeNumber: 7, hidden: ['pay'] });
 });

@@ -27,19 +27,19 @@ export const CURRENT_SELECTION_CHANGED = 'vandrel.app.retirement.current.changed
  * The part that is stored. It has the employee's name, but no number except those of the plan and
  * the employer.
  */
-interface Chosen {
+interface StoredSelection {
   planId: string;
   companyId: number;
   employee?: Participant;
 }
 
-const name = 'retirement.current';
+const stateKey = 'retirement.current';
 /**
  * The selection by the company in the portal's header. When the user selects another company there,
  * the old selection no longer applies.
  */
-const chosenUnder = new WeakMap<object, Chosen>();
-function choiceOfHeader(): object {
+const selectionByHeaderCompany = new WeakMap<object, StoredSelection>();
+function headerCompany(): object {
   const { selectedInternalClient, clients } = inject(GlobalStateService).getComingState();
   return selectedInternalClient ?? clients;
 }
@@ -51,9 +51,9 @@ function choiceOfHeader(): object {
 const openedPlans = new Map<number, string>();
 
 /** Stores the selection for the next pages, and for when the user comes back to this one. */
-function choose(place: Place, chosen: Chosen) {
-  chosenUnder.set(choiceOfHeader(), chosen);
-  keepScreenState(name, place, chosen);
+function storeSelection(place: Place, selection: StoredSelection) {
+  selectionByHeaderCompany.set(headerCompany(), selection);
+  keepScreenState(stateKey, place, selection);
 }
 
 /**
@@ -62,43 +62,49 @@ function choose(place: Place, chosen: Chosen) {
  * company has no plan.
  */
 export async function currentSelectionAt(place: Place): Promise<CurrentSelection | undefined> {
-  const chosen = keptScreenState<Chosen>(name, place) ?? chosenUnder.get(choiceOfHeader());
-  if (chosen) choose(place, chosen);
+  const stored =
+    keptScreenState<StoredSelection>(stateKey, place) ??
+    selectionByHeaderCompany.get(headerCompany());
+  if (stored) storeSelection(place, stored);
   const { plansList } = await plansAt(place);
-  const all = plansList.flatMap((plan) => plan.companies.map((company) => ({ plan, company })));
-  const found =
-    chosen &&
-    all.find(
-      ({ plan, company }) => plan.id === chosen.planId && company.companyId === chosen.companyId,
-    );
-  if (found)
-    return {
-      ...found,
-      ...(chosen.employee && { employee: { ...chosen.employee, hidden: found.company.hidden } }),
-    };
-  const ownPlans = all.filter(({ company }) => `${company.companyId}` === clientIdAt(place));
-  const own =
-    ownPlans.find(({ plan, company }) => plan.id === openedPlans.get(company.companyId)) ??
-    ownPlans[0];
+  const selectable = plansList.flatMap((plan) =>
+    plan.companies.map((company) => ({ plan, company })),
+  );
+
+  const selected = selectable.find(
+    ({ plan, company }) => plan.id === stored?.planId && company.companyId === stored.companyId,
+  );
+  if (selected) {
+    if (!stored?.employee) return selected;
+    return { ...selected, employee: { ...stored.employee, hidden: selected.company.hidden } };
+  }
+
+  const ofHeaderCompany = selectable.filter(
+    ({ company }) => `${company.companyId}` === clientIdAt(place),
+  );
+  const lastOpened = ofHeaderCompany.find(
+    ({ plan, company }) => plan.id === openedPlans.get(company.companyId),
+  );
+  const initial = lastOpened ?? ofHeaderCompany[0];
   // If the user opens another company from here and comes back, this one is shown again.
-  if (own)
-    keepScreenState(name, place, {
-      planId: own.plan.id,
-      companyId: own.company.companyId,
-    } satisfies Chosen);
-  return own;
+  if (initial)
+    keepScreenState(stateKey, place, {
+      planId: initial.plan.id,
+      companyId: initial.company.companyId,
+    } satisfies StoredSelection);
+  return initial;
 }
 
 /** Calls `returned` when the browser's back or forward button changes the selected employee. */
 export const onSelectionReturn = (place: Place, returned: () => void) =>
-  onReturn(name, place, returned);
+  onReturn(stateKey, place, returned);
 
 export function chooseCompany(
   place: Place,
   plan: RetirementPlan,
   { companyId }: PlanCompany,
 ): void {
-  choose(place, { planId: plan.id, companyId });
+  storeSelection(place, { planId: plan.id, companyId });
   tellChange(CURRENT_SELECTION_CHANGED);
 }
 
@@ -111,6 +117,7 @@ interface InternalClientService {
   openClient(displayId: string, appId: string, from: string): Promise<void>;
 }
 
+/** Returns true if the firm's staff can switch to the company, as it is a client of the firm. */
 async function isClient({ clientPrNumber: input = '' }: PlanCompany): Promise<boolean> {
   const digitsOf = (number: string) => number.replace(/\D/g, '');
   if (!digitsOf(input)) return false;
@@ -125,14 +132,15 @@ async function isClient({ clientPrNumber: input = '' }: PlanCompany): Promise<bo
  * Opens a page for another company of a plan, and selects that company in the whole portal. If the
  * portal doesn't know the company, it is only selected in the pages of the plan.
  */
-export const openForCompany = (...given: Parameters<typeof turnTo>): void =>
-  void turnTo(...given).catch((error) => {
+export function openForCompany(...options: Parameters<typeof switchToCompany>): void {
+  switchToCompany(...options).catch((error) => {
     if (!mustBeTold(error)) return;
     Tracker.errors.log(error);
     void toast('retirement.notOpened');
   });
+}
 
-async function turnTo(
+async function switchToCompany(
   place: Place,
   plan: RetirementPlan,
   company: PlanCompany,
@@ -140,18 +148,17 @@ async function turnTo(
   context?: object,
 ): Promise<void> {
   const state = inject(GlobalStateService);
-  const client = UserInfoHelper.helper
-    .getAllClients()
-    .find((one) => clientIdAt({ company: one }) === `${company.companyId}`);
+  const clients = UserInfoHelper.helper.getAllClients();
+  const client = clients.find((one) => clientIdAt({ company: one }) === `${company.companyId}`);
   if (client && state.isAppAvailable(app, { ...state.getState(), clients: [client] })) {
     openedPlans.set(company.companyId, plan.id);
     await state.setState({ app, clients: [client] }, context);
     return;
   }
-  const isHere = stillHereCheck();
-  const isOther = !context && isStaff() && (await isClient(company));
-  if (!isHere()) return;
-  if (isOther)
+  const isStillHere = stillHereCheck();
+  const canSwitchClient = !context && isStaff() && (await isClient(company));
+  if (!isStillHere()) return;
+  if (canSwitchClient)
     return inject<InternalClientService>('InternalClientService').openClient(
       company.clientPrNumber!,
       app,
@@ -168,6 +175,6 @@ export function chooseEmployee(
   { employeeNumber, payrollNumber, firstName, lastName, links }: Participant,
 ): void {
   const employee = { employeeNumber, payrollNumber, firstName, lastName, links };
-  choose(place, { planId: plan.id, companyId: company.companyId, employee });
+  storeSelection(place, { planId: plan.id, companyId: company.companyId, employee });
   tellChange(CURRENT_SELECTION_CHANGED);
 }

@@ -11,13 +11,24 @@ const digitsIn = phoneDigits;
  */
 export function formatDigits(text: string, shape: string): string {
   const digits = digitsIn(text);
-  let written = '';
-  let count = 0;
+  let formatted = '';
+  let usedDigits = 0;
   for (const sign of shape) {
-    if (count === digits.length) break;
-    written += sign === '#' ? digits[count++] : sign;
+    if (usedDigits === digits.length) break;
+    formatted += sign === '#' ? digits[usedDigits++] : sign;
   }
-  return written + digits.slice(count);
+  return formatted + digits.slice(usedDigits);
+}
+
+interface TypedText {
+  /** The text in the field before and after the user has changed it. */
+  former: string;
+  now: string;
+  /** The position of the cursor in `now`. */
+  caret: number;
+  shape: string;
+  /** The `inputType` of the browser's event. */
+  inputType?: string;
 }
 
 /**
@@ -25,24 +36,22 @@ export function formatDigits(text: string, shape: string): string {
  * be typed. If they are pasted, all of them are shown, so that the user sees the error instead of
  * the old value.
  */
-export function formatDigitsWhileTyping(
-  former: string,
-  now: string,
-  caret: number,
-  shape: string,
-  inputType = '',
-): [text: string, caret: number] {
+export function formatDigitsWhileTyping({ former, now, caret, shape, inputType }: TypedText): {
+  text: string;
+  caret: number;
+} {
   const digits = digitsIn(now);
-  const most = Math.max(shape.split('#').length - 1, digitsIn(former).length);
-  const excess = inputType === 'insertFromPaste' ? 0 : Math.max(0, digits.length - most);
-  const text = excess ? former : formatDigits(digits, shape);
-  const passed = digitsIn(now.slice(0, caret)).length - excess;
-  const upTo = (count: number) => formatDigits(digitsIn(text).slice(0, count), shape).length;
+  const maxDigits = Math.max(shape.split('#').length - 1, digitsIn(former).length);
+  const isPasted = inputType === 'insertFromPaste';
+  const extraDigits = isPasted ? 0 : Math.max(0, digits.length - maxDigits);
+  const text = extraDigits > 0 ? former : formatDigits(digits, shape);
+
+  const digitsBeforeCaret = digitsIn(now.slice(0, caret)).length - extraDigits;
+  const endOfDigit = (count: number) => formatDigits(digitsIn(text).slice(0, count), shape).length;
   // Characters of the format can't be deleted, so the cursor moves past them.
-  return [
-    text,
-    inputType === 'deleteContentForward' && text === former ? upTo(passed + 1) - 1 : upTo(passed),
-  ];
+  if (inputType === 'deleteContentForward' && text === former)
+    return { text, caret: endOfDigit(digitsBeforeCaret + 1) - 1 };
+  return { text, caret: endOfDigit(digitsBeforeCaret) };
 }
 
 interface ShapedInputProps
@@ -57,13 +66,13 @@ interface ShapedInputProps
 
 /** A field that formats digits while the user types. */
 export function DigitsInput({ value, shape, isSecret, onChange, ...props }: ShapedInputProps) {
-  const place = useRef<HTMLInputElement>(null);
-  const [isInside, setIsInside] = useState(false);
+  const inputRef = useRef<HTMLInputElement>(null);
+  const [hasFocus, setHasFocus] = useState(false);
   const whole = formatDigits(value, shape);
-  const shown = isSecret && !isInside ? maskedToLastDigits(whole) : whole;
+  const shown = isSecret && !hasFocus ? maskedToLastDigits(whole) : whole;
   // The value isn't set by React, as React would also write it into the HTML.
   useLayoutEffect(() => {
-    const input = place.current!;
+    const input = inputRef.current!;
     if (input.value === shown) return;
     // The Tab key selects the whole value, so that typing replaces it. The new value has to be
     // selected again.
@@ -80,24 +89,22 @@ export function DigitsInput({ value, shape, isSecret, onChange, ...props }: Shap
       inputMode="numeric"
       pattern={`.{${shape.length}}`}
       {...props}
-      ref={place}
+      ref={inputRef}
       onChange={({ currentTarget: input, nativeEvent }) => {
-        const { selectionStart, value: now } = input;
-        const { inputType } = nativeEvent as InputEvent;
-        const [text, caret] = formatDigitsWhileTyping(
-          whole,
-          now,
-          selectionStart ?? now.length,
+        const { text, caret } = formatDigitsWhileTyping({
+          former: whole,
+          now: input.value,
+          caret: input.selectionStart ?? input.value.length,
           shape,
-          inputType,
-        );
+          inputType: (nativeEvent as InputEvent).inputType,
+        });
         input.value = text;
         input.setSelectionRange(caret, caret);
         onChange(text);
       }}
-      onFocus={() => setIsInside(true)}
+      onFocus={() => setHasFocus(true)}
       onBlur={(event) => {
-        setIsInside(false);
+        setHasFocus(false);
         props.onBlur?.(event);
       }}
     />

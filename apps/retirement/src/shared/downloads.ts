@@ -14,7 +14,7 @@ import { addressOf, askForFile, methodOf } from './remote';
  */
 const readingTime = 8000;
 
-const ending = /\.\w{2,5}$/;
+const extension = /\.\w{2,5}$/;
 
 /**
  * Downloads the file behind a link. `name` is for example "Notice.pdf". The mobile app downloads it
@@ -24,11 +24,11 @@ export async function downloadLinkedFile(link: Link, name: string, body?: unknow
   const method = methodOf(link) ?? (body === undefined ? 'GET' : 'POST');
   const contents = async () => {
     const call = method === 'GET' ? {} : { method, body };
-    const { name: own = '', blob } = await askForFile({ links: [link] }, link.rel, call);
+    const { name: serviceName = '', blob } = await askForFile({ links: [link] }, link.rel, call);
     // The file can have another type than expected, so its own extension is used.
-    return newFile([blob], name.replace(ending, ending.exec(own)?.[0] ?? '$&'), {
-      type: blob.type,
-    });
+    const ownExtension = extension.exec(serviceName)?.[0];
+    const fileName = ownExtension ? name.replace(extension, ownExtension) : name;
+    return newFile([blob], fileName, { type: blob.type });
   };
   if (method === 'GET') return saveFrom(name, addressOf(link), contents);
   const file = await contents();
@@ -41,7 +41,7 @@ export async function downloadLinkedFile(link: Link, name: string, body?: unknow
 export class Downloads {
   private readonly running = observable.set<string>();
 
-  constructor(private readonly onFailure: (error: unknown) => void = tell) {}
+  constructor(private readonly onFailure: (error: unknown) => void = showError) {}
 
   isSaving(key: string): boolean {
     return this.running.has(key);
@@ -66,7 +66,7 @@ export class Downloads {
   }
 }
 
-function tell(error: unknown) {
-  const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
-  void toast(said ? messageTextOf(said) : 'retirement.notDownloaded', readingTime);
+function showError(error: unknown) {
+  const [message] = (error as RemoteOperationError).messageGroup?.messages ?? [];
+  void toast(message ? messageTextOf(message) : 'retirement.notDownloaded', readingTime);
 }

@@ -7,9 +7,12 @@ import type { AccountFund } from './account-records';
 export const rowIdAdder =
   <Id extends string, Row extends { [Name in Id]: string }>(
     id: Id,
-    factsOf: (row: Row, at: number) => readonly unknown[],
+    valuesOf: (row: Row, index: number) => readonly unknown[],
   ) =>
-  (row: Row, at: number): Row => ({ ...row, [id]: `${row[id] ?? factsOf(row, at).join(' ')}` });
+  (row: Row, index: number): Row => ({
+    ...row,
+    [id]: `${row[id] ?? valuesOf(row, index).join(' ')}`,
+  });
 
 export const withFundIds = <
   Fund extends Pick<AccountFund, 'fundId' | 'publicTickerSymbol' | 'description'>,

@@ -30,14 +30,14 @@ export class KeptPageContext<Context extends object> {
     ];
   }
 
-  private comeBack(entry: Context) {
-    if (!isEqual(entry, this.pageContext)) this.pageContext = entry;
+  private comeBack(stored: Context) {
+    if (!isEqual(stored, this.pageContext)) this.pageContext = stored;
   }
   private open(place: Place, context: unknown) {
     // A context from an external link is ignored. It could fill in values that the user then sends,
     // such as an amount.
-    const entry = trustedContext<Context>(context);
-    if (entry) keepScreenState(this.name, place, entry);
-    this.pageContext = entry ?? keptScreenState<Context>(this.name, place) ?? {};
+    const opened = trustedContext<Context>(context);
+    if (opened) keepScreenState(this.name, place, opened);
+    this.pageContext = opened ?? keptScreenState<Context>(this.name, place) ?? {};
   }
 }

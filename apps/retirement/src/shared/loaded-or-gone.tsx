@@ -13,7 +13,7 @@ export interface LoadedOrGoneProps<T> extends LoadOptions {
   find(): Promise<T | undefined>;
   /** The page with the list of all records. */
   listPageId: RetirementPageId;
-  children(one: NonNullable<T>): ReactNode;
+  children(record: NonNullable<T>): ReactNode;
 }
 
 /**
@@ -28,9 +28,9 @@ export function LoadedOrGone<T>({ find, listPageId, follows, children }: LoadedO
       load={load}
       skeleton={<QelSkeleton className="zrt-container" />}
     >
-      {(one) =>
-        one ? (
-          children(one)
+      {(record) =>
+        record ? (
+          children(record)
         ) : (
           <QelEmptyStateMessage className="zrt-container" title="retirement.gone">
             <QelButton text={pageOf(listPageId).label} onClick={() => openApp(listPageId)} />

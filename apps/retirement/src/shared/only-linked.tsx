@@ -7,7 +7,7 @@ import { can } from './remote';
 import type { Key } from './texts/en';
 
 interface OnlyLinkedProps {
-  of: Linked | undefined;
+  record: Linked | undefined;
   rel: string;
   children: ReactNode;
 }
@@ -23,5 +23,5 @@ export const NoAccess = () => (
 );
 
 /** Shows its content only if the user has the link. Otherwise, it says whom to ask for access. */
-export const OnlyLinked = ({ of, rel, children }: OnlyLinkedProps) =>
-  can(of, rel) ? children : <NoAccess />;
+export const OnlyLinked = ({ record, rel, children }: OnlyLinkedProps) =>
+  can(record, rel) ? children : <NoAccess />;

@@ -11,26 +11,26 @@ const findable = (Object.keys(pages) as RetirementPageId[]).filter(
   (id) => !pageOf(id).isOfPerson && !pageOf(id).isUnlisted,
 );
 
-/** A search field that opens any page of the plan by its name. */
+/** A search inputId that opens any page of the plan by its name. */
 export function PageFinder({ testId }: { testId: string }) {
   const text = useText<Key>();
-  const field = useId();
+  const inputId = useId();
   const [typed, setTyped] = useState('');
-  const isMeant = textMatcher(typed);
+  const matches = textMatcher(typed);
   const options = findable
     .filter(isAppAvailable)
     .map((id) => ({ id, name: text(pageOf(id).label) }));
   return (
     <ZrtInputContainer>
       <QelSuggestions
-        field={field}
+        field={inputId}
         label={text('retirement.find')}
-        options={options.filter(({ name }) => isMeant(name))}
+        options={options.filter(({ name }) => matches(name))}
         onChoose={({ id }) => openApp(id)}
         testId={testId}
       >
         <input
-          id={field}
+          id={inputId}
           type="search"
           autoComplete="off"
           aria-label={text('retirement.find')}

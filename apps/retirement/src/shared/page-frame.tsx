@@ -33,24 +33,25 @@ import { hidesPay } from './pay-figures';
 import { can } from './remote';
 import type { Key } from './texts/en';
 
-interface Visited {
+interface PageSubject {
   /** Null if the company has no plan. */
   current: CurrentSelection | null;
-  hasOthers: boolean;
+  /** True if the user can select another company with a plan. */
+  hasOtherCompanies: boolean;
 }
 
-async function visitedAt(place: Place): Promise<Visited> {
+async function loadPageSubject(place: Place): Promise<PageSubject> {
   const [current = null, { plansList }] = await Promise.all([
     currentSelectionAt(place),
     plansAt(place),
   ]);
-  const all = plansList.flatMap(({ companies }) => companies);
-  return { current, hasOthers: all.length > (current ? 1 : 0) };
+  const companies = plansList.flatMap((plan) => plan.companies);
+  return { current, hasOtherCompanies: companies.length > (current ? 1 : 0) };
 }
 
 /** Loads what a page shows, and updates it while the page is open. */
-class Visit {
-  readonly load = new Load(visitedAt, { follows: CURRENT_SELECTION_CHANGED });
+class PageSubjectController {
+  readonly load = new Load(loadPageSubject, { follows: CURRENT_SELECTION_CHANGED });
 
   connect(place: Place) {
     return [this.load.start(place), onSelectionReturn(place, () => void this.load.again())];
@@ -61,7 +62,7 @@ class Visit {
   }
 }
 
-type Name = string | ((current: CurrentSelection) => string);
+type PageText = string | ((current: CurrentSelection) => string);
 
 export interface RetirementPageFrameProps {
   /**
@@ -70,9 +71,9 @@ export interface RetirementPageFrameProps {
    */
   rel?: string;
   /** A text, not a text key. By default, it is the name of the page or employee. */
-  title?: Name;
+  title?: PageText;
   /** The text for this page in the breadcrumbs, if it isn't the title. */
-  step?: Name;
+  step?: PageText;
   subtitle?: string;
   /** Shown next to the title. */
   actions?(current: CurrentSelection): ReactNode;
@@ -89,29 +90,31 @@ export const RetirementPageFrame = observer(function RetirementPageFrame(
 ) {
   const { rel, children } = props;
   const id = usePlace().id as RetirementPageId;
-  const visit = useController(() => new Visit());
+  const subject = useController(() => new PageSubjectController());
   const page = pageOf(id);
   const [, ChildTracker] = useChildTracker({ root: page.root ?? id });
-  const draw = ({ current, hasOthers }: Visited) => {
-    if (!current) return <NoPlan hasOthers={hasOthers} from={page.label} />;
+  const draw = ({ current, hasOtherCompanies }: PageSubject) => {
+    if (!current) return <NoPlan hasOtherCompanies={hasOtherCompanies} from={page.label} />;
     const { plan, company, employee } = current;
     if (page.isOfPerson && !employee) return <NobodyChosen />;
-    const person = page.isOfPerson && employee?.employeeNumber;
+    const employeeNumber = page.isOfPerson && employee?.employeeNumber;
+    const linkedRecord = page.isOfPerson ? employee : company;
+    const hasAccess = !rel || can(linkedRecord, rel);
     return (
-      <Fragment key={[plan.id, company.companyId, person].join()}>
+      <Fragment key={[plan.id, company.companyId, employeeNumber].join()}>
         {page.hasPay && hidesPay(company) && (
           <QelAlert status="INFORMATION" autoId={ids.PAY_HIDDEN} text="retirement.payHidden" />
         )}
-        {!rel || can(page.isOfPerson ? employee : company, rel) ? children(current) : <NoAccess />}
+        {hasAccess ? children(current) : <NoAccess />}
       </Fragment>
     );
   };
   return (
     <ChildTracker>
-      <Head id={id} visit={visit} {...props} />
+      <Head id={id} subject={subject} {...props} />
       <QelLoad
         className="quon-layout-macro-col-one"
-        load={visit.load}
+        load={subject.load}
         skeleton={<QelSkeleton className="zrt-container" />}
       >
         {draw}
@@ -122,34 +125,34 @@ export const RetirementPageFrame = observer(function RetirementPageFrame(
 
 interface HeadProps extends RetirementPageFrameProps {
   id: RetirementPageId;
-  visit: Visit;
+  subject: PageSubjectController;
 }
 
-const Head = observer(function Head({ id, visit, title, step, subtitle, actions }: HeadProps) {
+const Head = observer(function Head({ id, subject, title, step, subtitle, actions }: HeadProps) {
   const text = useText<Key>();
-  const { current } = visit;
+  const { current } = subject;
   const { label, isOfPerson } = pageOf(id);
   const { firstName, lastName } = (isOfPerson && current?.employee) || {};
-  const person = standardFormatName(firstName, lastName);
-  const said = (name: Name | undefined) =>
-    typeof name === 'function' ? current && name(current) : name;
+  const employeeName = standardFormatName(firstName, lastName);
+  const textOf = (pageText: PageText | undefined) =>
+    typeof pageText === 'function' ? current && pageText(current) : pageText;
   return (
     <QuonHeader className="universal-header">
-      <Trail id={id} step={said(step)} />
+      <Trail id={id} step={textOf(step)} />
       {firstName && lastName && (
         <span slot="start" data-testid={ids.PICTURE}>
           <QelAvatar size="small" initials={initials(firstName, lastName)} />
         </span>
       )}
       <h1 slot="caption" data-testid={ids.TITLE}>
-        {said(title) ?? (person || text(label))}
+        {textOf(title) ?? (employeeName || text(label))}
       </h1>
-      {title && person && <span slot="description">{person}</span>}
+      {title && employeeName && <span slot="description">{employeeName}</span>}
       {subtitle && <span slot="description">{subtitle}</span>}
       {current && (
         <span slot="description" className="retirement-company" data-testid={ids.COMPANY}>
           {text('retirement.companyAndPlan', current.company.companyName, current.plan.id)}
-          {visit.load.value?.hasOthers && isAppAvailable(retirementApps.landing) && (
+          {subject.load.value?.hasOtherCompanies && isAppAvailable(retirementApps.landing) && (
             <ZrtButton
               role="link"
               data-testid={ids.CHANGE_COMPANY}
@@ -172,19 +175,22 @@ const Head = observer(function Head({ id, visit, title, step, subtitle, actions 
 /** The breadcrumbs, from the plan to this page. Pages that aren't available are left out. */
 function Trail({ id, step }: { id: RetirementPageId; step: string | undefined }) {
   const text = useText<Key>();
-  const steps = parentPageIdsOf(id).filter(isAppAvailable);
-  if (steps.length === 0) return null;
+  const parentIds = parentPageIdsOf(id).filter(isAppAvailable);
+  if (parentIds.length === 0) return null;
   const { label, isUntrailed, testId } = pageOf(id);
   return (
     <ZrtBreadcrumb slot="top" aria-label={text('retirement.trail')} data-testid={ids.TRAIL}>
       <ol>
-        {steps.map((one) => (
-          <li key={one}>
-            <ZrtButton role="link" data-testid={pageOf(one).testId} onClick={() => openApp(one)}>
-              {text(pageOf(one).label)}
-            </ZrtButton>
-          </li>
-        ))}
+        {parentIds.map((parentId) => {
+          const parent = pageOf(parentId);
+          return (
+            <li key={parentId}>
+              <ZrtButton role="link" data-testid={parent.testId} onClick={() => openApp(parentId)}>
+                {text(parent.label)}
+              </ZrtButton>
+            </li>
+          );
+        })}
         {!isUntrailed && (
           <li aria-current="page">
             <span data-testid={testId}>{step ?? text(label)}</span>
@@ -195,7 +201,12 @@ function Trail({ id, step }: { id: RetirementPageId; step: string | undefined })
   );
 }
 
-const NoPlan = ({ hasOthers, from }: Pick<Visited, 'hasOthers'> & { from: Key }) => (
+interface NoPlanProps extends Pick<PageSubject, 'hasOtherCompanies'> {
+  /** The text of the link back to this page. */
+  from: Key;
+}
+
+const NoPlan = ({ hasOtherCompanies, from }: NoPlanProps) => (
   <QelEmptyStateMessage
     className="zrt-container"
     autoId={ids.EMPTY}
@@ -203,7 +214,7 @@ const NoPlan = ({ hasOthers, from }: Pick<Visited, 'hasOthers'> & { from: Key })
     title="retirement.noPlan"
     description="retirement.noPlanText"
   >
-    {hasOthers && isAppAvailable(retirementApps.landing) && (
+    {hasOtherCompanies && isAppAvailable(retirementApps.landing) && (
       <QelButton
         text="retirement.changeCompany"
         onClick={() => openAppWithTrail(from, { app: retirementApps.landing })}

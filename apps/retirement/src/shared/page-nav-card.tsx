@@ -5,14 +5,14 @@ import { testId } from '@vandrel/quon/test-ids';
 import { ids } from './ids';
 import { pageOf, type RetirementPageId } from './pages';
 
-interface WayCardProps {
+interface PageNavCardProps {
   id: RetirementPageId;
   /** A text key or a text. */
   description?: string;
   context?: object;
 }
 
-export function PageNavCard({ id, description, context }: WayCardProps) {
+export function PageNavCard({ id, description, context }: PageNavCardProps) {
   const text = useText();
   return (
     <QuonNavContainer

@@ -8,8 +8,9 @@ test('Every page is below the plan’s dashboard in the breadcrumbs', () => {
     'EmployeeDetailsApp',
     'EmployeeLoansApp',
   ]);
-  const others = (Object.keys(pages) as RetirementPageId[]).filter(
-    (id) => id !== 'RetirementDashboardApp',
+  const allIds = Object.keys(pages) as RetirementPageId[];
+  const idsElsewhere = allIds.filter(
+    (id) => id !== 'RetirementDashboardApp' && parentPageIdsOf(id)[0] !== 'RetirementDashboardApp',
   );
-  expect(others.filter((id) => parentPageIdsOf(id)[0] !== 'RetirementDashboardApp')).toEqual([]);
+  expect(idsElsewhere).toEqual([]);
 });

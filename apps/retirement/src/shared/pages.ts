@@ -253,11 +253,15 @@ export const pageOf = (id: RetirementPageId): RetirementPage => pages[id];
 
 /** Returns the ids of the pages above a page, starting with the plan. */
 export function parentPageIdsOf(id: RetirementPageId): RetirementPageId[] {
-  const next = pageOf(id).parentId as RetirementPageId | undefined;
-  return next ? [...parentPageIdsOf(next), next] : [];
+  const parentId = pageOf(id).parentId as RetirementPageId | undefined;
+  return parentId ? [...parentPageIdsOf(parentId), parentId] : [];
 }
 
-export const pagesBelow = (id: RetirementPageId): RetirementPageId[] =>
-  (Object.keys(pages) as RetirementPageId[]).filter(
-    (one) => pageOf(one).parentId === id && !pageOf(one).isUnlisted,
-  );
+/** Returns the ids of the pages that have cards on this page. */
+export function pageIdsBelow(id: RetirementPageId): RetirementPageId[] {
+  const allIds = Object.keys(pages) as RetirementPageId[];
+  return allIds.filter((pageId) => {
+    const { parentId, isUnlisted } = pageOf(pageId);
+    return parentId === id && !isUnlisted;
+  });
+}

@@ -4,48 +4,43 @@ import { isPlainObject, mapValues } from 'es-toolkit';
 import { rels } from './codes';
 
 /**
- * **Where a company hides from somebody what its people earn, its plan hides all from which that
- * can be worked out.** Most give a part of their pay, and so does their employer; which part,
- * everybody reads who opens the plan. So all money goes that pay is the measure of: what a payday
- * brings, what it has come to (which grows by it), and the sums of several people, as two or three
- * of them lead to each.
+ * The amounts that are removed for users who may not see the pay of a company's employees.
  *
- * What stays doesn't tell: percentages, hours, dates and prices; an amount that somebody has
- * chosen, borrowed or taken out; a yearly return that is filed, and so public. Until then its
- * figures grow with each payday, and it is closed. A spreadsheet that somebody sends to the plan
- * shows them what is in it; nobody else fills it in for them.
+ * Most employees and their employer contribute a percentage of the pay, and the plan shows this
+ * percentage. So all amounts that depend on pay would reveal it: the contributions of a payday, the
+ * balances that grow by them, and totals, as the pay of one employee can be calculated from a few
+ * of them.
+ *
+ * What doesn't reveal pay stays: percentages, hours, dates and prices, amounts that an employee has
+ * chosen, borrowed or withdrawn, and a yearly return that is filed, as it is public. A return that
+ * isn't filed yet is closed for these users. A spreadsheet that a user imports is shown to them
+ * completely.
  */
 const payFigures: ReadonlySet<string> = new Set([
   // The yearly totals, and the details of a payroll, for all employees and for each one.
-  ...[
-    'salary',
-    'socSecWages',
-    'salaryTotal',
-    'socSecWagesTotal',
-    'totalWithdrawal',
-    'preTaxTotal',
-    'catchUpTotal',
-    'rothTotal',
-  ],
-  ...[
-    'rothCatchUpTotal',
-    'employerMatchTotal',
-    'catchUpMatchTotal',
-    'profitSharingTotal',
-    'safeHarborTotal',
-    'employees.contributions',
-  ],
+  'salary',
+  'socSecWages',
+  'salaryTotal',
+  'socSecWagesTotal',
+  'totalWithdrawal',
+  'preTaxTotal',
+  'catchUpTotal',
+  'rothTotal',
+  'rothCatchUpTotal',
+  'employerMatchTotal',
+  'catchUpMatchTotal',
+  'profitSharingTotal',
+  'safeHarborTotal',
+  'employees.contributions',
   // The total of a payroll, and the balance of an account.
   'totalAmount',
   // The values of an account: funds, sources, the last contribution and the estimated income.
-  ...[
-    'ownedShares',
-    'currentBalance',
-    'balanceAmount',
-    'vestedBalance',
-    'mostRecentContribution.amount',
-    'annualSalary',
-  ],
+  'ownedShares',
+  'currentBalance',
+  'balanceAmount',
+  'vestedBalance',
+  'mostRecentContribution.amount',
+  'annualSalary',
   // In the history of an account.
   'annualCompensation',
   // A loan can be half of the balance, so this would reveal the balance.
@@ -71,15 +66,16 @@ const returnLinks: ReadonlySet<string> = new Set([
  * nothing else to show, or need pay for a decision.
  */
 const payLinks: ReadonlySet<string> = new Set([
-  ...[rels.planActivity, rels.participantActivity, rels.statements, rels.assets],
-  ...[
-    rels.contributions,
-    rels.makeContribution,
-    rels.correctTotals,
-    rels.correctAdpAcp,
-    rels.correctTopHeavy,
-    rels.topHeavyReport,
-  ],
+  rels.planActivity,
+  rels.participantActivity,
+  rels.statements,
+  rels.assets,
+  rels.contributions,
+  rels.makeContribution,
+  rels.correctTotals,
+  rels.correctAdpAcp,
+  rels.correctTopHeavy,
+  rels.topHeavyReport,
   ...returnLinks,
 ]);
 
@@ -94,99 +90,99 @@ const companyAccounts: ReadonlySet<string> = new Set(['maskedBankAccount', 'mask
 const workerAccounts: ReadonlySet<string> = new Set(['accountDisplayName']);
 const lastDigits: ReadonlySet<string> = new Set(['lastFourDigits']);
 
+const noLinks: ReadonlySet<string> = new Set();
 /**
  * Removes properties and links from a value. A name such as "employees.contributions" only applies
- * inside `employees`.
+ * inside `employees`. `parentName` is the name of the property that contains the value.
  */
 function without(
   value: unknown,
   names: ReadonlySet<string>,
-  links: ReadonlySet<string>,
-  within = '',
+  links = noLinks,
+  parentName = '',
 ): unknown {
-  if (Array.isArray(value))
-    return value
-      .filter((one) => !links.has(one?.rel))
-      .map((one) => without(one, names, links, within));
+  if (Array.isArray(value)) {
+    const shownItems = value.filter((item) => !links.has(item?.rel));
+    return shownItems.map((item) => without(item, names, links, parentName));
+  }
   if (!isPlainObject(value)) return value;
-  const shown = Object.entries(value).filter(
-    ([name]) => !names.has(name) && !names.has(`${within}.${name}`),
-  );
-  const closed =
-    value['status'] === 'FILED'
-      ? new Set([...links].filter((rel) => !returnLinks.has(rel)))
-      : links;
-  return Object.fromEntries(shown.map(([name, one]) => [name, without(one, names, closed, name)]));
+  // A filed return is public, so its links stay.
+  const isFiled = value['status'] === 'FILED';
+  const linksInside = isFiled ? new Set([...links].filter((rel) => !returnLinks.has(rel))) : links;
+  const shown: Record<string, unknown> = {};
+  for (const [name, property] of Object.entries(value)) {
+    if (names.has(name) || names.has(`${parentName}.${name}`)) continue;
+    shown[name] = without(property, names, linksInside, name);
+  }
+  return shown;
 }
-const none: ReadonlySet<string> = new Set();
 
 /**
  * Masks account numbers, completely or except for the last digits. The property itself stays, as
  * the page has to know whether there is an account.
  */
-function covered(
+function masked(
   value: unknown,
   names: ReadonlySet<string>,
   access?: ComponentPermissions,
 ): unknown {
-  if (Array.isArray(value)) return value.map((one) => covered(one, names, access));
+  if (Array.isArray(value)) return value.map((item) => masked(item, names, access));
   if (!isPlainObject(value)) return value;
-  return mapValues(value, (one, name) =>
-    typeof one === 'string' && names.has(String(name))
-      ? maskNumbers(one, access)
-      : covered(one, names, access),
+  return mapValues(value, (property, name) =>
+    typeof property === 'string' && names.has(String(name))
+      ? maskNumbers(property, access)
+      : masked(property, names, access),
   );
 }
-const endsOf =
-  (names: ReadonlySet<string>) =>
-  <T>(value: T): T =>
-    covered(value, names, { visible: true, partialMask: true } as ComponentPermissions) as T;
+const lastDigitsAccess = { visible: true, partialMask: true } as ComponentPermissions;
+const maskedToLastDigits = <T>(value: T, names: ReadonlySet<string>): T =>
+  masked(value, names, lastDigitsAccess) as T;
 
 export const withoutPay = <T>(value: T): T => without(value, payFigures, payLinks) as T;
-export const withoutTaxIds = <T>(value: T): T => without(value, taxIds, none) as T;
-const withoutBirthDates = <T>(value: T): T => without(value, birthDates, none) as T;
+export const withoutTaxIds = <T>(value: T): T => without(value, taxIds) as T;
 
 /** The kinds of data that a company can hide from a user. */
 export type Secret = 'pay' | 'birthDates' | SecretNumbers;
 export type SecretNumbers = 'taxIds' | 'companyAccounts' | 'workerAccounts';
-/** With `whole …`, the last digits of the numbers stay visible. */
-export type HiddenData = Secret | `whole ${SecretNumbers}`;
-interface Hiding {
+export type HiddenData = Secret | `${SecretNumbers} except last digits`;
+interface RecordWithHidden {
   hidden?: readonly HiddenData[];
 }
-export const hidesPay = ({ hidden = [] }: Hiding): boolean => hidden.includes('pay');
-export const hidesTaxIds = ({ hidden = [] }: Hiding): boolean => hidden.includes('taxIds');
-export const hidesBirthDates = ({ hidden = [] }: Hiding): boolean => hidden.includes('birthDates');
+export const hidesPay = ({ hidden = [] }: RecordWithHidden): boolean => hidden.includes('pay');
+export const hidesTaxIds = ({ hidden = [] }: RecordWithHidden): boolean =>
+  hidden.includes('taxIds');
+export const hidesBirthDates = ({ hidden = [] }: RecordWithHidden): boolean =>
+  hidden.includes('birthDates');
 /** False if pay or tax numbers are hidden, as they can't be removed from a file. */
-export const canDownloadFile = ({ hidden = [] }: Hiding): boolean =>
-  !hidden.some((one) => one === 'pay' || one.endsWith('taxIds'));
-const leaveOut: Readonly<Record<HiddenData, <T>(value: T) => T>> = {
+export const canDownloadFile = ({ hidden = [] }: RecordWithHidden): boolean =>
+  !hidden.some((kind) => kind === 'pay' || kind.startsWith('taxIds'));
+/** Functions that remove or mask each kind of data. */
+const hideData: Readonly<Record<HiddenData, <T>(value: T) => T>> = {
   pay: withoutPay,
   taxIds: withoutTaxIds,
-  birthDates: withoutBirthDates,
-  companyAccounts: <T>(value: T) => covered(value, companyAccounts) as T,
-  workerAccounts: <T>(value: T) => covered(without(value, lastDigits, none), workerAccounts) as T,
-  'whole taxIds': endsOf(taxIds),
-  'whole companyAccounts': endsOf(companyAccounts),
-  'whole workerAccounts': endsOf(workerAccounts),
+  birthDates: <T>(value: T) => without(value, birthDates) as T,
+  companyAccounts: <T>(value: T) => masked(value, companyAccounts) as T,
+  workerAccounts: <T>(value: T) => masked(without(value, lastDigits), workerAccounts) as T,
+  'taxIds except last digits': (value) => maskedToLastDigits(value, taxIds),
+  'companyAccounts except last digits': (value) => maskedToLastDigits(value, companyAccounts),
+  'workerAccounts except last digits': (value) => maskedToLastDigits(value, workerAccounts),
 };
 
 /**
  * Copies the hidden kinds of data to all records with links, so that they also apply to later
  * responses.
  */
-function passOn(value: unknown, hidden: readonly HiddenData[]): unknown {
-  if (Array.isArray(value)) return value.map((one) => passOn(one, hidden));
+function withHiddenInRecords(value: unknown, hidden: readonly HiddenData[]): unknown {
+  if (Array.isArray(value)) return value.map((item) => withHiddenInRecords(item, hidden));
   if (!isPlainObject(value)) return value;
-  const passed = mapValues(value, (one) => passOn(one, hidden));
-  return 'links' in value ? { ...passed, hidden } : passed;
+  const properties = mapValues(value, (property) => withHiddenInRecords(property, hidden));
+  return 'links' in value ? { ...properties, hidden } : properties;
 }
 
 /** Returns a response without the data that is hidden from the user. */
-export const withoutHiddenData = <T>(answer: T, hidden: readonly HiddenData[] = []): T =>
-  hidden.length === 0
-    ? answer
-    : (passOn(
-        hidden.reduce((rest, one) => leaveOut[one](rest), answer),
-        hidden,
-      ) as T);
+export function withoutHiddenData<T>(answer: T, hidden: readonly HiddenData[] = []): T {
+  if (hidden.length === 0) return answer;
+  let visible = answer;
+  for (const kind of hidden) visible = hideData[kind](visible);
+  return withHiddenInRecords(visible, hidden) as T;
+}

@@ -2,10 +2,11 @@ import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { fillRegistry } from '@vandrel/framework/page';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { HiddenData } from './pay-figures';
 import { ask, askForFile, codesIn } from './remote';
 
 const company = { links: [{ rel: 'any', href: 'https://plans.example/retirement-rem/x' }] };
-const answering = (answer: () => Response) => vi.stubGlobal('fetch', async () => answer());
+const serviceAnswers = (answer: () => Response) => vi.stubGlobal('fetch', async () => answer());
 beforeEach(() => {
   // Texts are only loaded with a page, so the test provides its own service.
   provide(LocaleService, { getLocaleId: () => 'es' });
@@ -41,19 +42,19 @@ test.each([
 );
 
 test('An empty file is reported as an error', async () => {
-  answering(() => new Response('', { headers: { 'content-type': 'application/vnd.ms-excel' } }));
+  serviceAnswers(
+    () => new Response('', { headers: { 'content-type': 'application/vnd.ms-excel' } }),
+  );
   await expect(askForFile(company, 'any')).rejects.toThrow('empty');
 });
 
-const errors = [
-  null,
-  { code: 'bank.Closed', description: 'The bank is closed today.' },
-  { code: 'other' },
-];
+const bankClosed = { code: 'bank.Closed', description: 'The bank is closed today.' };
+const otherError = { code: 'other' };
+const errors = [null, bankClosed, otherError];
 test.each([422, 200])(
   'Errors in a response with the status %s are shown in the service’s words and keep their codes',
   async (status) => {
-    answering(() => Response.json({ errors }, { status }));
+    serviceAnswers(() => Response.json({ errors }, { status }));
     const error: any = await ask.done(company, 'any').catch((reason) => reason);
     expect(codesIn(error)).toEqual(['bank.Closed', 'other']);
     expect(error.messageGroup.messages.map(({ text }: { text: string }) => text)).toEqual([
@@ -71,20 +72,20 @@ test.each([
 ])(
   'Links, errors and confirmation numbers are read from a record that is %s',
   async (_, answer) => {
-    answering(() => Response.json(answer));
+    serviceAnswers(() => Response.json(answer));
     expect(await ask.record(company, 'any')).toMatchObject({ id: 7, links });
     expect(await ask.saved(company, 'any')).toMatchObject({ id: 7, confirmationNumber: 'C1' });
-    const { content, errors: told } = await ask.withErrors(company, 'any');
-    expect(content).toEqual(expect.objectContaining({ id: 7 }));
-    expect(told).toEqual(errors.slice(1));
+    const found = await ask.withErrors(company, 'any');
+    expect(found.content).toEqual(expect.objectContaining({ id: 7 }));
+    expect(found.errors).toEqual([bankClosed, otherError]);
   },
 );
 
 test('A response with only errors returns them if the caller asks for them', async () => {
-  answering(() => Response.json({ errors }));
+  serviceAnswers(() => Response.json({ errors }));
   expect(await ask.withErrors(company, 'any')).toEqual({
     content: undefined,
-    errors: errors.slice(1),
+    errors: [bankClosed, otherError],
   });
 });
 
@@ -94,16 +95,15 @@ test('Bank account numbers that the user can’t see are masked, whatever the se
     loan: { collectionsBankAccount: { accountDisplayName: 'Savings 700012344200' } },
     bankAccount: { bankName: 'Elm Bank', lastFourDigits: '4200' },
   };
-  answering(() => Response.json({ content: found }));
-  expect(
-    await ask.record({ ...company, hidden: ['companyAccounts', 'workerAccounts'] }, 'any'),
-  ).toEqual({
+  serviceAnswers(() => Response.json({ content: found }));
+  const askWith = (hidden: HiddenData[]) => ask.record({ ...company, hidden }, 'any');
+  expect(await askWith(['companyAccounts', 'workerAccounts'])).toEqual({
     maskedBankAccount: 'Elm Bank ••••••',
     loan: { collectionsBankAccount: { accountDisplayName: 'Savings ••••••' } },
     bankAccount: { bankName: 'Elm Bank' },
   });
-  expect(await ask.record({ ...company, hidden: [] }, 'any')).toEqual(found);
-  expect(await ask.record({ ...company, hidden: ['whole workerAccounts'] }, 'any')).toEqual({
+  expect(await askWith([])).toEqual(found);
+  expect(await askWith(['workerAccounts except last digits'])).toEqual({
     ...found,
     loan: { collectionsBankAccount: { accountDisplayName: 'Savings ••••••••4200' } },
   });

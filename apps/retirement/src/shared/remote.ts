@@ -28,13 +28,14 @@ import { rels } from './codes';
 import { type HiddenData, withoutHiddenData } from './pay-figures';
 import type { Link, Linked } from './records';
 
-const linkOf = (of: Linked | undefined, rel: string): Link | undefined =>
-  of?.links?.find((link) => link.rel === rel && link.href);
+const linkOf = (record: Linked | undefined, rel: string): Link | undefined =>
+  record?.links?.find((link) => link.rel === rel && link.href);
 
 /**
  * Returns true if the record has this link. The service only sends links for what the user may do.
  */
-export const can = (of: Linked | undefined, rel: string): boolean => linkOf(of, rel) !== undefined;
+export const can = (record: Linked | undefined, rel: string): boolean =>
+  linkOf(record, rel) !== undefined;
 
 type Method = 'GET' | 'POST' | 'PATCH';
 interface LinkCall extends Pick<OperationSettings, 'tells'> {
@@ -45,18 +46,23 @@ interface LinkCall extends Pick<OperationSettings, 'tells'> {
   body?: unknown;
   headers?: Record<string, string>;
 }
-type Asked = [of: Linked | undefined, rel: string, call?: LinkCall];
+/** The record with the link, the name of the link, and what to send. */
+type LinkRequest = [record: Linked | undefined, rel: string, call?: LinkCall];
 
 /**
  * Returns the address behind a link. The host in the link is ignored, so that requests only go to
  * the portal's own services.
  */
-function placeOf({ href }: Link, suffix = '') {
+function requestAddressOf({ href }: Link, suffix = '') {
   const { pathname, search } = new URL(href, location.origin);
   // Contacts come from another service. The path in its links has the name of that service.
-  const ofOther = pathname.indexOf('/retirementquon-rem/');
-  const url = pathname.slice(Math.max(0, ofOther)).replace(/\/$/, '') + suffix + search;
-  return { baseUrl: serviceBase(ofOther < 0 ? 'retirement' : 'retirementquon'), url };
+  const contactsStart = pathname.indexOf('/retirementquon-rem/');
+  const isContacts = contactsStart >= 0;
+  const path = isContacts ? pathname.slice(contactsStart) : pathname;
+  return {
+    baseUrl: serviceBase(isContacts ? 'retirementquon' : 'retirement'),
+    url: path.replace(/\/$/, '') + suffix + search,
+  };
 }
 
 /** Returns the HTTP method of a link. Undefined if the link doesn't name one. */
@@ -68,7 +74,7 @@ export const isElsewhere = ({ href }: Link): boolean => !/\/retirement(quon)?-re
 
 /** Returns the full address of a link. The mobile app needs it to download files itself. */
 export function addressOf(link: Link, suffix?: string): string {
-  const { baseUrl, url } = placeOf(link, suffix);
+  const { baseUrl, url } = requestAddressOf(link, suffix);
   return baseUrl + url;
 }
 
@@ -85,11 +91,11 @@ const errorsIn = (error: any): Reason[] =>
 
 /** Adds the service's explanations to the error, if there are any. */
 function withReasons(error: unknown): Error {
-  const said = compact(errorsIn(error).map(({ description }) => description));
-  return withMessages(
-    error as Error,
-    said.map((words) => new VandrelMessage(undefined, words, 'ERROR')),
+  const descriptions = compact(errorsIn(error).map(({ description }) => description));
+  const messages = descriptions.map(
+    (description) => new VandrelMessage(undefined, description, 'ERROR'),
   );
+  return withMessages(error as Error, messages);
 }
 /** Returns the service's codes for an error. */
 export const codesIn = (error: unknown): string[] =>
@@ -100,23 +106,23 @@ export const codesIn = (error: unknown): string[] =>
  * such link.
  */
 async function send<T>(
-  [of, rel, call = {}]: Asked,
+  [record, rel, call = {}]: LinkRequest,
   read: (response: OperationResponse) => T,
   responseType?: OperationSettings['responseType'],
 ): Promise<T> {
-  const link = linkOf(of, rel);
+  const link = linkOf(record, rel);
   if (!link) throw new DataError(`There is no link “${rel}”.`);
   const { suffix = '', method = 'GET', params, body, headers, tells } = call;
-  const all = { ...inLanguage.headers?.(), ...headers };
   const run = dataOperationFactory({
     tells,
     responseType,
     callType: 'rest',
     method,
-    ...placeOf(link, suffix),
+    ...requestAddressOf(link, suffix),
   });
   try {
-    return read(await run(params, body, all));
+    const response = await run(params, body, { ...inLanguage.headers?.(), ...headers });
+    return read(response);
   } catch (error) {
     throw withReasons(error);
   }
@@ -135,49 +141,47 @@ export interface PlanAnswer<T> {
  * Returns the kinds of data to remove from a response, as some services don't hide them. Pay stays
  * visible in payroll imports, as the user has entered it.
  */
-const hiddenIn = ([of, rel]: Asked): readonly HiddenData[] =>
-  (of?.hidden ?? []).filter((one) => one !== 'pay' || rel !== rels.import);
+function hiddenDataFor([record, rel]: LinkRequest): readonly HiddenData[] {
+  const { hidden = [] } = record ?? {};
+  return rel === rels.import ? hidden.filter((kind) => kind !== 'pay') : hidden;
+}
 
-const behindLink: CallDefinition<(...asked: Asked) => Promise<any>> =
+/** A call to the address behind a link, instead of a fixed address. */
+const behindLink: CallDefinition<(...request: LinkRequest) => Promise<any>> =
   ({ read }) =>
-  (...asked) =>
-    send(asked, (response) => {
+  (...request) =>
+    send(request, (response) => {
       const answer = read!(response);
       // In some responses, the links are next to the record instead of in it.
       const links = asRecord(response.data)?.['links'];
-      return withoutHiddenData(
-        links && isPlainObject(answer) ? { links: withoutContracts(links), ...answer } : answer,
-        hiddenIn(asked),
-      );
+      const answerWithLinks =
+        links && isPlainObject(answer) ? { links: withoutContracts(links), ...answer } : answer;
+      return withoutHiddenData(answerWithLinks, hiddenDataFor(request));
     });
 
 const withErrors: typeof behindLink = ({ read, ...service }) =>
   behindLink({
     ...service,
     read(response): PlanAnswer<unknown> {
-      const answer = asRecord(response.data);
-      const errors = withoutContracts<Reason[] | undefined>(answer?.['errors']) ?? [];
-      return {
-        content:
-          read!(answer ? { ...response, data: omit(answer, ['errors']) } : response) ??
-          emptyIn(response),
-        errors,
-      };
+      const data = asRecord(response.data);
+      const errors = withoutContracts<Reason[] | undefined>(data?.['errors']) ?? [];
+      const withoutErrors = data ? { ...response, data: omit(data, ['errors']) } : response;
+      return { content: read!(withoutErrors) ?? emptyIn(response), errors };
     },
   });
 
 interface Ask {
-  record<T>(...asked: Asked): Promise<T>;
-  maybe<T>(...asked: Asked): Promise<T | undefined>;
-  rows<T>(...asked: Asked): Promise<T[]>;
-  page<T>(...asked: Asked): Promise<AnswerPage<T>>;
-  done(...asked: Asked): Promise<unknown>;
-  withErrors<T>(...asked: Asked): Promise<PlanAnswer<T>>;
+  record<T>(...request: LinkRequest): Promise<T>;
+  maybe<T>(...request: LinkRequest): Promise<T | undefined>;
+  rows<T>(...request: LinkRequest): Promise<T[]>;
+  page<T>(...request: LinkRequest): Promise<AnswerPage<T>>;
+  done(...request: LinkRequest): Promise<unknown>;
+  withErrors<T>(...request: LinkRequest): Promise<PlanAnswer<T>>;
   /**
    * Returns the saved record, if the service sends it. Values from `metadata`, such as a
    * `confirmationNumber`, are added to it.
    */
-  saved<T>(...asked: Asked): Promise<Partial<T>>;
+  saved<T>(...request: LinkRequest): Promise<Partial<T>>;
 }
 /**
  * Sends requests to the addresses behind links. For example, `ask.rows<Loan>(company, rels.loans)`
@@ -190,16 +194,16 @@ export const ask: Ask = restService('retirement', {
   page: page(behindLink),
   done: done(behindLink),
   withErrors: optionalRecord(withErrors),
-  saved: mapAnswer(recordWithEnvelope(behindLink), ({ metadata, ...stored }) => ({
+  saved: mapAnswer(recordWithEnvelope(behindLink), ({ metadata, ...record }) => ({
     ...metadata,
-    ...stored,
+    ...record,
   })),
 });
 
 /** Loads a file, with the name from the service if there is one. */
-export const askForFile = (...asked: Asked): Promise<ReturnType<typeof fileIn>> =>
+export const askForFile = (...request: LinkRequest): Promise<ReturnType<typeof fileIn>> =>
   send(
-    asked,
+    request,
     (response) => {
       const file = fileIn(response);
       if (file.blob.size === 0) throw new DataError('The file is empty.');

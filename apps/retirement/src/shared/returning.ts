@@ -6,11 +6,11 @@ import { keptScreenState } from '@vandrel/framework/way-back';
  * page, such as from one employee to another. Both have the same address, so the page wouldn't
  * notice. `name` is the key under which the page has stored its state.
  */
-export function onReturn<T>(name: string, place: Place, returned: (found: T) => void) {
-  const hear = () => {
-    const found = keptScreenState<T>(name, place);
-    if (found !== undefined) returned(found);
+export function onReturn<T>(name: string, place: Place, returned: (state: T) => void) {
+  const onPopState = () => {
+    const state = keptScreenState<T>(name, place);
+    if (state !== undefined) returned(state);
   };
-  addEventListener('popstate', hear);
-  return () => removeEventListener('popstate', hear);
+  addEventListener('popstate', onPopState);
+  return () => removeEventListener('popstate', onPopState);
 }

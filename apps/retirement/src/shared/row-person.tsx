@@ -23,17 +23,17 @@ export const RowPerson = ({ firstName, lastName, children }: RowPersonProps) => 
 
 type Named = Pick<RowPersonProps, 'firstName' | 'lastName'>;
 
-/** The same with the payroll number below the name. `text` is the label of the number. */
-export const rowPersonWithNumber = (text: string) =>
+/** The same with the payroll number below the name. `numberText` is the key of its text. */
+export const rowPersonWithNumber = (numberText: string) =>
   function Numbered({
     row: { firstName, lastName, payrollNumber = '--' },
   }: {
     row: Named & { payrollNumber?: string | undefined };
   }) {
-    const say = useText();
+    const text = useText();
     return (
       <RowPerson firstName={firstName} lastName={lastName}>
-        {say(text, payrollNumber)}
+        {text(numberText, payrollNumber)}
       </RowPerson>
     );
   };

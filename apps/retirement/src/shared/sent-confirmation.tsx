@@ -4,7 +4,7 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QuonIllustratedMessage } from '@vandrel/quon/react/illustrated-message';
 import { type ReactNode, useLayoutEffect, useRef } from 'react';
 
-interface SentProps {
+interface SentConfirmationProps {
   /** Texts, not text keys. */
   title: string;
   text: ReactNode;
@@ -15,7 +15,7 @@ interface SentProps {
 }
 
 /** Confirms that something was sent. It replaces the form. */
-export function SentConfirmation({ title, text, back, testId }: SentProps) {
+export function SentConfirmation({ title, text, back, testId }: SentConfirmationProps) {
   const place = useRef<HTMLElementTagNameMap['quon-illustrated-message']>(null);
   // The button that had the focus is gone, so the confirmation takes the focus.
   useLayoutEffect(() => place.current?.focus(), []);

@@ -13,10 +13,10 @@ export const slashedDayText = (day: Day | undefined): string => {
 /** Returns a date for sentences and titles. */
 export const dayText = (day: Day | undefined): string => dates.day(day) || nothing;
 /** Returns an amount as text. 0 isn't treated as empty. */
-export const amountText = (amount: string | number | undefined): string =>
-  amount === undefined || amount === '' || Number.isNaN(Number(amount))
-    ? nothing
-    : formats.currency.display(amount);
+export function amountText(amount: string | number | undefined): string {
+  const isEmpty = amount === undefined || amount === '' || Number.isNaN(Number(amount));
+  return isEmpty ? nothing : formats.currency.display(amount);
+}
 
 /** A table cell for loans, payments and distributions. */
 export function TypedCell(cell: TypedCellProps) {

@@ -25,10 +25,15 @@ interface CellProps<Row> {
 function CellOf<Row>({ row, name, column }: CellProps<Row>) {
   const text = useText();
   const { type, texts, looks } = column;
-  const found = column.value ? column.value(row) : row[name as keyof Row];
-  const words = texts?.[`${found}`];
-  const value = texts ? words && text(words) : found;
-  return <TypedCell {...({ type, value, variant: looks?.[`${found}`] } as TypedCellProps)} />;
+  const value = column.value ? column.value(row) : row[name as keyof Row];
+  const textKey = texts?.[`${value}`];
+  const textOfCode = textKey && text(textKey);
+  const cell = {
+    type,
+    value: texts ? textOfCode : value,
+    variant: looks?.[`${value}`],
+  } as TypedCellProps;
+  return <TypedCell {...cell} />;
 }
 
 /**

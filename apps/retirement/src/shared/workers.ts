@@ -4,21 +4,30 @@ import type { PlanCompany, RetirementWorker, RetirementWorkers } from './records
 import { ask } from './remote';
 
 /** Some services send `false` if nothing is missing. */
-const read = (worker: RetirementWorker): RetirementWorker =>
+const withoutInvalidMissingInfo = (worker: RetirementWorker): RetirementWorker =>
   Array.isArray(worker.missingInfo) ? worker : omit(worker, ['missingInfo']);
 
-/** Returns the employees of a company's plan. With `isIncomplete`, only those with missing data. */
-export async function workersOf(
+async function loadWorkers(
   company: PlanCompany,
-  isIncomplete = false,
+  params: { missingInfo?: true },
 ): Promise<Required<RetirementWorkers>> {
-  const call = { params: isIncomplete ? { missingInfo: true } : {} };
-  const found = (await ask.maybe<RetirementWorkers>(company, rels.workers, call)) ?? {};
-  const { retirementWorkers = [], totalRetirementWorkers: total = retirementWorkers.length } =
-    found;
-  // Some services always return the number of employees with missing data as the total.
+  const answer = await ask.maybe<RetirementWorkers>(company, rels.workers, { params });
+  const { retirementWorkers = [], totalRetirementWorkers = retirementWorkers.length } =
+    answer ?? {};
   return {
-    totalRetirementWorkers: isIncomplete ? total : Math.max(total, retirementWorkers.length),
-    retirementWorkers: retirementWorkers.map(read),
+    totalRetirementWorkers,
+    retirementWorkers: retirementWorkers.map(withoutInvalidMissingInfo),
   };
 }
+
+/** Returns the employees of a company's plan. */
+export async function workersOf(company: PlanCompany): Promise<Required<RetirementWorkers>> {
+  const { retirementWorkers, totalRetirementWorkers } = await loadWorkers(company, {});
+  // Some services always return the number of employees with missing data as the total.
+  const total = Math.max(totalRetirementWorkers, retirementWorkers.length);
+  return { retirementWorkers, totalRetirementWorkers: total };
+}
+
+/** Returns only the employees with missing data. */
+export const incompleteWorkersOf = (company: PlanCompany): Promise<Required<RetirementWorkers>> =>
+  loadWorkers(company, { missingInfo: true });

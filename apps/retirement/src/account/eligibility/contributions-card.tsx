@@ -12,7 +12,8 @@ const id = ids.CONTRIBUTIONS;
 
 function amountOf({ amountType, amount = 0 }: Contribution): string {
   if (amountType === 'percentage') return percentText(amount);
-  return amountType === 'flatDollar' ? amountText(amount) : '';
+  if (amountType === 'flatDollar') return amountText(amount);
+  return '';
 }
 
 /**
@@ -32,12 +33,12 @@ export function ContributionsCard({
     <FoldableCard id={id} title="retirement.contributionsCard.title">
       {contributions.length === 0 && <p>{text('retirement.contributionsCard.none')}</p>}
       <FigureLines>
-        {contributions.map((one, index) => (
+        {contributions.map((contribution, index) => (
           <FigureLine
             key={index}
-            label={codeText('retirement.source.', one.source)}
-            value={amountOf(one)}
-            id={`${id.PREFIX}.${one.source}`}
+            label={codeText('retirement.source.', contribution.source)}
+            value={amountOf(contribution)}
+            id={`${id.PREFIX}.${contribution.source}`}
             parts={{ label: 'name', value: 'value' }}
           />
         ))}

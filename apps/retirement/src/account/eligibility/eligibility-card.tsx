@@ -26,13 +26,12 @@ export function EligibilityCard({
 }: RetirementAccount) {
   const text = useText<Key>();
   const dates = useDates();
-  const known = (
-    [
-      ['deferral', eligibilityDate],
-      ['profitSharing', profitSharingEligibilityDate],
-      ['match', employerMatchEligibilityDate],
-    ] as const
-  ).filter(([, day]) => day);
+  const startDays = [
+    { kind: 'deferral', day: eligibilityDate },
+    { kind: 'profitSharing', day: profitSharingEligibilityDate },
+    { kind: 'match', day: employerMatchEligibilityDate },
+  ] as const;
+  const knownStartDays = startDays.filter(({ day }) => day);
   return (
     <FoldableCard
       id={id}
@@ -47,9 +46,9 @@ export function EligibilityCard({
         )
       }
     >
-      {known.length === 0 && <p>{text('retirement.eligibilityCard.none')}</p>}
+      {knownStartDays.length === 0 && <p>{text('retirement.eligibilityCard.none')}</p>}
       <FigureLines>
-        {known.map(([kind, day]) => (
+        {knownStartDays.map(({ kind, day }) => (
           <FigureLine
             key={kind}
             label={text(`retirement.eligibilityCard.${kind}.title`)}

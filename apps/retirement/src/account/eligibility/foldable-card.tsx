@@ -3,13 +3,13 @@ import { QelCard, type QelCardProps } from '@vandrel/framework/kit/card';
 import { translatedContent } from '@vandrel/framework/kit/localize';
 import { phoneQuery } from '@vandrel/zarnet/widths';
 
-interface RuleCardProps extends Pick<QelCardProps, 'headerActions' | 'children'> {
+interface FoldableCardProps extends Pick<QelCardProps, 'headerActions' | 'children'> {
   title: string;
   id: { CARD: string; CARD_TITLE?: string };
 }
 
 /** A card that can be collapsed on a phone. */
-export const FoldableCard = ({ title, id, ...card }: RuleCardProps) => (
+export const FoldableCard = ({ title, id, ...card }: FoldableCardProps) => (
   <QelCard
     {...card}
     autoId={id.CARD}

@@ -31,6 +31,7 @@ export function IncreaseCard({
     frequency,
   } = preference;
   const increases = plannedIncreases(preference);
+  const increaseText = increaseAmountType === 'percentage' ? percentText : amountText;
   return (
     <FoldableCard
       id={id}
@@ -54,7 +55,7 @@ export function IncreaseCard({
               codeText('retirement.frequency.', frequency),
               dates.day(nextAutoIncreaseDate),
             )}
-            value={`+${increaseAmountType === 'percentage' ? percentText(increaseAmount) : amountText(increaseAmount)}`}
+            value={`+${increaseText(increaseAmount)}`}
             id={`${id.PREFIX}.${source}`}
             parts={{ label: 'name', note: 'next', value: 'value' }}
           />

@@ -11,12 +11,11 @@ test.each([
   ['pre-tax also by nothing', schedule, [0, 0], ['preTax']],
   ['Roth first', schedule, [1, 2], ['roth', 'preTax']],
   ['nothing without a whole schedule', { ...schedule, frequency: undefined }, [1, 2], []],
-])('Planned increases of contributions: %s', (_which, known, [preTax, roth], sources) => {
+])('Planned increases of contributions: %s', (_which, preference, [preTax, roth], sources) => {
   const contributionIncrements = [
     { source: 'preTax', increaseAmount: preTax },
     { source: 'roth', increaseAmount: roth },
   ];
-  expect(
-    plannedIncreases({ ...known, contributionIncrements }).map(({ source }) => source),
-  ).toEqual(sources);
+  const increases = plannedIncreases({ ...preference, contributionIncrements });
+  expect(increases.map(({ source }) => source)).toEqual(sources);
 });

@@ -12,7 +12,7 @@ import { rels } from '../../shared/codes';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { Participant } from '../../shared/records';
 import { ask } from '../../shared/remote';
-import { logUnknown } from './detail-views';
+import { logUnknownCodes } from './detail-views';
 import { AccountEntryCell, dayOf, EntryCard, type OpenEntryId } from './entry';
 
 /** The page with all changes and requests in an employee's account. */
@@ -27,11 +27,11 @@ export function AccountActivityApp() {
 
 async function entriesOf(employee: Participant) {
   const entries = await ask.rows<AccountEntry>(employee, rels.activity);
-  logUnknown(entries);
+  logUnknownCodes(entries);
   return entries;
 }
 
-const entryList = (employee: Participant, open: OpenEntryId) =>
+const entryList = (employee: Participant, openId: OpenEntryId) =>
   list<AccountEntry>()({
     key: ({ transactionId }) => transactionId,
     subject: () => employee.employeeNumber,
@@ -47,7 +47,7 @@ const entryList = (employee: Participant, open: OpenEntryId) =>
         text: 'retirement.employeeData.accountActivity.page.tableColumn.action',
         sort: 'asc',
         search: true,
-        draw: ({ row }) => <AccountEntryCell row={row} open={open} />,
+        draw: ({ row }) => <AccountEntryCell row={row} openId={openId} />,
       },
       confirmationCode: {
         text: 'retirement.employeeData.accountActivity.page.tableColumn.confirmationNumber',
@@ -59,13 +59,13 @@ const entryList = (employee: Participant, open: OpenEntryId) =>
   });
 
 const Entries = observer(function Entries({ employee }: { employee: Participant }) {
-  const [open] = useState(() => observable.box<string>());
-  const entries = useController(() => entryList(employee, open));
+  const [openId] = useState(() => observable.box<string>());
+  const entries = useController(() => entryList(employee, openId));
   return (
     <QelList
       list={entries}
       label="retirement.employeeData.accountActivity.page.list"
-      narrowRow={(row) => <EntryCard row={row} open={open} />}
+      narrowRow={(row) => <EntryCard row={row} openId={openId} />}
       empty={
         <QelEmptyStateMessage
           icon="quon-i-time-calendar-01"

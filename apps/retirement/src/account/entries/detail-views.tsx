@@ -33,25 +33,20 @@ function SalaryDeferral({
   details: { contributions = [], amountType, frequency, annualCompensation },
 }: ViewProps) {
   const text = useText<Key>();
+  const sorted = sortBy(contributions, [({ source }) => sources.indexOf(source)]);
+  const contributionText = amountType === 'percentage' ? percentText : amountText;
   const hasPay = annualCompensation !== undefined;
-  const often =
-    hasPay &&
-    frequency &&
-    frequency !== 'defaultToClient' &&
-    codeText(`${base}.salaryDeferral.frequency.`, frequency);
+  const hasFrequency = hasPay && frequency && frequency !== 'defaultToClient';
+  const frequencyText = hasFrequency && codeText(`${base}.salaryDeferral.frequency.`, frequency);
   return (
     <>
-      {sortBy(contributions, [({ source }) => sources.indexOf(source)]).map(
-        ({ source, amount = 0 }) => (
-          <p key={source}>
-            <em>{codeText(`${base}.salaryDeferral.source.`, source)}</em>{' '}
-            <strong>
-              {amountType === 'percentage' ? percentText(amount) : amountText(amount)}
-            </strong>
-            {often && ` ${often}`}
-          </p>
-        ),
-      )}
+      {sorted.map(({ source, amount = 0 }) => (
+        <p key={source}>
+          <em>{codeText(`${base}.salaryDeferral.source.`, source)}</em>{' '}
+          <strong>{contributionText(amount)}</strong>
+          {frequencyText && ` ${frequencyText}`}
+        </p>
+      ))}
       {hasPay && (
         <p>
           {text(`${base}.salaryDeferral.estimatedComp`)}{' '}
@@ -67,7 +62,8 @@ function Rebalance({
 }: ViewProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const often = `${base}.autoRebalance.frequency.${autoRebalanceFrequency}` as Key;
+  const frequencyKey = `${base}.autoRebalance.frequency.${autoRebalanceFrequency}` as Key;
+  const isKnownFrequency = inject(LocaleService).has(frequencyKey);
   const next = dates.day(nextAutoDate?.slice(0, 10)) || '--';
   return (
     <>
@@ -78,7 +74,7 @@ function Rebalance({
         )}
       </p>
       {autoRebalanceEnabled && (
-        <p>{text(inject(LocaleService).has(often) ? often : `${base}.autoIncrease.next`, next)}</p>
+        <p>{text(isKnownFrequency ? frequencyKey : `${base}.autoIncrease.next`, next)}</p>
       )}
     </>
   );
@@ -86,12 +82,12 @@ function Rebalance({
 
 type Increases = NonNullable<EntryDetails['autoIncreaseActivity']>['contribList'];
 /** Sorts pre-tax before Roth. All others keep their position. */
-const ordered = (all: Increases = []) =>
-  all.toSorted(
-    (one, other) =>
-      Number(one.type === 'ROT' && other.type === 'PRE') -
-      Number(one.type === 'PRE' && other.type === 'ROT'),
-  );
+const preTaxBeforeRoth = (increases: Increases = []) =>
+  increases.toSorted((one, other) => {
+    if (one.type === 'PRE' && other.type === 'ROT') return -1;
+    if (one.type === 'ROT' && other.type === 'PRE') return 1;
+    return 0;
+  });
 
 function Increase({ details: { autoIncreaseEnabled, autoIncreaseActivity } }: ViewProps) {
   const text = useText<Key>();
@@ -105,7 +101,7 @@ function Increase({ details: { autoIncreaseEnabled, autoIncreaseActivity } }: Vi
         )}
       </p>
       {autoIncreaseEnabled &&
-        ordered(autoIncreaseActivity?.contribList).map(
+        preTaxBeforeRoth(autoIncreaseActivity?.contribList).map(
           ({ type, contribAmount = 0, amountType, nextAutoDate }) => (
             <p key={type}>
               <em>{codeText(`${base}.autoIncrease.type.`, type)}</em>{' '}
@@ -136,8 +132,9 @@ function Address({ details: { address } }: ViewProps) {
 function accountText({
   bankAccount: { bankName, accountType, lastFourDigits } = {},
 }: EntryDetails): string {
-  const kind = accountType && codeText(`${base}.bank.`, accountType);
-  return compact([bankName, kind, lastFourDigits && `•••• ${lastFourDigits}`]).join(' · ') || '--';
+  const typeText = accountType && codeText(`${base}.bank.`, accountType);
+  const maskedNumber = lastFourDigits && `•••• ${lastFourDigits}`;
+  return compact([bankName, typeText, maskedNumber]).join(' · ') || '--';
 }
 
 function Bank({ details }: ViewProps) {
@@ -216,7 +213,7 @@ export function AccountEntryDetails({
  * Logs entries without a view for their details. Only the code and id are logged, as the details
  * contain pay and bank accounts.
  */
-export function logUnknown(entries: readonly AccountEntry[]): void {
+export function logUnknownCodes(entries: readonly AccountEntry[]): void {
   for (const { transactionCode, transactionId, transactionDetails } of entries)
     if (transactionDetails && !transactionDetails.hasError && !views.has(transactionCode))
       Logger.get('retirement').warn('unmapped detail/transaction', transactionCode, transactionId);

@@ -19,31 +19,36 @@ export const dayOf = ({ createdDate }: AccountEntry) => createdDate?.slice(0, 10
 
 interface RowProps {
   row: AccountEntry;
-  open: OpenEntryId;
+  openId: OpenEntryId;
 }
-interface FoldedProps extends RowProps {
+interface FoldableEntryProps extends RowProps {
   /** Added to the test id of the details. */
   layout?: 'MOBILE';
   children: ReactNode;
 }
 
 /** A row that shows its details after a click. Without details, it isn't a button. */
-const Folded = observer(function Folded({ row, open, layout, children }: FoldedProps) {
-  const details = useId();
+const FoldableEntry = observer(function FoldableEntry({
+  row,
+  openId,
+  layout,
+  children,
+}: FoldableEntryProps) {
+  const detailsId = useId();
   const { transactionId } = row;
   if (!hasEntryDetails(row)) return <div className="retirement-entry">{children}</div>;
-  const isOpen = open.get() === transactionId;
-  const toggle = () => open.set(isOpen ? undefined : transactionId);
+  const isOpen = openId.get() === transactionId;
+  const toggle = () => openId.set(isOpen ? undefined : transactionId);
   return (
     <div className="retirement-entry">
-      <button type="button" aria-expanded={isOpen} aria-controls={details} onClick={toggle}>
+      <button type="button" aria-expanded={isOpen} aria-controls={detailsId} onClick={toggle}>
         {children}
         <span data-testid={testId(id.SORT_ARROW, transactionId, isOpen ? 'expanded' : 'collapsed')}>
           <QelIcon name={isOpen ? 'arrow-line-up' : 'arrow-line-down'} />
         </span>
       </button>
       <div
-        id={details}
+        id={detailsId}
         data-testid={testId(id.EXPANDED_CONTENT, transactionId, ...(layout ? [layout] : []))}
         hidden={!isOpen}
       >
@@ -53,19 +58,19 @@ const Folded = observer(function Folded({ row, open, layout, children }: FoldedP
   );
 });
 
-export const AccountEntryCell = ({ row, open }: RowProps) => (
-  <Folded row={row} open={open}>
+export const AccountEntryCell = ({ row, openId }: RowProps) => (
+  <FoldableEntry row={row} openId={openId}>
     <span>{row.transactionDescription ?? '—'}</span>
-  </Folded>
+  </FoldableEntry>
 );
 
 /** The entry as a card, for narrow screens. */
-export function EntryCard({ row, open }: RowProps) {
+export function EntryCard({ row, openId }: RowProps) {
   const text = useText<Key>();
   const dates = useDates();
   return (
     <div className="retirement-entry-card" data-testid={testId(id.ROW, row.transactionId)}>
-      <Folded row={row} open={open} layout="MOBILE">
+      <FoldableEntry row={row} openId={openId} layout="MOBILE">
         <span className="retirement-entry-text">
           <strong>{dates.day(dayOf(row))}</strong>
           <span>{row.transactionDescription}</span>
@@ -76,7 +81,7 @@ export function EntryCard({ row, open }: RowProps) {
             </small>
           )}
         </span>
-      </Folded>
+      </FoldableEntry>
     </div>
   );
 }

@@ -37,6 +37,7 @@ export function FundsCard({ account, employee }: FundsCardProps) {
   const dates = useDates();
   const isPhone = useMedia(phoneQuery);
   const isPayHidden = hidesPay(employee);
+  // If the balances are hidden, nobody can say which funds are empty. So all are shown.
   const { funds, isOnlyFuture } = isPayHidden
     ? { funds: account.funds ?? [], isOnlyFuture: false }
     : investedIn(account);
@@ -50,6 +51,9 @@ export function FundsCard({ account, employee }: FundsCardProps) {
         description="retirement.employeeInvestmentsTable.noneText"
       />
     );
+  const balanceDay =
+    account.accountAsOfDate &&
+    text('retirement.employeeInvestmentsTable.asOf', dates.day(account.accountAsOfDate));
   const List = isPhone ? FundRows : FundTable;
   return (
     <QelCard
@@ -60,10 +64,7 @@ export function FundsCard({ account, employee }: FundsCardProps) {
       }
       description={
         <span data-testid={id.TABLE.AS_OF_DATE}>
-          {isOnlyFuture
-            ? text('retirement.employeeInvestmentsTable.onlyFuture', name)
-            : account.accountAsOfDate &&
-              text('retirement.employeeInvestmentsTable.asOf', dates.day(account.accountAsOfDate))}
+          {isOnlyFuture ? text('retirement.employeeInvestmentsTable.onlyFuture', name) : balanceDay}
         </span>
       }
       collapsible={isPhone}

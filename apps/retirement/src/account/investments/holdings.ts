@@ -9,11 +9,13 @@ const isNext = ({ futureContributionAllocationPercentage = 0 }: AccountFund) =>
  * Returns the funds with money, and those that get the next contribution. `isOnlyFuture` is true if
  * nothing is invested yet. Some services don't send the balance of each fund.
  */
-export const investedIn = ({ funds = [], contributionsSummary }: RetirementAccount) => ({
-  funds: funds.filter((fund) => isHeld(fund) || isNext(fund)),
-  isOnlyFuture:
-    funds.some(isNext) && !funds.some(isHeld) && !(Number(contributionsSummary?.totalAmount) > 0),
-});
+export function investedIn({ funds = [], contributionsSummary }: RetirementAccount) {
+  const isInvested = funds.some(isHeld) || Number(contributionsSummary?.totalAmount) > 0;
+  return {
+    funds: funds.filter((fund) => isHeld(fund) || isNext(fund)),
+    isOnlyFuture: funds.some(isNext) && !isInvested,
+  };
+}
 
 /** Returns the number of shares with up to four decimals, for example "1,204.518". */
 export const sharesText = (shares: number | undefined): string =>

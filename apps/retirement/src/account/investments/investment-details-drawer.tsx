@@ -14,6 +14,7 @@ import type { AccountFund } from '../../shared/account-records';
 import { rels } from '../../shared/codes';
 import { Downloads, downloadLinkedFile } from '../../shared/downloads';
 import { hidesPay } from '../../shared/pay-figures';
+import type { Link } from '../../shared/records';
 import { isElsewhere } from '../../shared/remote';
 import { amountText } from '../../shared/typed-cell';
 import { FigureLine, FigureLines } from '../figure-line';
@@ -113,10 +114,18 @@ const documents = [
 const Resources = observer(function Resources({ fund }: FundProps) {
   const text = useText<Key>();
   const [downloads] = useState(() => new Downloads());
-  const found = documents.flatMap((document) => {
+  const linkedDocuments = documents.flatMap((document) => {
     const link = fund.links?.find(({ rel }) => rel === document.rel);
     return link ? [{ ...document, link }] : [];
   });
+  const open = (link: Link, name: string) => {
+    if (isElsewhere(link)) {
+      followLink(link.href);
+      return;
+    }
+    const fileName = `${fund.description ?? fund.fundId} - ${name}.pdf`;
+    void downloads.save(link.rel, () => downloadLinkedFile(link, fileName));
+  };
   return (
     <QelCard
       header={
@@ -132,25 +141,16 @@ const Resources = observer(function Resources({ fund }: FundProps) {
           {text('retirement.investmentDetails.resource.mobileMessage.part2')}
         </p>
       ) : (
-        found.length > 0 && (
+        linkedDocuments.length > 0 && (
           <div className="retirement-fund-documents">
-            {found.map(({ rel, text: name, id: autoId, link }) => (
+            {linkedDocuments.map(({ rel, text: textKey, id: autoId, link }) => (
               <QelButton
                 key={rel}
                 autoId={autoId}
                 icon="zarnet-i-doc-type-pdf"
-                text={name}
+                text={textKey}
                 loading={downloads.isSaving(rel)}
-                onClick={() => {
-                  if (isElsewhere(link)) followLink(link.href);
-                  else
-                    void downloads.save(rel, () =>
-                      downloadLinkedFile(
-                        link,
-                        `${fund.description ?? fund.fundId} - ${text(name)}.pdf`,
-                      ),
-                    );
-                }}
+                onClick={() => open(link, text(textKey))}
               />
             ))}
           </div>

@@ -8,7 +8,7 @@ import { can } from '../../shared/remote';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
 
-interface Way {
+interface AccountPage {
   app: string;
   /** The card is only shown if the employee has this link. */
   rel: string;
@@ -17,7 +17,7 @@ interface Way {
   id: { CARD: string; CARD_TITLE: string; CARD_MESSAGE: string };
 }
 
-const ways: readonly Way[] = [
+const accountPages: readonly AccountPage[] = [
   {
     app: retirementApps.transactions,
     rel: rels.participantActivity,
@@ -63,10 +63,14 @@ const ways: readonly Way[] = [
 ];
 
 /** Cards that lead to the other pages of an employee's account. */
-export const AccountNavCards = observer(function WayCards({ employee }: { employee: Participant }) {
+export const AccountNavCards = observer(function AccountNavCards({
+  employee,
+}: {
+  employee: Participant;
+}) {
   const text = useText<Key>();
-  const open = ways.filter(({ app, rel }) => isAppAvailable(app) && can(employee, rel));
-  if (open.length === 0) return null;
+  const pages = accountPages.filter(({ app, rel }) => isAppAvailable(app) && can(employee, rel));
+  if (pages.length === 0) return null;
   return (
     // biome-ignore lint/a11y/useSemanticElements: its items are elements of their own.
     <div
@@ -74,7 +78,7 @@ export const AccountNavCards = observer(function WayCards({ employee }: { employ
       role="list"
       aria-label={text('retirement.account.pages')}
     >
-      {open.map(({ app, title, message, id }) => (
+      {pages.map(({ app, title, message, id }) => (
         <QuonNavContainer
           key={app}
           role="listitem"

@@ -8,7 +8,13 @@ import { testId } from '@vandrel/quon/test-ids';
 import type { Beneficiary } from '../../shared/account-records';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
-import { byLevel, type Level, nameOf, relationshipOf, shareText } from './beneficiaries';
+import {
+  type BeneficiaryGroup,
+  groupByLevel,
+  nameOf,
+  relationshipOf,
+  shareText,
+} from './beneficiaries';
 import { BeneficiaryDetails } from './beneficiary-details';
 
 const id = ids.BENEFICIARIES_CARD;
@@ -24,13 +30,13 @@ const openDetails = (data: readonly Beneficiary[]) =>
 /** Shows who gets the money if the employee dies. */
 export function BeneficiariesCard({ beneficiaries }: { beneficiaries: readonly Beneficiary[] }) {
   const text = useText<Key>();
-  const isAnybody = beneficiaries.length > 0;
+  const hasBeneficiaries = beneficiaries.length > 0;
   return (
     <QelCard
       autoId={id.CARD}
       header="retirement.beneficiariesCard.title"
       headerActions={
-        isAnybody && (
+        hasBeneficiaries && (
           <QelButton
             kind="tertiary"
             size="small"
@@ -41,9 +47,9 @@ export function BeneficiariesCard({ beneficiaries }: { beneficiaries: readonly B
         )
       }
     >
-      {isAnybody ? (
-        byLevel(beneficiaries).map(([level, named]) => (
-          <OfLevel key={level ?? ''} level={level} beneficiaries={named} />
+      {hasBeneficiaries ? (
+        groupByLevel(beneficiaries).map((group) => (
+          <Group key={group.level ?? ''} level={group.level} beneficiaries={group.beneficiaries} />
         ))
       ) : (
         <p>{text('retirement.beneficiariesCard.none')}</p>
@@ -52,13 +58,7 @@ export function BeneficiariesCard({ beneficiaries }: { beneficiaries: readonly B
   );
 }
 
-function OfLevel({
-  level,
-  beneficiaries,
-}: {
-  level: Level;
-  beneficiaries: readonly Beneficiary[];
-}) {
+function Group({ level, beneficiaries }: BeneficiaryGroup) {
   const text = useText<Key>();
   const idOf = (...parts: string[]) => testId(prefixes[level ?? 'other'], ...parts);
   return (

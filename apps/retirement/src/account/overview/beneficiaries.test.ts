@@ -3,7 +3,7 @@ import type { Beneficiary } from '../../shared/account-records';
 import {
   addressLines,
   beneficiariesIn,
-  byLevel,
+  groupByLevel,
   lastFourDigits,
   relationshipOf,
   shareText,
@@ -20,8 +20,8 @@ const ana: Beneficiary = {
 const eva: Beneficiary = { beneficiaryId: 'eva', allocations: [{ level: 'secondary' }] };
 
 test('A beneficiary who is named at both levels has a share at each', () => {
-  const listed = byLevel([ana, eva]).map(([level, named]) =>
-    named.map((one) => `${relationshipOf(one)} ${shareText(one, level)}`),
+  const listed = groupByLevel([ana, eva]).map(({ level, beneficiaries }) =>
+    beneficiaries.map((one) => `${relationshipOf(one)} ${shareText(one, level)}`),
   );
   expect(listed).toEqual([['Sister 60%'], ['Sister 25%', '-- 0%']]);
 });
@@ -31,12 +31,12 @@ test('Every beneficiary is listed, even with an unknown level or without a share
     { beneficiaryId: 'noShare' },
     { beneficiaryId: 'otherLevel', allocations: [{ level: 'CONTINGENT' as never }] },
   ];
-  expect(byLevel([...others, ana])).toEqual([
-    ['primary', [ana]],
-    ['secondary', [ana]],
-    [undefined, others],
+  expect(groupByLevel([...others, ana])).toEqual([
+    { level: 'primary', beneficiaries: [ana] },
+    { level: 'secondary', beneficiaries: [ana] },
+    { level: undefined, beneficiaries: others },
   ]);
-  expect(byLevel([])).toEqual([]);
+  expect(groupByLevel([])).toEqual([]);
 });
 
 test('Beneficiaries can be read from a list or from an object', () => {

@@ -13,20 +13,29 @@ const allocationAt = ({ allocations = [] }: Beneficiary, level: Level) =>
 
 export const beneficiariesIn = ({ beneficiaries = [] }: EmployeeOverview): Beneficiary[] =>
   Object.values(beneficiaries);
+
+export interface BeneficiaryGroup {
+  level: Level;
+  beneficiaries: readonly Beneficiary[];
+}
 /**
  * Groups the beneficiaries by level, without empty groups. A beneficiary with two levels is in both
  * groups.
  */
-export const byLevel = (all: readonly Beneficiary[]): [level: Level, named: Beneficiary[]][] =>
-  [...levels, undefined]
-    .map((level): [Level, Beneficiary[]] => [level, all.filter((one) => isAt(one, level))])
-    .filter(([, named]) => named.length > 0);
-const isAt = (one: Beneficiary, level: Level) =>
-  level
-    ? allocationAt(one, level) !== undefined
-    : !levels.some((known) => allocationAt(one, known));
-export const shareText = (one: Beneficiary, level: Level): string =>
-  level ? `${allocationAt(one, level)?.percentageAllocation ?? 0}%` : emptyText;
+export function groupByLevel(beneficiaries: readonly Beneficiary[]): BeneficiaryGroup[] {
+  const groups = [...levels, undefined].map((level) => ({
+    level,
+    beneficiaries: beneficiaries.filter((beneficiary) => isAt(beneficiary, level)),
+  }));
+  return groups.filter((group) => group.beneficiaries.length > 0);
+}
+function isAt(beneficiary: Beneficiary, level: Level): boolean {
+  if (level) return allocationAt(beneficiary, level) !== undefined;
+  return !levels.some((knownLevel) => allocationAt(beneficiary, knownLevel));
+}
+
+export const shareText = (beneficiary: Beneficiary, level: Level): string =>
+  level ? `${allocationAt(beneficiary, level)?.percentageAllocation ?? 0}%` : emptyText;
 export const nameOf = ({ givenName, surname }: Beneficiary): string =>
   standardFormatName(givenName, surname);
 export const relationshipOf = ({ relationshipToEmployee }: Beneficiary): string =>
@@ -47,8 +56,9 @@ export function addressLines({
   zipCode,
 }: Beneficiary['address'] = {}): string[] {
   if (!street || !city || !stateAbbrv || !zipCode) return [emptyText];
+  const formattedZipCode = `${zipCode}`.replace(/^(\d{5})(\d{4})$/, '$1-$2');
   return [
     compact([street, secondaryStreet]).join(', '),
-    [city, stateAbbrv, `${zipCode}`.replace(/^(\d{5})(\d{4})$/, '$1-$2')].join(', '),
+    [city, stateAbbrv, formattedZipCode].join(', '),
   ];
 }

@@ -11,8 +11,8 @@ import { ids } from '../ids';
 import type { Key } from '../texts/en';
 import {
   addressLines,
-  byLevel,
   emptyText,
+  groupByLevel,
   type Level,
   lastFourDigits,
   nameOf,
@@ -47,11 +47,11 @@ export function BeneficiaryDetails({
         />
       }
     >
-      {byLevel(beneficiaries).map(([level, named]) => (
+      {groupByLevel(beneficiaries).map(({ level, beneficiaries }) => (
         <section key={level ?? ''} className="retirement-beneficiary-details">
           {level && <h3>{text(`retirement.beneficiariesCard.${level}`)}</h3>}
-          {named.map((one) => (
-            <Details key={one.beneficiaryId} one={one} level={level} />
+          {beneficiaries.map((beneficiary) => (
+            <Details key={beneficiary.beneficiaryId} beneficiary={beneficiary} level={level} />
           ))}
         </section>
       ))}
@@ -59,29 +59,28 @@ export function BeneficiaryDetails({
   );
 }
 
-function Details({ one, level }: { one: Beneficiary; level: Level }) {
+function Details({ beneficiary, level }: { beneficiary: Beneficiary; level: Level }) {
   const text = useText<Key>();
   const dates = useDates();
-  const prefix = testId(prefixes[level ?? 'other'], one.beneficiaryId);
-  const digits = lastFourDigits(one);
-  const [street, town] = addressLines(one.address);
-  const rows: [name: string, value: string, more?: string][] = [
-    ['share', shareText(one, level)],
-    [
-      'ssnOrItin',
-      digits ? text('retirement.beneficiariesMoreDetails.ssnMasked', digits) : emptyText,
-    ],
-    ['birthDate', dates.day(one.dateOfBirth) || emptyText],
-    ['address', street!, town],
-    ['email', one.email ?? emptyText],
-    ['phone', one.telephone ? formats.phone.display(`${one.telephone}`) : emptyText],
+  const prefix = testId(prefixes[level ?? 'other'], beneficiary.beneficiaryId);
+  const { address, dateOfBirth, email, telephone } = beneficiary;
+  const digits = lastFourDigits(beneficiary);
+  const maskedSsn = digits && text('retirement.beneficiariesMoreDetails.ssnMasked', digits);
+  const [street, town] = addressLines(address);
+  const lines: { name: string; value: string | undefined; more?: string | undefined }[] = [
+    { name: 'share', value: shareText(beneficiary, level) },
+    { name: 'ssnOrItin', value: maskedSsn ?? emptyText },
+    { name: 'birthDate', value: dates.day(dateOfBirth) || emptyText },
+    { name: 'address', value: street, more: town },
+    { name: 'email', value: email ?? emptyText },
+    { name: 'phone', value: telephone ? formats.phone.display(`${telephone}`) : emptyText },
   ];
   return (
     <article>
-      <h4 data-testid={testId(prefix, 'name')}>{nameOf(one)}</h4>
-      <p data-testid={testId(prefix, 'relationship')}>{relationshipOf(one)}</p>
+      <h4 data-testid={testId(prefix, 'name')}>{nameOf(beneficiary)}</h4>
+      <p data-testid={testId(prefix, 'relationship')}>{relationshipOf(beneficiary)}</p>
       <FigureLines>
-        {rows.map(([name, value, more]) => (
+        {lines.map(({ name, value, more }) => (
           <FigureLine
             key={name}
             label={text(`retirement.beneficiariesMoreDetails.${name}` as Key)}

@@ -20,7 +20,7 @@ import { useCorrection } from './wizard';
 export const ChooseStep = observer(function ChooseStep() {
   const text = useText<Key>();
   const wizard = useCorrection();
-  const { offer, method, steps } = wizard;
+  const { offer, method: chosenMethod, steps } = wizard;
   return (
     <>
       <header className="correction-choice">
@@ -28,29 +28,31 @@ export const ChooseStep = observer(function ChooseStep() {
         <SpecialistNotice />
       </header>
       <div className="correction-options">
-        {choicesIn(offer).map(({ method: one, amount }) => {
-          const allocation = wizard.allocationFor(one);
+        {choicesIn(offer).map(({ method, amount }) => {
+          const allocation = wizard.allocationFor(method);
           const { total, forfeited } = allocation
             ? allocationTotals(allocation)
             : { total: amount, forfeited: 0 };
           return (
             <CorrectionOptionCard
-              key={one}
-              title={text(`retirement.correction.${one}`)}
-              description={text(`retirement.correction.${one}Text`)}
+              key={method}
+              title={text(`retirement.correction.${method}`)}
+              description={text(`retirement.correction.${method}Text`)}
               amount={total}
               amountPretext={text(
-                one === 'refund' ? 'retirement.correction.refunds' : 'retirement.correction.gifts',
+                method === 'refund'
+                  ? 'retirement.correction.refunds'
+                  : 'retirement.correction.gifts',
               )}
               amountSubtext={
                 forfeited > 0 &&
                 text('retirement.correction.outOfForfeitures', amountText(forfeited))
               }
-              correctionMethod={one}
-              currentCorrectionMethod={method}
+              correctionMethod={method}
+              currentCorrectionMethod={chosenMethod}
               setCorrectionMethod={wizard.choose}
             >
-              {one === 'profit_share' && (
+              {method === 'profit_share' && (
                 <ProfitSharingPercentInput
                   edit={wizard.percentEdit}
                   minProfitSharingPercent={wizard.lowestPercent}
@@ -67,9 +69,9 @@ export const ChooseStep = observer(function ChooseStep() {
         <QelButton
           kind="primary"
           text="retirement.verifyStepPage.button.continue"
-          disabled={!method}
+          disabled={!chosenMethod}
           loading={steps.isBusy}
-          onClick={() => void wizard.goOn()}
+          onClick={() => void wizard.continueToReview()}
         />
       </CorrectionFoot>
     </>
@@ -88,16 +90,16 @@ const SpecialistNotice = observer(function SpecialistNotice() {
   const [deadline] = useState(() => deadlineOf(year, today()));
   if (!specialist?.email || !deadline) return null;
   const { type, name, email } = specialist;
-  const all = `retirement.${test}.notification` as const;
+  const prefix = `retirement.${test}.notification` as const;
   const phone = phoneOf(specialist);
   const date = dates.day(deadline, 'long');
-  const said =
+  const notice =
     type === 'STRATEGIC'
-      ? text(`${all}.platinumAccount.description`, name, phone, email, date)
-      : text(`${all}.${type === 'HUB' ? 'hub' : 'AICPA'}.description`, email, phone, date);
+      ? text(`${prefix}.platinumAccount.description`, name, phone, email, date)
+      : text(`${prefix}.${type === 'HUB' ? 'hub' : 'AICPA'}.description`, email, phone, date);
   return (
     <p>
-      <ContactText text={said} specialist={specialist} />
+      <ContactText text={notice} specialist={specialist} />
     </p>
   );
 });

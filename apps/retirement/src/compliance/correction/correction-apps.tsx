@@ -56,22 +56,24 @@ function CorrectionPage({ test }: { test: ComplianceTestName }) {
   );
 }
 
-interface Found {
+interface YearWithOffer {
   year: ComplianceParams;
   /** Missing if the test can't be corrected. */
   offer: CorrectionOffer | undefined;
 }
 
-async function findFailed(
+/** Returns last year's tests with the possible corrections. Returns null if there are no tests. */
+async function loadOffer(
   company: PlanCompany,
   test: ComplianceTestName,
   now: Day,
-): Promise<Found | null> {
+): Promise<YearWithOffer | null> {
   const { previousYearComplianceParams: year } = await complianceOf(company);
   if (!year) return null;
-  if (!canBeCorrected(year, test, now) || !can(year, complianceTests[test].correct))
+  const { correctionRel } = complianceTests[test];
+  if (!canBeCorrected(year, test, now) || !can(year, correctionRel))
     return { year, offer: undefined };
-  const offer = await ask.record<CorrectionOffer>(year, complianceTests[test].correct);
+  const offer = await ask.record<CorrectionOffer>(year, correctionRel);
   if (choicesIn(offer).length === 0)
     throw new DataError('The service offers no way to correct the test.');
   return { year, offer };
@@ -79,7 +81,7 @@ async function findFailed(
 
 function Correction({ company, test }: Pick<FailedTest, 'company' | 'test'>) {
   const [now] = useState(today);
-  const { load } = useController(() => loadOnce(() => findFailed(company, test, now)));
+  const { load } = useController(() => loadOnce(() => loadOffer(company, test, now)));
   return (
     <QelLoad
       load={load}
@@ -88,7 +90,11 @@ function Correction({ company, test }: Pick<FailedTest, 'company' | 'test'>) {
     >
       {(found) =>
         found ? (
-          <Standing failed={{ company, test, year: found.year }} offer={found.offer} now={now} />
+          <CorrectionState
+            failed={{ company, test, year: found.year }}
+            offer={found.offer}
+            now={now}
+          />
         ) : (
           <NothingToCorrect />
         )
@@ -97,24 +103,26 @@ function Correction({ company, test }: Pick<FailedTest, 'company' | 'test'>) {
   );
 }
 
-/** Shows the form for the correction, or the reason why there is none. */
-const Standing = observer(function Standing({
-  failed,
-  offer,
-  now,
-}: {
+interface CorrectionStateProps {
   failed: FailedTest;
   offer: CorrectionOffer | undefined;
   now: Day;
-}) {
+}
+
+/** Shows the form for the correction, or the reason why there is none. */
+const CorrectionState = observer(function CorrectionState({
+  failed,
+  offer,
+  now,
+}: CorrectionStateProps) {
   const { year, test } = failed;
   const [corrections] = useState(() => inject(Corrections));
   const forget = useCallback(() => corrections.forget(failed), []);
-  const method = corrections.methodFor(failed);
-  if (method)
+  const sentMethod = corrections.methodFor(failed);
+  if (sentMethod)
     return (
       <CorrectionConfirmation
-        displayType={method}
+        displayType={sentMethod}
         qnecOptionDeadline={deadlineOf(year, now)}
         onRead={forget}
       />
@@ -124,7 +132,7 @@ const Standing = observer(function Standing({
   if (!isFailed(year, test)) return <NothingToCorrect />;
   if (isTooLate(year, now)) return <CorrectionDeadlineMissedBanner />;
   return (
-    <OnlyLinked of={year} rel={complianceTests[test].correct}>
+    <OnlyLinked record={year} rel={complianceTests[test].correctionRel}>
       <NothingToCorrect />
     </OnlyLinked>
   );

@@ -25,7 +25,7 @@ export interface FailedTest {
 }
 type Order = Omit<CorrectionOrder, 'requestId'>;
 
-const corrected: readonly (string | undefined)[] = [
+const correctedStatuses: readonly (string | undefined)[] = [
   testStatuses.CORRECTION_IN_PROGRESS,
   testStatuses.CORRECTED,
 ];
@@ -33,11 +33,9 @@ const nameOf = ({ company, year, test }: FailedTest) =>
   [company.companyId, year.clientInfo.planYear, test].join(' ');
 
 async function isCorrected({ company, year, test }: FailedTest): Promise<boolean> {
-  const { previousYearComplianceParams: now } = await complianceOf(company);
-  return (
-    now?.clientInfo.planYear === year.clientInfo.planYear &&
-    corrected.includes(now[complianceTests[test].status])
-  );
+  const { previousYearComplianceParams: currentState } = await complianceOf(company);
+  if (currentState?.clientInfo.planYear !== year.clientInfo.planYear) return false;
+  return correctedStatuses.includes(currentState[complianceTests[test].statusName]);
 }
 
 /**
@@ -49,12 +47,12 @@ export class Corrections {
   /** The method of each correction that was sent. */
   private readonly methods = new Map<string, string>();
   /** The methods of successful corrections, until the user has read the confirmation. */
-  private readonly done = observable.map<string, string>();
+  private readonly confirmedMethods = observable.map<string, string>();
   private readonly sent = new IdempotentRequests<FailedTest, Order, boolean>({
     nameOf,
     async send({ year, test }, order, requestId) {
       const body: CorrectionOrder = { requestId, ...order };
-      await ask.done(year, complianceTests[test].correct, { method: 'POST', body });
+      await ask.done(year, complianceTests[test].correctionRel, { method: 'POST', body });
       return true;
     },
     find: isCorrected,
@@ -62,21 +60,21 @@ export class Corrections {
     onStanding: (failed, _isThere, hasArrived) => {
       if (!hasArrived) return;
       const name = nameOf(failed);
-      this.done.set(name, this.methods.get(name)!);
+      this.confirmedMethods.set(name, this.methods.get(name)!);
       tellChange(COMPLIANCE_CHANGED);
       tellChange(CONTRIBUTIONS_CHANGED);
     },
   });
 
   constructor() {
-    onChanges(SENT_CONTRIBUTION_CHANGED, () => this.done.clear());
+    onChanges(SENT_CONTRIBUTION_CHANGED, () => this.confirmedMethods.clear());
   }
 
   phaseOf(failed: FailedTest): RequestPhase | undefined {
     return this.sent.phaseOf(failed);
   }
   methodFor(failed: FailedTest): string | undefined {
-    return this.done.get(nameOf(failed));
+    return this.confirmedMethods.get(nameOf(failed));
   }
 
   /**
@@ -84,7 +82,8 @@ export class Corrections {
    * the user's earlier attempt has arrived late. Rejects if a colleague has corrected the test.
    */
   async hasArrived(failed: FailedTest): Promise<boolean> {
-    if (!(await isCorrected(failed))) return false;
+    const isCorrectedNow = await isCorrected(failed);
+    if (!isCorrectedNow) return false;
     if (!this.phaseOf(failed)) {
       tellChange(COMPLIANCE_CHANGED);
       throw objection('retirement.correction.overtaken');
@@ -101,6 +100,6 @@ export class Corrections {
     return this.sent.findOut(failed).catch(Tracker.errors.log);
   }
   forget(failed: FailedTest): void {
-    this.done.delete(nameOf(failed));
+    this.confirmedMethods.delete(nameOf(failed));
   }
 }

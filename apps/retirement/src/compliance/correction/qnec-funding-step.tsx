@@ -22,24 +22,25 @@ const banner = 'retirement.verifyStepPage.distribute.banner';
 export const QnecFundingStep = observer(function QnecFundingStep() {
   const text = useText<Key>();
   const wizard = useCorrection();
-  const { load } = useController(() => loadOnce(wizard.parts));
+  const { load } = useController(() => loadOnce(wizard.loadAllocation));
   const allocation = load.value;
   // If the amounts for the employees aren't loaded, the total is still known.
   const sum = allocation ? allocationTotals(allocation).total : wizard.amountFor(wizard.method);
   const amount = sum === undefined ? text(`${banner}.title.fundQnec.placeholder`) : amountText(sum);
+  const title = [
+    text(`${banner}.title.fundQnec.partOne`),
+    amount,
+    text(`${banner}.title.fundQnec.partTwo`),
+  ].join(' ');
   return (
     <div className="correction-step" data-testid={id.QNEC_TO_BE_FUNDED_SECTION}>
       <PictureBanner
         icon="quon-i-money-coins-01"
-        title={[
-          text(`${banner}.title.fundQnec.partOne`),
-          amount,
-          text(`${banner}.title.fundQnec.partTwo`),
-        ].join(' ')}
+        title={title}
         text={`${banner}.message.fundQnec`}
       />
       <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>
-        {(parts) => parts && <CorrectionEmployeeTable rows={wizard.rowsOf(parts)} />}
+        {(loaded) => loaded && <CorrectionEmployeeTable rows={wizard.rowsOf(loaded)} />}
       </QelLoad>
       <SumFoot label={text('retirement.correction.gifts')} sum={amountText(sum)} />
       <CorrectionFoot

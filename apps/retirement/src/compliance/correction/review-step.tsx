@@ -29,18 +29,19 @@ export const ReviewStep = observer(function ReviewStep() {
   const text = useText<Key>();
   const wizard = useCorrection();
   const { offer, method, phase, steps, isQnecToBeFunded } = wizard;
-  const { load } = useController(() => loadOnce(wizard.parts));
+  const { load } = useController(() => loadOnce(wizard.loadAllocation));
   const sending = useAction(() => wizard.save(load.again), {
     id: messages,
     about: 'retirement.page.correction',
   });
   const isRefund = method === 'refund';
-  const sums = load.value && allocationTotals(load.value);
-  const amount = sums ? sums.funded : wizard.amountFor(method);
-  const account = offer.maskedAccountNbr ?? load.value?.maskedBankAccount;
+  const allocation = load.value;
+  const totals = allocation && allocationTotals(allocation);
+  const amount = totals ? totals.funded : wizard.amountFor(method);
+  const account = offer.maskedAccountNbr ?? allocation?.maskedBankAccount;
   // An allocation without any links doesn't tell whether there is a bank account.
-  const lacksAccount =
-    !account && load.value?.links?.length ? !can(load.value, rels.bankInfo) : false;
+  const hasLinks = Boolean(allocation?.links?.length);
+  const lacksAccount = !account && hasLinks && !can(allocation ?? undefined, rels.bankInfo);
   return (
     <>
       <QelLoad
@@ -48,17 +49,17 @@ export const ReviewStep = observer(function ReviewStep() {
         className="correction-step"
         skeleton={<QelSkeleton className="zrt-container" />}
       >
-        {(parts) =>
-          parts ? (
+        {() =>
+          allocation && totals ? (
             <>
               {lacksAccount && <NoBankAccountMessage />}
               <CorrectionTotals
-                subtotal={allocationTotals(parts).total}
-                forfeitureAmount={allocationTotals(parts).forfeited}
-                totalPayment={allocationTotals(parts).funded}
+                subtotal={totals.total}
+                forfeitureAmount={totals.forfeited}
+                totalPayment={totals.funded}
                 maskedAccountNbr={account}
               />
-              {!isQnecToBeFunded && <CorrectionEmployeeTable rows={wizard.rowsOf(parts)} />}
+              {!isQnecToBeFunded && <CorrectionEmployeeTable rows={wizard.rowsOf(allocation)} />}
             </>
           ) : (
             isRefund && (

@@ -5,14 +5,16 @@ import type { Allocation } from '../../shared/contribution-records';
 export const toCorrectionRows = (allocation: Allocation): PersonShare[] =>
   sharesIn(allocation).filter(({ total = 0 }) => total > 0);
 
-/**
- * `keyAllocPct` is the percentage for key employees, and for all employees without their own. With
- * `isTopHeavyContrib`, employees whose match is already high enough are included, too.
- */
+interface TopHeavyOptions {
+  /** The percentage for key employees, and for all employees without their own. */
+  keyAllocPct: number | undefined;
+  /** If true, employees whose match is already high enough are included, too. */
+  isTopHeavyContrib: boolean;
+}
+/** Returns the employees who get money from the correction of a top-heavy plan. */
 export const toTopHeavyCorrectionRows = (
   allocation: Allocation,
-  keyAllocPct: number | undefined,
-  isTopHeavyContrib: boolean,
+  { keyAllocPct, isTopHeavyContrib }: TopHeavyOptions,
 ): PersonShare[] =>
   sharesIn(allocation, keyAllocPct).filter(
     ({ total = 0, matchOverInd }) => total > 0 || (isTopHeavyContrib && matchOverInd),

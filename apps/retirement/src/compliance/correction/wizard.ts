@@ -31,7 +31,7 @@ export class CorrectionWizard {
   isVerified = false;
   method: string | undefined = undefined;
   /** The allocation for a profit sharing percentage above the minimum. */
-  private shared: { percent: number; allocation: Allocation } | undefined = undefined;
+  private profitSharing: { percent: number; allocation: Allocation } | undefined = undefined;
   readonly percentEdit: EditForm<{ percent: string }, void>;
   private readonly leaving = new AbortController();
 
@@ -69,7 +69,7 @@ export class CorrectionWizard {
     this.percentEdit = new EditForm({
       start: { percent: `${this.lowestPercent}` },
       isStored: true,
-      save: ({ percent }) => this.share(percentIn(percent)),
+      save: ({ percent }) => this.changePercent(percentIn(percent)),
     });
     observed(this);
   }
@@ -99,50 +99,56 @@ export class CorrectionWizard {
     return this.offer.minProfitSharingPercent ?? 0;
   }
   private get percent(): number {
-    return this.shared?.percent ?? this.lowestPercent;
+    return this.profitSharing?.percent ?? this.lowestPercent;
   }
-  private async share(percent: number): Promise<void> {
+  private async changePercent(percent: number): Promise<void> {
     if (percent === this.percent) return;
-    this.shared = await this.calculateShares(percent);
+    this.profitSharing = await this.calculateProfitSharing(percent);
   }
-  private async calculateShares(percent: number) {
+  private async calculateProfitSharing(percent: number) {
     const { year, test } = this.failed;
     const call = {
       method: 'POST',
       suffix: '/allocation',
       body: { profitSharingPercent: percent },
     } as const;
-    const started = await ask.record<Allocation>(year, complianceTests[test].correct, call);
+    const started = await ask.record<Allocation>(year, complianceTests[test].correctionRel, call);
     return { percent, allocation: await awaitAllocation(started, this.leaving.signal) };
   }
 
   /** Continues to the review. A new percentage is used even if the user hasn't clicked “Update”. */
-  async goOn(): Promise<void> {
+  async continueToReview(): Promise<void> {
     const { steps, percentEdit, method } = this;
-    if (method !== 'profit_share' || !percentEdit.isDirty()) await steps.next();
-    else if (inject(FormManager).checkForm(percentEdit.formId))
-      await steps.next(() => percentEdit.store());
+    const hasNewPercent = method === 'profit_share' && percentEdit.isDirty();
+    if (!hasNewPercent) {
+      await steps.next();
+      return;
+    }
+    const isValid = inject(FormManager).checkForm(percentEdit.formId);
+    if (isValid) await steps.next(() => percentEdit.store());
   }
 
   amountFor(method: string | undefined): number | undefined {
     return this.optionFor(method)?.amount;
   }
   allocationFor(method: string | undefined): Allocation | undefined {
-    return method === 'profit_share' && this.shared
-      ? this.shared.allocation
-      : this.optionFor(method)?.allocation;
+    if (method === 'profit_share' && this.profitSharing) return this.profitSharing.allocation;
+    return this.optionFor(method)?.allocation;
   }
   /**
    * Returns the allocation when the service has calculated it. Returns null for refunds, which have
    * none.
    */
-  async parts(): Promise<Allocation | null> {
+  async loadAllocation(): Promise<Allocation | null> {
     const allocation = this.allocationFor(this.method);
     return allocation ? awaitAllocation(allocation, this.leaving.signal) : null;
   }
   rowsOf(allocation: Allocation): PersonShare[] {
     if (this.failed.test === 'adpAcp') return toCorrectionRows(allocation);
-    return toTopHeavyCorrectionRows(allocation, this.offer.keyAllocPct, this.method === 'minimum');
+    return toTopHeavyCorrectionRows(allocation, {
+      keyAllocPct: this.offer.keyAllocPct,
+      isTopHeavyContrib: this.method === 'minimum',
+    });
   }
 
   private optionFor(method: string | undefined) {
@@ -151,13 +157,17 @@ export class CorrectionWizard {
 
   /**
    * Sends the correction. Nothing is sent if the amounts or the status of the test have changed in
-   * the meantime, or can't be loaded. `renew` shows the new amounts, as the user hasn't seen them.
+   * the meantime, or can't be loaded. `showNewAmounts` is called if they have changed, as the user
+   * hasn't seen them.
    */
-  async save(renew: () => Promise<void>): Promise<void> {
+  async save(showNewAmounts: () => Promise<void>): Promise<void> {
     const { failed, method, offer } = this;
-    if (!method || (await this.corrections.hasArrived(failed))) return;
-    if (await this.hasChanged()) {
-      await renew();
+    if (!method) return;
+    const hasArrived = await this.corrections.hasArrived(failed);
+    if (hasArrived) return;
+    const hasNewAmounts = await this.reloadAmounts();
+    if (hasNewAmounts) {
+      await showNewAmounts();
       throw objection('retirement.correction.changed');
     }
     const { adpAllocationId, acpAllocationId } = offer;
@@ -170,19 +180,19 @@ export class CorrectionWizard {
     });
   }
   /**
-   * Loads the amounts again. They change if another correction used the forfeitures, or if missing
-   * employee data was added.
+   * Loads the amounts again, and returns true if they have changed. This happens if another
+   * correction used the forfeitures, or if missing employee data was added.
    */
-  private async hasChanged(): Promise<boolean> {
+  private async reloadAmounts(): Promise<boolean> {
     const { failed, offer } = this;
-    const present = await ask.record<CorrectionOffer>(
+    const newOffer = await ask.record<CorrectionOffer>(
       failed.year,
-      complianceTests[failed.test].correct,
+      complianceTests[failed.test].correctionRel,
     );
-    if (isEqual(sumsIn(present), sumsIn(offer))) return false;
-    const percent = Math.max(this.percent, present.minProfitSharingPercent ?? 0);
-    const shared = this.shared && (await this.calculateShares(percent));
-    runInAction(() => Object.assign(this, { offer: present, shared }));
+    if (isEqual(amountsIn(newOffer), amountsIn(offer))) return false;
+    const percent = Math.max(this.percent, newOffer.minProfitSharingPercent ?? 0);
+    const profitSharing = this.profitSharing && (await this.calculateProfitSharing(percent));
+    runInAction(() => Object.assign(this, { offer: newOffer, profitSharing }));
     return true;
   }
   findOut(): Promise<void> {
@@ -190,7 +200,7 @@ export class CorrectionWizard {
   }
 }
 
-const sumsIn = ({ options = [], forfeitureAmount, maskedAccountNbr }: CorrectionOffer) => [
+const amountsIn = ({ options = [], forfeitureAmount, maskedAccountNbr }: CorrectionOffer) => [
   options.map(({ correctionMethod, amount }) => [correctionMethod, amount]),
   forfeitureAmount,
   maskedAccountNbr,

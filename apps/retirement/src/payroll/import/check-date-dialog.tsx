@@ -23,9 +23,9 @@ import type { ImportWizard } from './wizard';
 export const editCheckDate = (data: ImportWizard) =>
   void openDialog(CheckDateDialog, data, { width: 480 });
 
-const form = 'retirement.import.payroll.checkDate';
+const formId = 'retirement.import.payroll.checkDate';
 /** Users can leave without a question, as a date is quickly entered again. */
-const never = () => false;
+const isNeverDirty = () => false;
 
 const CheckDateDialog = observer(function CheckDateDialog({
   data: wizard,
@@ -36,7 +36,9 @@ const CheckDateDialog = observer(function CheckDateDialog({
   const { current, payroll } = wizard;
   const { load } = useController(() => loadOnce(() => newPayrollFactsOf(current.company)));
   const change = async (checkDate: Day) => {
-    if (checkDate !== payroll.draft!.checkDate && !(await payroll.mayDismiss())) return;
+    const isNewDate = checkDate !== payroll.draft!.checkDate;
+    const canChange = !isNewDate || (await payroll.askToDismiss());
+    if (!canChange) return;
     hide();
     await wizard.changeDate(checkDate);
   };
@@ -50,7 +52,7 @@ const CheckDateDialog = observer(function CheckDateDialog({
           <QelButton
             kind="primary"
             type="submit"
-            form={form}
+            form={formId}
             text="qel.core.label.save"
             loading={date.isAwaited}
           />
@@ -59,7 +61,7 @@ const CheckDateDialog = observer(function CheckDateDialog({
     >
       <QelLoad load={load}>
         {(facts) => (
-          <QelForm id={form} isDirty={never} onSubmit={date.goOn}>
+          <QelForm id={formId} isDirty={isNeverDirty} onSubmit={date.submit}>
             <p>{text('retirement.import.payroll.edit.check.date.desc')}</p>
             <SubmissionSelector
               vndlDeferralStartDate={facts.vndlDeferralStartDate}

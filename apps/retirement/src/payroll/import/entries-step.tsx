@@ -43,14 +43,8 @@ const stateOf = ({ impactedColumns = [] }: ImportedEmployee): keyof typeof state
 function State({ row }: RowProps) {
   const text = useText<Key>();
   if (stateOf(row) === 'complete') return text('retirement.import.payroll.state.complete');
-  return (
-    <QelStatusIndicator
-      statusType="WARNING"
-      text={columnNames(row.impactedColumns!)
-        .map((name) => text(name))
-        .join(', ')}
-    />
-  );
+  const missingNames = columnNames(row.impactedColumns!).map((name) => text(name));
+  return <QelStatusIndicator statusType="WARNING" text={missingNames.join(', ')} />;
 }
 
 function Actions({ row }: RowProps) {
@@ -84,7 +78,7 @@ const entriesOf = (payroll: PayrollImport) =>
     },
     extraColumns: () => ({
       ...loanAndTotalColumns(
-        loanColumnCount(payroll.status?.planMaxAllowedLoans, payroll.employees),
+        loanColumnCount(payroll.employees, payroll.status?.planMaxAllowedLoans),
       ),
       actions: {
         text: 'retirement.payrolls.actions',
@@ -106,33 +100,33 @@ export const EntriesStep = observer(function EntriesStep() {
   const text = useText<Key>();
   const { payroll } = useImportPayroll();
   const entries = useController(() => entriesOf(payroll));
-  const isOfFile = payroll.draft?.submissionType === 'file';
-  const { length: missing } = payroll.incomplete;
+  const isFromFile = payroll.draft?.submissionType === 'file';
+  const missingCount = payroll.incomplete.length;
   const showMissing = () => {
     entries.filters.edit({ state: ['missing'] });
     entries.filters.apply();
   };
   useEffect(() => {
     // After the last entry is completed, the list shows all employees again.
-    if (missing === 0) entries.showAll();
-  }, [missing, entries]);
+    if (missingCount === 0) entries.showAll();
+  }, [missingCount, entries]);
   return (
     <>
       <ImportStepBanner
         icon="quon-i-document-note-01"
         title={
-          isOfFile
+          isFromFile
             ? 'retirement.import.payroll.edit.info.banner.title'
             : 'retirement.import.payroll.addInfo.banner.title'
         }
         desc={
-          isOfFile
+          isFromFile
             ? 'retirement.import.payroll.edit.info.banner.desc'
             : 'retirement.import.payroll.addInfo.banner.desc'
         }
       />
-      {missing > 0 && (
-        <QelAlert status="WARNING" text={text('retirement.import.payroll.missing', missing)}>
+      {missingCount > 0 && (
+        <QelAlert status="WARNING" text={text('retirement.import.payroll.missing', missingCount)}>
           <QelButton
             size="small"
             text="retirement.import.payroll.missing.show"
@@ -165,7 +159,7 @@ export const EntriesStep = observer(function EntriesStep() {
         label={text('retirement.payrolls.withdrawn')}
         sum={amountText(sumOf(payroll.employees.map(withdrawnFor)))}
       >
-        <StepFoot disabled={missing > 0} />
+        <StepFoot disabled={missingCount > 0} />
       </SumFoot>
     </>
   );

@@ -16,42 +16,56 @@ import { loanColumnsOf } from './columns';
 import { changeOf, type EnteredFigures, enteredFiguresOf } from './entry';
 import type { PayrollImport } from './payroll-import';
 
-interface EditedEntry {
+interface EntryDialogData {
   payroll: PayrollImport;
   employee: ImportedEmployee;
 }
 
-export const editEntry = (data: EditedEntry) => void openDialog(EntryDialog, data, { width: 560 });
+export const editEntry = (data: EntryDialogData) =>
+  void openDialog(EntryDialog, data, { width: 560 });
 
-const editing = ({ data: { payroll, employee }, hide }: DialogProps<EditedEntry>) => {
+const entryForm = ({ data, hide }: DialogProps<EntryDialogData>) => {
+  const { payroll, employee } = data;
   const { employeeNumber } = employee;
-  const present = () =>
+  const currentEntry = () =>
     payroll.employees.find((one) => one.employeeNumber === employeeNumber) ?? employee;
   return new EditForm<EnteredFigures>({
     start: enteredFiguresOf(employee),
     async now() {
       await payroll.refresh();
-      return enteredFiguresOf(present());
+      return enteredFiguresOf(currentEntry());
     },
-    async save(typed) {
-      await payroll.change(employeeNumber, changeOf(present(), typed));
+    async save(entered) {
+      await payroll.change(employeeNumber, changeOf(currentEntry(), entered));
       hide();
     },
   });
 };
 
-const wages = {
-  salary: ['retirement.annualTotals.editEntry.modal.salary', importColumns.SALARY],
-  hours: ['retirement.annualTotals.editEntry.modal.hours', importColumns.HOURS],
-  socSecWages: ['retirement.annualTotals.editEntry.modal.socSecWages', importColumns.SOC_SEC_WAGES],
-} as const satisfies Record<string, readonly [Key, string]>;
+const wages = [
+  {
+    name: 'salary',
+    label: 'retirement.annualTotals.editEntry.modal.salary',
+    column: importColumns.SALARY,
+  },
+  {
+    name: 'hours',
+    label: 'retirement.annualTotals.editEntry.modal.hours',
+    column: importColumns.HOURS,
+  },
+  {
+    name: 'socSecWages',
+    label: 'retirement.annualTotals.editEntry.modal.socSecWages',
+    column: importColumns.SOC_SEC_WAGES,
+  },
+] as const satisfies { name: string; label: Key; column: string }[];
 
 const error = 'retirement.payrolls.amountWrong';
 
-function EntryDialog(props: DialogProps<EditedEntry>) {
+function EntryDialog(props: DialogProps<EntryDialogData>) {
   const { employee } = props.data;
   const { firstName, lastName, contributions = [], loans = [], impactedColumns = [] } = employee;
-  const edit = useController(() => editing(props));
+  const edit = useController(() => entryForm(props));
   const start = enteredFiguresOf(employee);
   const figure = (name: string) => ({
     ...edit.field(name),
@@ -77,7 +91,7 @@ function EntryDialog(props: DialogProps<EditedEntry>) {
             <QelAlert status="WARNING" text="retirement.import.payroll.loanAmountWrong" />
           )}
           <div className="retirement-payroll-fields">
-            {Object.entries(wages).map(([name, [label, column]]) => (
+            {wages.map(({ name, label, column }) => (
               <QelFigureField
                 key={name}
                 {...figure(name)}
@@ -101,30 +115,31 @@ function EntryDialog(props: DialogProps<EditedEntry>) {
   );
 }
 
+interface LoanFieldsProps extends EntryDialogData {
+  edit: EditForm<EnteredFigures>;
+}
+
 /**
  * The fields for an employee's loans. The loan number can only be changed if the service has
  * reported it as wrong.
  */
-const LoanFields = observer(function LoanFields({
-  payroll,
-  employee,
-  edit,
-}: EditedEntry & { edit: EditForm<EnteredFigures> }) {
+const LoanFields = observer(function LoanFields({ payroll, employee, edit }: LoanFieldsProps) {
   const text = useText<Key>();
   const { impactedColumns = [] } = employee;
-  const slots = loanColumnCount(payroll.status?.planMaxAllowedLoans, [employee]);
+  const loanCount = loanColumnCount([employee], payroll.status?.planMaxAllowedLoans);
   const start = enteredFiguresOf(employee);
   /** True until the user changes a value that the service has reported as wrong. */
   const isStillWrong = (name: string, column: string) =>
     impactedColumns.includes(column) && edit.value[name] === start[name];
   return loansInOrder(employee)
-    .slice(0, slots)
+    .slice(0, loanCount)
     .map((loan) => {
       const { loanColumn, loanAmountDefault } = loan;
       const columns = loanColumnsOf(loan);
       const isNumberWrong = impactedColumns.includes(columns.number);
       const number = edit.field(`loanNumber-${loanColumn}`);
       const amount = edit.field(`loanAmount-${loanColumn}`);
+      const readAmount = amountReaderFor(start[amount.name]);
       return (
         <div key={loanColumn} className="retirement-payroll-loan">
           <QelField
@@ -159,10 +174,7 @@ const LoanFields = observer(function LoanFields({
               <FigureInput
                 {...control}
                 aria-invalid={control['aria-invalid'] || isStillWrong(amount.name, columns.amount)}
-                isWrong={
-                  amount.value !== '' &&
-                  amountReaderFor(start[amount.name])(amount.value) === undefined
-                }
+                isWrong={amount.value !== '' && readAmount(amount.value) === undefined}
                 // Fills in the usual payment and selects it, so that typing replaces it.
                 onFocus={({ currentTarget: field }) => {
                   if (amount.value !== '' || loanAmountDefault === undefined) return;

@@ -7,35 +7,29 @@ export type EnteredFigures = Record<string, string>;
 
 const wages = ['salary', 'hours', 'socSecWages'] as const;
 
-export const enteredFiguresOf = ({
-  contributions = [],
-  loans = [],
-  ...employee
-}: ImportedEmployee): EnteredFigures => ({
-  ...Object.fromEntries(wages.map((name) => [name, amountForInput(employee[name])])),
-  ...Object.fromEntries(
-    contributions.map(({ contributionCode, amount }) => [
-      `contribution-${contributionCode}`,
-      amountForInput(amount),
-    ]),
-  ),
-  ...Object.fromEntries(
-    loans.flatMap(({ loanColumn, loanNumber, loanAmount }) => [
-      [`loanNumber-${loanColumn}`, `${loanNumber ?? ''}`],
-      [`loanAmount-${loanColumn}`, amountForInput(loanAmount)],
-    ]),
-  ),
-});
+export function enteredFiguresOf(employee: ImportedEmployee): EnteredFigures {
+  const { contributions = [], loans = [] } = employee;
+  const figures: EnteredFigures = {};
+  for (const name of wages) figures[name] = amountForInput(employee[name]);
+  for (const { contributionCode, amount } of contributions)
+    figures[`contribution-${contributionCode}`] = amountForInput(amount);
+  for (const { loanColumn, loanNumber, loanAmount } of loans) {
+    figures[`loanNumber-${loanColumn}`] = `${loanNumber ?? ''}`;
+    figures[`loanAmount-${loanColumn}`] = amountForInput(loanAmount);
+  }
+  return figures;
+}
 
 /**
  * Returns only the changed values. An emptied field is sent as 0. A field that is empty because the
  * user may not see its value isn't sent.
  */
-export function changeOf(employee: ImportedEmployee, typed: EnteredFigures): EntryChange {
+export function changeOf(employee: ImportedEmployee, entered: EnteredFigures): EntryChange {
   const { contributions = [], loans = [] } = employee;
   const start = enteredFiguresOf(employee);
-  const isChanged = (name: string) => typed[name]!.trim() !== start[name];
-  const amountIn = (name: string) => Number(enteredAmount(typed[name]!) ?? 0);
+  const isChanged = (name: string) => entered[name]!.trim() !== start[name];
+  const amountIn = (name: string) => Number(enteredAmount(entered[name]!) ?? 0);
+  const changedWages = wages.filter(isChanged).map((name) => [name, amountIn(name)]);
   const changedContributions = contributions
     .filter(({ contributionCode }) => isChanged(`contribution-${contributionCode}`))
     .map(({ contributionCode }) => ({
@@ -48,32 +42,37 @@ export function changeOf(employee: ImportedEmployee, typed: EnteredFigures): Ent
     if (!isChanged(number) && !isChanged(amount)) return [];
     return {
       loanColumn,
-      ...(isChanged(number) && { loanNumber: Number(typed[number]) }),
+      ...(isChanged(number) && { loanNumber: Number(entered[number]) }),
       ...(isChanged(amount) && { loanAmount: amountIn(amount) }),
     };
   });
   return {
-    ...Object.fromEntries(wages.filter(isChanged).map((name) => [name, amountIn(name)])),
+    ...Object.fromEntries(changedWages),
     ...(changedContributions.length > 0 && { contributions: changedContributions }),
     ...(changedLoans.length > 0 && { loans: changedLoans }),
   };
 }
 
+export interface EntryCorrection {
+  employeeNumber: number;
+  change: EntryChange;
+}
 /**
- * Returns the changes that restore the values in `before`, by employee number. Values that were
- * missing then are left out, as the service may know them now.
+ * Returns the changes that restore the values in `before`. Values that were missing then are left
+ * out, as the service may know them now.
  */
-export const correctionsIn = (
+export function correctionsIn(
   before: readonly ImportedEmployee[],
   now: readonly ImportedEmployee[] = [],
-): (readonly [employeeNumber: number, change: EntryChange])[] =>
-  now.flatMap((employee) => {
-    const former = before.find(({ employeeNumber }) => employeeNumber === employee.employeeNumber);
-    const change = former
-      ? changeOf(employee, {
-          ...enteredFiguresOf(employee),
-          ...(pickBy(enteredFiguresOf(former), Boolean) as EnteredFigures),
-        })
-      : {};
-    return isEmptyObject(change) ? [] : [[employee.employeeNumber, change] as const];
-  });
+): EntryCorrection[] {
+  const corrections: EntryCorrection[] = [];
+  for (const employee of now) {
+    const { employeeNumber } = employee;
+    const former = before.find((one) => one.employeeNumber === employeeNumber);
+    if (!former) continue;
+    const formerFigures = pickBy(enteredFiguresOf(former), Boolean) as EnteredFigures;
+    const change = changeOf(employee, { ...enteredFiguresOf(employee), ...formerFigures });
+    if (!isEmptyObject(change)) corrections.push({ employeeNumber, change });
+  }
+  return corrections;
+}

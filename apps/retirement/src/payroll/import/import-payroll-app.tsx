@@ -34,11 +34,8 @@ export function ImportPayrollApp() {
 const Import = observer(function Import({ current }: { current: CurrentSelection }) {
   const { draft } = inject(PayrollImports).importOf(current);
   if (!draft) return <NothingBegun />;
-  return draft.confirmationNumber !== undefined ? (
-    <Confirmation draft={draft} />
-  ) : (
-    <Wizard current={current} />
-  );
+  const isSent = draft.confirmationNumber !== undefined;
+  return isSent ? <Confirmation draft={draft} /> : <Wizard current={current} />;
 });
 
 const NothingBegun = () => (

@@ -21,9 +21,11 @@ const runningStates: readonly string[] = [UPLOADED, PROCESSING];
  * True if the service has finished processing. For an unknown state, that is so when it returns
  * employees or findings.
  */
-export const isFinal = ({ importState, employees = [], validations = [] }: ImportStatus): boolean =>
-  finalStates.includes(importState) ||
-  (!runningStates.includes(importState) && employees.length + validations.length > 0);
+export function isFinal({ importState, employees = [], validations = [] }: ImportStatus): boolean {
+  if (finalStates.includes(importState)) return true;
+  if (runningStates.includes(importState)) return false;
+  return employees.length > 0 || validations.length > 0;
+}
 /** True if the import can be reviewed or completed. */
 export const isUsable = ({ importState, employees = [] }: ImportStatus): boolean =>
   importState !== REJECTED && importState !== SUBMITTED && employees.length > 0;
@@ -42,7 +44,7 @@ async function begin(
   if (!id) throw new DataError('The service has not begun the import.');
   return { id: `${id}` };
 }
-const statusAt = (current: CurrentSelection, importId: string) =>
+const loadStatus = (current: CurrentSelection, importId: string) =>
   ask.record<ImportStatus>(current.company, rels.import, {
     suffix: `/${importId}/status`,
     params: planOf(current),
@@ -64,7 +66,7 @@ export const payrollImportService = {
     begin(company, { suffix: '/employees', params: { checkDate }, body: { employeeNumbers } }),
   selectablePeople: ({ company }: CurrentSelection): Promise<SelectableEmployee[]> =>
     ask.rows<SelectableEmployee>(company, rels.import, { suffix: '/employees' }),
-  status: statusAt,
+  status: loadStatus,
   async change(
     current: CurrentSelection,
     importId: string,
@@ -76,10 +78,8 @@ export const payrollImportService = {
       method: 'PATCH',
       body: change,
     } as const;
-    return (
-      (await ask.maybe<ImportStatus>(current.company, rels.import, call)) ??
-      statusAt(current, importId)
-    );
+    const status = await ask.maybe<ImportStatus>(current.company, rels.import, call);
+    return status ?? loadStatus(current, importId);
   },
   /** Returns null if the plan has no bank account to debit. */
   async review({ company }: CurrentSelection, importId: string): Promise<ImportReview | null> {

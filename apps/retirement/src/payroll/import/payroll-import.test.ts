@@ -18,8 +18,8 @@ const current = {
 const running: ImportStatus = { importState: 'PROCESSING' };
 const ready: ImportStatus = { importState: 'VALIDATED', employees: [{ employeeNumber: 7 }] };
 
-const kept = new Map<string, string>();
-function begun(): PayrollImport {
+const stored = new Map<string, string>();
+function beginPayroll(): PayrollImport {
   const payroll = new PayrollImport('key', current);
   payroll.begin('2026-12-18', 'people');
   return payroll;
@@ -29,11 +29,11 @@ const minutes = (count: number) => vi.advanceTimersByTimeAsync(count * 60_000);
 beforeEach(() => {
   vi.useFakeTimers();
   signInToSandbox('admin');
-  kept.clear();
+  stored.clear();
   vi.stubGlobal('sessionStorage', {
-    getItem: (key: string) => kept.get(key) ?? null,
-    setItem: (key: string, value: string) => kept.set(key, value),
-    removeItem: (key: string) => kept.delete(key),
+    getItem: (key: string) => stored.get(key) ?? null,
+    setItem: (key: string, value: string) => stored.set(key, value),
+    removeItem: (key: string) => stored.delete(key),
   });
   vi.spyOn(payrollImportService, 'startFor').mockResolvedValue({ id: 'I1' });
   vi.spyOn(inject(ToastFactory), 'showSimpleToast').mockResolvedValue(() => undefined);
@@ -44,14 +44,14 @@ test('A payroll can be imported even if the browser’s storage is full', async 
     throw new Error('No room');
   });
   vi.spyOn(payrollImportService, 'status').mockResolvedValue(ready);
-  const payroll = begun();
+  const payroll = beginPayroll();
   await Promise.all([payroll.importPeople([7]), minutes(1)]);
   expect(payroll.isUsable).toBe(true);
 });
 
 test('A long import is followed despite failed status requests, and a user who has left is notified', async () => {
   const status = vi.spyOn(payrollImportService, 'status').mockResolvedValue(running);
-  const payroll = begun();
+  const payroll = beginPayroll();
   const done = payroll.importPeople([7]);
   await minutes(20);
   status.mockRejectedValueOnce(offline).mockRejectedValueOnce(offline);
@@ -68,12 +68,12 @@ test('A long import is followed despite failed status requests, and a user who h
 
 test.each([
   ['people', { employees: ready.employees }, true],
-  ['faults alone', { validations: [{ apiCode: 'noRows' }] }, false],
+  ['only faults', { validations: [{ apiCode: 'noRows' }] }, false],
 ])(
   'An import with an unknown final state is finished once the service returns %s',
   async (_, found, isUsable) => {
     vi.spyOn(payrollImportService, 'status').mockResolvedValue({ importState: 'ENDED', ...found });
-    const payroll = begun();
+    const payroll = beginPayroll();
     await Promise.all([payroll.importPeople([7]), minutes(1)]);
     expect(payroll.isRunning).toBe(false);
     expect(payroll.isUsable).toEqual(isUsable);
@@ -100,7 +100,7 @@ test('Corrected contributions are kept when more employees are selected, even if
       );
       return { importState: 'VALIDATED', employees };
     });
-  const payroll = begun();
+  const payroll = beginPayroll();
   await payroll.importPeople([7, 8]);
   await payroll.change(7, { salary: 450 });
   change.mockRejectedValueOnce(offline);
@@ -115,13 +115,13 @@ test('Corrected contributions are kept when more employees are selected, even if
 
 test('A user who has left isn’t told that a payroll is ready if it can’t be used', async () => {
   vi.spyOn(payrollImportService, 'status').mockResolvedValue({ importState: 'REJECTED' });
-  await begun().importPeople([7]);
+  await beginPayroll().importPeople([7]);
   expect(vi.mocked(inject(ToastFactory).showSimpleToast).mock.lastCall![0]).toContain('.notReady');
 });
 
 test('An import whose status can’t be loaded stops waiting, and can be checked again', async () => {
   const status = vi.spyOn(payrollImportService, 'status').mockRejectedValue(offline);
-  const payroll = begun();
+  const payroll = beginPayroll();
   void payroll.importPeople([7]);
   await minutes(5);
   expect(payroll.isRunning).toBe(false);
@@ -134,22 +134,22 @@ test('An import whose status can’t be loaded stops waiting, and can be checked
 
 test('Late responses for a discarded import are ignored, and its status isn’t requested again', async () => {
   const status = vi.spyOn(payrollImportService, 'status').mockResolvedValue(running);
-  const payroll = begun();
+  const payroll = beginPayroll();
   void payroll.importPeople([7]);
   await minutes(1);
   status.mockResolvedValue(ready);
   payroll.begin('2026-12-25', 'file');
-  const { length: asked } = status.mock.calls;
+  const requestCount = status.mock.calls.length;
   await minutes(1);
   expect(payroll.status).toBeUndefined();
   expect(payroll.draft).toEqual({ checkDate: '2026-12-25', submissionType: 'file' });
-  expect(status.mock.calls).toHaveLength(asked);
+  expect(status.mock.calls).toHaveLength(requestCount);
 });
 
 test('A payroll that was submitted in another window isn’t submitted again', async () => {
   const status = vi.spyOn(payrollImportService, 'status').mockResolvedValue(ready);
   const submit = vi.spyOn(payrollImportService, 'submit');
-  const payroll = begun();
+  const payroll = beginPayroll();
   await payroll.importPeople([7]);
   status.mockResolvedValue({ ...ready, importState: 'SUBMITTED' });
   await payroll.submit();
@@ -162,7 +162,7 @@ test('A payroll isn’t submitted while its status can’t be loaded, but the ne
   const submit = vi
     .spyOn(payrollImportService, 'submit')
     .mockResolvedValue({ confirmationNumber: 'C1' });
-  const payroll = begun();
+  const payroll = beginPayroll();
   await payroll.importPeople([7]);
   status.mockRejectedValueOnce(offline);
   await expect(payroll.submit()).rejects.toBe(offline);
@@ -174,7 +174,7 @@ test('A payroll isn’t submitted while its status can’t be loaded, but the ne
 
 test('A payroll whose response is lost is submitted once, and a later check finds it', async () => {
   const status = vi.spyOn(payrollImportService, 'status').mockResolvedValue(ready);
-  const payroll = begun();
+  const payroll = beginPayroll();
   await Promise.all([payroll.importPeople([7]), minutes(1)]);
   const submit = vi.spyOn(payrollImportService, 'submit').mockRejectedValueOnce(offline);
   vi.spyOn(ask, 'rows').mockResolvedValue([
@@ -196,11 +196,11 @@ test('A payroll whose response is lost is submitted once, and a later check find
 });
 
 test.each([{ status: 422 }, { body: { missingBankInfo: true } }])(
-  'the service says %o where nothing can be taken from a bank account',
-  async (said) => {
+  'The review is empty if the plan has no bank account to debit: %o',
+  async (answer) => {
     vi.useRealTimers();
     vi.stubGlobal('location', new URL('http://localhost'));
-    signInToSandbox('admin').conditions.add({ address: '/review/', ...said });
+    signInToSandbox('admin').conditions.add({ address: '/review/', ...answer });
     const company = {
       ...current.company,
       links: [{ rel: rels.import, href: '/retirement-rem/companies/1/imports' }],

@@ -25,7 +25,7 @@ import type { CurrentSelection } from '../../shared/current-selection';
 import { dayText } from '../../shared/typed-cell';
 import { historyOf, PAYROLLS_CHANGED } from '../payrolls';
 import type { Key } from '../texts/en';
-import { correctionsIn } from './entry';
+import { correctionsIn, type EntryCorrection } from './entry';
 import { isFinal, isUsable, payrollImportService } from './import-service';
 
 const textOf = translator<Key>();
@@ -65,8 +65,9 @@ export class PayrollImport {
   /** The error if the status of the import is unknown. */
   failure: unknown = undefined;
   private watchers = 0;
-  private readonly steps = latestCallGuard();
-  private following: AbortController | undefined = undefined;
+  /** Ignores late responses for an import that was discarded. */
+  private readonly latestImport = latestCallGuard();
+  private polling: AbortController | undefined = undefined;
   /**
    * The user's corrections before they selected other employees. The service starts a new import
    * with the usual amounts, so the corrections are sent again.
@@ -80,7 +81,7 @@ export class PayrollImport {
     },
     find: (importId) => this.findSent(importId),
     hasArrived: (submitted) => submitted !== undefined,
-    onStanding: (importId, submitted) => this.arrive(importId, submitted),
+    onStanding: (importId, submitted) => this.confirm(importId, submitted),
   });
 
   constructor(
@@ -120,7 +121,7 @@ export class PayrollImport {
   begin(checkDate: Day, submissionType: SubmissionType): void {
     this.dismiss();
     this.corrected = [];
-    this.keep({ checkDate, submissionType });
+    this.saveDraft({ checkDate, submissionType });
   }
   /**
    * Changes the check date and starts again, as the service's results are only valid for the old
@@ -130,7 +131,7 @@ export class PayrollImport {
     if (checkDate !== this.draft!.checkDate) this.begin(checkDate, this.draft!.submissionType);
   }
   /** Returns true if the import can be discarded. Asks the user first if they have made changes. */
-  async mayDismiss(): Promise<boolean> {
+  async askToDismiss(): Promise<boolean> {
     if (!this.isUnfinished || !this.draft?.isEdited) return true;
     return agreedTo({
       id: 'retirement.payroll.dismiss',
@@ -142,15 +143,18 @@ export class PayrollImport {
   }
   /** Discards the file or the selected employees. */
   dismiss(): void {
-    this.steps.end();
-    this.following?.abort();
+    this.latestImport.end();
+    this.polling?.abort();
     Object.assign(this, { status: undefined, isRunning: false, failure: undefined });
     if (this.draft)
-      this.keep({ checkDate: this.draft.checkDate, submissionType: this.draft.submissionType });
+      this.saveDraft({
+        checkDate: this.draft.checkDate,
+        submissionType: this.draft.submissionType,
+      });
   }
   forget(): void {
     this.dismiss();
-    this.keep(undefined);
+    this.saveDraft(undefined);
   }
 
   upload(file: File): Promise<void> {
@@ -169,12 +173,12 @@ export class PayrollImport {
   async resume(): Promise<void> {
     const { importId, confirmationNumber } = this.draft ?? {};
     if (!importId || confirmationNumber !== undefined || this.status || this.isRunning) return;
-    const status = await this.steps.take(
+    const status = await this.latestImport.take(
       payrollImportService.status(this.current, importId).catch(() => undefined),
     );
     if (status === OVERTAKEN) return;
     if (status && isFinal(status) && this.corrected.length === 0) this.receive(status);
-    else void this.run(() => this.follow(importId));
+    else void this.run(() => this.waitUntilFinal(importId));
   }
 
   /** Saves the changes to an employee's entry. */
@@ -187,9 +191,9 @@ export class PayrollImport {
       change,
     );
     if (importId !== this.draft?.importId) return;
-    this.keep({ ...this.draft!, isEdited: true });
+    this.saveDraft({ ...this.draft!, isEdited: true });
     if (isFinal(status)) this.receive(status);
-    else void this.run(() => this.follow(importId!));
+    else void this.run(() => this.waitUntilFinal(importId!));
   }
   /** Loads the current entries. A save may have worked even if its response was lost. */
   async refresh(): Promise<void> {
@@ -223,10 +227,11 @@ export class PayrollImport {
     const history = await historyOf(this.current.company).catch(
       logAndSwallow('The payroll is sent all the same.'),
     );
-    const [sent, another] = (history ?? []).filter(
+    const sentForThisDay = (history ?? []).filter(
       ({ checkDate }) => checkDate === this.draft?.checkDate,
     );
-    return another ? {} : { confirmationNumber: sent?.confirmationNumber };
+    if (sentForThisDay.length > 1) return {};
+    return { confirmationNumber: sentForThisDay[0]?.confirmationNumber };
   }
   /** If the service can't be reached, the page says that the result is unknown. */
   findOut(): Promise<void> {
@@ -236,12 +241,12 @@ export class PayrollImport {
   /** Starts a new import. Rejects if the service refuses it. */
   private async start(begin: (checkDate: Day) => Promise<{ id: string }>, fileName?: string) {
     this.dismiss();
-    this.keep({ ...this.draft!, fileName });
+    this.saveDraft({ ...this.draft!, fileName });
     await this.run(async () => {
-      const started = await this.steps.take(begin(this.draft!.checkDate));
+      const started = await this.latestImport.take(begin(this.draft!.checkDate));
       if (started === OVERTAKEN) return OVERTAKEN;
-      this.keep({ ...this.draft!, importId: started.id });
-      return this.follow(started.id);
+      this.saveDraft({ ...this.draft!, importId: started.id });
+      return this.waitUntilFinal(started.id);
     });
   }
 
@@ -251,31 +256,32 @@ export class PayrollImport {
       const status = await work();
       if (status === OVERTAKEN) return;
       this.receive(status);
-      this.tellWhoeverHasLeft();
+      this.notifyIfNotWatched();
     } catch (error) {
       this.fail(error);
       if (!this.draft?.importId) throw error;
     }
   }
 
-  private async follow(importId: string): Promise<ImportStatus | typeof OVERTAKEN> {
-    const following = new AbortController();
-    this.following = following;
-    const ask = () => payrollImportService.status(this.current, importId);
-    const status = await this.steps.take(
-      poll(ask, { until: isFinal, delays, longest, signal: following.signal }),
+  private async waitUntilFinal(importId: string): Promise<ImportStatus | typeof OVERTAKEN> {
+    const polling = new AbortController();
+    this.polling = polling;
+    const loadStatus = () => payrollImportService.status(this.current, importId);
+    const status = await this.latestImport.take(
+      poll(loadStatus, { until: isFinal, delays, longest, signal: polling.signal }),
     );
-    const corrections = status === OVERTAKEN ? [] : correctionsIn(this.corrected, status.employees);
+    if (status === OVERTAKEN) return OVERTAKEN;
+    const corrections = correctionsIn(this.corrected, status.employees);
     if (corrections.length === 0) return status;
-    if ((await this.steps.take(this.correct(importId, corrections))) === OVERTAKEN)
-      return OVERTAKEN;
+    const result = await this.latestImport.take(this.correct(importId, corrections));
+    if (result === OVERTAKEN) return OVERTAKEN;
     this.corrected = [];
-    this.keep({ ...this.draft!, isEdited: true });
-    return this.follow(importId);
+    this.saveDraft({ ...this.draft!, isEdited: true });
+    return this.waitUntilFinal(importId);
   }
-  private async correct(importId: string, corrections: ReturnType<typeof correctionsIn>) {
+  private async correct(importId: string, corrections: readonly EntryCorrection[]) {
     try {
-      for (const [employeeNumber, change] of corrections)
+      for (const { employeeNumber, change } of corrections)
         await payrollImportService.change(this.current, importId, employeeNumber, change);
     } catch (error) {
       // A retry would be refused again.
@@ -294,24 +300,25 @@ export class PayrollImport {
     Tracker.errors.log(error);
     Object.assign(this, { isRunning: false, failure: error });
   }
-  private arrive(importId: string, submitted: SubmittedImport | undefined) {
+  private confirm(importId: string, submitted: SubmittedImport | undefined) {
     if (!submitted) return;
     if (importId === this.draft?.importId)
-      this.keep({ ...this.draft, confirmationNumber: submitted.confirmationNumber ?? '' });
+      this.saveDraft({ ...this.draft, confirmationNumber: submitted.confirmationNumber ?? '' });
     tellChange(PAYROLLS_CHANGED);
   }
 
-  private tellWhoeverHasLeft() {
+  /** Tells users who have left the page that the import is ready. */
+  private notifyIfNotWatched() {
     if (this.watchers > 0) return;
-    const said = (
-      this.isUsable ? 'retirement.import.payroll.ready' : 'retirement.import.payroll.notReady'
-    ) satisfies Key;
+    const textKey: Key = this.isUsable
+      ? 'retirement.import.payroll.ready'
+      : 'retirement.import.payroll.notReady';
+    const checkDate = dayText(this.draft!.checkDate);
     // The message names the company, as the user may have selected another one in the meantime.
-    const text = textOf(said, dayText(this.draft!.checkDate), this.current.company.companyName);
-    void toast(text);
+    void toast(textOf(textKey, checkDate, this.current.company.companyName));
   }
 
-  private keep(draft: Draft | undefined) {
+  private saveDraft(draft: Draft | undefined) {
     this.draft = draft;
     tabStorage.set(this.key, draft);
   }
@@ -320,12 +327,12 @@ export class PayrollImport {
 /** Keeps one import for each company in a plan. */
 export class PayrollImports {
   static readonly registeredName = 'PayrollImports';
-  private readonly known = new Map<string, PayrollImport>();
+  private readonly imports = new Map<string, PayrollImport>();
 
   importOf(current: CurrentSelection): PayrollImport {
     const key = `vandrel.retirement.payrollImport.${current.plan.id}.${current.company.companyId}`;
-    const known = this.known.get(key) ?? new PayrollImport(key, current);
-    this.known.set(key, known);
-    return known;
+    const payroll = this.imports.get(key) ?? new PayrollImport(key, current);
+    this.imports.set(key, payroll);
+    return payroll;
   }
 }

@@ -52,7 +52,7 @@ export const ReviewStep = observer(function ReviewStep() {
         className="quon-layout-macro-col-one"
         skeleton={<QelSkeleton className="zrt-container" />}
       >
-        {(found) => found && <Totals review={found} total={total} />}
+        {() => review && <Totals review={review} total={total} />}
       </QelLoad>
       <SumFoot
         label={text('retirement.import.reviewAndSubmit.totalsCard.totalWithdrawal')}

@@ -33,18 +33,18 @@ const Unfinished = observer(function Unfinished({ payroll }: { payroll: PayrollI
     loadOnce(() => newPayrollFactsOf(payroll.current.company), { follows: PAYROLLS_CHANGED }),
   );
   const isRepeated = load.value?.priorCheckDates?.includes(payroll.draft!.checkDate);
-  const about = isRepeated ? 'repeated' : 'text';
-  const drop = async () => {
-    if (await payroll.mayDismiss()) payroll.forget();
+  const draftState = isRepeated ? 'repeated' : 'text';
+  const state = payroll.isRunning ? 'running' : draftState;
+  const discard = async () => {
+    const canDismiss = await payroll.askToDismiss();
+    if (canDismiss) payroll.forget();
   };
   return (
     <QelAlert
       status="INFORMATION"
       autoId={ids.PAYROLL_APP.UNFINISHED}
       header={text('retirement.import.payroll.unfinished', dayText(payroll.draft!.checkDate))}
-      text={
-        `retirement.import.payroll.unfinished.${payroll.isRunning ? 'running' : about}` satisfies Key
-      }
+      text={`retirement.import.payroll.unfinished.${state}` satisfies Key}
     >
       <div className="retirement-actions">
         <QelButton
@@ -54,7 +54,7 @@ const Unfinished = observer(function Unfinished({ payroll }: { payroll: PayrollI
         <QelButton
           kind="tertiary"
           text="retirement.import.payroll.unfinished.forget"
-          onClick={() => void drop()}
+          onClick={() => void discard()}
         />
       </div>
     </QelAlert>

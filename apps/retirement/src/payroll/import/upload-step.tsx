@@ -55,7 +55,7 @@ export const UploadStep = observer(function UploadStep() {
     { id: messages, about: 'retirement.page.importPayroll' },
   );
   const { draft, isRunning, employees } = payroll;
-  const isThere = isRunning || draft?.importId !== undefined;
+  const hasFile = isRunning || draft?.importId !== undefined;
   return (
     <>
       <ImportStepBanner
@@ -76,7 +76,7 @@ export const UploadStep = observer(function UploadStep() {
           />
         }
       >
-        {isThere ? (
+        {hasFile ? (
           <ImportFileItem />
         ) : (
           <QelFilePicker
@@ -112,7 +112,8 @@ const ImportFileItem = observer(function ImportFileItem() {
   const fileName = draft?.fileName ?? '';
   const validations = isRunning ? [] : uniqBy(status?.validations ?? [], ({ apiCode }) => apiCode);
   const dismiss = async () => {
-    if (await payroll.mayDismiss()) payroll.dismiss();
+    const canDismiss = await payroll.askToDismiss();
+    if (canDismiss) payroll.dismiss();
   };
   return (
     <div className="retirement-payroll-file">

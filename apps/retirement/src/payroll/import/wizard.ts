@@ -17,10 +17,13 @@ import { ids } from '../ids';
 import { newPayrollFactsOf } from '../payrolls';
 import type { Key } from '../texts/en';
 import { payrollImportService } from './import-service';
-import { type PayrollImport, PayrollImports } from './payroll-import';
+import { type PayrollImport, PayrollImports, type SubmissionType } from './payroll-import';
 import { selectableColumns } from './selectable';
 
 export type StepName = 'upload' | 'select' | 'entries' | 'review';
+
+const numbersOf = (people: readonly { employeeNumber: number }[]) =>
+  people.map(({ employeeNumber }) => employeeNumber);
 
 /** The steps for sending a payroll. The import itself continues when the user leaves them. */
 export class ImportWizard {
@@ -37,25 +40,25 @@ export class ImportWizard {
     size: 10,
     sizes: [10, 50, 200],
   });
-  private everybody?: readonly SelectableEmployee[];
+  private allPeople?: readonly SelectableEmployee[];
 
   constructor(readonly current: CurrentSelection) {
     const payroll = inject(PayrollImports).importOf(current);
     this.payroll = payroll;
-    const isOf = (type: string) => () => payroll.draft?.submissionType === type;
+    const isOfType = (type: SubmissionType) => () => payroll.draft?.submissionType === type;
     this.steps = new Steps<StepName>({
       address: 'payrollImport',
       views: {
         upload: {
           text: 'retirement.import.payroll.step.upload',
           load: () => import('./upload-step').then(({ UploadStep }) => UploadStep),
-          isPart: isOf('file'),
+          isPart: isOfType('file'),
           faults: () => this.faultOfFile,
         },
         select: {
           text: 'retirement.import.payroll.step.select',
           load: () => import('./select-step').then(({ SelectStep }) => SelectStep),
-          isPart: isOf('people'),
+          isPart: isOfType('people'),
           faults: () => !payroll.isUsable,
         },
         entries: {
@@ -71,9 +74,9 @@ export class ImportWizard {
           load: () => import('./review-step').then(({ ReviewStep }) => ReviewStep),
         },
       },
-      enter: async (wished) => {
+      enter: async (requestedStep) => {
         await payroll.resume();
-        if (wished && this.steps.way.includes(wished)) return wished;
+        if (requestedStep && this.steps.way.includes(requestedStep)) return requestedStep;
         if (payroll.draft?.submissionType === 'file') return 'upload';
         return payroll.isUsable ? 'entries' : 'select';
       },
@@ -82,14 +85,14 @@ export class ImportWizard {
 
   connect(place: Place) {
     // Opens the next step when the import is ready, if the user is still waiting for it.
-    const arrival = reaction(
+    const stopReaction = reaction(
       () => this.payroll.isRunning,
       (isRunning) => {
-        if (!isRunning && this.payroll.isUsable && this.steps.shown?.id === 'select')
-          void this.steps.next();
+        const isWaiting = this.steps.shown?.id === 'select';
+        if (!isRunning && this.payroll.isUsable && isWaiting) void this.steps.next();
       },
     );
-    return [arrival, this.payroll.watch(), ...this.steps.connect(place)];
+    return [stopReaction, this.payroll.watch(), ...this.steps.connect(place)];
   }
 
   /**
@@ -98,14 +101,13 @@ export class ImportWizard {
    */
   async importPeople(): Promise<void> {
     const { payroll } = this;
-    const chosen = this.everybody!.filter((one) => this.people.isTicked(one)).map(
-      ({ employeeNumber }) => employeeNumber,
-    );
-    const known = payroll.employees.map(({ employeeNumber }) => employeeNumber);
-    if (payroll.isUsable && isEqual(new Set(chosen), new Set(known))) return this.steps.next();
+    const selectedPeople = this.allPeople!.filter((person) => this.people.isTicked(person));
+    const selectedNumbers = numbersOf(selectedPeople);
+    const isUnchanged = isEqual(new Set(selectedNumbers), new Set(numbersOf(payroll.employees)));
+    if (payroll.isUsable && isUnchanged) return this.steps.next();
     // Corrections are sent again for the new selection, as far as they still apply.
-    if (!payroll.isUsable && !(await payroll.mayDismiss())) return;
-    await payroll.importPeople(chosen);
+    const canImport = payroll.isUsable || (await payroll.askToDismiss());
+    if (canImport) await payroll.importPeople(selectedNumbers);
   }
   async changeDate(checkDate: string): Promise<void> {
     this.payroll.changeDate(checkDate);
@@ -130,8 +132,9 @@ export class ImportWizard {
     const { payroll, current } = this;
     const { checkDate } = payroll.draft!;
     const { priorCheckDates = [] } = await newPayrollFactsOf(current.company);
-    const isWanted = !priorCheckDates.includes(checkDate) || (await agreedToRepeat(checkDate));
-    if (isWanted) await payroll.submit();
+    const isRepeated = priorCheckDates.includes(checkDate);
+    const isConfirmed = !isRepeated || (await askToRepeat(checkDate));
+    if (isConfirmed) await payroll.submit();
   }
   private async tellMissingBank() {
     const question = {
@@ -162,20 +165,20 @@ export class ImportWizard {
 
   private async loadPeople() {
     const people = await payrollImportService.selectablePeople(this.current);
-    if (!this.everybody) {
-      const known = new Set(this.payroll.employees.map(({ employeeNumber }) => employeeNumber));
-      this.people.tick(
-        people.filter(({ employeeNumber, selected }) =>
-          known.size > 0 ? known.has(employeeNumber) : selected === true,
-        ),
-      );
-    }
-    this.everybody = people;
+    const isFirstLoad = this.allPeople === undefined;
+    if (isFirstLoad) this.people.tick(this.initiallySelected(people));
+    this.allPeople = people;
     return people;
+  }
+  /** Returns the employees in the import, or those in the last payroll if there is none yet. */
+  private initiallySelected(people: readonly SelectableEmployee[]) {
+    const importedNumbers = numbersOf(this.payroll.employees);
+    if (importedNumbers.length === 0) return people.filter(({ selected }) => selected === true);
+    return people.filter(({ employeeNumber }) => importedNumbers.includes(employeeNumber));
   }
 }
 
-const agreedToRepeat = (checkDate: Day) =>
+const askToRepeat = (checkDate: Day) =>
   agreedTo({
     id: 'retirement.payroll.repeat',
     header: 'retirement.import.payroll.repeat',

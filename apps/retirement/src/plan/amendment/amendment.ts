@@ -14,7 +14,7 @@ const termsOf = (elections: PlanElections) =>
 
 /** An amendment of the plan that has to be approved. */
 export class Amendment {
-  readonly load = new Load(() => this.read());
+  readonly load = new Load(() => this.loadElections());
   readonly form = new EditForm({
     start: { approverName: '', hasRead: false },
     save: ({ approverName }) => this.approve(approverName),
@@ -38,20 +38,21 @@ export class Amendment {
     return can(this.load.value, rels.amendmentApproval);
   }
 
-  private async read(): Promise<PlanElections> {
-    return (await ask.maybe<PlanElections>(this.company, rels.elections)) ?? {};
+  private async loadElections(): Promise<PlanElections> {
+    const elections = await ask.maybe<PlanElections>(this.company, rels.elections);
+    return elections ?? {};
   }
 
   private async approve(approverName: string) {
     const elections = this.load.value!;
-    const present = await this.read();
+    const current = await this.loadElections();
     // A colleague has already approved it.
-    if (!present.doesPlanHaveAmendment) {
+    if (!current.doesPlanHaveAmendment) {
       void this.load.replace();
       throw new UserCancellationError('There is nothing left to approve.');
     }
     // The draft has changed since the user read it, so they have to read it again.
-    if (!isEqual(termsOf(present), termsOf(elections))) {
+    if (!isEqual(termsOf(current), termsOf(elections))) {
       void this.load.replace();
       this.form.change({ hasRead: false });
       throw objection('retirement.amendment.replaced');
@@ -59,15 +60,15 @@ export class Amendment {
     const { retirementPlanId = '' } = elections;
     const body: AmendmentApproval = { retirementPlanId, approverName };
     let approval: ApprovedAmendment = {};
-    await new IdempotentRequest().send(
-      async () => {
-        approval = await ask.saved<ApprovedAmendment>(elections, rels.amendmentApproval, {
-          method: 'POST',
-          body,
-        });
-      },
-      async () => !(await this.read()).doesPlanHaveAmendment,
-    );
+    const sendApproval = async () => {
+      const call = { method: 'POST', body } as const;
+      approval = await ask.saved<ApprovedAmendment>(elections, rels.amendmentApproval, call);
+    };
+    const isApproved = async () => {
+      const { doesPlanHaveAmendment } = await this.loadElections();
+      return !doesPlanHaveAmendment;
+    };
+    await new IdempotentRequest().send(sendApproval, isApproved);
     this.approval = approval;
   }
 }

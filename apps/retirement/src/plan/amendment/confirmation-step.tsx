@@ -16,10 +16,12 @@ import type { Key } from '../texts/en';
 
 const id = ids.AMENDMENT_APPROVAL.CONFIRMATION.STEP;
 
-const profitSharing = ['PSP', 'profitSharingPlan'];
-/** All other plans are 401(k) plans. */
-const planTypeText = (planType = ''): Key =>
-  `retirement.planType.${simplePlans.includes(planType) ? 'SMP' : profitSharing.includes(planType) ? 'PSP' : 'K401'}`;
+const profitSharingPlans = ['PSP', 'profitSharingPlan'];
+function planTypeText(planType = ''): Key {
+  if (simplePlans.includes(planType)) return 'retirement.planType.SMP';
+  if (profitSharingPlans.includes(planType)) return 'retirement.planType.PSP';
+  return 'retirement.planType.K401';
+}
 
 interface ConfirmationStepProps {
   current: CurrentSelection;

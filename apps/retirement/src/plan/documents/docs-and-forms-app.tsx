@@ -22,25 +22,29 @@ export function DocsAndFormsApp() {
   );
 }
 
+async function documentsOf(company: PlanCompany): Promise<PlanDocuments> {
+  const documents = await ask.maybe<PlanDocuments>(company, rels.documents);
+  return documents ?? {};
+}
+
 function Documents({ company }: { company: PlanCompany }) {
-  const { load } = useController(() =>
-    loadOnce(async () => (await ask.maybe<PlanDocuments>(company, rels.documents)) ?? {}),
-  );
+  const { load } = useController(() => loadOnce(() => documentsOf(company)));
   return (
     <QelLoad
       className="quon-layout-macro-col-one"
       load={load}
       skeleton={<QelSkeleton className="zrt-container" />}
     >
-      {(all) => {
-        const filled = documentTables.filter((table) => all[table]?.length);
+      {(documents) => {
+        const { pepNotification } = documents;
+        const filledTables = documentTables.filter((table) => documents[table]?.length);
         return (
           <>
-            {all.pepNotification && <PepCard notification={all.pepNotification} />}
-            {filled.map((table) => (
-              <DocumentTable key={table} table={table} documents={all[table]!} />
+            {pepNotification && <PepCard notification={pepNotification} />}
+            {filledTables.map((table) => (
+              <DocumentTable key={table} table={table} documents={documents[table]!} />
             ))}
-            {filled.length === 0 && (
+            {filledTables.length === 0 && (
               <QelEmptyStateMessage
                 className="zrt-container"
                 icon="ico_document_list"

@@ -37,27 +37,25 @@ const documentList = (table: DocumentTableName, documents: readonly PlanDocument
     filters: { kind: optionsFilter(kinds) },
   });
 
-export function DocumentTable({
-  table,
-  documents,
-}: {
+interface DocumentTableProps {
   table: DocumentTableName;
   documents: readonly PlanDocument[];
-}) {
+}
+
+export function DocumentTable({ table, documents }: DocumentTableProps) {
   const text = useText<Key>();
-  const all = useController(() => documentList(table, documents));
-  const present = Object.entries(kinds).filter(([kind]) =>
-    documents.some((one) => one.kind === kind),
+  const rows = useController(() => documentList(table, documents));
+  const usedKinds = Object.entries(kinds).filter(([kind]) =>
+    documents.some((document) => document.kind === kind),
   );
+  const hasSeveralKinds = documents.some(({ kind }) => kind !== documents[0]!.kind);
   return (
     <div className="retirement-documents">
       <header>
         <h2>{text(`retirement.docsAndForms.${table}`)}</h2>
-        {documents.some(({ kind }) => kind !== documents[0]!.kind) && (
-          <KindFilter table={table} filters={all.filters} kinds={present} />
-        )}
+        {hasSeveralKinds && <KindFilter table={table} filters={rows.filters} kinds={usedKinds} />}
       </header>
-      <QelList list={all} label={`retirement.docsAndForms.${table}` satisfies Key} tools={[]} />
+      <QelList list={rows} label={`retirement.docsAndForms.${table}` satisfies Key} tools={[]} />
     </div>
   );
 }

@@ -6,7 +6,6 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtPopup } from '@vandrel/zarnet/react/popup';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { observer } from 'mobx-react-lite';
-import type { ChangeEvent } from 'react';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
 import type { DocumentTableName } from './document-table';
@@ -21,12 +20,13 @@ interface KindFilterProps {
 export const KindFilter = observer(function KindFilter({ table, filters, kinds }: KindFilterProps) {
   const text = useText<Key>();
   const [chosen] = filters.applied['kind'];
-  const choose = (kind: string | undefined) => (event: ChangeEvent) => {
+  const choose = (kind: string | undefined, input: HTMLInputElement) => {
     filters.edit({ kind: kind ? [kind] : [] });
     filters.apply();
-    event.target.dispatchEvent(new Event('dismiss', { bubbles: true }));
+    // Closes the popup.
+    input.dispatchEvent(new Event('dismiss', { bubbles: true }));
   };
-  const all = [
+  const options = [
     [undefined, 'retirement.docsAndForms.docsTable.filterButton.none'] as const,
     ...kinds,
   ];
@@ -46,14 +46,14 @@ export const KindFilter = observer(function KindFilter({ table, filters, kinds }
       <form className="retirement-kinds">
         <fieldset>
           <legend>{text('retirement.docsAndForms.docsTable.filterButton.header')}</legend>
-          {all.map(([kind, label]) => (
+          {options.map(([kind, label]) => (
             <label key={label} className="qel-check">
               <input
                 type="radio"
                 name="filterList"
                 checked={chosen === kind}
                 data-testid={testId(ids.DOCS_AND_FORMS.FILTER_OPTION, table, kind ?? 'NONE')}
-                onChange={choose(kind)}
+                onChange={({ target }) => choose(kind, target)}
               />
               {text(label)}
             </label>

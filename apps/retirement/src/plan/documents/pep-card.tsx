@@ -9,12 +9,12 @@ import type { Key } from '../texts/en';
 
 const id = ids.DOCS_AND_FORMS.PEP_NOTIFICATION;
 
-type Notification = NonNullable<PlanDocuments['pepNotification']>;
+type PepNotification = NonNullable<PlanDocuments['pepNotification']>;
 
-function Notified({
+function EmployeesDialog({
   data: { description, employees = [] },
   hide,
-}: DialogProps<Notification, void>) {
+}: DialogProps<PepNotification, void>) {
   const text = useText<Key>();
   return (
     <DialogFrame
@@ -44,8 +44,8 @@ function Notified({
 }
 
 /** For a pooled plan: shows which employees still have to be informed. */
-export function PepCard({ notification }: { notification: Notification }) {
-  const open = () => void openDialog(Notified, notification, { showClose: true });
+export function PepCard({ notification }: { notification: PepNotification }) {
+  const open = () => void openDialog(EmployeesDialog, notification, { showClose: true });
   return (
     <PictureBanner
       icon="quon-i-people-people-01"

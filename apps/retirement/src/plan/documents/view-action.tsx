@@ -9,7 +9,7 @@ import { ZrtMenu } from '@vandrel/zarnet/react/menu';
 import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
 import { ZrtPopup } from '@vandrel/zarnet/react/popup';
 import { observer } from 'mobx-react-lite';
-import { type MouseEvent, useState } from 'react';
+import { useState } from 'react';
 import { Downloads } from '../../shared/downloads';
 import type { PlanDocument } from '../../shared/plan-records';
 import { ids } from '../ids';
@@ -30,7 +30,7 @@ export const ViewAction = observer(function ViewAction({ table, document }: View
   const text = useText<Key>();
   const [downloads] = useState(() => new Downloads());
   const { key, name, rowType, content = [] } = document;
-  const of = <span className="sr-only"> {name}</span>;
+  const nameForScreenReaders = <span className="sr-only"> {name}</span>;
   if (rowType === 'MANUAL')
     return (
       <QelButton
@@ -40,12 +40,13 @@ export const ViewAction = observer(function ViewAction({ table, document }: View
         text="retirement.docsAndForms.table.action.ask"
         onClick={() => void agentChatAction.run()}
       >
-        {of}
+        {nameForScreenReaders}
       </QelButton>
     );
   if (content.length === 0) return '—';
-  const idOf = (at: number) => (at === 0 ? key : `${key}-${at}`);
-  const view = (at: number) => downloads.save(idOf(at), () => openDocument(name, content[at]!));
+  const idOf = (index: number) => (index === 0 ? key : `${key}-${index}`);
+  const view = (index: number) =>
+    downloads.save(idOf(index), () => openDocument(name, content[index]!));
   if (rowType !== 'MULTIPLE')
     return (
       <QelButton
@@ -56,13 +57,12 @@ export const ViewAction = observer(function ViewAction({ table, document }: View
         loading={downloads.isSaving(key)}
         onClick={() => void view(0)}
       >
-        {of}
+        {nameForScreenReaders}
       </QelButton>
     );
-  const choose = (at: number) => async (event: MouseEvent) => {
-    const item = event.currentTarget;
-    await view(at);
-    item.dispatchEvent(new Event('dismiss', { bubbles: true }));
+  const viewAndCloseMenu = async (index: number, menuItem: Element) => {
+    await view(index);
+    menuItem.dispatchEvent(new Event('dismiss', { bubbles: true }));
   };
   return (
     <ZrtPopup placement="below" alignment="end" activation="menu">
@@ -74,21 +74,20 @@ export const ViewAction = observer(function ViewAction({ table, document }: View
         data-testid={testId(ids.DOCS_AND_FORMS.VIEW_MENU, table, key)}
       >
         {text('retirement.docsAndForms.table.action.view')}
-        {of}
+        {nameForScreenReaders}
         <QelIcon name="arrow-solid-down" />
       </ZrtButton>
       <ZrtMenu>
         {content.map(({ displayLabel }, index) => {
           const isLoading = downloads.isSaving(idOf(index));
+          const label = displayLabel ?? `${name} ${index + 1}`;
           return (
             <ZrtMenuitem
               key={idOf(index)}
               data-testid={testId(ids.DOCS_AND_FORMS.VIEW_ITEM, table, idOf(index))}
-              onClick={(event) => void choose(index)(event)}
+              onClick={({ currentTarget }) => void viewAndCloseMenu(index, currentTarget)}
             >
-              {isLoading
-                ? text('retirement.docsAndForms.table.col.action.loading')
-                : (displayLabel ?? `${name} ${index + 1}`)}
+              {isLoading ? text('retirement.docsAndForms.table.col.action.loading') : label}
               <ZrtBusyIndicator slot="end" busy={isLoading}>
                 <span slot="busy">{text('retirement.docsAndForms.busy')}</span>
                 <span slot="done">{text('retirement.docsAndForms.done')}</span>

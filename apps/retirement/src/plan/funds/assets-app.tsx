@@ -44,7 +44,7 @@ function Assets({ company }: { company: PlanCompany }) {
   const { load } = useController(() => loadOnce(() => assetsOf(company)));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>
-      {(assets) => <Divided assets={assets} />}
+      {(assets) => <AssetShares assets={assets} />}
     </QelLoad>
   );
 }
@@ -83,16 +83,14 @@ const shareList = (shares: readonly AssetShare[]) =>
     sortedBy: 'amount',
   });
 
-function Divided({
-  assets: { asOfDate, totalAssets, assetsByClass = {} },
-}: {
-  assets: PlanAssets;
-}) {
+function AssetShares({ assets }: { assets: PlanAssets }) {
   const text = useText();
   const dates = useDates();
+  const { asOfDate, totalAssets, assetsByClass = {} } = assets;
   const shares = sharesOf(assetsByClass);
-  const rows = useController(() => shareList(shares.filter(({ amount }) => amount > 0)));
-  if (shares.every(({ amount }) => amount <= 0))
+  const usedShares = shares.filter(({ amount }) => amount > 0);
+  const rows = useController(() => shareList(usedShares));
+  if (usedShares.length === 0)
     return (
       <QelEmptyStateMessage
         className="zrt-container"

@@ -27,7 +27,7 @@ function Defaults({ company }: { company: PlanCompany }) {
   const { load } = useController(() =>
     loadOnce(async () => {
       const funds = await fundsOf(company, 'description');
-      return funds.filter((one) => one.isPlanDefault);
+      return funds.filter(({ isPlanDefault }) => isPlanDefault);
     }),
   );
   return (

@@ -15,9 +15,8 @@ export async function fundsOf(
   company: PlanCompany,
   order: 'publicTickerSymbol' | 'description' = 'publicTickerSymbol',
 ) {
-  return sortBy(withFundIds(await ask.rows<PlanFund>(company, rels.lineup)), [
-    (fund) => fund[order] ?? '',
-  ]);
+  const funds = await ask.rows<PlanFund>(company, rels.lineup);
+  return sortBy(withFundIds(funds), [(fund) => fund[order] ?? '']);
 }
 
 /** The texts for asset classes. */
@@ -57,14 +56,12 @@ export const fundListOptions = (company: PlanCompany, order?: Parameters<typeof 
 export function FundName({ row }: { row: PlanFund }) {
   const text = useText<Key>();
   const { description, publicTickerSymbol } = row;
-  const more = compact([
-    description && publicTickerSymbol,
-    ...designationsOf(row).map((one) => text(designations[one])),
-  ]);
+  const roles = designationsOf(row).map((designation) => text(designations[designation]));
+  const details = compact([description && publicTickerSymbol, ...roles]);
   return (
     <span className="retirement-fund">
       <span className="qel-list-name">{description ?? publicTickerSymbol ?? row.fundId}</span>
-      {more.length > 0 && <small>{more.join(' · ')}</small>}
+      {details.length > 0 && <small>{details.join(' · ')}</small>}
     </span>
   );
 }
@@ -86,10 +83,11 @@ export const fundColumns = {
   designation: { text: 'retirement.funds.designation', value: designationsOf, hidden: true },
 } as const satisfies Record<string, Column<PlanFund>>;
 
-const percent = (value: number | undefined) =>
-  value === undefined
-    ? '—'
-    : `${value.toLocaleString('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 2 })}%`;
+function percentText(value: number | undefined): string {
+  if (value === undefined) return '—';
+  const twoDecimals = { minimumFractionDigits: 2, maximumFractionDigits: 2 };
+  return `${value.toLocaleString('en-US', twoDecimals)}%`;
+}
 
 type Returns = NonNullable<PlanFund['performance']>;
 type ReturnColumn = Column<PlanFund> & { value(fund: PlanFund): unknown };
@@ -101,5 +99,5 @@ export const returnColumns = <Name extends keyof Returns>(
 ): Record<Name, ReturnColumn> =>
   mapValues(texts, (text, name): ReturnColumn => {
     const value = (fund: PlanFund) => read(fund)?.[name];
-    return { text, value, sort: 'desc', align: 'end', draw: ({ row }) => percent(value(row)) };
+    return { text, value, sort: 'desc', align: 'end', draw: ({ row }) => percentText(value(row)) };
   });

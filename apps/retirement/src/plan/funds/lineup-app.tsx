@@ -3,7 +3,7 @@ import { useText } from '@vandrel/framework/locale';
 import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { rels, retirementApps } from '../../shared/codes';
 import { RetirementPageFrame } from '../../shared/page-frame';
-import { pagesBelow } from '../../shared/pages';
+import { pageIdsBelow } from '../../shared/pages';
 import type { PlanFund } from '../../shared/plan-records';
 import type { PlanCompany } from '../../shared/records';
 import { PageNavCards } from '../page-nav-cards';
@@ -40,7 +40,7 @@ export function InvestmentLineupApp() {
       {({ company }) => (
         <>
           <FundList label={text('retirement.page.lineup')} create={() => lineup(company)} />
-          <PageNavCards company={company} pages={pagesBelow(retirementApps.lineup)} />
+          <PageNavCards company={company} pages={pageIdsBelow(retirementApps.lineup)} />
         </>
       )}
     </RetirementPageFrame>

@@ -1,3 +1,4 @@
+import { partition, sumBy } from 'es-toolkit';
 import { assetClasses } from '../../shared/codes';
 
 export interface AssetShare {
@@ -9,25 +10,29 @@ export interface AssetShare {
 
 /** Returns the asset classes in the order of the chart. */
 export function sharesOf(assetsByClass: Readonly<Record<string, number>>): AssetShare[] {
-  const known: readonly string[] = assetClasses;
-  const others = Object.keys(assetsByClass).filter((one) => !known.includes(one));
-  const all = [...known, ...others].map((assetClass) => ({
+  const knownClasses: readonly string[] = assetClasses;
+  const otherClasses = Object.keys(assetsByClass).filter((name) => !knownClasses.includes(name));
+  const assets = [...knownClasses, ...otherClasses].map((assetClass) => ({
     assetClass,
     amount: Number(assetsByClass[assetClass] ?? 0),
   }));
-  const total = all.reduce((sum, { amount }) => sum + amount, 0);
-  const exact = all.map((one) => ({ ...one, share: total > 0 ? (one.amount / total) * 100 : 0 }));
-  const small = exact.filter(({ share }) => share < 1);
-  const large = exact.filter(({ share }) => share >= 1);
-  const least = large.reduce((sum, { share }) => sum + Math.floor(share), 0);
-  const left = 100 - Math.round(small.reduce((sum, { share }) => sum + share, 0)) - least;
+  const total = sumBy(assets, ({ amount }) => amount);
+  const exactShares = assets.map((asset) => ({
+    ...asset,
+    share: total > 0 ? (asset.amount / total) * 100 : 0,
+  }));
+
+  const [large, small] = partition(exactShares, ({ share }) => share >= 1);
+  const roundedDown = sumBy(large, ({ share }) => Math.floor(share));
+  const remaining = 100 - Math.round(sumBy(small, ({ share }) => share)) - roundedDown;
   // The remaining percents go to the values that lost most by rounding down.
-  const raised = new Set(
-    large.toSorted((one, other) => (other.share % 1) - (one.share % 1)).slice(0, Math.max(0, left)),
-  );
-  return exact.map((one) =>
-    one.share < 1 ? one : { ...one, share: Math.floor(one.share) + Number(raised.has(one)) },
-  );
+  const byLoss = large.toSorted((one, other) => (other.share % 1) - (one.share % 1));
+  const roundedUp = new Set(byLoss.slice(0, Math.max(0, remaining)));
+  return exactShares.map((asset) => {
+    if (asset.share < 1) return asset;
+    const share = roundedUp.has(asset) ? Math.floor(asset.share) + 1 : Math.floor(asset.share);
+    return { ...asset, share };
+  });
 }
 
 export const shareText = (share: number): string =>

@@ -24,19 +24,19 @@ export type DeliveryMethod = keyof typeof deliveryMethods;
 const isMethod = (code: string | undefined): code is DeliveryMethod =>
   code !== undefined && Object.hasOwn(deliveryMethods, code);
 
-type Form = { billDelivery: DeliveryMethod | undefined };
-const formOf = ({ billDelivery }: BillingDelivery): Form => ({
+type DeliveryForm = { billDelivery: DeliveryMethod | undefined };
+const formOf = ({ billDelivery }: BillingDelivery): DeliveryForm => ({
   billDelivery: isMethod(billDelivery) ? billDelivery : undefined,
 });
 
-const read = ({ company }: CompanyDrawerContext) =>
+const loadDelivery = ({ company }: CompanyDrawerContext) =>
   ask.record<BillingDelivery>(company, rels.billing);
 
 /** Loads and changes how a plan's billing statements are delivered. */
 export class BillingDeliveryEditor {
-  readonly load = new Load(read);
-  edit: EditForm<Form> | undefined = undefined;
-  private readonly change = new IdempotentRequest();
+  readonly load = new Load(loadDelivery);
+  edit: EditForm<DeliveryForm> | undefined = undefined;
+  private readonly request = new IdempotentRequest();
   private readonly drawer = new DrawerBase<CompanyDrawerContext>({
     askToLeave: () => inject(FormManager).dirtyPrompt(this.edit ? this.edit.formId : []),
   });
@@ -47,13 +47,12 @@ export class BillingDeliveryEditor {
 
   connect({ id }: Place) {
     void this.drawer.register(this, { id, init: () => void this.load.run(this.drawer.context!) });
-    // True while an earlier change is being processed. Another one isn't possible until then.
-    const isProcessing = () =>
-      this.load.value?.billingStatementDeliveryIsProcessing && this.load.state !== 'loading';
-    return [
-      this.load.end,
-      repeatWhileVisible(() => isProcessing() && void this.load.again(), 10_000),
-    ];
+    // Nothing can be changed while an earlier change is being processed.
+    const reloadWhileProcessing = () => {
+      const isProcessing = this.load.value?.billingStatementDeliveryIsProcessing;
+      if (isProcessing && this.load.state !== 'loading') void this.load.again();
+    };
+    return [this.load.end, repeatWhileVisible(reloadWhileProcessing, 10_000)];
   }
 
   /** The firm's staff can see everything, but can't save. */
@@ -66,23 +65,27 @@ export class BillingDeliveryEditor {
   }
 
   setEditMode(isOn: boolean): void {
-    this.edit = isOn
-      ? new EditForm<Form>({
-          start: formOf(this.load.value!),
-          now: () => read(this.drawer.context!).then(formOf),
-          save: this.save,
-          toast: 'retirement.billingStatementDeliveryReports.saved',
-        })
-      : undefined;
+    if (!isOn) {
+      this.edit = undefined;
+      return;
+    }
+    this.edit = new EditForm<DeliveryForm>({
+      start: formOf(this.load.value!),
+      now: () => loadDelivery(this.drawer.context!).then(formOf),
+      save: this.save,
+      toast: 'retirement.billingStatementDeliveryReports.saved',
+    });
   }
 
-  private async save(body: Form) {
+  private async save(body: DeliveryForm) {
     const context = this.drawer.context!;
+    const sendChange = () => ask.done(context.company, rels.billing, { method: 'PATCH', body });
+    const isSaved = async () => {
+      const { billDelivery } = await loadDelivery(context);
+      return billDelivery === body.billDelivery;
+    };
     try {
-      await this.change.send(
-        () => ask.done(context.company, rels.billing, { method: 'PATCH', body }),
-        async () => (await read(context)).billDelivery === body.billDelivery,
-      );
+      await this.request.send(sendChange, isSaved);
     } catch (error) {
       await this.load.again();
       // A colleague has made another change. Their choice is shown instead of this one.

@@ -32,23 +32,22 @@ const Reports = observer(function Reports({ company }: { company: PlanCompany })
   const reports = useController(() => reportList(company, { Name, RunDate }));
   const [downloads] = useState(() => new Downloads());
   const save = (report: ClientReport) => {
-    const [file] = report.links ?? [];
-    return (
-      file && downloads.save(report.id, () => downloadLinkedFile(file, `${nameOf(report)}.pdf`))
-    );
+    const [link] = report.links ?? [];
+    if (!link) return undefined;
+    return downloads.save(report.id, () => downloadLinkedFile(link, `${nameOf(report)}.pdf`));
   };
   // Saves the files one after the other, as browsers block several downloads at once.
-  const saveAll = async (all: readonly ClientReport[]) => {
-    for (const report of all) await save(report);
-  };
   const { selected } = reports;
+  const saveSelected = async () => {
+    for (const report of selected) await save(report);
+  };
   return (
     <QelList
       list={reports}
       label="retirement.clientReports.results"
       ids={{
         onlyAttribute: 'data-testid',
-        row: (at) => testId(ids.CLIENT_REPORTS.ROW, reports.rows[at]?.id ?? ''),
+        row: (index) => testId(ids.CLIENT_REPORTS.ROW, reports.rows[index]?.id ?? ''),
       }}
       tools={<PeriodMenu filters={reports.filters} />}
       narrowRow={(row) => <Card row={row} />}
@@ -61,7 +60,7 @@ const Reports = observer(function Reports({ company }: { company: PlanCompany })
           icon="disk-downloading"
           text="retirement.clientReports.results.download"
           loading={selected.some(({ id }) => downloads.isSaving(id))}
-          onClick={() => void saveAll(selected)}
+          onClick={() => void saveSelected()}
         />
       }
       empty={

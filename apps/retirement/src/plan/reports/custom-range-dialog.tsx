@@ -22,7 +22,9 @@ const CustomRange = observer(function CustomRange({
   const isReversed = from !== '' && to !== '' && from > to;
   // If the dates are in the wrong order, the one that the user entered last stays, and the other
   // one is cleared.
-  const drop = (other: keyof DayRange) => () => isReversed && edit.change({ [other]: '' });
+  const clearIfReversed = (other: keyof DayRange) => {
+    if (isReversed) edit.change({ [other]: '' });
+  };
   return (
     <EditDialog
       edit={edit}
@@ -34,8 +36,8 @@ const CustomRange = observer(function CustomRange({
     >
       {() => (
         <div className="retirement-range">
-          {/* biome-ignore lint/a11y/noStaticElementInteractions: what is left is the field in it. */}
-          <div onBlur={drop('to')}>
+          {/* biome-ignore lint/a11y/noStaticElementInteractions: only the field in it gets the focus. */}
+          <div onBlur={() => clearIfReversed('to')}>
             <DayField
               {...edit.field('from')}
               label="retirement.clientReports.results.customDateRange.startDate"
@@ -43,7 +45,7 @@ const CustomRange = observer(function CustomRange({
             />
           </div>
           {/* biome-ignore lint/a11y/noStaticElementInteractions: the same. */}
-          <div onBlur={drop('from')}>
+          <div onBlur={() => clearIfReversed('from')}>
             <DayField
               {...edit.field('to')}
               label="retirement.clientReports.results.customDateRange.endDate"

@@ -13,6 +13,8 @@ import type { Key } from '../texts/en';
 import { askForRange } from './custom-range-dialog';
 import { type Period, reportPeriodTexts } from './periods';
 
+const periodIds = Object.keys(reportPeriodTexts) as Period['id'][];
+
 /** The menu that selects the period of the reports. */
 export const PeriodMenu = observer(function PeriodMenu({ filters }: { filters: Filters<any> }) {
   const text = useText<Key>();
@@ -22,10 +24,13 @@ export const PeriodMenu = observer(function PeriodMenu({ filters }: { filters: F
     filters.edit({ period });
     filters.apply();
   };
-  const choose = async (next: Period['id']) => {
-    if (next !== 'custom') return apply({ id: next });
-    const chosen: DayRange | undefined = await askForRange(range);
-    if (chosen) apply({ id: next, range: chosen });
+  const choose = async (newId: Period['id']) => {
+    if (newId !== 'custom') {
+      apply({ id: newId });
+      return;
+    }
+    const newRange: DayRange | undefined = await askForRange(range);
+    if (newRange) apply({ id: newId, range: newRange });
   };
   return (
     <ZrtPopup placement="below" activation="menu">
@@ -41,9 +46,9 @@ export const PeriodMenu = observer(function PeriodMenu({ filters }: { filters: F
         <QelIcon name="arrow-solid-down" />
       </ZrtButton>
       <ZrtMenu>
-        {(Object.keys(reportPeriodTexts) as Period['id'][]).map((one) => (
-          <ZrtMenuitem key={one} data-close onClick={() => void choose(one)}>
-            {text(reportPeriodTexts[one])}
+        {periodIds.map((periodId) => (
+          <ZrtMenuitem key={periodId} data-close onClick={() => void choose(periodId)}>
+            {text(reportPeriodTexts[periodId])}
           </ZrtMenuitem>
         ))}
       </ZrtMenu>

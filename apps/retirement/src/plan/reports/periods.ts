@@ -16,11 +16,20 @@ export interface Period {
   range?: DayRange;
 }
 
-const days = { month: 30, quarter: 90 } as const;
-
 /** Returns the first and last day. A day is empty if there is no limit. */
 export function rangeOf({ id, range }: Period): DayRange {
-  if (id === 'custom' && range) return range;
-  if (id === 'year') return { from: `${yearOf(today())}-01-01`, to: '' };
-  return { from: id === 'month' || id === 'quarter' ? addDays(today(), 1 - days[id]) : '', to: '' };
+  const lastDays = (count: number): DayRange => ({ from: addDays(today(), 1 - count), to: '' });
+  const unlimited: DayRange = { from: '', to: '' };
+  switch (id) {
+    case 'custom':
+      return range ?? unlimited;
+    case 'year':
+      return { from: `${yearOf(today())}-01-01`, to: '' };
+    case 'quarter':
+      return lastDays(90);
+    case 'month':
+      return lastDays(30);
+    case 'all':
+      return unlimited;
+  }
 }

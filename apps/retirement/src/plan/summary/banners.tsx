@@ -40,14 +40,9 @@ export const ManualAgreementBanner = observer(function ManualAgreementBanner({
   const { load } = useController(() => loadOnce(() => specialistOf(company)));
   if (load.state === 'loading') return null;
   const { type, name, email, phoneNumber } = load.value ?? {};
-  const contact =
-    type === 'STRATEGIC'
-      ? compact([
-          name,
-          email,
-          phoneNumber && quon.formats.phone.display(phoneNumber).replaceAll(' ', '\u00a0'),
-        ])
-      : [];
+  // The spaces don't break, so that the number stays on one line.
+  const phone = phoneNumber && quon.formats.phone.display(phoneNumber).replaceAll(' ', '\u00a0');
+  const contact = type === 'STRATEGIC' ? compact([name, email, phone]) : [];
   return (
     <QuonNotificationBanner
       data-variant="monetary"

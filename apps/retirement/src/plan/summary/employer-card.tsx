@@ -3,7 +3,7 @@ import { useText } from '@vandrel/framework/locale';
 import { countText } from '@vandrel/framework/money';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
-import { type AllowedContributions, hasMatchOfItsOwn } from './rules';
+import { type AllowedContributions, hasSeparateMatch } from './rules';
 
 const id = ids.PLAN_SUMMARY;
 
@@ -30,7 +30,7 @@ export function EmployerCard({ allowed = {} }: { allowed: AllowedContributions |
     isSafeHarborAllowed,
     safeHarborElections,
   } = allowed;
-  const hasMatch = hasMatchOfItsOwn(allowed);
+  const hasMatch = hasSeparateMatch(allowed);
   if (!isProfitSharingAllowed && !hasMatch && !isSafeHarborAllowed) return null;
   const formula = formulas[profitSharingFormula];
   const safeHarbor = safeHarbors[safeHarborElections?.safeHarborType ?? ''];
@@ -73,13 +73,13 @@ function Restrictions({ allowed, autoId }: { allowed: AllowedContributions; auto
   // If both values are missing, there may still be restrictions. So the card doesn't say that there
   // are none.
   if (isLastDayRuleRequired === undefined && requiredServiceHours === undefined) return null;
-  const hasAny = isLastDayRuleRequired || Boolean(requiredServiceHours);
+  const hasRestrictions = isLastDayRuleRequired || Boolean(requiredServiceHours);
   return (
     <>
-      <h4 data-testid={hasAny ? id.EMPLOYER_CONTRIBUTION.RESTRICTIONS : autoId}>
+      <h4 data-testid={hasRestrictions ? id.EMPLOYER_CONTRIBUTION.RESTRICTIONS : autoId}>
         {text('retirement.planSummary.moneyin.erContributions.restrictions')}
       </h4>
-      {hasAny ? (
+      {hasRestrictions ? (
         <ul>
           {isLastDayRuleRequired && (
             <li>{text('retirement.planSummary.moneyin.erContrib.lastDayRule')}</li>

@@ -71,16 +71,13 @@ export function ParticipantCard({ summary }: { summary: PlanSummary }) {
     eligibleServiceHours: hours,
   } = eligiblityRequirements;
   const entry = planEntryDate && entries[planEntryDate];
+  const monthsKey: Key =
+    Number(months) === 1
+      ? 'retirement.planSummary.service.month'
+      : 'retirement.planSummary.service.months';
   const service = compact([
-    months
-      ? text(
-          Number(months) === 1
-            ? 'retirement.planSummary.service.month'
-            : 'retirement.planSummary.service.months',
-          months,
-        )
-      : '',
-    hours ? text('retirement.planSummary.service.hours', countText(hours)) : '',
+    months && text(monthsKey, months),
+    hours && text('retirement.planSummary.service.hours', countText(hours)),
   ]);
   const openElections = () => void openDialog(AutoEnrollment, autoEnrollmentElections);
   return (

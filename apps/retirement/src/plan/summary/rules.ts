@@ -5,35 +5,39 @@ export type AllowedContributions = NonNullable<PlanSummary['contributionAndVesti
 export type Withdrawals = NonNullable<PlanSummary['withdrawals']>;
 
 /** False if the match is part of the safe harbor rules, which are shown separately. */
-export const hasMatchOfItsOwn = ({
+export function hasSeparateMatch({
   isMatchAllowed,
   isSafeHarborAllowed,
   safeHarborElections,
-}: AllowedContributions): boolean =>
-  isMatchAllowed === true &&
-  !(
-    isSafeHarborAllowed &&
-    ['basic_match', 'enhanced'].includes(safeHarborElections?.safeHarborType ?? '')
-  );
+}: AllowedContributions): boolean {
+  const { safeHarborType = '' } = safeHarborElections ?? {};
+  const isSafeHarborMatch =
+    isSafeHarborAllowed === true && ['basic_match', 'enhanced'].includes(safeHarborType);
+  return isMatchAllowed === true && !isSafeHarborMatch;
+}
 
-const limits: Partial<Record<string, readonly [count: keyof Withdrawals, text: Key]>> = {
-  Y: [
-    'numberOfWithdrawalsPerYear',
-    'retirement.planSummary.moneyout.lnd.cashout.er.restrictions.per.year',
-  ],
-  P: [
-    'numberOfWithdrawalsPerPlan',
-    'retirement.planSummary.moneyout.lnd.cashout.er.restrictions.per.plan',
-  ],
-};
-
-/** Returns how often participants can withdraw money: a text, and the text for its placeholder. */
-export function withdrawalLimitTexts(
-  withdrawals: Withdrawals,
-): readonly [text: Key, times: Key] | undefined {
-  const [member, text] = limits[withdrawals.limitType ?? ''] ?? [];
-  const count = member && withdrawals[member];
-  return text && count
-    ? [text, Number(count) === 1 ? 'retirement.planSummary.once' : 'retirement.planSummary.twice']
-    : undefined;
+interface WithdrawalLimitTexts {
+  limit: Key;
+  /** The text for the placeholder in `limit`. */
+  times: Key;
+}
+/** Returns how often participants can withdraw money. Returns undefined if there is no limit. */
+export function withdrawalLimitTexts({
+  limitType,
+  numberOfWithdrawalsPerYear,
+  numberOfWithdrawalsPerPlan,
+}: Withdrawals): WithdrawalLimitTexts | undefined {
+  const timesText = (count: number): Key =>
+    Number(count) === 1 ? 'retirement.planSummary.once' : 'retirement.planSummary.twice';
+  if (limitType === 'Y' && numberOfWithdrawalsPerYear)
+    return {
+      limit: 'retirement.planSummary.moneyout.lnd.cashout.er.restrictions.per.year',
+      times: timesText(numberOfWithdrawalsPerYear),
+    };
+  if (limitType === 'P' && numberOfWithdrawalsPerPlan)
+    return {
+      limit: 'retirement.planSummary.moneyout.lnd.cashout.er.restrictions.per.plan',
+      times: timesText(numberOfWithdrawalsPerPlan),
+    };
+  return undefined;
 }

@@ -1,21 +1,27 @@
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useText } from '@vandrel/framework/locale';
+import { compact } from 'es-toolkit';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
 import { type Withdrawals, withdrawalLimitTexts } from './rules';
 
-const reasons: readonly (readonly [flag: keyof Withdrawals | undefined, text: Key])[] = [
-  ['isDomesticAllowed', 'retirement.planSummary.moneyout.lnd.withdrawals.domestic'],
-  ['isEmergencyAllowed', 'retirement.planSummary.moneyout.lnd.withdrawals.emergency'],
-  ['isHardshipAllowed', 'retirement.planSummary.moneyout.lnd.withdrawals.hardship'],
-  ['isBirthOrAdoptionAllowed', 'retirement.planSummary.moneyout.lnd.withdrawals.birthOrAdoption'],
-  [undefined, 'retirement.planSummary.moneyout.lnd.withdrawals.disability'],
-];
+/** Returns the reasons for which the plan allows withdrawals. A disability is always one. */
+function reasonsIn(withdrawals: Withdrawals): Key[] {
+  const { isDomesticAllowed, isEmergencyAllowed, isHardshipAllowed, isBirthOrAdoptionAllowed } =
+    withdrawals;
+  return compact([
+    isDomesticAllowed && 'retirement.planSummary.moneyout.lnd.withdrawals.domestic',
+    isEmergencyAllowed && 'retirement.planSummary.moneyout.lnd.withdrawals.emergency',
+    isHardshipAllowed && 'retirement.planSummary.moneyout.lnd.withdrawals.hardship',
+    isBirthOrAdoptionAllowed && 'retirement.planSummary.moneyout.lnd.withdrawals.birthOrAdoption',
+    'retirement.planSummary.moneyout.lnd.withdrawals.disability',
+  ]);
+}
 
 /** Shows when and how often participants can withdraw money while they are employed. */
 export function WithdrawalsCard({ withdrawals = {} }: { withdrawals: Withdrawals | undefined }) {
   const text = useText<Key>();
-  const limit = withdrawalLimitTexts(withdrawals);
+  const limitTexts = withdrawalLimitTexts(withdrawals);
   return (
     <QelCard
       autoId={ids.PLAN_SUMMARY.MONEY_OUT}
@@ -26,16 +32,15 @@ export function WithdrawalsCard({ withdrawals = {} }: { withdrawals: Withdrawals
         <section>
           <h3>{text('retirement.planSummary.moneyout.reasons')}</h3>
           <ul>
-            {reasons.map(
-              ([flag, reason]) =>
-                (!flag || withdrawals[flag]) && <li key={reason}>{text(reason)}</li>,
-            )}
+            {reasonsIn(withdrawals).map((reason) => (
+              <li key={reason}>{text(reason)}</li>
+            ))}
           </ul>
         </section>
-        {limit && (
+        {limitTexts && (
           <section>
             <h3>{text('retirement.planSummary.moneyout.limit')}</h3>
-            <p>{text(limit[0], text(limit[1]))}</p>
+            <p>{text(limitTexts.limit, text(limitTexts.times))}</p>
           </section>
         )}
       </div>
