@@ -58,3 +58,19 @@ test.each([
     expect(await service.screenings(applied)).toEqual(orders);
   }
 });
+
+test('Reads the pay and the days of an offer, also if they are a number and times', async () => {
+  const { conditions } = signInToSandbox('admin');
+  const offer = { id: 'O1', text: 'Welcome', created: '2026-12-20T09:00:00Z', state: 'ACCEPTED' };
+  const salary = { minimumPay: 24.5, payPeriod: 'HOUR' };
+  const times = { startDate: '2027-01-18T00:00:00.000Z', answerBy: '2027-01-11T00:00:00.000Z' };
+  conditions.add({ body: [{ ...offer, ...times, salary }], times: 1 });
+  expect(await service.offers({ caid: 'A10071', applicationId: 'A10071-1' })).toEqual([
+    {
+      ...offer,
+      startDate: '2027-01-18',
+      answerBy: '2027-01-11',
+      salary: { minimumPay: '24.5', payPeriod: 'HOUR' },
+    },
+  ]);
+});

@@ -1,3 +1,4 @@
+import { dayOf } from '@vandrel/core/day';
 import {
   type AnswerPage,
   done,
@@ -51,6 +52,14 @@ const asFile = { responseType: 'blob' } as const;
 const asJson = { headers: { 'Content-Type': 'application/json' } };
 
 const entry = 'tovlik.candidatemanagement.remote.url';
+
+/** Some services send amounts as numbers, and days as their midnight in UTC. */
+const readOffer = ({ salary, startDate, answerBy, ...offer }: Offer): Offer => ({
+  ...offer,
+  startDate: dayOf(startDate, 'UTC'),
+  ...(answerBy && { answerBy: dayOf(answerBy, 'UTC') }),
+  ...(salary?.minimumPay && { salary: { ...salary, minimumPay: `${salary.minimumPay}` } }),
+});
 
 /**
  * New records are sent with a `requestId`. A retry sends the same ID, so that the record isn't
@@ -122,7 +131,7 @@ export const candidateService = restService(
     /** Returns the user's feedback tasks in all postings of the company. */
     tasks: rows(get<FeedbackTask>()(`${company}/feedbackTask`)),
 
-    offers: rows(get<Offer>()(offer)),
+    offers: mapAnswer(rows(get<Offer>()(offer)), (all) => all.map(readOffer)),
     /** Sends the offer at once. The applicant answers on a separate page. */
     sendOffer: storedRecord(post<Offer, OfferDraft & { requestId: string }>()(offer, changes)),
     withdrawOffer: storedRecord(post<unknown>()(`${offer}/:offerId/withdraw`, changes)),
