@@ -37,10 +37,12 @@ export async function withdrawOffer(subject: CandidateSubject, { id }: Offer): P
   else await new IdempotentRequest().send(withdraw, () => isIn(offerStates.withdrawn));
 }
 
-/** Returns undefined if the request fails, because callers can work without an offer. */
-export const openOrAcceptedOfferOf = async (
-  subject: CandidateSubject,
-): Promise<Offer | undefined> => {
+/**
+ * Returns the accepted offer, or else the one that can still be accepted. Two colleagues may have
+ * sent one each. Returns undefined if the request fails, because callers can work without an offer.
+ */
+export async function openOrAcceptedOfferOf(subject: CandidateSubject): Promise<Offer | undefined> {
   const offers = await offersOf(subject).catch(logAndSwallow('What was offered can be typed.'));
-  return offers?.find(isOpenOrAccepted);
-};
+  const accepted = offers?.find(({ state }) => state === offerStates.accepted);
+  return accepted ?? offers?.find(isOpen);
+}
