@@ -1,11 +1,11 @@
-import { ValidationError } from '@vandrel/framework/errors';
+import { objection, ValidationError } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { KnownRecord } from '@vandrel/framework/known-record';
 import type { BankChange, InsightWorker } from '@vandrel/payroll/records';
 import { noAnswer } from '@vandrel/payroll/service';
-import { memoize } from 'es-toolkit';
+import { isEqual, memoize } from 'es-toolkit';
 import { aggregateInsightsWithWorkers, type InsightGroup } from './insight-groups';
 import {
   bankChangeServiceFor,
@@ -14,6 +14,7 @@ import {
   payRateService,
 } from './remote';
 import type { RateEntry } from './remote-records';
+import type { Key } from './texts/en';
 
 /** Loads the issues of a company's next payroll, and settles them. */
 export class HealthService {
@@ -46,9 +47,9 @@ export class HealthService {
     return insights.some((one) => one.type === 'MISSING_PAY_RATE' && one.weid === weid);
   }
 
-  async isBankChangePending(caid: string, changeRequestId: string): Promise<boolean> {
-    const bankChanges = await insightService.bankChanges({ caid });
-    return bankChanges.some((one) => one.changeRequestId === changeRequestId);
+  async pendingBankChange(caid: string, changeRequestId: string): Promise<BankChange | undefined> {
+    const changes = await insightService.bankChanges({ caid });
+    return changes.find((one) => one.changeRequestId === changeRequestId);
   }
 
   /**
@@ -63,7 +64,7 @@ export class HealthService {
   /** Resolves with the decision that is saved. This may be the decision of an earlier try. */
   async decideBankChange(
     { caid, displayId }: ClientSelectionItem,
-    { changeRequestId, weid }: BankChange,
+    { changeRequestId, weid, wished }: BankChange,
     action: DirectDepositChangeAction,
   ): Promise<DirectDepositChangeAction> {
     const send = (choice: DirectDepositChangeAction) =>
@@ -71,9 +72,14 @@ export class HealthService {
         {},
         { cltAcctNbr: displayId, changeRequestId, weid, ssoCaid: caid },
       );
-    return this.settle(changeRequestId, action, send, () =>
-      this.isBankChangePending(caid, changeRequestId),
-    );
+    const isOpen = async () => {
+      const pending = await this.pendingBankChange(caid, changeRequestId);
+      // Users must see an account before they approve that pay goes there.
+      if (pending && !isEqual(pending.wished, wished))
+        throw objection('health.banks.changed' satisfies Key);
+      return pending !== undefined;
+    };
+    return this.settle(changeRequestId, action, send, isOpen);
   }
 
   /**

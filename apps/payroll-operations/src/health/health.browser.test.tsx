@@ -107,6 +107,24 @@ test('A bank change that a colleague has already approved can’t be denied', as
   expect(bodiesSentTo('declineDirectDeposit')).toEqual([]);
 });
 
+test('A bank change isn’t approved if the employee has named another account meanwhile', async () => {
+  const { world, bodiesSentTo } = await openApplication(
+    manifest,
+    'OutstandingApprovalsRemediationApp',
+    'group',
+    'A10122',
+  );
+  await expect.element(button('Approve')).toBeVisible();
+  const [change] = world.book('payroll', 'A10122').health.bankChanges;
+  change!.wished = [{ ...change!.wished![0]!, accountNumber: '•••• 6666' }];
+  await button('Approve').click();
+  await expect.element(page.getByText(/^This request has changed\./)).toBeVisible();
+  await expect.element(page.getByText('•••• 6666')).toBeVisible();
+  expect(bodiesSentTo('approveDirectDeposit')).toEqual([]);
+  await button('Approve').click();
+  await expect.element(page.getByText('All bank changes are reviewed')).toBeVisible();
+});
+
 test('A user who loses the right to bank changes can’t approve them and no longer sees the account', async () => {
   const { world } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group', {
     caid: 'A10122',

@@ -65,7 +65,7 @@ export class BankChangesController {
     const { people, company } = this.issue;
     const isConflict = async (error: unknown) => {
       if (!isRefusal(error)) throw error;
-      const isWaiting = this.service.isBankChangePending(company!.caid, id).catch((cause) => {
+      const pending = this.service.pendingBankChange(company!.caid, id).catch((cause) => {
         // If the user has lost the right to see these changes, the list reloads and hides the
         // accounts.
         if (refusalReasonOf(cause) === 'notAllowed') void people.again();
@@ -73,7 +73,11 @@ export class BankChangesController {
       });
       // Services refuse a second decision with different messages. So this checks whether the
       // change is still pending.
-      if (await isWaiting) throw error;
+      if (await pending) {
+        // The employee may have changed the request. The list then shows the new account.
+        void people.again();
+        throw error;
+      }
       return 'conflict' as const;
     };
     const settling = people.value!;

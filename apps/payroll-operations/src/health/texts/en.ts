@@ -78,6 +78,7 @@ export const en = {
   'health.banks.status.APPROVE': 'Approved',
   'health.banks.status.DECLINE': 'Denied',
   'health.banks.status.conflict': 'Already decided',
+  'health.banks.changed': 'This request has changed. Check the new account, and decide again.',
   'health.banks.successToast': '{0} of {1} bank changes reviewed',
   'health.banks.success.title': 'All bank changes are reviewed',
   'health.banks.success.text':

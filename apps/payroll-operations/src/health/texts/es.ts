@@ -81,6 +81,7 @@ export const es: Record<Key, string> = {
   'health.banks.status.APPROVE': 'Aprobado',
   'health.banks.status.DECLINE': 'Rechazado',
   'health.banks.status.conflict': 'Ya se ha decidido',
+  'health.banks.changed': 'Esta solicitud ha cambiado. Revise la cuenta nueva y decida otra vez.',
   'health.banks.successToast': '{0} de {1} cambios de cuenta revisados',
   'health.banks.success.title': 'Todos los cambios de cuenta están revisados',
   'health.banks.success.text':
