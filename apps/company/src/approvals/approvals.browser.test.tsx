@@ -73,6 +73,26 @@ test('A user who decides on a canceled request is told that it was canceled', as
   await expect.element(button('Approve')).not.toBeInTheDocument();
 });
 
+test('A request isn’t approved if it has changed since the user opened it', async () => {
+  const { world, bodiesSentTo } = await openApplication(
+    manifest,
+    'ApprovalsApp',
+    'admin',
+    'A10071',
+  );
+  await button('Mateo Moreno').click();
+  await expect.element(button('Approve')).toBeVisible();
+  const [request] = world
+    .book('approvals', 'A10071')
+    .changes.filter(({ changeType }) => changeType === changeTypes.directDeposit);
+  request!.changes = [{ ...request!.changes[0]!, after: 'Lakeside Credit Union •••• 6666, 100%' }];
+  await button('Approve').click();
+  await expect.element(page.getByText('Mateo Moreno changed or canceled this')).toBeVisible();
+  expect(bodiesSentTo('/decision')).toEqual([]);
+  await button('Close').click();
+  await expect.element(page.getByText(/6666/)).toBeVisible();
+});
+
 test('An approval rule is created once despite a lost response, and can be changed and deleted', async () => {
   const { loseNextAnswer, world } = await openApplication(manifest, 'ApprovalsApp', 'admin', {
     caid: 'A10071',

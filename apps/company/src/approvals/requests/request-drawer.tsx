@@ -23,11 +23,13 @@ import { PartyNotificationFactory } from '@vandrel/framework/notices';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { userInfo } from '@vandrel/framework/user';
+import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { focusOnceDrawn } from '../../focus-once-drawn';
 import { approvalAnalytics } from '../approval-analytics';
 import type { ApprovalKey } from '../texts/en';
 import { concernedName, otherRequesterName } from './concerned';
+import { requestsOf } from './requests';
 import { RequestStatusCell } from './status';
 
 export interface ApprovalRequestDrawerContext {
@@ -83,8 +85,12 @@ class RequestController {
         approvals.decide({ caid, id }, { status, ...(reason.trim() && { reason: reason.trim() }) }),
       async () => {
         const isIt = (one: ApprovalRequest) => one.id === id;
-        const requests = await approvals.requests({ caid, state: 'current' });
-        if (requests.some(isIt)) return false;
+        const requests = await requestsOf(caid, 'current');
+        const pending = requests.find(isIt);
+        // Users must see what they decide on, such as the account to which pay goes.
+        if (pending && !isEqual(pending.changes, request.changes))
+          return this.overtaken(request, { status: 'WITHDRAWN' });
+        if (pending) return false;
         const history = approvals.requests({ caid, state: 'history' });
         // Users who can decide on requests may not be allowed to see the history.
         const former = await history.catch((error) =>
