@@ -112,7 +112,7 @@ test('A bank change isn’t approved if the employee has named another account m
     manifest,
     'OutstandingApprovalsRemediationApp',
     'group',
-    'A10122',
+    { caid: 'A10122' },
   );
   await expect.element(button('Approve')).toBeVisible();
   const [change] = world.book('payroll', 'A10122').health.bankChanges;
