@@ -37,6 +37,16 @@ test('A request is denied with a reason despite a lost response, and then shows 
   await expect.element(button('Approve')).not.toBeInTheDocument();
 });
 
+test('An approval whose response is lost counts as done, also if the service doesn’t name who decided', async () => {
+  const { loseNextAnswer, conditions } = await openRequests();
+  conditions.alter('/requests', ({ content }) => {
+    for (const request of [content].flat()) delete request.decidedBy;
+  });
+  loseNextAnswer('/decision');
+  await button('Approve').click();
+  await expect.element(page.getByText('The request is approved.')).toBeVisible();
+});
+
 test('A change request shows the affected employee as its title, and who requested it', async () => {
   await openApplication(manifest, 'ApprovalsApp', 'admin', { caid: 'A10071' });
   await button("Siobhán O'Keeffe").click();

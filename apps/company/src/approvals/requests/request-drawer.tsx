@@ -98,7 +98,8 @@ class RequestController {
         );
         const present: Partial<ApprovalRequest> = former.find(isIt) ?? {};
         return (
-          (present.status === status && present.decidedBy?.guid === guid) ||
+          // Some services don't tell who has decided.
+          (present.status === status && (present.decidedBy?.guid ?? guid) === guid) ||
           this.overtaken(request, present)
         );
       },
