@@ -84,12 +84,9 @@ test('A user who decides on a canceled request is told that it was canceled', as
 });
 
 test('A request isn’t approved if it has changed since the user opened it', async () => {
-  const { world, bodiesSentTo } = await openApplication(
-    manifest,
-    'ApprovalsApp',
-    'admin',
-    'A10071',
-  );
+  const { world, bodiesSentTo } = await openApplication(manifest, 'ApprovalsApp', 'admin', {
+    caid: 'A10071',
+  });
   await button('Mateo Moreno').click();
   await expect.element(button('Approve')).toBeVisible();
   const [request] = world

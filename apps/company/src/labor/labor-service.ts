@@ -1,4 +1,4 @@
-import { companyService, LABOR } from '@vandrel/company/client';
+import { companyService, LABOR_CHANGED } from '@vandrel/company/client';
 import type { EntityKey, LaborAssignment, LaborDistribution } from '@vandrel/company/records';
 import {
   isRefusal,
@@ -154,7 +154,7 @@ export class LaborService {
     const { laborAssignments = [] } = await companyService.laborDistribution({ caid });
     const added = laborAssignments.filter((one) => !listed.has(keyOf(one)));
     for (const one of added) this.taken.add(keyOf(one));
-    tellChange(LABOR);
+    tellChange(LABOR_CHANGED);
     return added;
   }
 }

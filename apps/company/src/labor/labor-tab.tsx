@@ -1,5 +1,5 @@
 import '../charges/charges.css';
-import { LABOR } from '@vandrel/company/client';
+import { LABOR_CHANGED } from '@vandrel/company/client';
 import { settingsRights } from '@vandrel/company/codes';
 import type { LaborAssignment } from '@vandrel/company/records';
 import { useController } from '@vandrel/framework/controller';
@@ -62,7 +62,7 @@ const assignmentList = () =>
       span: { text: 'company.charge.span', value: (one) => dateStatusOf(one), phone: false },
     },
     ...datedListOptions,
-    follows: LABOR,
+    follows: LABOR_CHANGED,
   });
 
 const open = (context: LaborAssignmentDrawerContext) =>

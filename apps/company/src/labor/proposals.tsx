@@ -1,4 +1,4 @@
-import { LABOR } from '@vandrel/company/client';
+import { LABOR_CHANGED } from '@vandrel/company/client';
 import type { LaborAssignment } from '@vandrel/company/records';
 import { unitOptionsFromList } from '@vandrel/company/units';
 import { Action } from '@vandrel/framework/action';
@@ -62,7 +62,11 @@ class ProposalsController {
 
   connect({ company }: PlaceInCompany) {
     this.company = company;
-    return [onChanges(LABOR, () => this.known.clear()), this.location.end, this.organization.end];
+    return [
+      onChanges(LABOR_CHANGED, () => this.known.clear()),
+      this.location.end,
+      this.organization.end,
+    ];
   }
 
   async open(kind: Kind): Promise<void> {

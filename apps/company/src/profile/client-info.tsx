@@ -1,4 +1,4 @@
-import { type ClientInformation, companyProfile, PROFILE } from '@vandrel/company/profile';
+import { type ClientInformation, companyProfile, PROFILE_CHANGED } from '@vandrel/company/profile';
 import { useController } from '@vandrel/framework/controller';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { isAppAvailable } from '@vandrel/framework/global-state';
@@ -24,7 +24,7 @@ export function ClientInfo({ canEdit }: { canEdit?: boolean }) {
   const text = useText<Key>();
   const { load } = useController(() =>
     loadOnce(({ caid }: ClientSelectionItem) => companyProfile.clientInformation({ caid }), {
-      follows: PROFILE,
+      follows: PROFILE_CHANGED,
     }),
   );
   return (

@@ -1,6 +1,6 @@
 import { workingCompanyOf } from '@vandrel/company/identity';
 import { MultiPartSave, type PartToSave } from '@vandrel/company/multi-part-save';
-import { companyProfile, type Demographics, demographicsOf } from '@vandrel/company/profile';
+import { companyProfile, type Demographics, loadDemographics } from '@vandrel/company/profile';
 import { ensureDeleted } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { sendEvent } from '@vandrel/framework/eventing';
@@ -20,7 +20,7 @@ export class ProfileEditor {
   constructor(private readonly company: ClientSelectionItem) {}
 
   read = async (): Promise<ProfileForm> => {
-    this.stored = await demographicsOf(workingCompanyOf(this.company));
+    this.stored = await loadDemographics(workingCompanyOf(this.company));
     return formOf(this.stored);
   };
 
@@ -58,7 +58,7 @@ export class ProfileEditor {
       store: async () => {
         if (typeof logo === 'string') {
           const isThere = async () =>
-            (await demographicsOf(workingCompanyOf(this.company))).logoId === former;
+            (await loadDemographics(workingCompanyOf(this.company))).logoId === former;
           await ensureDeleted(companyProfile.removeCompanyLogo({ caid, logoId: former! }), isThere);
           this.stored = { ...this.stored, logoId: undefined };
           return;

@@ -1,7 +1,7 @@
 import { isAppAvailable } from '@vandrel/framework/global-state';
 import './profile.css';
 import { settingsRights } from '@vandrel/company/codes';
-import { companyProfile, PROFILE } from '@vandrel/company/profile';
+import { companyProfile, PROFILE_CHANGED } from '@vandrel/company/profile';
 import { useController } from '@vandrel/framework/controller';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -27,7 +27,7 @@ async function profileOf({ caid }: ClientSelectionItem) {
 export const ProfileTab = observer(function ProfileTab() {
   const company = useCompany();
   const { isEnabled } = useRights(settingsRights).profile;
-  const { load } = useController(() => loadOnce(profileOf, { follows: PROFILE }));
+  const { load } = useController(() => loadOnce(profileOf, { follows: PROFILE_CHANGED }));
   return (
     <div className="company-profile-tab">
       <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" rows={6} />}>

@@ -4,7 +4,7 @@ import {
   type ClientTax,
   newTaxAttributes,
   type StateTaxes,
-  TAXES,
+  TAXES_CHANGED,
   type TaxInfoGroup,
   taxService,
 } from '@vandrel/company/taxes';
@@ -54,7 +54,7 @@ const allOf = (group: TaxInfoGroup): ClientTax[] => [
 export class StateTaxesController {
   part: TaxPart = 'state';
   readonly drawer = new DrawerBase<StateTaxesDrawerContext>();
-  readonly load = new Load(stateTaxDetailsOf, { follows: TAXES });
+  readonly load = new Load(stateTaxDetailsOf, { follows: TAXES_CHANGED });
   /** The names of the taxes that were added last. */
   added: readonly string[] = [];
   /** The local taxes that can be added. */

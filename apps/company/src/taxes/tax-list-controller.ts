@@ -1,5 +1,5 @@
 import { PLACES_CHANGED } from '@vandrel/company/places';
-import { type StateTaxes, TAXES } from '@vandrel/company/taxes';
+import { type StateTaxes, TAXES_CHANGED } from '@vandrel/company/taxes';
 import { openDrawer } from '@vandrel/framework/drawers';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { Load } from '@vandrel/framework/load';
@@ -12,7 +12,7 @@ import type { StateTaxesDrawerContext } from './state-taxes-controller';
 import type { TaxListAnalytics } from './tax-analytics';
 
 /** A new location also adds the taxes of its state. */
-const follows = [TAXES, PLACES_CHANGED];
+const follows = [TAXES_CHANGED, PLACES_CHANGED];
 
 export class TaxListController {
   search = '';

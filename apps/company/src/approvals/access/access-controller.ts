@@ -171,13 +171,13 @@ export class AccessController {
       });
     let reply: AccessReply;
     try {
-      reply = await this.service.requestAccess(
+      reply = await this.service.requestAccess({
         companyId,
         guid,
-        message.trim(),
+        message: message.trim(),
         ldapType,
-        isStaff() ? onBehalf : undefined,
-      );
+        ...(isStaff() && onBehalf),
+      });
     } catch (error) {
       report('Fail', failure);
       throw error;
