@@ -35,24 +35,25 @@ export async function openClassicPage(
   const company = companyOf(`${form.get('token')}`);
   const title = titles[`${form.get('page')}` as ClassicPage];
   if (!company || !title) return refuse(403);
-  const rows = company.people.slice(0, 20).map(
-    ({ firstName, lastName, job }) =>
-      `<tr><td>${escaped(`${lastName}, ${firstName}`)}</td><td>${escaped(job)}</td>
-       <td><input aria-label="Note on ${escaped(`${firstName} ${lastName}`)}"></td></tr>`,
-  );
-  const body = `<p>${escaped(company.name)}</p><table><tr><th>Employee</th><th>Job</th><th>Note</th></tr>${rows.join('')}</table>`;
+  const rows = company.people.slice(0, 20).map(({ firstName, lastName, job }) => {
+    const name = escaped(`${lastName}, ${firstName}`);
+    const label = escaped(`Note on ${firstName} ${lastName}`);
+    return `<tr><td>${name}</td><td>${escaped(job)}</td><td><input aria-label="${label}"></td></tr>`;
+  });
+  const head = '<tr><th>Employee</th><th>Job</th><th>Note</th></tr>';
+  const body = `<p>${escaped(company.name)}</p><table>${head}${rows.join('')}</table>`;
   return new Response(classicPageMarkup(title, body), {
     headers: { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-store' },
   });
 }
 
-const ofCompanies = {
+const inCompanies = {
   launchType: 'PAGE_TEMPLATE',
   icon: 'time',
   filters: { products: ['TIME'] },
 } as const;
 const everywhere = {
-  ...ofCompanies,
+  ...inCompanies,
   modes: ['admin', 'applications', 'support'],
   isHidden: true,
   multiSelect: 'USER_SEARCH',
@@ -73,7 +74,7 @@ const olderCard = { ...everywhere, name: 'Time card', es: 'Tarjeta de tiempo' } 
 
 export const adminApplications = [
   {
-    ...ofCompanies,
+    ...inCompanies,
     ...name,
     id: 'TAA_ADMIN',
     modes: ['admin'],

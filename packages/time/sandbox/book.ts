@@ -46,14 +46,13 @@ const { ABSENT, WORKING, OUT, AT_MEAL, ON_BREAK } = statusTypes;
 const minute = 60_000;
 /** Nobody works longer than this. After that, the employee has forgotten to clock out. */
 export const longestShiftMs = 16 * 60 * minute;
-const patience = 10 * minute;
+const lateAfter = 10 * minute;
 
-const statusAfter = (type: PunchType): StatusType =>
-  (
-    ({ [CLOCK_OUT]: OUT, [BEGIN_MEAL]: AT_MEAL, [BEGIN_BREAK]: ON_BREAK }) as Partial<
-      Record<PunchType, StatusType>
-    >
-  )[type] ?? WORKING;
+function statusAfter(type: PunchType): StatusType {
+  if (type === CLOCK_OUT) return OUT;
+  if (type === BEGIN_MEAL) return AT_MEAL;
+  return type === BEGIN_BREAK ? ON_BREAK : WORKING;
+}
 
 const isEmployee = ({ pay }: Person) => pay.type !== 'contractor';
 const isForgetful = (person: Person) => userIdOf(person) % 10 === 0;
@@ -65,19 +64,21 @@ export class TimeBook {
   readonly laborLevels: LaborLevelBook;
   /** The planned shifts. */
   readonly roster = new Roster(this);
-  private readonly typist: Person | undefined;
+  private readonly timesheetUser: Person | undefined;
+  /** Stored shifts, by employee. */
   private readonly kept = new Map<string, Shift[]>();
   /** Days whose hours were entered by hand, by employee. */
-  private readonly typed = new Map<string, Set<Day>>();
+  private readonly daysEnteredByHand = new Map<string, Set<Day>>();
   /** The day on which an employee has forgotten to clock out, by employee and pay period. */
-  private readonly forgotten = new Map<string, Day>();
+  private readonly forgottenClockOuts = new Map<string, Day>();
   private lastId = 3_000_000_000;
   /** How far the company's clock is ahead of UTC, by quarter of an hour. */
-  private readonly ahead = new Map<number, number>();
+  private readonly utcOffsets = new Map<number, number>();
   private daysOff: TimeOffBook | undefined;
-  private employees: { of: readonly Person[]; now: readonly Person[] } | undefined;
-  private planned:
-    | { now: readonly Person[]; others: readonly Person[]; all: readonly Person[] }
+  /** Calculated again when the company's lists of people have changed. */
+  private cachedPeople: { everybody: readonly Person[]; employees: readonly Person[] } | undefined;
+  private cachedCrew:
+    | { people: readonly Person[]; inactivePeople: readonly Person[]; crew: readonly Person[] }
     | undefined;
 
   constructor(
@@ -85,30 +86,31 @@ export class TimeBook {
     readonly world: World,
   ) {
     this.laborLevels = new LaborLevelBook(company, world);
-    this.typist =
+    this.timesheetUser =
       this.people.find(({ job }) => job === 'Bookkeeper') ??
       this.people.find(({ pay }) => pay.type === 'salary');
   }
 
   /** Without contractors, as they don't record time. */
   get people(): readonly Person[] {
-    const { people } = this.company;
-    if (this.employees?.of !== people)
-      this.employees = { of: people, now: people.filter(isEmployee) };
-    return this.employees.now;
+    const { people: everybody } = this.company;
+    if (this.cachedPeople?.everybody !== everybody)
+      this.cachedPeople = { everybody, employees: everybody.filter(isEmployee) };
+    return this.cachedPeople.employees;
   }
   person = (lastName: string): Person => this.people.find((one) => one.lastName === lastName)!;
   /** Everybody who can be scheduled. This includes future employees whose first day is known. */
   get crew(): readonly Person[] {
-    const { people: now, company } = this;
+    const { people, company, cachedCrew } = this;
     const { inactivePeople } = company;
-    if (this.planned?.now !== now || this.planned.others !== inactivePeople) {
-      const newcomers = inactivePeople.filter(
-        (person) => person.status === 'to begin' && person.firstDay && isEmployee(person),
-      );
-      this.planned = { now, others: inactivePeople, all: [...now, ...newcomers] };
-    }
-    return this.planned.all;
+    if (cachedCrew?.people === people && cachedCrew.inactivePeople === inactivePeople)
+      return cachedCrew.crew;
+    const newcomers = inactivePeople.filter(
+      (person) => person.status === 'to begin' && person.firstDay && isEmployee(person),
+    );
+    const crew = [...people, ...newcomers];
+    this.cachedCrew = { people, inactivePeople, crew };
+    return crew;
   }
 
   get timeOff(): TimeOffBook {
@@ -125,17 +127,19 @@ export class TimeBook {
   get yesterday(): Day {
     return addDays(this.today, -1);
   }
-  wallClock = (at: number): WallClock => new Date(at + this.aheadAt(at)).toISOString().slice(0, 19);
+  wallClock = (at: number): WallClock =>
+    new Date(at + this.utcOffsetAt(at)).toISOString().slice(0, 19);
   /**
    * Returns how far the company's clock is ahead of UTC. Cached by quarter of an hour, as time
    * zones are slow to calculate, and change only then.
    */
-  private aheadAt(at: number): number {
+  private utcOffsetAt(at: number): number {
     const quarter = Math.floor(at / (15 * minute));
-    const known =
-      this.ahead.get(quarter) ?? -new TZDate(at, this.company.zone).getTimezoneOffset() * minute;
-    this.ahead.set(quarter, known);
-    return known;
+    const offset =
+      this.utcOffsets.get(quarter) ??
+      -new TZDate(at, this.company.zone).getTimezoneOffset() * minute;
+    this.utcOffsets.set(quarter, offset);
+    return offset;
   }
 
   /** Returns the employee's last punch, and the status that follows from it. */
@@ -148,8 +152,8 @@ export class TimeBook {
       if (status !== OUT && now - shift.punches[0]!.at < longestShiftMs)
         return { status, last, shift };
     }
-    const isMissed = !this.fillsTimesheet(person) && this.isLate(person, last);
-    return { status: isMissed ? ABSENT : OUT, last };
+    const isAbsent = !this.fillsTimesheet(person) && this.isLate(person, last);
+    return { status: isAbsent ? ABSENT : OUT, last };
   }
 
   /**
@@ -158,25 +162,27 @@ export class TimeBook {
    */
   private isLate(person: Person, last: Punch | undefined): boolean {
     const { now, today, roster } = this;
-    const isMissing = roster.between(person, addDays(today, -1), today).some(({ start, end }) => {
-      const from = roster.instant(start);
-      return now > from + patience && now < roster.instant(end) && (last?.at ?? 0) < from;
-    });
+    const isMissing = roster
+      .shiftsBetween(person, addDays(today, -1), today)
+      .some(({ start, end }) => {
+        const from = roster.instant(start);
+        return now > from + lateAfter && now < roster.instant(end) && (last?.at ?? 0) < from;
+      });
     return isMissing && !this.timeOff.isAway(person, today);
   }
 
   /** Without work that is still going on. */
-  paidOn(person: Person, from: Day, to: Day): Seconds {
-    let total = 0;
+  paidSecondsBetween(person: Person, from: Day, to: Day): Seconds {
+    let milliseconds = 0;
     for (const day of daysFrom(from, to)) {
       for (const { punches } of this.shiftsOf(person, day)) {
-        for (const [at, punch] of punches.entries()) {
-          const next = punches[at + 1];
-          if (next && isPaid(statusAfter(punch.type))) total += next.at - punch.at;
+        for (const [index, punch] of punches.entries()) {
+          const next = punches[index + 1];
+          if (next && isPaid(statusAfter(punch.type))) milliseconds += next.at - punch.at;
         }
       }
     }
-    return Math.round(total / 1000);
+    return Math.round(milliseconds / 1000);
   }
 
   approvedPay(person: Person, from: Day, to: Day): ApprovedPay | undefined {
@@ -187,12 +193,12 @@ export class TimeBook {
     const { shift } = this.punchStatusOf(person);
     const kept = this.kept.get(person.weid) ?? [];
     this.kept.set(person.weid, kept);
-    const made = { ...punch, at: this.now, id: this.newId() };
+    const newPunch = { ...punch, at: this.now, id: this.newId() };
     if (punch.type === CLOCK_IN || punch.type === CALLBACK || !shift)
-      kept.push({ day: this.today, punches: [made] });
+      kept.push({ day: this.today, punches: [newPunch] });
+    else if (kept.includes(shift)) shift.punches = sortBy([...shift.punches, newPunch], ['at']);
     // A simulated shift is stored once it has a real punch.
-    else if (kept.includes(shift)) shift.punches = sortBy([...shift.punches, made], ['at']);
-    else kept.push({ ...shift, punches: [...shift.punches, made] });
+    else kept.push({ ...shift, punches: [...shift.punches, newPunch] });
   }
 
   newId = (): number => {
@@ -202,7 +208,8 @@ export class TimeBook {
 
   /** Replaces all shifts of a day with those that were entered by hand. */
   replaceShifts(person: Person, day: Day, shifts: readonly Shift[]): void {
-    this.typed.set(person.weid, (this.typed.get(person.weid) ?? new Set()).add(day));
+    const daysByHand = this.daysEnteredByHand.get(person.weid) ?? new Set<Day>();
+    this.daysEnteredByHand.set(person.weid, daysByHand.add(day));
     const others = (this.kept.get(person.weid) ?? []).filter((shift) => shift.day !== day);
     this.kept.set(person.weid, [...others, ...shifts]);
   }
@@ -211,7 +218,7 @@ export class TimeBook {
    * True for the one employee in each company who uses a timesheet. They haven't entered this week
    * yet.
    */
-  fillsTimesheet = (person: Person): boolean => person === this.typist;
+  fillsTimesheet = (person: Person): boolean => person === this.timesheetUser;
 
   addForgottenPunch(person: Person, shift: Shift, punch: Omit<Punch, 'id'>): void {
     const kept = this.kept.get(person.weid) ?? [];
@@ -227,38 +234,41 @@ export class TimeBook {
   private shiftOf = (person: Person, day: Day) =>
     this.shiftsOf(person, day).findLast(({ punches }) => punches[0]!.at <= this.now);
 
-  private isTyped = (person: Person, day: Day) => this.typed.get(person.weid)?.has(day) ?? false;
+  private isEnteredByHand = (person: Person, day: Day) =>
+    this.daysEnteredByHand.get(person.weid)?.has(day) ?? false;
 
   /** True if the employee should have worked on a past day, and nothing else was entered for it. */
-  wasExpected = (person: Person, day: Day): boolean =>
+  shouldHaveWorked = (person: Person, day: Day): boolean =>
     day < this.today &&
     !this.fillsTimesheet(person) &&
-    !this.isTyped(person, day) &&
-    this.roster.expected(person, day).length > 0;
+    !this.isEnteredByHand(person, day) &&
+    this.roster.expectedShifts(person, day).length > 0;
 
   /**
    * Returns the stored shifts. If there are none, they are simulated from the schedule, up to the
    * current time.
    */
   shiftsOf(person: Person, day: Day): Shift[] {
-    const kept = (this.kept.get(person.weid) ?? []).flatMap((shift) =>
-      shift.day === day ? this.soFar(shift) : [],
-    );
-    if (kept.length > 0 || this.isOnlyKept(person, day)) return kept;
+    const kept = (this.kept.get(person.weid) ?? [])
+      .filter((shift) => shift.day === day)
+      .map((shift) => this.withPunchesUntilNow(shift));
+    if (kept.length > 0 || this.isNeverSimulated(person, day)) return kept;
     if (this.timeOff.stayedAway(person, day)) return [];
-    const isForgotten = day < this.yesterday && this.hasForgottenToLeave(person, day);
-    return simulatedShiftsOn(person, this, day).flatMap(({ punches: coming }) => {
-      const { punches } = this.soFar({ day, punches: [], upcomingPunches: coming });
-      if (isForgotten) punches.pop();
-      return punches.length > 0 ? [{ day, punches }] : [];
-    });
-  }
-  private soFar(shift: Shift): Shift {
-    const { day, punches, upcomingPunches } = shift;
+    const lacksClockOut = day < this.yesterday && this.hasForgottenToClockOut(person, day);
     const { now } = this;
-    return upcomingPunches
-      ? { day, punches: [...punches, ...upcomingPunches.filter(({ at }) => at <= now)] }
-      : shift;
+    return simulatedShiftsOn(person, this, day)
+      .map((shift) => {
+        const punches = shift.punches.filter(({ at }) => at <= now);
+        if (lacksClockOut) punches.pop();
+        return { day, punches };
+      })
+      .filter(({ punches }) => punches.length > 0);
+  }
+  private withPunchesUntilNow(shift: Shift): Shift {
+    const { day, punches, upcomingPunches } = shift;
+    if (!upcomingPunches) return shift;
+    const { now } = this;
+    return { day, punches: [...punches, ...upcomingPunches.filter(({ at }) => at <= now)] };
   }
   /**
    * Adds the future punches of an employee who is working now. So their shift goes on as planned,
@@ -267,54 +277,53 @@ export class TimeBook {
   withUpcomingPunches(person: Person, shift: Shift): Shift {
     const isAtWork =
       shift.punches.at(-1)!.type !== CLOCK_OUT && this.now - shift.punches[0]!.at < longestShiftMs;
-    if (!isAtWork || this.punchesHere(person)) return shift;
-    const planned = simulatedShiftsOn(person, this, shift.day).flatMap(({ punches }) => punches);
-    return { ...shift, upcomingPunches: planned.filter(({ at }) => at > this.now) };
+    if (!isAtWork || this.canSignIn(person)) return shift;
+    const simulated = simulatedShiftsOn(person, this, shift.day).flatMap(({ punches }) => punches);
+    return { ...shift, upcomingPunches: simulated.filter(({ at }) => at > this.now) };
   }
 
-  private isOnlyKept(person: Person, day: Day): boolean {
-    if (day === this.today && this.punchesHere(person)) return true;
-    const isStillToCome =
-      this.fillsTimesheet(person) && day >= weekStart(this.today, this.company.weekStartsOn);
-    return isStillToCome || this.isTyped(person, day);
+  private isNeverSimulated(person: Person, day: Day): boolean {
+    if (day === this.today && this.canSignIn(person)) return true;
+    const currentWeek = weekStart(this.today, this.company.weekStartsOn);
+    const isStillToEnter = this.fillsTimesheet(person) && day >= currentWeek;
+    return isStillToEnter || this.isEnteredByHand(person, day);
   }
 
   /** Only these employees may have missing punches. */
-  mayLackPunch = (person: Person): boolean =>
-    this.kept.has(person.weid) || this.punchesHere(person) || isForgetful(person);
+  canLackPunches = (person: Person): boolean =>
+    this.kept.has(person.weid) || this.canSignIn(person) || isForgetful(person);
 
   /**
    * True on the first working day of a pay period: the employee has forgotten to clock out. So
    * there is a missing punch to correct in the time card, from two days later on.
    */
-  private hasForgottenToLeave(person: Person, day: Day): boolean {
-    if (!this.punchesHere(person) && !isForgetful(person)) return false;
+  private hasForgottenToClockOut(person: Person, day: Day): boolean {
+    if (!this.canSignIn(person) && !isForgetful(person)) return false;
     // For employees who can sign in, only the current pay period has a missing punch.
-    const from = dayIn(
-      payrollPolicyOn(this.punchesHere(person) ? this.today : day, this).StartDateTime,
-    );
-    const period = `${person.weid} ${from}`;
+    const dayInPeriod = this.canSignIn(person) ? this.today : day;
+    const from = dayIn(payrollPolicyOn(dayInPeriod, this).StartDateTime);
+    const key = `${person.weid} ${from}`;
     // The day is stored, so that a day off that is added later doesn't move the missing punch.
-    const first =
-      this.forgotten.get(period) ??
+    const firstWorkday =
+      this.forgottenClockOuts.get(key) ??
       daysFrom(from, day).find((one) => simulatedShiftsOn(person, this, one).length > 0);
-    if (first) this.forgotten.set(period, first);
-    return first === day;
+    if (firstWorkday) this.forgottenClockOuts.set(key, firstWorkday);
+    return firstWorkday === day;
   }
 
   /**
    * True for employees who can sign in. Their punches of today aren't simulated, as they punch
    * themselves.
    */
-  punchesHere = ({ weid }: Person) =>
+  canSignIn = ({ weid }: Person) =>
     this.world.users.some((user) => user.weid === weid && user.kind === 'employee');
 
   userOf(person: Person): { guid: string; username: string } {
-    const { guid, username } = this.world.users.find((user) => user.weid === person.weid) ?? {
-      guid: `guid-${person.weid.toLowerCase()}`,
-      username: person.email.split('@')[0]!,
+    const user = this.world.users.find(({ weid }) => weid === person.weid);
+    return {
+      guid: user?.guid ?? `guid-${person.weid.toLowerCase()}`,
+      username: user?.username ?? person.email.split('@')[0]!,
     };
-    return { guid, username };
   }
   personOf = (userGuid: string) =>
     this.people.find((person) => this.userOf(person).guid === userGuid);

@@ -24,7 +24,7 @@ export type TimeHandlers<Operations extends { [Name in keyof Operations]: Op<unk
   {
     [Name in keyof Operations]: (
       params: Operations[Name]['params'],
-      who: RequestContext,
+      context: RequestContext,
       query: ListQuery,
     ) => Operations[Name]['answer'];
   };
@@ -42,16 +42,22 @@ export function refuse(code: StatusCode, text = ''): never {
 }
 
 /** Refuses the request, and tells the user why. */
-export const decline = ({ language }: Pick<RequestContext, 'language'>, why: Localized): never =>
-  refuse(statusCodes.INVALID_REQUEST, why[language]);
+export const refuseBecause = (
+  { language }: Pick<RequestContext, 'language'>,
+  reason: Localized,
+): never => refuse(statusCodes.INVALID_REQUEST, reason[language]);
 
 const longestRange = 366;
 const tooLong = { en: 'Choose at most one year.', es: 'Elija los días de un año como máximo.' };
 /** Returns the first and last day of a request. Refuses ranges that are too long. */
-export function rangeAsked(who: RequestContext, first: WallClock, last: WallClock): [Day, Day] {
+export function requestedRange(
+  context: RequestContext,
+  first: WallClock,
+  last: WallClock,
+): [Day, Day] {
   const from = dayIn(first);
   const to = dayIn(last);
-  if (from > to || daysBetween(from, to) >= longestRange) decline(who, tooLong);
+  if (from > to || daysBetween(from, to) >= longestRange) refuseBecause(context, tooLong);
   return [from, to];
 }
 

@@ -25,7 +25,7 @@ const changedAdjustment =
   'UserId PayAdjustmentDataID MgrApproved Note UseExtendedCheck UseEnhancedValidation PayAdjustmentDataModel';
 
 /** The parameters of the operations. Operations that only the sandbox has aren't listed. */
-const taken: Partial<Record<keyof TimeOperations, string>> = {
+const knownParameters: Partial<Record<keyof TimeOperations, string>> = {
   'EMPLOYEE.TIMEUSER.GET_TIMEUSER': '',
   'EMPLOYEE.USER_PREFERENCE.GET_USER_PREFERENCE_ASSIGNMENT': '',
   'EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE': 'UserPreference',
@@ -229,10 +229,12 @@ const taken: Partial<Record<keyof TimeOperations, string>> = {
   UPDATE_EXCEPTION_ACKNOWLEDGEMENT: 'UserID IsAcknowledge TimeSlicePostExceptionDetailIDs',
 };
 
+/** Returns what is wrong with the names of the parameters, or `undefined`. */
 export function faultIn(operation: string, params: object): string | undefined {
-  const names = taken[operation as keyof TimeOperations]?.split(' ').filter(Boolean);
-  const unknown = names && Object.keys(params).filter((name) => !names.includes(name));
-  return unknown?.length
-    ? `${operation} doesn’t know ${unknown.join(', ')}. It takes ${names!.join(', ') || 'nothing'}.`
-    : undefined;
+  const names = knownParameters[operation as keyof TimeOperations]?.split(' ').filter(Boolean);
+  if (!names) return undefined;
+  const unknownNames = Object.keys(params).filter((name) => !names.includes(name));
+  if (unknownNames.length === 0) return undefined;
+  const expected = names.join(', ') || 'nothing';
+  return `${operation} doesn’t know ${unknownNames.join(', ')}. It takes ${expected}.`;
 }

@@ -11,7 +11,7 @@ import type { PayPeriod } from '../src/operations/hub';
 import type { PayrollPolicy, TimePreference, TimeUser } from '../src/records/records';
 import type { TimeBook } from './book';
 import { ownPersonOf, type RequestContext } from './handlers';
-import { scheduleOf, shiftMinutes, userIdOf } from './schedules/usual';
+import { shiftMinutes, userIdOf, usualStartOf } from './schedules/usual';
 import { locksOf } from './time-cards/locks';
 import { dayIn, lastSecond, midnight } from './wall-clock';
 
@@ -26,36 +26,43 @@ const newScreens = [
   'ADMINUNIFICATIONADVHUBR2',
   'ADMINUNIFICATIONADVHUBEEDETAILS',
 ];
-const newTimeCards = ['ADMINUNIFICATIONTIMECARDSUMMARY', 'ADMINUNIFICATIONTIMECARDDETAILEDIT'];
+const newTimeCardScreens = [
+  'ADMINUNIFICATIONTIMECARDSUMMARY',
+  'ADMINUNIFICATIONTIMECARDDETAILEDIT',
+];
 /** The classic time cards, but with the new pay adjustments. */
-const olderTimeCards = ['ADMINUNIFICATIONTIMECARDPAYADJUSTMENTADDEDITDELETE'];
+const olderTimeCardScreens = ['ADMINUNIFICATIONTIMECARDPAYADJUSTMENTADDEDITDELETE'];
 const olderScreens = ['BLENDEDEXPERIENCE'];
 const administration = [
   'VIEWADMINTIMECARDSINQUON',
   'VIEWADMINSCHEDULESINQUON',
   'VIEWADMINTIMEOFFMANAGEMENTINQUON',
 ];
-const withOlderScreens = 'A10140';
-const withOlderTimeCards = 'A10120';
-const screensOf = (caid: string): readonly string[] =>
-  caid === withOlderScreens
-    ? olderScreens
-    : [...newScreens, ...(caid === withOlderTimeCards ? olderTimeCards : newTimeCards)];
+const companyWithOlderScreens = 'A10140';
+const companyWithOlderTimeCards = 'A10120';
+function screensOf(caid: string): readonly string[] {
+  if (caid === companyWithOlderScreens) return olderScreens;
+  const timeCards = caid === companyWithOlderTimeCards ? olderTimeCardScreens : newTimeCardScreens;
+  return [...newScreens, ...timeCards];
+}
 
 export const approvalLevelCountOf = ({ caid }: Company): number =>
-  caid === withOlderScreens || caid === withOlderTimeCards ? 2 : 0;
+  caid === companyWithOlderScreens || caid === companyWithOlderTimeCards ? 2 : 0;
 
 export function featuresOf({ caid, features }: Company): CustomerFeature[] {
-  const usual = [...administration, ...screensOf(caid)];
-  const switched = new Map([...usual.map((name) => [name, true] as const), ...features]);
-  return [...switched].filter(([, isOn]) => isOn).map(([name]) => name as CustomerFeature);
+  const isFeatureOn = new Map<string, boolean>();
+  for (const name of [...administration, ...screensOf(caid)]) isFeatureOn.set(name, true);
+  // The company's own settings replace the defaults.
+  for (const [name, isOn] of features) isFeatureOn.set(name, isOn);
+  const names = [...isFeatureOn.keys()] as CustomerFeature[];
+  return names.filter((name) => isFeatureOn.get(name));
 }
 
 export const preferenceOf = (person: Person | undefined, company: Company): TimePreference => ({
   PreferenceID: 1,
   TimeFormatType: timeFormats.AMPM,
   TimeDurationType:
-    company.caid === withOlderScreens ? durationTypes.MINUTES : durationTypes.DECIMAL,
+    company.caid === companyWithOlderScreens ? durationTypes.MINUTES : durationTypes.DECIMAL,
   ScheduleEnabled: true,
   TimeOffEnabled: true,
   DisplayedOrgUnit: 0,
@@ -94,12 +101,12 @@ export const preferenceOf = (person: Person | undefined, company: Company): Time
   }),
 });
 
-const starts = new WeakMap<object, Day>();
+const daysByDate = new WeakMap<object, Day>();
 /** Cached, as this is called for each employee. */
-function startOf(date: { getDate(): Date }): Day {
-  const start = starts.get(date) ?? dayOf(date.getDate());
-  starts.set(date, start);
-  return start;
+function cachedDayOf(date: { getDate(): Date }): Day {
+  const day = daysByDate.get(date) ?? dayOf(date.getDate());
+  daysByDate.set(date, day);
+  return day;
 }
 
 /** Returns the pay period that contains the day. It is counted from a pay period of the payroll. */
@@ -109,8 +116,9 @@ function payPeriodOf(
 ): { first: Day; last: Day; length: number } {
   const length = company.pays === 'BI_WEEKLY' ? 14 : 7;
   const known = world.book('payroll', company)?.payPeriods.find((one) => one.frequencyType);
-  const start = known ? startOf(known.startDate) : weekStart(day, company.weekStartsOn);
-  const first = addDays(start, Math.floor(daysBetween(start, day) / length) * length);
+  const start = known ? cachedDayOf(known.startDate) : weekStart(day, company.weekStartsOn);
+  const periodsSinceStart = Math.floor(daysBetween(start, day) / length);
+  const first = addDays(start, periodsSinceStart * length);
   return { first, last: addDays(first, length - 1), length };
 }
 
@@ -148,11 +156,11 @@ export function payPeriodOn(day: Day, book: TimeBook): PayPeriod {
  */
 export function timeUserOf(person: Person, book: TimeBook): TimeUser {
   const { first, length } = payPeriodOf(book.today, book);
-  const usual = { locked: addDays(first, -1), closed: addDays(first, -1 - length) };
-  const { locked, closed } = locksOf(person, usual, first, book);
+  const companyLocks = { locked: addDays(first, -1), closed: addDays(first, -1 - length) };
+  const { locked, closed } = locksOf(person, companyLocks, first, book);
   return {
     UserID: userIdOf(person),
-    DefaultClockIn: `${scheduleOf(person, book.company)?.start ?? '09:00'}:00Z`,
+    DefaultClockIn: `${usualStartOf(person, book.company)}:00Z`,
     MobileWebPunchEnabled: person.pay.type === 'hourly',
     TrackAttendanceOnlyEnabled: person.job === 'Shop manager',
     TrackGeolocation: isAtHarborMarket(person),
@@ -160,22 +168,23 @@ export function timeUserOf(person: Person, book: TimeBook): TimeUser {
     TimeCardClosedThru: lastSecond(closed),
   };
 }
-/** True if the day can't be changed. Closed days never can, locked days only with permission. */
-export const isShut = (
-  day: Day,
-  { TimeCardClosedThru = '', TimeCardLockedThru = '' }: TimeUser,
-  mayEditLocked: boolean,
-): boolean => day <= dayIn(mayEditLocked ? TimeCardClosedThru : TimeCardLockedThru);
+/** Nobody can change a closed day. */
+export const isClosed = (day: Day, { TimeCardClosedThru = '' }: TimeUser): boolean =>
+  day <= dayIn(TimeCardClosedThru);
+/**
+ * Only administrators with a special permission can change a locked day. Closed days are locked,
+ * too.
+ */
+export const isLocked = (day: Day, { TimeCardLockedThru = '' }: TimeUser): boolean =>
+  day <= dayIn(TimeCardLockedThru);
+/** True if the user can still change their own time on this day. */
+export const canChangeOwnDay = (context: RequestContext, day: Day): boolean =>
+  !isLocked(day, timeUserOf(ownPersonOf(context), context.book));
+
 export const closedDayText = {
   en: 'This day is closed and can’t be changed.',
   es: 'Este día está cerrado. Ya nadie puede cambiarlo.',
 } as const;
-/** True if the employee can still change this day. */
-export const isOpen = (day: Day, { TimeCardLockedThru = '' }: TimeUser): boolean =>
-  day > dayIn(TimeCardLockedThru);
-/** True if the user can still change their own time on this day. */
-export const isOpenFor = (who: RequestContext, day: Day): boolean =>
-  isOpen(day, timeUserOf(ownPersonOf(who), who.book));
 export const lockedDayText = {
   en: 'This day is locked. Ask your manager to change it.',
   es: 'Este día está bloqueado. Pida a su gerente que lo cambie.',

@@ -18,7 +18,6 @@ import { batchPeopleHandlers } from './batch/people';
 import { batchTimeOffHandlers } from './batch/time-off';
 import { TimeBook } from './book';
 import { Refusal, type RequestContext } from './handlers';
-import { oncePerBook } from './once-per-book';
 import { timeAnswerForms } from './other-forms';
 import { faultIn } from './parameters';
 import { personAdjustmentHandlers } from './pay-adjustments/admin';
@@ -26,7 +25,7 @@ import { mileageHandlers } from './pay-adjustments/mileage';
 import { employeeHandlers } from './people/employee';
 import { hubHandlers } from './people/hub';
 import { adminHandlers } from './people/rights';
-import { statusBoard } from './people/status-board';
+import { statusBoardHandlers } from './people/status-board';
 import { ownInsights } from './punches/insights';
 import { mapServiceScript } from './punches/map-service';
 import {
@@ -44,18 +43,19 @@ import { scheduleDetailHandlers } from './schedules/detail';
 import { ownScheduleHandlers } from './schedules/own';
 import { scheduleHandlers } from './schedules/shifts';
 import { publishDue, scheduleTemplateHandlers } from './schedules/templates';
+import { storedPerBook } from './stored-per-book';
 import { taskHandlers } from './tasks/tasks';
 import { adminTimeCardHandlers } from './time-cards/admin';
 import { timeCardFilterHandlers } from './time-cards/filters';
 import { timeCardLayoutHandlers } from './time-cards/layouts';
-import { timeCard } from './time-cards/own';
+import { ownTimeCardHandlers } from './time-cards/own';
 import { pointsHandlers } from './time-cards/points';
-import { timeCardSummary } from './time-cards/summary';
+import { timeCardSummaryHandlers } from './time-cards/summary';
 import { timesheetHandlers } from './time-cards/timesheet';
 import { adminTimeOffHandlers } from './time-off/admin';
 import { timeOffBalanceHandlers } from './time-off/balances';
 import { olderTimeOffService } from './time-off/older-service';
-import { timeOff } from './time-off/own';
+import { ownTimeOffHandlers } from './time-off/own';
 import { varyEmptyValues } from './vary-empty-values';
 
 declare module '@vandrel/sandbox/world' {
@@ -66,8 +66,9 @@ declare module '@vandrel/sandbox/world' {
 
 interface Token {
   caid: string;
-  /** The user who has requested the token. `userGuid` is the person whose time it opens. */
-  signedIn: string;
+  /** The user who has requested the token. */
+  requestedBy: string;
+  /** The person whose time the token opens. */
   userGuid: string;
   endsAt: number;
 }
@@ -79,10 +80,11 @@ function tokenOf(
   text = request.headers.get('proprietarytoken') ?? '',
 ): Token | undefined {
   const token = tokensOf(world).get(text);
-  return token?.signedIn === user.guid && token.endsAt > world.now().getTime() ? token : undefined;
+  const isValid = token?.requestedBy === user.guid && token.endsAt > world.now().getTime();
+  return isValid ? token : undefined;
 }
 
-type Handler = (params: any, who: RequestContext, query: ListQuery) => unknown;
+type Handler = (params: any, context: RequestContext, query: ListQuery) => unknown;
 const handlers: ReadonlyMap<string, Handler> = new Map(
   Object.entries({
     ...employeeHandlers,
@@ -105,14 +107,14 @@ const handlers: ReadonlyMap<string, Handler> = new Map(
     ...scheduleHandlers,
     ...scheduleDetailHandlers,
     ...scheduleTemplateHandlers,
-    ...statusBoard,
+    ...statusBoardHandlers,
     ...taskHandlers,
-    ...timeCard,
-    ...timeCardSummary,
+    ...ownTimeCardHandlers,
+    ...timeCardSummaryHandlers,
     ...timeCardLayoutHandlers,
     ...adminTimeCardHandlers,
     ...timeCardFilterHandlers,
-    ...timeOff,
+    ...ownTimeOffHandlers,
     ...adminTimeOffHandlers,
     ...timeOffBalanceHandlers,
     ...timesheetHandlers,
@@ -120,7 +122,7 @@ const handlers: ReadonlyMap<string, Handler> = new Map(
 );
 
 /** Operations in which `null` has a meaning. */
-const tellsByNull = ['ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS'];
+const operationsWithNull = ['ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS'];
 /**
  * Lists are usually in `value`. The responses of these operations are the list itself, a string, or
  * have another member name.
@@ -141,45 +143,46 @@ const listForms: Record<string, (list: unknown, asked: SandboxUserRequest) => un
  * Converts a response, with some empty members as `null` or missing. The top level always keeps its
  * members.
  */
-const written = (answer: unknown) =>
+const withEmptyValues = (answer: unknown) =>
   isPlainObject(answer)
-    ? { ...answer, ...mapValues(answer, (own) => varyEmptyValues(own)) }
+    ? { ...answer, ...mapValues(answer, (member) => varyEmptyValues(member)) }
     : varyEmptyValues(answer);
 
 /** The responses to new records, by request id. A repeated request gets the same response. */
-const entered = oncePerBook((): { requestId: string; answer: unknown }[] => []);
+const savedAnswers = storedPerBook((): { requestId: string; answer: unknown }[] => []);
 
 /** The time service has its own company ids: "T10071" is "A10071". */
 const caidOf = (timeCaid: unknown) => `${timeCaid}`.replace(/^T/, 'A');
 
 function answer(asked: SandboxRequest<'time'>, params: unknown) {
   const { user, book, language, parameters, request, toJson } = asked;
-  const handle = handlers.get(parameters['operation'] ?? '');
+  const { operation = '', $skip: skip, $top: top, $filter: filter, $orderby: orderby } = parameters;
+  const handle = handlers.get(operation);
   if (!handle) return refuseRequest(404);
-  const fault = request.method === 'POST' && faultIn(parameters['operation']!, params as object);
+  const fault = request.method === 'POST' && faultIn(operation, params as object);
   if (fault) return refuseRequest(400, [], fault);
   const requestId = request.headers.get('X-vndl-reqid') ?? undefined;
-  const before = findByRequestId(asked, requestId, entered(book), (one) => one.requestId);
-  if (before) return before.answer;
+  const saved = findByRequestId(asked, requestId, savedAnswers(book), (one) => one.requestId);
+  if (saved) return saved.answer;
+
   publishDue(book);
   const source = Number(request.headers.get('PunchSource') ?? punchSources.UNKNOWN) as PunchSource;
   const person = book.personOf(tokenOf(asked)!.userGuid);
-  const { $skip: skip, $top: top, $filter: filter, $orderby: orderby } = parameters;
+  const context = { book, user, person, source, language, toJson };
+  const query = {
+    ...(skip && { skip: Number(skip) }),
+    ...(top && { top: Number(top) }),
+    filter,
+    orderby,
+  };
   try {
-    const query = {
-      ...(skip && { skip: Number(skip) }),
-      ...(top && { top: Number(top) }),
-      filter,
-      orderby,
-    };
-    const answered = handle(params, { book, user, person, source, language, toJson }, query);
-    const found =
-      listForms[parameters['operation']!]?.((answered as ValueAnswer<unknown>).value, asked) ??
-      answered;
-    const whole = tellsByNull.includes(parameters['operation']!) ? found : written(found);
-    if (requestId && (whole as Envelope | undefined)?.Success !== false)
-      entered(book).push({ requestId, answer: whole });
-    return whole;
+    const result = handle(params, context, query);
+    const formList = listForms[operation];
+    const formed = formList?.((result as ValueAnswer<unknown>).value, asked) ?? result;
+    const response = operationsWithNull.includes(operation) ? formed : withEmptyValues(formed);
+    const isSuccess = (response as Envelope | undefined)?.Success !== false;
+    if (requestId && isSuccess) savedAnswers(book).push({ requestId, answer: response });
+    return response;
   } catch (refusal) {
     if (!(refusal instanceof Refusal)) throw refusal;
     return { Success: false, ...refusal };
@@ -283,12 +286,13 @@ export const time = area('time', {
   routes: {
     'POST /time-rem/token': ({ world, user, company, book, body: { userGuid } }) => {
       // Only staff can open the time of another person.
-      const mayAsk = userGuid === user.guid || (user.kind === 'staff' && book.personOf(userGuid));
-      if (!mayAsk) return refuseRequest(403);
+      const isAllowed =
+        userGuid === user.guid || (user.kind === 'staff' && book.personOf(userGuid));
+      if (!isAllowed) return refuseRequest(403);
       const token = crypto.randomUUID();
       tokensOf(world).set(token, {
         caid: company.caid,
-        signedIn: user.guid,
+        requestedBy: user.guid,
         userGuid,
         endsAt: world.now().getTime() + tokenLifetime,
       });

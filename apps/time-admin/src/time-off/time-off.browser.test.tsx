@@ -73,7 +73,7 @@ test.each([
     const { timeOff, people, today: day } = world.book('time', 'A10071');
     const omar = people.find(({ lastName }) => lastName === 'Khalil')!;
     const type = timeOff.typesOf(omar, day).find(({ id }) => id === payTypes.VACATION)!;
-    timeOff.ask(
+    timeOff.addRequest(
       omar,
       { type, isBuyout: false, note: '', days: [{ day, start: '09:00', seconds: 7200 }] },
       'Approved',

@@ -258,7 +258,7 @@ test('Employees who are already off that day aren’t charged for it twice', asy
   const { world, day } = await dayOff();
   const { timeOff, people } = world.book('time', 'A10140');
   const [type] = timeOff.typesOf(people[3]!, day);
-  timeOff.ask(
+  timeOff.addRequest(
     people[3]!,
     { type: type!, isBuyout: false, note: '', days: [{ day, start: '09:00', seconds: 28800 }] },
     'Approved',

@@ -43,7 +43,7 @@ export const CardTools = observer(function CardTools({ stage }: { stage: CardSta
       `${idPrefix}.takeBack.text` satisfies Key,
       `${idPrefix}.takeBack` satisfies Key,
       labels,
-      true,
+      { isError: true },
     );
     if (await agreed(question, { autoid: 'confirmUnapprove', showClose: false }))
       await approval.unapprovingPeriod.run(stage.context, details.period);

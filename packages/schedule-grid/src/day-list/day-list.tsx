@@ -29,11 +29,13 @@ export interface DayListProps<Item> {
 export function DayList<Item>(props: DayListProps<Item>) {
   const { label, days, today } = props;
   const text = useGridText();
-  const [opened, setOpened] = useState<Day>();
+  /** The first day of the list for which the user has shown the past days. */
+  const [unfoldedFrom, setUnfoldedFrom] = useState<Day>();
   const list = useRef<HTMLUListElement>(null);
-  const isFolded = days.indexOf(today) > 0 && opened !== days[0];
+  const isFolded = days.indexOf(today) > 0 && unfoldedFrom !== days[0];
+  const shownDays = isFolded ? days.filter((day) => day >= today) : days;
   const unfold = () => {
-    setOpened(days[0]);
+    setUnfoldedFrom(days[0]);
     // Moves the focus to the list, because the pressed button is removed.
     list.current!.focus({ preventScroll: true });
   };
@@ -45,7 +47,7 @@ export function DayList<Item>(props: DayListProps<Item>) {
         </button>
       )}
       <ul ref={list} tabIndex={-1} aria-label={label} className="day-list">
-        {(isFolded ? days.filter((day) => day >= today) : days).map((day) => (
+        {shownDays.map((day) => (
           <li key={day}>
             <DayRow {...props} day={day} />
           </li>

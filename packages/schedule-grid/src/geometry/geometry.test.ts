@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import {
   freeRanges,
+  minutesPerDay,
   movedSpan,
   moveWindow,
   placeItems,
@@ -10,28 +11,35 @@ import {
 
 const day: TimeWindow = { day: '2026-03-05', startHour: 6, hours: 14 };
 const week: TimeWindow = { day: '2026-03-01', startHour: 0, hours: 168 };
+/** Reads a span such as "05T08:00 05T16:30". */
 const span = (text: string): TimeSpan => {
   const [start, end] = text.split(' ').map((time) => `2026-03-${time}:00`);
   return { start: start!, end: end! };
 };
-const seen = (texts: string[], window: TimeWindow) =>
-  placeItems(texts, span, window).map(
-    ({ from, to, cutStart, cutEnd, lane }) =>
-      `${cutStart ? '<' : ''}${from / 60}-${to / 60}${cutEnd ? '>' : ''} ${lane}`,
-  );
+/** Writes a position such as "<0-4 1": the first four hours on the second lane, cut at the start. */
+const positionsOf = (items: string[], window: TimeWindow) =>
+  placeItems(items, span, window).map(({ from, to, cutStart, cutEnd, lane }) => {
+    const hours = `${from / 60}-${to / 60}`;
+    return `${cutStart ? '<' : ''}${hours}${cutEnd ? '>' : ''} ${lane}`;
+  });
 
 test.each([
   ['a shift within the window', day, ['05T08:00 05T16:30'], ['2-10.5 0']],
-  ['one that began in the night before', day, ['04T22:00 05T07:00'], ['<0-1 0']],
-  ['one that ends in the night after', day, ['05T18:00 06T02:00'], ['12-14> 0']],
-  ['what ends where the window begins', day, ['04T22:00 05T06:00', '05T20:00 06T02:00'], []],
+  ['one that began on the night before', day, ['04T22:00 05T07:00'], ['<0-1 0']],
+  ['one that ends on the night after', day, ['05T18:00 06T02:00'], ['12-14> 0']],
+  ['shifts that are just outside the window', day, ['04T22:00 05T06:00', '05T20:00 06T02:00'], []],
   [
-    'those that overlap, one below the other',
+    'overlapping shifts, one below the other',
     day,
     ['05T08:00 05T12:00', '05T11:00 05T14:00', '05T12:00 05T13:00'],
     ['2-6 0', '5-8 1', '6-7 0'],
   ],
-  ['from the evening before', { ...day, startHour: -4 }, ['04T22:00 05T06:00'], ['2-10 0']],
+  [
+    'a window that begins on the evening before',
+    { ...day, startHour: -4 },
+    ['04T22:00 05T06:00'],
+    ['2-10 0'],
+  ],
   [
     'the day on which the clocks go forward',
     { ...day, day: '2026-03-08', startHour: 0 },
@@ -39,23 +47,23 @@ test.each([
     ['1-9 0'],
   ],
   [
-    'in a week, each over its first day',
+    'shifts in a week, which cover their first day',
     week,
     ['02T22:00 03T06:00', '02T07:00 02T09:00', '07T22:00 08T06:00'],
     ['24-48 0', '24-48 1', '144-168 0'],
   ],
-])('Places the items correctly in the window: %s', (_, window, texts, places) =>
-  expect(seen(texts, window)).toEqual(places),
+])('Places the items correctly in the window: %s', (_, window, items, positions) =>
+  expect(positionsOf(items, window)).toEqual(positions),
 );
 
 test('Free time is what remains around the items, and a week has it day by day', () => {
-  const rest = (texts: string[], window: TimeWindow) =>
-    freeRanges(placeItems(texts, span, window), window).map(
-      ({ from, to }) => `${from / 60}-${to / 60}`,
-    );
-  expect(rest(['05T12:00 05T14:00', '05T08:00 05T13:00'], day)).toEqual(['0-2', '8-14']);
-  expect(rest(['05T06:00 05T22:00'], day)).toEqual([]);
-  expect(rest(['01T12:00 01T14:00', '03T22:00 04T06:00'], week)).toEqual([
+  const freeHours = (items: string[], window: TimeWindow) => {
+    const placed = placeItems(items, span, window);
+    return freeRanges(placed, window).map(({ from, to }) => `${from / 60}-${to / 60}`);
+  };
+  expect(freeHours(['05T12:00 05T14:00', '05T08:00 05T13:00'], day)).toEqual(['0-2', '8-14']);
+  expect(freeHours(['05T06:00 05T22:00'], day)).toEqual([]);
+  expect(freeHours(['01T12:00 01T14:00', '03T22:00 04T06:00'], week)).toEqual([
     '24-48',
     '72-96',
     '96-120',
@@ -75,29 +83,22 @@ test.each([
 );
 
 test.each([
-  ['to the nearest quarter of an hour', '05T08:00 05T16:00', 'whole', 52, 15, '05T08:45 05T16:45'],
-  ['onto the grid, with its length', '05T08:07 05T16:07', 'whole', 8, 15, '05T08:15 05T16:15'],
-  ['not at all by a tremor', '05T08:07 05T16:07', 'whole', 7, 15, '05T08:07 05T16:07'],
-  ['never out of sight', '05T08:00 05T09:00', 'whole', 5000, 15, '05T19:45 05T20:45'],
-  ['with what lies before the window', '04T22:00 05T07:00', 'whole', 60, 15, '04T23:00 05T08:00'],
-  ['by its start', '05T08:00 05T16:00', 'start', -500, 15, '05T06:00 05T16:00'],
-  [
-    'by its end, which stays behind its start',
-    '05T08:00 05T16:00',
-    'end',
-    -500,
-    15,
-    '05T08:00 05T08:15',
-  ],
-] as const)('an item is moved %s', (_, from, grip, by, step, to) =>
-  expect(movedSpan(span(from), placeItems([from], span, day)[0]!, grip, by, step, day)).toEqual(
-    span(to),
-  ),
-);
+  ['is rounded to a quarter of an hour', '05T08:00 05T16:00', 'whole', 52, '05T08:45 05T16:45'],
+  ['is rounded, and keeps its length', '05T08:07 05T16:07', 'whole', 8, '05T08:15 05T16:15'],
+  ['stays if it was hardly moved', '05T08:07 05T16:07', 'whole', 7, '05T08:07 05T16:07'],
+  ['always stays visible', '05T08:00 05T09:00', 'whole', 5000, '05T19:45 05T20:45'],
+  ['keeps its hidden start', '04T22:00 05T07:00', 'whole', 60, '04T23:00 05T08:00'],
+  ['gets longer by its start', '05T08:00 05T16:00', 'start', -500, '05T06:00 05T16:00'],
+  ['never ends before its start', '05T08:00 05T16:00', 'end', -500, '05T08:00 05T08:15'],
+] as const)('A moved item %s', (_, item, grip, minutes, moved) => {
+  const [placed] = placeItems([item], span, day);
+  const move = { grip, minutes, step: 15, window: day };
+  expect(movedSpan(span(item), placed!, move)).toEqual(span(moved));
+});
 
 test('In a week, a moved item keeps its time of day', () => {
   const shift = '02T22:15 03T06:15';
-  expect(
-    movedSpan(span(shift), placeItems([shift], span, week)[0]!, 'whole', 2000, 1440, week),
-  ).toEqual(span('03T22:15 04T06:15'));
+  const [placed] = placeItems([shift], span, week);
+  const move = { grip: 'whole', minutes: 2000, step: minutesPerDay, window: week } as const;
+  expect(movedSpan(span(shift), placed!, move)).toEqual(span('03T22:15 04T06:15'));
 });

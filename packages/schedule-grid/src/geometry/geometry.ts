@@ -1,4 +1,5 @@
 import { addDays, type Day } from '@vandrel/core/day';
+import { clamp } from 'es-toolkit';
 
 /**
  * Minutes from the start of the window, in local clock time. Each day has 1440, even when daylight
@@ -45,7 +46,7 @@ export const minutesPerDay = 1440;
 const week = 168;
 
 const minutesOf = (time: string): number => Date.parse(`${time.slice(0, 19)}Z`) / 60_000;
-const textOf = (minutes: number): string => new Date(minutes * 60_000).toISOString().slice(0, 19);
+const timeOf = (minutes: number): string => new Date(minutes * 60_000).toISOString().slice(0, 19);
 const startOf = ({ day, startHour }: TimeWindow): number =>
   minutesOf(`${day}T00:00:00`) + startHour * 60;
 
@@ -53,11 +54,11 @@ export const minutesIn = ({ hours }: TimeWindow): Minutes => hours * 60;
 export const minutesIntoWindow = (time: string, window: TimeWindow): Minutes =>
   minutesOf(time) - startOf(window);
 export const timeAt = (minutes: Minutes, window: TimeWindow): string =>
-  textOf(startOf(window) + minutes);
+  timeOf(startOf(window) + minutes);
 
-const later = ({ start, end }: TimeSpan, by: Minutes): TimeSpan => ({
-  start: textOf(minutesOf(start) + by),
-  end: textOf(minutesOf(end) + by),
+const shifted = ({ start, end }: TimeSpan, minutes: Minutes): TimeSpan => ({
+  start: timeOf(minutesOf(start) + minutes),
+  end: timeOf(minutesOf(end) + minutes),
 });
 
 export const isSameSpan = (a: TimeSpan, b: TimeSpan): boolean =>
@@ -78,13 +79,14 @@ export function placeItems<Item>(
       whole.to = whole.from + minutesPerDay;
     }
     if (whole.from >= length || whole.to <= 0) return [];
-    const seen = { from: Math.max(0, whole.from), to: Math.min(length, whole.to) };
+    const visible = { from: Math.max(0, whole.from), to: Math.min(length, whole.to) };
     const isFree = (taken: readonly MinuteRange[]) =>
-      taken.every(({ from, to }) => to <= seen.from || from >= seen.to);
-    const found = lanes.findIndex(isFree);
-    const lane = found < 0 ? lanes.push([]) - 1 : found;
-    lanes[lane]!.push(seen);
-    return [{ item, ...seen, cutStart: whole.from < 0, cutEnd: whole.to > length, lane }];
+      taken.every(({ from, to }) => to <= visible.from || from >= visible.to);
+    const freeLane = lanes.findIndex(isFree);
+    const lane = freeLane < 0 ? lanes.length : freeLane;
+    lanes[lane] ??= [];
+    lanes[lane].push(visible);
+    return [{ item, ...visible, cutStart: whole.from < 0, cutEnd: whole.to > length, lane }];
   });
 }
 
@@ -109,39 +111,45 @@ export function freeRanges(placed: readonly MinuteRange[], window: TimeWindow): 
 }
 
 /** Moves the window by a number of hours. `day` becomes the day in the middle of the window. */
-export function moveWindow(window: TimeWindow, by: number): TimeWindow {
-  const startHour = window.startHour + by;
-  const days = Math.floor((startHour + window.hours / 2) / 24);
-  return window.hours === week
-    ? { ...window, day: addDays(window.day, by / 24) }
-    : { ...window, day: addDays(window.day, days), startHour: startHour - days * 24 };
+export function moveWindow(window: TimeWindow, hours: number): TimeWindow {
+  if (window.hours === week) return { ...window, day: addDays(window.day, hours / 24) };
+  const startHour = window.startHour + hours;
+  const middleHour = startHour + window.hours / 2;
+  const days = Math.floor(middleHour / 24);
+  return { ...window, day: addDays(window.day, days), startHour: startHour - days * 24 };
 }
 
 /** The part of an item that the user moves: the whole item, or only its start or end. */
 export type Grip = 'whole' | 'start' | 'end';
 
+interface Move {
+  grip: Grip;
+  /** How far the item was moved. Negative for an earlier time. */
+  minutes: Minutes;
+  step: Minutes;
+  window: TimeWindow;
+}
 /**
- * Returns the new time of an item that was moved by some minutes, rounded to the nearest step. Part
- * of the item always stays visible.
+ * Returns the new time of a moved item, rounded to the nearest step. Part of the item always stays
+ * visible.
  */
 export function movedSpan(
   span: TimeSpan,
-  placed: MinuteRange,
-  grip: Grip,
-  by: Minutes,
-  step: Minutes,
-  window: TimeWindow,
+  { from, to }: MinuteRange,
+  { grip, minutes, step, window }: Move,
 ): TimeSpan {
-  const nearest = (minutes: Minutes) => Math.round(minutes / step) * step;
-  const between = (least: Minutes, minutes: Minutes, most: Minutes) =>
-    Math.min(most, Math.max(least, minutes));
-  const length = minutesIn(window);
-  const { from, to } = placed;
   // Doesn't round the time of an item that was only moved to another row.
-  if (Math.abs(by) < step / 2) return span;
-  if (grip === 'start')
-    return { ...span, start: timeAt(between(0, nearest(from + by), to - step), window) };
-  if (grip === 'end')
-    return { ...span, end: timeAt(between(from + step, nearest(to + by), length), window) };
-  return later(span, between(from - to + step, nearest(from + by), length - step) - from);
+  if (Math.abs(minutes) < step / 2) return span;
+  const rounded = (time: Minutes) => Math.round(time / step) * step;
+  const length = minutesIn(window);
+  if (grip === 'start') {
+    const newFrom = clamp(rounded(from + minutes), 0, to - step);
+    return { ...span, start: timeAt(newFrom, window) };
+  }
+  if (grip === 'end') {
+    const newTo = clamp(rounded(to + minutes), from + step, length);
+    return { ...span, end: timeAt(newTo, window) };
+  }
+  const newFrom = clamp(rounded(from + minutes), from - to + step, length - step);
+  return shifted(span, newFrom - from);
 }

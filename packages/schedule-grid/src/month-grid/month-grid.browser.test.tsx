@@ -6,7 +6,7 @@ import { MonthGrid } from './month-grid';
 
 /** Opens a month with four items on the 13th, in a container with this width in pixels. */
 async function monthOf(width: number) {
-  const opened = vi.fn();
+  const onOpen = vi.fn();
   const Month = () => {
     const [month, setMonth] = useState('2026-03');
     return (
@@ -20,7 +20,7 @@ async function monthOf(width: number) {
         render={(item) => item}
         mark={(day) => (day === '2026-03-14' ? { text: 'Pi day', isBlocked: true } : undefined)}
         moreText={(count) => `${count} more`}
-        onOpen={opened}
+        onOpen={onOpen}
       />
     );
   };
@@ -30,37 +30,35 @@ async function monthOf(width: number) {
     </div>,
   );
   await page.getByRole('heading', { name: 'March 2026' }).findElement();
-  return opened;
+  return onOpen;
 }
-const focused = () => document.activeElement?.textContent;
+const focusedText = () => document.activeElement?.textContent;
 
 test('The keyboard moves through the days, even across months, and opens one', async () => {
-  const opened = await monthOf(900);
-  await expect.element(button(/March 13.*Early.*Noon.*2 more/)).toBeVisible();
-  page
-    .getByRole('button', { name: /March 13/ })
-    .element()
-    .focus();
+  const onOpen = await monthOf(900);
+  const march13 = button(/March 13.*Early.*Noon.*2 more/);
+  await expect.element(march13).toBeVisible();
+  march13.element().focus();
   await userEvent.keyboard('{ArrowRight}');
-  expect(focused()).toContain('Pi day');
+  expect(focusedText()).toContain('Pi day');
   await userEvent.keyboard('{End}{ArrowDown}{ArrowDown}{ArrowDown}');
   await expect.element(page.getByRole('heading', { name: 'April 2026' })).toBeVisible();
-  await expect.poll(focused).toContain('April 5');
+  await expect.poll(focusedText).toContain('April 5');
   await userEvent.keyboard('{PageUp}');
-  await expect.poll(focused).toContain('March 5');
+  await expect.poll(focusedText).toContain('March 5');
   await userEvent.keyboard('{Enter}');
-  expect(opened).toHaveBeenCalledExactlyOnceWith('2026-03-05');
+  expect(onOpen).toHaveBeenCalledExactlyOnceWith('2026-03-05');
   // The whole month has only one tab stop.
   expect(document.querySelectorAll('table [tabindex="0"]')).toHaveLength(1);
 });
 
 test('On a narrow screen, the days are shown as a list that starts today', async () => {
-  const opened = await monthOf(350);
-  const days = () => page.getByRole('listitem').elements().length;
-  expect(days()).toBe(19);
+  const onOpen = await monthOf(350);
+  const dayCount = () => page.getByRole('listitem').elements().length;
+  expect(dayCount()).toBe(19);
   await userEvent.click(button('Show earlier days'));
-  await expect.poll(days).toBe(31);
+  await expect.poll(dayCount).toBe(31);
   expect(document.activeElement?.ariaLabel).toBe('Shifts');
   await userEvent.click(button(/March 13.*Night/));
-  expect(opened).toHaveBeenCalledExactlyOnceWith('2026-03-13');
+  expect(onOpen).toHaveBeenCalledExactlyOnceWith('2026-03-13');
 });

@@ -9,15 +9,16 @@ interface MonthTableProps<Item> extends Omit<MonthGridProps<Item>, 'children' | 
   today: Day;
 }
 
-const fewest = 3;
+const usualMaxItems = 3;
 
-const steps: Record<string, (day: Day, first: number) => Day> = {
+/** The day to which each key moves the focus. */
+const dayByKey: Record<string, (day: Day, firstWeekday: number) => Day> = {
   ArrowLeft: (day) => addDays(day, -1),
   ArrowRight: (day) => addDays(day, 1),
   ArrowUp: (day) => addDays(day, -7),
   ArrowDown: (day) => addDays(day, 7),
-  Home: (day, first) => weekStart(day, first),
-  End: (day, first) => addDays(weekStart(day, first), 6),
+  Home: (day, firstWeekday) => weekStart(day, firstWeekday),
+  End: (day, firstWeekday) => addDays(weekStart(day, firstWeekday), 6),
   PageUp: (day) => sameDayInMonth(day, moveMonth(yearMonthOf(day), -1)),
   PageDown: (day) => sameDayInMonth(day, moveMonth(yearMonthOf(day), 1)),
 };
@@ -27,35 +28,37 @@ const steps: Record<string, (day: Day, first: number) => Day> = {
  * the others.
  */
 export function MonthTable<Item>(props: MonthTableProps<Item>) {
-  const { label, month, onMonthChange, today, weekStart: first } = props;
+  const { label, month, onMonthChange, today, weekStart: firstWeekday } = props;
   useDates();
   const table = useRef<HTMLTableElement>(null);
-  const [chosen, setChosen] = useState<Day>(today);
-  const isWalking = useRef(false);
-  const weeks = weeksOf(month, first);
-  const stop = [chosen, today].find((day) => yearMonthOf(day) === month) ?? `${month}-01`;
+  const [focusedDay, setFocusedDay] = useState<Day>(today);
+  const mustFocus = useRef(false);
+  const weeks = weeksOf(month, firstWeekday);
+  /** The day that the Tab key reaches. */
+  const tabStop = [focusedDay, today].find((day) => yearMonthOf(day) === month) ?? `${month}-01`;
+  const focus = (day: Day) =>
+    table.current!.querySelector<HTMLElement>(`[data-day="${day}"]`)?.focus();
 
   // Sets the focus after rendering, because the arrow keys can lead to another month.
   useLayoutEffect(() => {
-    if (!isWalking.current) return;
-    isWalking.current = false;
-    table.current!.querySelector<HTMLElement>(`[data-day="${stop}"]`)?.focus();
-  }, [stop]);
+    if (!mustFocus.current) return;
+    mustFocus.current = false;
+    focus(tabStop);
+  }, [tabStop]);
 
   const move = (event: KeyboardEvent) => {
     const from = (event.target as Element).closest<HTMLElement>('[data-day]')?.dataset['day'];
-    const step = Object.hasOwn(steps, event.key) ? steps[event.key] : undefined;
-    if (!from || !step || event.altKey || event.ctrlKey || event.metaKey) return;
+    const dayAfter = Object.hasOwn(dayByKey, event.key) ? dayByKey[event.key] : undefined;
+    if (!from || !dayAfter || event.altKey || event.ctrlKey || event.metaKey) return;
     event.preventDefault();
-    const next = step(from, first);
-    isWalking.current = next !== stop;
-    setChosen(next);
+    const next = dayAfter(from, firstWeekday);
+    mustFocus.current = next !== tabStop;
+    setFocusedDay(next);
     if (yearMonthOf(next) !== month) onMonthChange(yearMonthOf(next));
-    else if (next === stop)
-      table.current!.querySelector<HTMLElement>(`[data-day="${next}"]`)?.focus();
+    else if (next === tabStop) focus(next);
   };
   return (
-    // biome-ignore lint/a11y/noNoninteractiveElementToInteractiveRole: its days are walked with the arrow keys.
+    // biome-ignore lint/a11y/noNoninteractiveElementToInteractiveRole: the arrow keys move through its days.
     <table ref={table} role="grid" aria-label={label} className="month-table" onKeyDown={move}>
       <thead>
         <tr>
@@ -71,7 +74,7 @@ export function MonthTable<Item>(props: MonthTableProps<Item>) {
           <tr key={week[0]}>
             {week.map((day) => (
               <td key={day}>
-                <DayCell {...props} day={day} isStop={day === stop} onFocus={setChosen} />
+                <DayCell {...props} day={day} isTabStop={day === tabStop} onFocus={setFocusedDay} />
               </td>
             ))}
           </tr>
@@ -83,20 +86,20 @@ export function MonthTable<Item>(props: MonthTableProps<Item>) {
 
 interface DayCellProps<Item> extends MonthTableProps<Item> {
   day: Day;
-  isStop: boolean;
+  isTabStop: boolean;
   onFocus(day: Day): void;
 }
 
 function DayCell<Item>({
   day,
-  isStop,
+  isTabStop,
   onFocus,
   month,
   today,
   items,
   render,
   mark,
-  maxItems = fewest,
+  maxItems = usualMaxItems,
   moreText,
   onOpen,
 }: DayCellProps<Item>) {
@@ -112,8 +115,10 @@ function DayCell<Item>({
       data-outside={yearMonthOf(day) !== month || undefined}
       data-blocked={marked?.isBlocked || undefined}
       aria-current={day === today ? 'date' : undefined}
-      tabIndex={isStop ? 0 : -1}
-      onFocus={() => yearMonthOf(day) === month && onFocus(day)}
+      tabIndex={isTabStop ? 0 : -1}
+      onFocus={() => {
+        if (yearMonthOf(day) === month) onFocus(day);
+      }}
       onClick={() => onOpen(day)}
     >
       <span className="month-day">

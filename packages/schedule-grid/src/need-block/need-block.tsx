@@ -5,10 +5,10 @@ import { useGridText } from '../texts/texts';
 const needStates = ['none', 'below', 'above', 'met'] as const;
 type NeedState = (typeof needStates)[number];
 
-export function needState(wanted: number, there: number): NeedState {
-  if (wanted <= 0) return 'none';
-  if (there === wanted) return 'met';
-  return there < wanted ? 'below' : 'above';
+export function needState(needed: number, scheduled: number): NeedState {
+  if (needed <= 0) return 'none';
+  if (scheduled === needed) return 'met';
+  return scheduled < needed ? 'below' : 'above';
 }
 
 interface NeedBlockProps {
@@ -54,10 +54,10 @@ export const NeedBlock = ({
 
 export function useNeedText(): (state: NeedState, isDraft?: boolean) => string {
   const text = useGridText();
-  return (state, isDraft) =>
-    [text(`schedule.grid.need.${state}`), isDraft && text('schedule.grid.draft')]
-      .filter(Boolean)
-      .join(', ');
+  return (state, isDraft) => {
+    const stateText = text(`schedule.grid.need.${state}`);
+    return isDraft ? `${stateText}, ${text('schedule.grid.draft')}` : stateText;
+  };
 }
 
 export function NeedLegend() {

@@ -6,7 +6,7 @@ import { es } from './es';
 
 const texts: TextSource = async (locale) => (locale === 'es' ? es : en);
 
-/** The grids bring their few texts along, whichever application shows them. */
+/** Also adds the texts of the grids to the page, so that applications don't have to. */
 export function useGridText() {
   const locale = inject(LocaleService);
   useLayoutEffect(() => locale.addTranslationPath(texts), [locale]);

@@ -1,48 +1,54 @@
 import { type MouseEvent, type RefObject, useLayoutEffect, useRef } from 'react';
-import type { LineLayout } from './line-layout';
+import type { RowLayout } from './row-layout';
 import type { TimelineGridProps } from './timeline-grid';
 
 /**
- * Whoever has added an item to a free place comes back to that item: the place that they pressed
- * has gone.
+ * After the user has added an item to a free period, the new item gets the focus, because the
+ * pressed button has disappeared.
  */
 export function useAddedItemFocus<Row, Item>(
   { itemKey }: TimelineGridProps<Row, Item>,
-  lines: readonly LineLayout<Row, Item>[],
+  layouts: readonly RowLayout<Row, Item>[],
   scroller: RefObject<HTMLElement | null>,
 ) {
-  /** Where something is being added, and what stood there before. */
-  const begun = useRef<{ row: string | number; known: ReadonlySet<string> }>(undefined);
-  const keysIn = ({ placed }: LineLayout<Row, Item>) =>
+  /** The row in which the user is adding an item, and the items that it had before. */
+  const adding = useRef<{ rowKey: string | number; oldKeys: ReadonlySet<string> }>(undefined);
+  const itemKeysOf = ({ placed }: RowLayout<Row, Item>) =>
     placed.map(({ item }) => String(itemKey(item)));
 
+  /** Called for each click. Only one on a free period adds an item. */
   const begin = ({ target }: MouseEvent) => {
-    const place = (target as Element)
-      .closest('.timeline-free')
-      ?.closest<HTMLElement>('[data-line]');
-    const line = lines[Number(place?.dataset['line'])];
-    begun.current = line && { row: line.key, known: new Set(keysIn(line)) };
+    const freePeriod = (target as Element).closest('.timeline-free');
+    const row = freePeriod?.closest<HTMLElement>('[data-row]');
+    const layout = row ? layouts[Number(row.dataset['row'])] : undefined;
+    adding.current = layout && { rowKey: layout.key, oldKeys: new Set(itemKeysOf(layout)) };
   };
   const forget = () => {
-    begun.current = undefined;
+    adding.current = undefined;
   };
-  /** Whether the focus has gone on to what was added. */
-  const follow = (): boolean => {
-    const { row, known } = begun.current ?? {};
+  /** Returns true if there was a new item, and it has the focus now. */
+  const focusAddedItem = (): boolean => {
+    if (!adding.current) return false;
+    const { rowKey, oldKeys } = adding.current;
+    // The form for the new item may still be open. It gives the focus back when it closes.
     const { activeElement, body } = document;
-    // What was opened to add it may still be there, and gives the focus back.
-    const isHere =
-      !activeElement || activeElement === body || scroller.current?.contains(activeElement);
-    const line = isHere && known && lines.find(({ key }) => key === row);
-    const added = line && keysIn(line).find((key) => !known.has(key));
-    const item =
-      added &&
-      scroller.current!.querySelector<HTMLElement>(`button[data-item="${CSS.escape(added)}"]`);
-    if (!item) return false;
+    const isFocusElsewhere =
+      activeElement && activeElement !== body && !scroller.current?.contains(activeElement);
+    if (isFocusElsewhere) return false;
+
+    const layout = layouts.find(({ key }) => key === rowKey);
+    const addedKey = layout && itemKeysOf(layout).find((key) => !oldKeys.has(key));
+    if (addedKey === undefined) return false;
+    const button = scroller.current!.querySelector<HTMLElement>(
+      `button[data-item="${CSS.escape(addedKey)}"]`,
+    );
+    if (!button) return false;
     forget();
-    item.focus();
+    button.focus();
     return true;
   };
-  useLayoutEffect(() => void follow());
-  return { begin, forget, follow };
+  useLayoutEffect(() => {
+    focusAddedItem();
+  });
+  return { begin, forget, focusAddedItem };
 }

@@ -23,57 +23,67 @@ import {
   type TimeSpan,
 } from '../geometry/geometry';
 import { useGridText } from '../texts/texts';
-import { type LineLayout, lineIndexAt, scrollTo } from './line-layout';
+import { type RowLayout, rowIndexAt, scrollToRow } from './row-layout';
 import type { TimelineGridProps } from './timeline-grid';
 
-/** What is being moved, and where it would go. */
+/** An item that the user is moving, and where it would be dropped now. */
 export interface HeldItem<Item> {
   item: Item;
   grip: Grip;
-  /** The row that it comes from. */
-  from: number;
-  /** The one that it would go to; where the pointer is now, none takes it. */
-  target: number | undefined;
-  before: TimeSpan;
-  to: TimeSpan;
+  /** The index of the row in which it was. */
+  fromRow: number;
+  /** The index of its new row. Undefined if the row under the pointer doesn't accept it. */
+  toRow: number | undefined;
+  oldSpan: TimeSpan;
+  newSpan: TimeSpan;
+  /** The position of `newSpan` in the window. */
   placed: PlacedItem<Item>;
   isByKey: boolean;
 }
 
 export type PressHandler<Row, Item> = (
   event: MouseEvent<HTMLElement> | TouchEvent<HTMLElement>,
-  line: LineLayout<Row, Item>,
+  layout: RowLayout<Row, Item>,
   placed: PlacedItem<Item>,
 ) => void;
 
-/** How long a finger lies before it moves what is under it: until then it scrolls. */
+/** How long a touch must last before it moves an item, in milliseconds. Before that, it scrolls. */
 const touchDelay = 350;
 
-/** How far an item is pulled towards an edge before the grid scrolls there. */
-const scrollSlack = 20;
+/** How far an item must be dragged towards an edge before the grid scrolls, in pixels. */
+const minDragToScroll = 20;
 
+interface DragOnAxis {
+  pointer: number;
+  /** Where the pointer was when it grabbed the item. */
+  grabbedAt: number;
+  /** The visible part of the grid. */
+  from: number;
+  to: number;
+}
 /**
- * Where the pointer counts as being for the edges: in the middle, unless it was pulled towards one.
- * What lies at an edge can be moved along it.
+ * Returns the position that decides whether the grid scrolls. It is the middle of the grid until the
+ * user drags towards an edge. So an item at an edge can be moved along it without scrolling.
  */
-function towardsEdge(now: number, first: number, start: number, end: number, room: number): number {
-  const middle = (Math.max(start, 0) + Math.min(end, room)) / 2;
-  const isTowards = Math.abs(now - first) > scrollSlack && now > first === now > middle;
-  return isTowards ? now : middle;
+function scrollPositionOf({ pointer, grabbedAt, from, to }: DragOnAxis): number {
+  const middle = (from + to) / 2;
+  const isFarEnough = Math.abs(pointer - grabbedAt) > minDragToScroll;
+  const isTowardsEdge = pointer > grabbedAt === pointer > middle;
+  return isFarEnough && isTowardsEdge ? pointer : middle;
 }
 
-/** Moves items by mouse, finger and keyboard, and hands over where they have been put. */
+/** Moves items by mouse, touch and keyboard, and reports where they were dropped. */
 export function useItemMoving<Row, Item>(
   props: TimelineGridProps<Row, Item>,
-  lines: readonly LineLayout<Row, Item>[],
+  layouts: readonly RowLayout<Row, Item>[],
   scroller: RefObject<HTMLElement | null>,
 ) {
   const text = useGridText();
   const [held, setHeld] = useState<HeldItem<Item>>();
-  // A gesture outlasts many drawings.
-  const latest = useRef({ props, lines, held });
+  // The grid renders many times during a drag. The handlers of the drag read the latest values here.
+  const latest = useRef({ props, layouts, held });
   useLayoutEffect(() => {
-    latest.current = { props, lines, held };
+    latest.current = { props, layouts, held };
   });
   const gesture = useRef<AbortController>(undefined);
 
@@ -81,151 +91,167 @@ export function useItemMoving<Row, Item>(
     latest.current.held = next;
     setHeld(next);
   }, []);
-  const end = useCallback(() => {
+  const letGo = useCallback(() => {
     gesture.current?.abort();
     hold(undefined);
   }, [hold]);
   const { day, startHour, hours } = props.window;
-  const order = useMemo(() => lines.map(({ key }) => key).join(), [lines]);
-  // With other days or rows it would be put where nobody has meant it.
-  useLayoutEffect(() => end, [end, order, day, startHour, hours]);
+  const rowKeys = useMemo(() => layouts.map(({ key }) => key).join(), [layouts]);
+  // Cancels the move if other days or rows are shown, as the item would be dropped in a wrong place.
+  useLayoutEffect(() => letGo, [letGo, rowKeys, day, startHour, hours]);
 
-  /** Where it would be after a pull from where it was at first, or is now. */
-  const pull = useCallback(
+  /** Moves the held item by some minutes from `start`, which is its current position by default. */
+  const moveHeld = useCallback(
     (
       one: HeldItem<Item>,
-      start: Pick<HeldItem<Item>, 'to' | 'placed'>,
-      by: number,
-      target: number | undefined,
+      toRow: number | undefined,
+      minutes: number,
+      start: Pick<HeldItem<Item>, 'newSpan' | 'placed'> = one,
     ) => {
       const { step, window } = latest.current.props;
-      const to = movedSpan(start.to, start.placed, one.grip, by, step, window);
-      if (isSameSpan(to, one.to) && target === one.target) return;
-      hold({ ...one, to, target, placed: placeItems([one.item], () => to, window)[0]! });
+      const { grip } = one;
+      const newSpan = movedSpan(start.newSpan, start.placed, { grip, minutes, step, window });
+      if (isSameSpan(newSpan, one.newSpan) && toRow === one.toRow) return;
+      const [placed] = placeItems([one.item], () => newSpan, window);
+      hold({ ...one, newSpan, toRow, placed: placed! });
     },
     [hold],
   );
-  const takes = useCallback((one: HeldItem<Item>, index: number) => {
-    const { props, lines } = latest.current;
-    return (
-      index === one.from || Boolean(lines[index] && props.canTake?.(one.item, lines[index].row))
-    );
+  const canDropIn = useCallback((one: HeldItem<Item>, rowIndex: number) => {
+    if (rowIndex === one.fromRow) return true;
+    const { props, layouts } = latest.current;
+    const layout = layouts[rowIndex];
+    return Boolean(layout && props.canTake?.(one.item, layout.row));
   }, []);
 
   const drop = useCallback(() => {
-    const { held: one, props, lines } = latest.current;
-    end();
-    if (one?.target === undefined || (one.target === one.from && isSameSpan(one.to, one.before)))
-      return;
-    // It may have been loaded anew, or have gone, in between.
-    const keyOf = props.itemKey;
-    const item = props
-      .items(lines[one.from]!.row)
-      .find((other) => keyOf(other) === keyOf(one.item));
-    if (item !== undefined) props.onChange?.(item, one.to, lines[one.target]!.row);
-  }, [end]);
+    const { held: dropped, props, layouts } = latest.current;
+    letGo();
+    if (dropped?.toRow === undefined) return;
+    const { fromRow, toRow, oldSpan, newSpan } = dropped;
+    if (toRow === fromRow && isSameSpan(newSpan, oldSpan)) return;
+    // The items may have been loaded again during the move, and this one may be gone.
+    const key = props.itemKey(dropped.item);
+    const item = props.items(layouts[fromRow]!.row).find((one) => props.itemKey(one) === key);
+    if (item !== undefined) props.onChange?.(item, newSpan, layouts[toRow]!.row);
+  }, [letGo]);
 
   const press: PressHandler<Row, Item> = useCallback(
-    ({ nativeEvent, target, currentTarget }, line, placed) => {
-      if ('button' in nativeEvent && nativeEvent.button !== 0) return;
-      const grip = ((target as Element).closest<HTMLElement>('[data-grip]')?.dataset['grip'] ??
-        'whole') as Grip;
+    ({ nativeEvent, target, currentTarget }, layout, placed) => {
+      const isMouse = 'button' in nativeEvent;
+      if (isMouse && nativeEvent.button !== 0) return;
+      const gripElement = (target as Element).closest<HTMLElement>('[data-grip]');
+      const grip = (gripElement?.dataset['grip'] ?? 'whole') as Grip;
       const { props } = latest.current;
       const { item } = placed;
-      if (!(grip === 'whole' ? props.canMove?.(item) : props.canResize?.(item))) return;
-      end();
+      const canGrab = grip === 'whole' ? props.canMove?.(item) : props.canResize?.(item);
+      if (!canGrab) return;
+      letGo();
       gesture.current = new AbortController();
       const { signal } = gesture.current;
       const track = currentTarget.parentElement!;
       const rows = track.closest('tbody')!;
-      const before = props.span(item, line.row);
-      const first: HeldItem<Item> = {
+      const oldSpan = props.span(item, layout.row);
+      const unmoved: HeldItem<Item> = {
         item,
         grip,
-        from: line.index,
-        target: line.index,
-        before,
-        to: before,
+        fromRow: layout.index,
+        toRow: layout.index,
+        oldSpan,
+        newSpan: oldSpan,
         placed,
         isByKey: false,
       };
-      /** Among the rows, which scroll. */
-      const within = ({ x, y }: Point) => {
+      /** Converts a position on the screen to one within the rows, which may scroll. */
+      const positionInRows = ({ x, y }: Point): Point => {
         const { left, top } = rows.getBoundingClientRect();
         return { x: x - left, y: y - top };
       };
-      let start = 0;
-      let at: Point = { x: 0, y: 0 };
-      let grabbed = at;
-      const scroll = () => {
+      let pointer: Point = { x: 0, y: 0 };
+      let grabbedAt = pointer;
+      let grabbedInRows = pointer;
+      const scrollAtEdge = () => {
         const { left, right, top, bottom } = scroller.current!.getBoundingClientRect();
-        const x = towardsEdge(at.x, grabbed.x, left, right, innerWidth);
-        const y = towardsEdge(at.y, grabbed.y, top, bottom, innerHeight);
+        const x = scrollPositionOf({
+          pointer: pointer.x,
+          grabbedAt: grabbedAt.x,
+          from: Math.max(left, 0),
+          to: Math.min(right, innerWidth),
+        });
+        const y = scrollPositionOf({
+          pointer: pointer.y,
+          grabbedAt: grabbedAt.y,
+          from: Math.max(top, 0),
+          to: Math.min(bottom, innerHeight),
+        });
         possiblyScroll(x, y, [scroller.current!]);
       };
-      const show = () => {
-        const { held: one } = latest.current;
+      const moveToPointer = () => {
+        const { held: one, props, layouts } = latest.current;
         if (!one) return;
-        const { x, y } = within(at);
-        const index = grip === 'whole' ? lineIndexAt(latest.current.lines, y) : line.index;
-        const by = ((x - start) / track.clientWidth) * minutesIn(latest.current.props.window);
-        pull(one, first, by, takes(one, index) ? index : undefined);
+        const { x, y } = positionInRows(pointer);
+        // Only a whole item can go to another row.
+        const rowIndex = grip === 'whole' ? rowIndexAt(layouts, y) : layout.index;
+        const toRow = canDropIn(one, rowIndex) ? rowIndex : undefined;
+        const minutes = ((x - grabbedInRows.x) / track.clientWidth) * minutesIn(props.window);
+        moveHeld(one, toRow, minutes, unmoved);
       };
       followPointer(nativeEvent, {
         signal,
         touchDelay,
         grab: (point) => {
-          at = point;
-          grabbed = point;
-          // Also while it rests at an edge.
-          const scrolling = setInterval(scroll, 80);
+          pointer = point;
+          grabbedAt = point;
+          grabbedInRows = positionInRows(point);
+          // The grid also scrolls while the pointer rests at an edge.
+          const scrolling = setInterval(scrollAtEdge, 80);
           signal.addEventListener('abort', () => clearInterval(scrolling));
-          start = within(point).x;
-          // A finger sees that it has got hold of it.
-          if (!('button' in nativeEvent)) hold(first);
+          // On a touchscreen, users see at once that they hold the item.
+          if (!isMouse) hold(unmoved);
         },
         move: (point) => {
-          at = point;
-          if (!latest.current.held) hold(first);
-          scroll();
-          show();
+          pointer = point;
+          if (!latest.current.held) hold(unmoved);
+          scrollAtEdge();
+          moveToPointer();
         },
         release: drop,
-        cancel: end,
+        cancel: letGo,
       });
-      scroller.current!.addEventListener('scroll', show, { signal, passive: true });
+      scroller.current!.addEventListener('scroll', moveToPointer, { signal, passive: true });
     },
-    [drop, end, hold, pull, scroller, takes],
+    [canDropIn, drop, hold, letGo, moveHeld, scroller],
   );
 
-  /** The focus goes along with what the keyboard has moved. */
-  const followed = useRef<string>(undefined);
+  /** The key of an item that was dropped by keyboard. It gets the focus at its new place. */
+  const keyToFocus = useRef<string>(undefined);
   useLayoutEffect(() => {
-    if (followed.current === undefined) return;
+    if (keyToFocus.current === undefined) return;
     const item = scroller.current!.querySelector<HTMLElement>(
-      `[data-item="${CSS.escape(followed.current)}"]`,
+      `[data-item="${CSS.escape(keyToFocus.current)}"]`,
     );
     if (!item) return;
-    followed.current = undefined;
+    keyToFocus.current = undefined;
     if (item !== document.activeElement) item.focus();
   });
 
-  const grabByKey = (event: KeyboardEvent) => {
+  const grabByKey = (event: KeyboardEvent): boolean => {
     const button = (event.target as Element).closest<HTMLElement>('[data-movable]');
     if (event.key !== ' ' || !button) return false;
     event.preventDefault();
-    const line = lines[Number(button.closest<HTMLElement>('[data-line]')!.dataset['line'])]!;
-    const placed = line.placed.find(
+    const row = button.closest<HTMLElement>('[data-row]')!;
+    const layout = layouts[Number(row.dataset['row'])]!;
+    const placed = layout.placed.find(
       ({ item }) => String(props.itemKey(item)) === button.dataset['item'],
     )!;
-    const before = props.span(placed.item, line.row);
+    const oldSpan = props.span(placed.item, layout.row);
     hold({
       item: placed.item,
       grip: 'whole',
-      from: line.index,
-      target: line.index,
-      before,
-      to: before,
+      fromRow: layout.index,
+      toRow: layout.index,
+      oldSpan,
+      newSpan: oldSpan,
       placed,
       isByKey: true,
     });
@@ -234,8 +260,8 @@ export function useItemMoving<Row, Item>(
   };
 
   /**
-   * Space takes an item and puts it down, the arrows move it, with Shift its end. Whether the key
-   * was meant for this.
+   * Space picks up an item and drops it. The arrow keys move it, and with Shift they move its end.
+   * Returns true if the key was used for this.
    */
   const moveByKey = (event: KeyboardEvent): boolean => {
     if (!held) return grabByKey(event);
@@ -244,35 +270,35 @@ export function useItemMoving<Row, Item>(
     event.preventDefault();
     event.stopPropagation();
     if (key === 'Escape') {
-      end();
+      letGo();
       announce(text('schedule.grid.back'));
     } else if (key === ' ' || key === 'Enter') {
-      followed.current = String(props.itemKey(held.item));
+      keyToFocus.current = String(props.itemKey(held.item));
       drop();
     } else if (key === 'ArrowLeft' || key === 'ArrowRight') {
-      const grip =
-        shiftKey && props.step < minutesPerDay && props.canResize?.(held.item) ? 'end' : 'whole';
-      pull({ ...held, grip }, held, key === 'ArrowLeft' ? -props.step : props.step, held.target);
+      const canResize = props.step < minutesPerDay && props.canResize?.(held.item);
+      const grip = shiftKey && canResize ? 'end' : 'whole';
+      moveHeld({ ...held, grip }, held.toRow, key === 'ArrowLeft' ? -props.step : props.step);
     } else if (key === 'ArrowUp' || key === 'ArrowDown') {
-      const by = key === 'ArrowUp' ? -1 : 1;
-      let index = held.target! + by;
-      while (lines[index] && !takes(held, index)) index += by;
-      if (lines[index]) pull(held, held, 0, index);
+      const direction = key === 'ArrowUp' ? -1 : 1;
+      let toRow = held.toRow! + direction;
+      while (layouts[toRow] && !canDropIn(held, toRow)) toRow += direction;
+      if (layouts[toRow]) moveHeld(held, toRow, 0);
     }
-    const now = latest.current.held;
-    if (now && now !== held) {
-      const line = lines[now.target!]!;
-      scrollTo(scroller.current!, line);
-      announce(
-        [now.target !== held.target && props.rowName?.(line.row), props.timesText(now.to, line.row)]
-          .filter(Boolean)
-          .join(', '),
-      );
-    }
+    const moved = latest.current.held;
+    if (moved && moved !== held) showMove(held, moved);
     return true;
   };
-  const giveUp = () => {
-    if (held?.isByKey) end();
+  /** Scrolls to the new position of the item, and tells it to screen readers. */
+  const showMove = (before: HeldItem<Item>, now: HeldItem<Item>) => {
+    const layout = layouts[now.toRow!]!;
+    scrollToRow(scroller.current!, layout);
+    const newRowName = now.toRow !== before.toRow && props.rowName?.(layout.row);
+    const times = props.timesText(now.newSpan, layout.row);
+    announce(newRowName ? `${newRowName}, ${times}` : times);
   };
-  return { held, press, moveByKey, giveUp };
+  const cancelKeyMove = () => {
+    if (held?.isByKey) letGo();
+  };
+  return { held, press, moveByKey, cancelKeyMove };
 }

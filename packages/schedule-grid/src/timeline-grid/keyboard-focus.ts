@@ -1,12 +1,13 @@
+import { minBy } from 'es-toolkit';
 import type { KeyboardEvent } from 'react';
 
-/** Tab reaches one button of the grid, the arrow keys the others from there. */
+/**
+ * Lets the Tab key reach only one button of the grid. The arrow keys move from there to the others.
+ */
 export function makeSingleTabStop(grid: HTMLElement, focused?: Element): void {
   const buttons = [...grid.querySelectorAll<HTMLElement>('button, a')];
-  const stop =
-    buttons.find((button) => button === focused) ??
-    buttons.find((button) => button.tabIndex === 0 && button.dataset['stop']) ??
-    buttons[0];
+  const previousStop = buttons.find((button) => button.tabIndex === 0 && button.dataset['stop']);
+  const stop = buttons.find((button) => button === focused) ?? previousStop ?? buttons[0];
   for (const button of buttons) {
     if (button === stop) button.dataset['stop'] = 'true';
     else delete button.dataset['stop'];
@@ -19,34 +20,34 @@ const middleOf = (element: Element) => {
   const { left, width } = element.getBoundingClientRect();
   return left + width / 2;
 };
-const buttonsOf = (row: Element | null | undefined) =>
+/** Returns the buttons of a row from left to right. */
+const buttonsOf = (row: Element | null) =>
   [...(row?.querySelectorAll<HTMLElement>('button, a') ?? [])].toSorted(
     (a, b) => middleOf(a) - middleOf(b),
   );
 
-/** To the next button of a row, or to what stands above or below. */
+/** Moves the focus to the next button of the row, or to the nearest one in the next row. */
 export function moveFocusByArrowKey(event: KeyboardEvent): void {
   const from = event.target as HTMLElement;
   const row = from.closest('tr');
   // A menu that is open over an item has its own arrow keys.
   if (!row || from.closest('zrt-menu') || event.altKey || event.ctrlKey || event.metaKey) return;
-  const near = (by: number) => {
-    const next = event.currentTarget.querySelector(
-      `[aria-rowindex="${Number(row.ariaRowIndex) + by}"]`,
-    );
+  const nearestInRow = (index: number) => {
+    const otherRow = event.currentTarget.querySelector(`[aria-rowindex="${index}"]`);
     const distance = (button: Element) => Math.abs(middleOf(button) - middleOf(from));
-    return buttonsOf(next).toSorted((a, b) => distance(a) - distance(b))[0];
+    return minBy(buttonsOf(otherRow), distance);
   };
-  const beside = buttonsOf(row);
-  const steps: Record<string, () => HTMLElement | undefined> = {
-    ArrowLeft: () => beside[beside.indexOf(from) - 1],
-    ArrowRight: () => beside[beside.indexOf(from) + 1],
-    ArrowUp: () => near(-1),
-    ArrowDown: () => near(1),
-    Home: () => beside[0],
-    End: () => beside.at(-1),
+  const rowIndex = Number(row.ariaRowIndex);
+  const buttons = buttonsOf(row);
+  const targetByKey: Record<string, () => HTMLElement | undefined> = {
+    ArrowLeft: () => buttons[buttons.indexOf(from) - 1],
+    ArrowRight: () => buttons[buttons.indexOf(from) + 1],
+    ArrowUp: () => nearestInRow(rowIndex - 1),
+    ArrowDown: () => nearestInRow(rowIndex + 1),
+    Home: () => buttons[0],
+    End: () => buttons.at(-1),
   };
-  if (!Object.hasOwn(steps, event.key)) return;
+  if (!Object.hasOwn(targetByKey, event.key)) return;
   event.preventDefault();
-  steps[event.key]!()?.focus();
+  targetByKey[event.key]!()?.focus();
 }

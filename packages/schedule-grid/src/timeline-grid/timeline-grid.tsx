@@ -15,10 +15,10 @@ import {
 import type { MinuteRange, PlacedItem, TimeSpan, TimeWindow } from '../geometry/geometry';
 import { useGridText } from '../texts/texts';
 import { useAddedItemFocus } from './added-item-focus';
-import { GridLine } from './grid-line';
+import { type GridArea, GridRow } from './grid-row';
 import { useItemMoving } from './item-moving';
 import { makeSingleTabStop, moveFocusByArrowKey } from './keyboard-focus';
-import { layOutLines, lineIndexAt, scrollTo } from './line-layout';
+import { layOutRows, rowIndexAt, scrollToRow } from './row-layout';
 
 export type { TimeSpan, TimeWindow } from '../geometry/geometry';
 
@@ -93,10 +93,10 @@ export interface TimelineGridProps<Row, Item> {
   reveal?: { readonly row: string | number };
 }
 
-/** Rows are also rendered this far above and below the visible area, in pixels. */
-const spare = 224;
+/** How far above and below the visible area rows are rendered, in pixels. */
+const renderedMargin = 224;
 /** In rows that are higher than this, only the visible items are rendered, in pixels. */
-const tall = 300;
+const highRow = 300;
 
 /**
  * Shows items in rows along a time line, such as the shifts of employees or the days of a template.
@@ -120,47 +120,54 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
   const text = useGridText();
   const id = useId();
   const scroller = useRef<HTMLDivElement>(null);
-  const [focused, setFocused] = useState<number>();
-  const lines = useMemo(
-    () => layOutLines(props, textScale()),
+  /** The index of the row that has the focus, or had it last. */
+  const [focusedRow, setFocusedRow] = useState<number>();
+  const layouts = useMemo(
+    () => layOutRows(props, textScale()),
     [rows, items, span, itemHeight, notes, window.day, window.startHour, window.hours],
   );
-  const seen = useSeen(scroller);
-  const [first, last] = seen.map((at) => lineIndexAt(lines, at)) as [number, number];
-  const { held, press, moveByKey, giveUp } = useItemMoving(props, lines, scroller);
-  const adding = useAddedItemFocus(props, lines, scroller);
+  const renderedArea = useRenderedArea(scroller);
+  const firstRow = rowIndexAt(layouts, renderedArea.top);
+  const lastRow = rowIndexAt(layouts, renderedArea.bottom);
+  const { held, press, moveByKey, cancelKeyMove } = useItemMoving(props, layouts, scroller);
+  const adding = useAddedItemFocus(props, layouts, scroller);
 
   // Waits for the row, which may be loaded only with the next page.
   const revealed = useRef<TimelineGridProps<Row, Item>['reveal']>(undefined);
   useLayoutEffect(() => {
-    const line = reveal !== revealed.current && lines.find(({ key }) => key === reveal?.row);
-    if (!line) return;
+    if (reveal === revealed.current) return;
+    const layout = layouts.find(({ key }) => key === reveal?.row);
+    if (!layout) return;
     revealed.current = reveal;
-    scrollTo(scroller.current!, line);
-  }, [reveal, lines]);
+    scrollToRow(scroller.current!, layout);
+  }, [reveal, layouts]);
 
   useLayoutEffect(() => makeSingleTabStop(scroller.current!));
   const onFocus = ({ target }: FocusEvent<HTMLElement>) => {
-    if (adding.follow()) return;
+    if (adding.focusAddedItem()) return;
     makeSingleTabStop(scroller.current!, target);
-    const row = target.closest<HTMLElement>('[data-line]');
-    if (row) setFocused(Number(row.dataset['line']));
+    const row = target.closest<HTMLElement>('[data-row]');
+    if (row) setFocusedRow(Number(row.dataset['row']));
   };
   // Also renders the row with the focus or with the item being moved, because they would lose key
   // and touch events. Its neighbours are rendered for the arrow keys.
   const isPrinting = usePrinting();
-  const isDrawn = (index: number) =>
+  const isRendered = (index: number) =>
     isPrinting ||
-    (index >= first && index <= last) ||
-    (focused !== undefined && Math.abs(index - focused) <= 1) ||
-    index === held?.from;
-  const height = lines.length === 0 ? 0 : lines.at(-1)!.top + lines.at(-1)!.height;
+    (index >= firstRow && index <= lastRow) ||
+    (focusedRow !== undefined && Math.abs(index - focusedRow) <= 1) ||
+    index === held?.fromRow;
+  const hasAllItems = ({ index, height }: (typeof layouts)[number]) =>
+    isPrinting || height < highRow || index === focusedRow || index === held?.fromRow;
+  const isHeldIn = (index: number) => index === held?.fromRow || index === held?.toRow;
+  const lastLayout = layouts.at(-1);
+  const height = lastLayout ? lastLayout.top + lastLayout.height : 0;
   return (
     <div ref={scroller} className="timeline-grid">
       {held && !held.isByKey && (
         <div
           className="timeline-pointer"
-          data-held={held.target === undefined ? 'refused' : held.grip}
+          data-held={held.toRow === undefined ? 'refused' : held.grip}
         />
       )}
       {props.canMove && (
@@ -169,7 +176,7 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
         </p>
       )}
       <table
-        // biome-ignore lint/a11y/noNoninteractiveElementToInteractiveRole: its items are walked with the arrow keys.
+        // biome-ignore lint/a11y/noNoninteractiveElementToInteractiveRole: the arrow keys move through its items.
         role="grid"
         aria-label={label}
         aria-describedby={props.canMove && id}
@@ -182,7 +189,7 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
           if (!moveByKey(event)) moveFocusByArrowKey(event);
         }}
         onKeyUp={keepFromClicking}
-        onBlur={giveUp}
+        onBlur={cancelKeyMove}
       >
         <thead>
           <tr aria-rowindex={1}>
@@ -195,26 +202,15 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
           </tr>
         </thead>
         <tbody style={{ height }}>
-          {lines
-            .filter(({ index }) => isDrawn(index))
-            .map((line) => (
-              <GridLine
-                key={line.key}
+          {layouts
+            .filter(({ index }) => isRendered(index))
+            .map((layout) => (
+              <GridRow
+                key={layout.key}
                 grid={props}
-                line={line}
-                seen={
-                  isPrinting ||
-                  line.height < tall ||
-                  line.index === focused ||
-                  line.index === held?.from
-                    ? undefined
-                    : seen
-                }
-                held={
-                  held && (line.index === held.from || line.index === held.target)
-                    ? held
-                    : undefined
-                }
+                layout={layout}
+                renderedArea={hasAllItems(layout) ? undefined : renderedArea}
+                held={isHeldIn(layout.index) ? held : undefined}
                 addText={text('schedule.grid.add')}
                 press={press}
               />
@@ -234,30 +230,29 @@ function keepFromClicking(event: KeyboardEvent) {
     event.preventDefault();
 }
 
-/** Returns the part of the grid in which rows are rendered, in pixels. */
-function useSeen(scroller: RefObject<HTMLDivElement | null>): readonly [number, number] {
-  const [seen, setSeen] = useState<readonly [number, number]>([0, 1000]);
+/** Returns the visible part of the grid, and some more above and below it. */
+function useRenderedArea(scroller: RefObject<HTMLDivElement | null>): GridArea {
+  const [area, setArea] = useState<GridArea>({ top: 0, bottom: 1000 });
   useLayoutEffect(() => {
     const element = scroller.current!;
-    const look = () => {
+    const update = () => {
       const { scrollTop, clientHeight } = element;
-      const top = scrollTop - spare;
-      const bottom = scrollTop + clientHeight + spare;
-      // Changes the range only after scrolling by half of the spare area, to render less often.
-      setSeen((old) =>
-        Math.abs(old[0] - top) < spare / 2 && Math.abs(old[1] - bottom) < spare / 2
-          ? old
-          : [top, bottom],
+      const top = scrollTop - renderedMargin;
+      const bottom = scrollTop + clientHeight + renderedMargin;
+      // Changes the area only after scrolling by half of the margin, to render less often.
+      const isNear = (one: number, other: number) => Math.abs(one - other) < renderedMargin / 2;
+      setArea((old) =>
+        isNear(old.top, top) && isNear(old.bottom, bottom) ? old : { top, bottom },
       );
     };
-    look();
-    const observer = new ResizeObserver(look);
+    update();
+    const observer = new ResizeObserver(update);
     observer.observe(element);
-    element.addEventListener('scroll', look, { passive: true });
+    element.addEventListener('scroll', update, { passive: true });
     return () => {
       observer.disconnect();
-      element.removeEventListener('scroll', look);
+      element.removeEventListener('scroll', update);
     };
   }, [scroller]);
-  return seen;
+  return area;
 }

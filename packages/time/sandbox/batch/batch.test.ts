@@ -5,6 +5,8 @@ import type { WorkPunchChange } from '../../src/admin-time-card/admin-time-card'
 import { type PunchType, payTypes, punchTypes, statusCodes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import type { BatchAnswer, ManyPeopleOperations } from '../../src/many-people/records';
+import { userIdOf } from '../schedules/usual';
+import { dayIn } from '../wall-clock';
 
 const { CLOCK_IN, CLOCK_OUT } = punchTypes;
 const hour = 3600;
@@ -15,45 +17,38 @@ function open(username = 'group', caid = 'A10140') {
   const { world, company } = signIn(username, caid);
   world.setClock('2026-03-12T12:00:00-04:00');
   const account = timeAccount(company);
-  const first = world.company(caid)!.people.length === 40 ? 151_000 : 1000;
-  const idAt = (place: number) => first + place;
+  const people = world.company(caid)!.people;
+  const idAt = (index: number) => userIdOf(people[index]!);
   /** Returns everything that an action could change for an employee. */
-  const standing = async (UserID: number) => {
-    const FromDate = '2026-02-10T00:00:00';
-    const ToDate = '2026-04-10T00:00:00';
-    const { TimeCard } = await account.call('ADMIN.TIMECARD.GET_TIMECARD', {
-      UserID,
-      FromDate,
-      ToDate,
-    });
-    const points = await account.call('ADMIN.TIMECARD.GET_POINTS', { UserID, FromDate, ToDate });
-    const range = {
+  const recordsOf = async (UserID: number) => {
+    const range = { FromDate: '2026-02-10T00:00:00', ToDate: '2026-04-10T00:00:00' };
+    const { TimeCard } = await account.call('ADMIN.TIMECARD.GET_TIMECARD', { UserID, ...range });
+    const points = await account.call('ADMIN.TIMECARD.GET_POINTS', { UserID, ...range });
+    const adjustments = await account.call('GETPAYADJUSTMENTSBYUSER', {
       EmployeeID: UserID,
-      FromDate,
-      ToDate,
+      ...range,
       SortAscending: true,
       SortedColumn: 'date',
-    } as const;
-    const adjustments = await account.call('GETPAYADJUSTMENTSBYUSER', range);
-    const asked = { TLRUserID: UserID, PayTypeID: payTypes.VACATION, TimeOffAccrualTypes: [] };
+    });
     const ledger = await account.call(
       'ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA',
-      asked,
+      { TLRUserID: UserID, PayTypeID: payTypes.VACATION, TimeOffAccrualTypes: [] },
     );
     return JSON.stringify([TimeCard, points, adjustments, ledger]);
   };
-  const balancesOf = async (...UserIDs: number[]) =>
-    (
-      await account.call('GETTIMEOFFBALANCESFORMULTIPLEEMPLOYEES', {
-        UserIDs,
-        PayTypeID: payTypes.VACATION,
-      })
-    ).TimeOffBalances;
-  return { world, account, idAt, standing, balancesOf };
+  const vacationBalancesOf = async (UserIDs: number[]) => {
+    const { TimeOffBalances } = await account.call('GETTIMEOFFBALANCESFORMULTIPLEEMPLOYEES', {
+      UserIDs,
+      PayTypeID: payTypes.VACATION,
+    });
+    return TimeOffBalances!;
+  };
+  return { account, idAt, recordsOf, vacationBalancesOf };
 }
-const usual = 0;
-const closedEarly = 18;
-const busy = 21;
+/** The indexes of some employees of the building company. */
+const usualEmployee = 0;
+const employeeClosedEarly = 18;
+const employeeInCalculation = 21;
 
 const punch = (TransactionLocalDateTime: string, TransactionType: PunchType): WorkPunchChange => ({
   ...home,
@@ -80,13 +75,14 @@ test('Adding a day off for many employees skips only those whose time cards canâ
   const { EmployeeList: people } = await account.call('GETEMPLOYEES', {
     ShowOnlyEmployeesAssignedToForecastPolicy: false,
   });
-  const closedThru = people!.find(({ UserID }) => UserID === idAt(usual))!.TimeCardClosedThru!;
+  const closedThru = people!.find(({ UserID }) => UserID === idAt(usualEmployee))!
+    .TimeCardClosedThru!;
   const day = addDays(closedThru.slice(0, 10), 1);
-  const shut = people!
+  const closed = people!
     .filter(({ TimeCardClosedThru = '' }) => `${day}T09:00:00` < TimeCardClosedThru)
     .map(({ UserID }) => UserID);
   expect(people!).toHaveLength(40);
-  expect(shut.sort()).toEqual([18, 28, 31].map(idAt));
+  expect(closed.sort()).toEqual([employeeClosedEarly, 28, 31].map(idAt));
 
   const UserIDs = people!.map(({ UserID }) => UserID);
   const { Results = [] } = await account.call('ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT', {
@@ -95,7 +91,9 @@ test('Adding a day off for many employees skips only those whose time cards canâ
     Entry: dayOff(day),
   });
   const refused = Results.filter(({ Success }) => !Success);
-  expect([...refused.map(({ UserID }) => UserID)].sort()).toEqual([18, busy, 28, 31].map(idAt));
+  expect(refused.map(({ UserID }) => UserID).sort()).toEqual(
+    [employeeClosedEarly, employeeInCalculation, 28, 31].map(idAt),
+  );
   expect(new Set(refused.map(({ Message }) => Message))).toEqual(
     new Set([
       'This day is closed and canâ€™t be changed.',
@@ -104,7 +102,7 @@ test('Adding a day off for many employees skips only those whose time cards canâ
   );
 });
 
-type Submit = Exclude<
+type BatchOperation = Exclude<
   Extract<keyof ManyPeopleOperations, `ADMIN.BATCHACTION.${string}`>,
   `${string}.GET_${string}`
 >;
@@ -126,16 +124,17 @@ const modifiers = {
   OverridenPayRate: '31.50',
   UseHomeLaborLevels: false,
 };
-const night = {
+const nightRate = {
+  ModifierID: 6,
   ModifierParam1: 1,
   ModifierDateTime1: '2026-03-12T21:30',
   ModifierDateTime2: '2026-03-12T06:00',
 };
 /**
- * Each action with the rest of its request. Some also have the index of an employee for whom the
- * action is possible.
+ * Each action with the rest of its request. If it isn't possible for the usual employee, it also has
+ * the index of another one.
  */
-const submits: readonly (readonly [Submit, object, place?: number])[] = [
+const actions: readonly (readonly [BatchOperation, params: object, employee?: number])[] = [
   ['ADMIN.BATCHACTION.ADD_PUNCH', { Punch: punch('2026-03-08T09:00:00', CLOCK_IN) }],
   ['ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT', { Entry: dayOff('2026-03-09') }],
   [
@@ -166,7 +165,7 @@ const submits: readonly (readonly [Submit, object, place?: number])[] = [
       ...modifiers,
       ...range,
       ActionType: 'APPLY_MODIFIERS',
-      ModifiersDetailsList: [{ ModifierID: 6, ...night }],
+      ModifiersDetailsList: [nightRate],
     },
   ],
   ['ADMIN.BATCHACTION.ADD_PAYADJUSTMENT', { ...bonus, CheckExactCopy: true }],
@@ -211,111 +210,132 @@ const submits: readonly (readonly [Submit, object, place?: number])[] = [
   ],
 ];
 
-const rows = submits.map(([submit, params, place = usual]) => ({ submit, params, place }));
-test.each(rows)(
-  '$submit changes whom it can, says why it leaves somebody out, and changes nobody twice',
-  async ({ submit, params, place }) => {
-    const { account, idAt, standing } = open();
-    const one = idAt(place);
-    const other = idAt(busy);
-    const people =
-      submit === 'ADMIN.BATCHACTION.MANAGE_MODIFIERS'
-        ? { UserIds: [one, other] }
-        : { UserIDs: [one, other] };
+const cases = actions.map(([operation, params, employee = usualEmployee]) => ({
+  operation,
+  params,
+  employee,
+}));
+test.each(cases)(
+  '$operation changes whom it can, says why it leaves somebody out, and changes nobody twice',
+  async ({ operation, params, employee }) => {
+    const { account, idAt, recordsOf } = open();
+    const changeable = idAt(employee);
+    const busy = idAt(employeeInCalculation);
+    const userIdsField = operation === 'ADMIN.BATCHACTION.MANAGE_MODIFIERS' ? 'UserIds' : 'UserIDs';
     const send = () =>
-      account.call(submit, {
+      account.call(operation, {
         ...params,
-        ...people,
-        RequestID: 'once',
+        [userIdsField]: [changeable, busy],
+        RequestID: 'sent',
       } as never) as Promise<BatchAnswer>;
-    const before = [await standing(one), await standing(other)];
+    const changeableBefore = await recordsOf(changeable);
+    const busyBefore = await recordsOf(busy);
     const answer = await send();
     expect(answer.Results).toMatchObject([
-      { UserID: one, Success: true },
-      { UserID: other, Success: false, Message: expect.stringContaining('Try again later.') },
+      { UserID: changeable, Success: true },
+      { UserID: busy, Success: false, Message: expect.stringContaining('Try again later.') },
     ]);
-    const after = [await standing(one), await standing(other)];
-    expect(after[0] === before[0]).toBe(false);
-    expect(after[1] === before[1]).toBe(true);
+    const changed = await recordsOf(changeable);
+    expect(changed === changeableBefore).toBe(false);
+    expect((await recordsOf(busy)) === busyBefore).toBe(true);
 
     expect(await send()).toEqual({ ...answer, IsRepeated: true });
-    expect(await standing(one)).toBe(after[0]);
-    const outcome = async (RequestID: string) =>
-      (await account.call('ADMIN.BATCHACTION.GET_OUTCOME', { RequestID })).Outcome;
-    expect((await outcome('once'))?.Results).toEqual(answer.Results);
-    expect(await outcome('lost')).toBeUndefined();
+    expect((await recordsOf(changeable)) === changed).toBe(true);
+    const outcomeOf = async (RequestID: string) => {
+      const { Outcome } = await account.call('ADMIN.BATCHACTION.GET_OUTCOME', { RequestID });
+      return Outcome;
+    };
+    const outcome = await outcomeOf('sent');
+    expect(outcome?.Results).toEqual(answer.Results);
+    expect(await outcomeOf('never sent')).toBeUndefined();
   },
 );
 
 test('An employee gets an identical pay adjustment twice only if duplicates are allowed', async () => {
   const { account, idAt } = open();
-  const add = (RequestID: string, CheckExactCopy: boolean, ...places: number[]) =>
-    account.call('ADMIN.BATCHACTION.ADD_PAYADJUSTMENT', {
+  const addBonus = async (params: {
+    RequestID: string;
+    CheckExactCopy: boolean;
+    UserIDs: number[];
+  }) => {
+    const answer = await account.call('ADMIN.BATCHACTION.ADD_PAYADJUSTMENT', {
       ...bonus,
-      RequestID,
-      CheckExactCopy,
-      UserIDs: places.map(idAt),
+      ...params,
     });
-  await add('1', true, usual);
-  expect((await add('2', true, usual, 7)).Results).toMatchObject([
+    return answer.Results;
+  };
+  const first = idAt(usualEmployee);
+  const second = idAt(7);
+  await addBonus({ RequestID: '1', CheckExactCopy: true, UserIDs: [first] });
+  expect(
+    await addBonus({ RequestID: '2', CheckExactCopy: true, UserIDs: [first, second] }),
+  ).toMatchObject([
     { Success: false, Message: 'They already have the same pay adjustment that day.' },
     { Success: true },
   ]);
-  expect((await add('3', false, usual)).Results).toMatchObject([{ Success: true }]);
+  expect(await addBonus({ RequestID: '3', CheckExactCopy: false, UserIDs: [first] })).toMatchObject(
+    [{ Success: true }],
+  );
 });
 
 test('Batch actions donâ€™t change a closed time card until it is reopened', async () => {
-  const { account, idAt, standing } = open();
-  const UserIDs = [idAt(closedEarly)];
+  const { account, idAt, recordsOf } = open();
+  const userId = idAt(employeeClosedEarly);
+  const UserIDs = [userId];
   const { EmployeeList } = await account.call('GETEMPLOYEES', {
     ShowOnlyEmployeesAssignedToForecastPolicy: false,
   });
-  const day = EmployeeList!
-    .find(({ UserID }) => UserID === UserIDs[0])!
-    .TimeCardClosedThru!.slice(0, 10);
-  const days = { StartDate: addDays(day, -4), EndDate: day };
-  const before = await standing(UserIDs[0]!);
-  const remove = (RequestID: string) =>
+  const employee = EmployeeList!.find(({ UserID }) => UserID === userId)!;
+  const lastClosedDay = dayIn(employee.TimeCardClosedThru!);
+  const days = { StartDate: addDays(lastClosedDay, -4), EndDate: lastClosedDay };
+  const before = await recordsOf(userId);
+  const deleteTimeCards = (RequestID: string) =>
     account.call('ADMIN.BATCHACTION.DELETE_TIME_CARDS', { RequestID, UserIDs, ...days, Note: '' });
-  expect(await remove('1')).toMatchObject({ Success: false, Results: [{ Success: false }] });
-  const rate = {
+  expect(await deleteTimeCards('1')).toMatchObject({
+    Success: false,
+    Results: [{ Success: false }],
+  });
+  const modified = await account.call('ADMIN.BATCHACTION.MANAGE_MODIFIERS', {
     ...modifiers,
     ...days,
     ActionType: 'APPLY_MODIFIERS',
-    ModifiersDetailsList: [{ ModifierID: 6, ...night }],
-  } as const;
-  const modified = await account.call('ADMIN.BATCHACTION.MANAGE_MODIFIERS', {
-    ...rate,
+    ModifiersDetailsList: [nightRate],
     RequestID: '2',
     UserIds: UserIDs,
   });
   expect(modified.Success).toBe(false);
-  expect((await standing(UserIDs[0]!)) === before).toBe(true);
+  expect((await recordsOf(userId)) === before).toBe(true);
 
-  const anew = await account.call('ADMIN.BATCHACTION.REPROCESS_TIMECARDS', {
+  const reprocessed = await account.call('ADMIN.BATCHACTION.REPROCESS_TIMECARDS', {
     RequestID: '5',
     UserIDs,
     ...days,
   });
-  expect(anew).toMatchObject({
+  expect(reprocessed).toMatchObject({
     Success: false,
     Results: [{ Message: 'This day is closed and canâ€™t be changed.' }],
   });
 
-  const opened = {
+  await account.call('ADMIN.BATCHACTION.OPEN_TIMECARDS', {
     RequestID: '3',
     UserIDs,
     EffectiveDate: days.StartDate,
     LockThisTimeCardAfterOpening: true,
-  };
-  await account.call('ADMIN.BATCHACTION.OPEN_TIMECARDS', opened);
-  expect(await remove('4')).toMatchObject({ Success: true });
+  });
+  expect(await deleteTimeCards('4')).toMatchObject({ Success: true });
 });
 
+/** What a request repeats if it is for a single employee. */
+interface SingleEmployee {
+  Hours?: number;
+  UserIDs?: number[];
+}
+
 test('Imported time-off hours go to the right employees, and one invalid value stops the whole import', async () => {
-  const { account, idAt, balancesOf } = open();
-  const ids = [idAt(3), idAt(usual), idAt(7)] as const;
-  const submit = (hours: readonly unknown[], single = {}, UserIDs: number[] = []) =>
+  const { account, idAt, vacationBalancesOf } = open();
+  const userIds = [idAt(3), idAt(usualEmployee), idAt(7)];
+  /** Adds the hours to the balances of the first employees, one value for each. */
+  const importHours = (hours: readonly unknown[], { Hours, UserIDs = [] }: SingleEmployee = {}) =>
     account.call('SUBMITIMPORTACCRUALDATAREQUESTS', {
       BatchActionType: 'IMPORT_ACCRUAL_DATA',
       UserIDs,
@@ -324,61 +344,54 @@ test('Imported time-off hours go to the right employees, and one invalid value s
         FromDate: '2026-03-10T00:00:00.000Z',
         Note: '',
         ImportAccrualData: hours.map((AccrualHours, index) => ({
-          UserID: ids[index]!,
+          UserID: userIds[index]!,
           AccrualHours: AccrualHours as number,
         })),
-        ...single,
+        ...(Hours && { Hours }),
       },
     });
-  const before = await balancesOf(...ids);
-  for (const wrong of [[2, 0], [2, '3'], [2, null], [2, 1000], []])
-    await expect(submit(wrong)).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
+  const before = await vacationBalancesOf(userIds);
+  for (const invalid of [[2, 0], [2, '3'], [2, null], [2, 1000], []])
+    await expect(importHours(invalid)).rejects.toMatchObject({
+      statusCode: statusCodes.INVALID_REQUEST,
+    });
   // For a single employee, the request has to repeat the data in `Hours` and `UserIDs`.
-  await expect(submit([2])).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
-  expect(await balancesOf(...ids)).toEqual(before);
+  await expect(importHours([2])).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
+  expect(await vacationBalancesOf(userIds)).toEqual(before);
 
-  await submit([1.5, 2, 0.25]);
-  await submit([4], { Hours: 4 }, [ids[0]]);
-  const gained = Object.entries((await balancesOf(...ids))!).map(([id, seconds]) => [
-    Number(id),
-    (seconds - before![Number(id)]!) / hour,
-  ]);
-  expect(new Map(gained as [number, number][])).toEqual(
-    new Map([
-      [ids[0], 5.5],
-      [ids[1], 2],
-      [ids[2], 0.25],
-    ]),
-  );
+  await importHours([1.5, 2, 0.25]);
+  await importHours([4], { Hours: 4, UserIDs: [userIds[0]!] });
+  const after = await vacationBalancesOf(userIds);
+  const addedHours = userIds.map((id) => (after[id]! - before[id]!) / hour);
+  expect(addedHours).toEqual([1.5 + 4, 2, 0.25]);
 });
 
 test('Supervisors can change only their own employees and canâ€™t close time cards', async () => {
   const { account, idAt } = open('supervisor', 'A10071');
-  const asked = {
+  const ownEmployee = idAt(0);
+  const otherEmployee = idAt(13);
+  const { EmployeeList } = await account.call('GETEMPLOYEELIST', {
     SelectedDate: '2026-03-13',
     PayTypeID: payTypes.VACATION,
     AnchorPointValidation: false,
     ReturnHomeOrgs: false,
-  };
-  const { EmployeeList: mine } = await account.call('GETEMPLOYEELIST', asked);
-  expect([0, 13].map((place) => mine!.some(({ UserID }) => UserID === idAt(place)))).toEqual([
-    true,
-    false,
-  ]);
+  });
+  const visibleIds = EmployeeList!.map(({ UserID }) => UserID);
+  expect(visibleIds).toContain(ownEmployee);
+  expect(visibleIds).not.toContain(otherEmployee);
   const { Results } = await account.call('ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT', {
     RequestID: '1',
-    UserIDs: [idAt(13)],
+    UserIDs: [otherEmployee],
     Entry: dayOff('2026-03-09'),
   });
   expect(Results).toMatchObject([{ Success: false, StatusCode: statusCodes.USER_NOT_FOUND }]);
-  const closing = {
-    RequestID: '2',
-    UserIDs: null,
-    ActionType: 'LOCK',
-    EffectiveDate: '2026-03-11',
-  } as const;
   await expect(
-    account.call('ADMIN.BATCHACTION.CLOSE_OR_LOCK_TIMECARDS', closing),
+    account.call('ADMIN.BATCHACTION.CLOSE_OR_LOCK_TIMECARDS', {
+      RequestID: '2',
+      UserIDs: null,
+      ActionType: 'LOCK',
+      EffectiveDate: '2026-03-11',
+    }),
   ).rejects.toMatchObject({
     statusCode: statusCodes.ACCESS_DENIED,
   });

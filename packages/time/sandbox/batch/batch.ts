@@ -1,20 +1,20 @@
 import type { Person } from '@vandrel/sandbox/world';
-import { uniq } from 'es-toolkit';
+import { partition, uniq } from 'es-toolkit';
 import { statusCodes } from '../../src/codes/codes';
 import type { BatchAnswer, BatchResult } from '../../src/many-people/records';
 import type { UserId } from '../../src/records/records';
 import type { TimeBook } from '../book';
 import {
-  decline,
   type Localized,
   Refusal,
   type RequestContext,
   refuse,
+  refuseBecause,
   successEnvelope,
 } from '../handlers';
-import { oncePerBook } from '../once-per-book';
-import { peopleFor } from '../people/administrators';
+import { visiblePeople } from '../people/administrators';
 import { userIdOf } from '../schedules/usual';
+import { storedPerBook } from '../stored-per-book';
 
 const texts = {
   nobody: { en: 'Choose at least one employee.', es: 'Elija al menos a una persona.' },
@@ -36,7 +36,7 @@ const texts = {
 const isBusy = (person: Person) => userIdOf(person) % 100 === 21;
 
 /** The results of all requests, by user and `RequestID`. */
-const outcomes = oncePerBook(() => new Map<string, BatchAnswer>());
+const outcomes = storedPerBook(() => new Map<string, BatchAnswer>());
 export const outcomeOf = (
   { book, user }: RequestContext,
   RequestID: string,
@@ -47,22 +47,22 @@ export const outcomeOf = (
  * result has the reason. A repeated request changes nobody.
  */
 export function changeEach(
-  who: RequestContext,
+  context: RequestContext,
   { RequestID, UserIDs }: { RequestID: string; UserIDs: readonly UserId[] | null },
   change: (person: Person) => unknown,
 ): BatchAnswer {
   if (!RequestID) refuse(statusCodes.INVALID_REQUEST);
-  const before = outcomeOf(who, RequestID);
+  const before = outcomeOf(context, RequestID);
   if (before) return { ...before, IsRepeated: true };
 
-  const people = new Map(peopleFor(who).map((person) => [userIdOf(person), person]));
-  const wanted = uniq(UserIDs ?? [...people.keys()]);
-  if (wanted.length === 0) decline(who, texts.nobody);
+  const people = new Map(visiblePeople(context).map((person) => [userIdOf(person), person]));
+  const selectedIds = uniq(UserIDs ?? [...people.keys()]);
+  if (selectedIds.length === 0) refuseBecause(context, texts.nobody);
   const resultFor = (UserID: UserId): BatchResult => {
     try {
       const person =
-        people.get(UserID) ?? refuse(statusCodes.USER_NOT_FOUND, texts.gone[who.language]);
-      if (isBusy(person)) decline(who, texts.busy);
+        people.get(UserID) ?? refuse(statusCodes.USER_NOT_FOUND, texts.gone[context.language]);
+      if (isBusy(person)) refuseBecause(context, texts.busy);
       change(person);
       return { UserID, Success: true, StatusCode: statusCodes.SUCCESS };
     } catch (refusal) {
@@ -71,17 +71,17 @@ export function changeEach(
         UserID,
         Success: false,
         StatusCode: refusal.StatusCode,
-        Message: refusal.Value || texts.other[who.language],
+        Message: refusal.Value || texts.other[context.language],
       };
     }
   };
-  const Results = wanted.map(resultFor);
+  const Results = selectedIds.map(resultFor);
   const Success = Results.some((one) => one.Success);
   const answer = {
     ...(Success ? successEnvelope : { Success, StatusCode: statusCodes.INVALID_REQUEST }),
     Results,
   };
-  outcomes(who.book, who.user.guid).set(RequestID, answer);
+  outcomes(context.book, context.user.guid).set(RequestID, answer);
   return answer;
 }
 
@@ -92,8 +92,8 @@ export function sendBatchOutcome(
   subject: string,
   answer: BatchAnswer,
 ): BatchAnswer {
-  const refused = answer.Results!.filter((one) => !one.Success).length;
-  const text = `${company.name}: ${answer.Results!.length - refused} employees changed, ${refused} not changed.`;
+  const [changed, refused] = partition(answer.Results!, ({ Success }) => Success);
+  const text = `${company.name}: ${changed.length} employees changed, ${refused.length} not changed.`;
   if (to && !answer.IsRepeated) world.send({ to, subject, text });
   return answer;
 }

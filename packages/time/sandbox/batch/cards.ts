@@ -1,20 +1,22 @@
 import { addDays, type Day, daysBetween, daysFrom } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
+import { pickBy } from 'es-toolkit';
+import { unassigned } from '../../src/codes/codes';
 import type { ManyPeopleOperations } from '../../src/many-people/records';
 import type { WorkDetails } from '../../src/records/records';
 import type { TimeBook } from '../book';
 import {
-  decline,
   type Localized,
   type RequestContext,
-  rangeAsked,
+  refuseBecause,
+  requestedRange,
   type TimeHandlers,
 } from '../handlers';
 import { personAdjustmentHandlers } from '../pay-adjustments/admin';
 import { adjustmentsOf, buyoutTypeId } from '../pay-adjustments/own';
-import { peopleFor } from '../people/administrators';
+import { visiblePeople } from '../people/administrators';
 import { workDetailsOf } from '../people/labor-levels';
-import { mustHave } from '../people/rights';
+import { mustHaveRight } from '../people/rights';
 import { mustBeBookableOn, placeChosen } from '../punches/punching';
 import { userIdOf } from '../schedules/usual';
 import { payPeriodOn, timeUserOf } from '../settings';
@@ -23,12 +25,12 @@ import { cardsOf, daysByApproval } from '../time-cards/cards';
 import { CardChange } from '../time-cards/change';
 import { forecastDays, hasForecastPolicy } from '../time-cards/forecasts';
 import { laterDay, setLocks } from '../time-cards/locks';
-import { mustBeOpen } from '../time-cards/open-days';
+import { mustBeEditable } from '../time-cards/open-days';
 import {
   entriesOf,
   hasMissingPunch,
   type WorkedDay,
-  workedDaysOf,
+  workedDaysBetween,
 } from '../time-cards/worked-stretches';
 import { isDay } from '../time-off/admin';
 import { enteredDaysOff } from '../time-off/entered-days-off';
@@ -36,11 +38,11 @@ import { dayIn } from '../wall-clock';
 import { changeEach, sendBatchOutcome } from './batch';
 import { validEmailAddress } from './letters';
 import {
+  changeModifiers,
+  chosenModifiersOf,
   isPlaceChosen,
-  type ModifiersAsked,
-  modifiersChosen,
-  modify,
-  placeAsked,
+  type ModifiersParams,
+  requestedPlace,
 } from './modifiers';
 
 const texts = {
@@ -78,20 +80,22 @@ export const reprocessableRange = (today: Day) => ({
   last: today,
 });
 
-const dateAsked = (who: RequestContext, day: string): Day =>
-  isDay(day) ? day : decline(who, texts.date);
-function daysAsked(
-  who: RequestContext,
+const requestedDate = (context: RequestContext, day: string): Day =>
+  isDay(day) ? day : refuseBecause(context, texts.date);
+function requestedDays(
+  context: RequestContext,
   { StartDate, EndDate }: { StartDate: string; EndDate: string },
-  most?: number,
+  { mostDays = Number.POSITIVE_INFINITY } = {},
 ): [Day, Day] {
-  const [from, to] = rangeAsked(who, dateAsked(who, StartDate), dateAsked(who, EndDate));
-  return most !== undefined && daysBetween(from, to) >= most
-    ? decline(who, texts.long)
-    : [from, to];
+  const [from, to] = requestedRange(
+    context,
+    requestedDate(context, StartDate),
+    requestedDate(context, EndDate),
+  );
+  return daysBetween(from, to) < mostDays ? [from, to] : refuseBecause(context, texts.long);
 }
-const addressAsked = (who: RequestContext, { Email }: { Email?: string }) =>
-  Email && validEmailAddress(who, Email);
+const requestedAddress = (context: RequestContext, { Email }: { Email?: string }) =>
+  Email && validEmailAddress(context, Email);
 
 type Mine = Pick<
   ManyPeopleOperations,
@@ -111,82 +115,84 @@ type Mine = Pick<
     | 'REPROCESS_TIMECARDS'}`
 >;
 
-function closedUntil(person: Person, book: TimeBook) {
+function locksOf(person: Person, book: TimeBook) {
   const { TimeCardClosedThru, TimeCardLockedThru } = timeUserOf(person, book);
   return { closed: dayIn(TimeCardClosedThru!), locked: dayIn(TimeCardLockedThru!) };
 }
-const lay = (person: Person, locks: { closed: Day; locked: Day }, book: TimeBook) =>
-  setLocks(person, locks, dayIn(payPeriodOn(book.today, book).FromDate!), book);
+function saveLocks(person: Person, locks: { closed: Day; locked: Day }, book: TimeBook): void {
+  const payPeriodStart = dayIn(payPeriodOn(book.today, book).FromDate!);
+  setLocks(person, locks, payPeriodStart, book);
+}
 
-function workIn(who: RequestContext, person: Person, from: Day, to: Day): WorkedDay[] {
-  const days = workedDaysOf(person, who.book, from, to).filter(({ worked }) => worked.length > 0);
-  if (days.length === 0) decline(who, texts.noWork);
-  mustBeOpen(who, person, [days[0]!.day]);
+/** Refuses days without work, and days that the user can't change. */
+function workedDaysIn(context: RequestContext, person: Person, from: Day, to: Day): WorkedDay[] {
+  const days = workedDaysBetween(person, context.book, from, to).filter(
+    ({ worked }) => worked.length > 0,
+  );
+  if (days.length === 0) refuseBecause(context, texts.noWork);
+  mustBeEditable(context, person, [days[0]!.day]);
   return days;
 }
 /** Moves entries to other units. 0 keeps a level as it is. */
 function rebook(days: readonly WorkedDay[], where: WorkDetails, change: CardChange) {
-  const chosen = Object.fromEntries(Object.entries(where).filter(([, id]) => id !== 0));
+  const chosenLevels = pickBy(where, (id) => id !== 0);
   for (const { day } of days)
-    for (const shift of change.draft.clear(day))
-      change.draft.add({
-        ...shift,
-        punches: shift.punches.map((punch) => ({ ...punch, ...chosen })),
-      });
+    for (const shift of change.draft.clear(day)) {
+      const punches = shift.punches.map((punch) => ({ ...punch, ...chosenLevels }));
+      change.draft.add({ ...shift, punches });
+    }
 }
 function addPunches(
-  { Punches, ...asked }: Mine['ADMIN.BATCHACTION.ADD_WORK_SHIFT']['params'],
-  who: RequestContext,
+  { Punches, ...params }: Mine['ADMIN.BATCHACTION.ADD_WORK_SHIFT']['params'],
+  context: RequestContext,
 ) {
-  mustHave(who, 'TIMECARD', 'add');
+  mustHaveRight(context, 'TIMECARD', 'add');
   const save = adminTimeCardHandlers['ADMIN.TIMECARD.SAVE_WORK_PUNCHES'];
-  return changeEach(who, asked, (person) =>
-    save({ UserID: userIdOf(person), Kind: 'Add', Punches: [...Punches] }, who, {}),
+  return changeEach(context, params, (person) =>
+    save({ UserID: userIdOf(person), Kind: 'Add', Punches: [...Punches] }, context, {}),
   );
 }
 /** Refuses the whole request if the units don't exist or have ended. */
-function mustExist(who: RequestContext, where: WorkDetails, last: Day) {
-  placeChosen(
-    where,
-    { LaborLevelDetailID: -1, JobCostingDetailID: -1, LaborDistributionDetailID: -1 },
-    who,
-  );
-  mustBeBookableOn(where, last, who);
+function mustBeValidPlace(context: RequestContext, where: WorkDetails, last: Day) {
+  const unassignedPlace = {
+    LaborLevelDetailID: unassigned,
+    JobCostingDetailID: unassigned,
+    LaborDistributionDetailID: unassigned,
+  };
+  placeChosen(where, unassignedPlace, context);
+  mustBeBookableOn(where, last, context);
 }
 
 export const batchCardHandlers: TimeHandlers<Mine> = {
-  'ADMIN.BATCHACTION.GET_FINAL_CHECK': ({ UserIDs, EffectiveDate }, who) => {
-    mustHave(who, 'TIMECARD', 'view');
-    const { book } = who;
-    const until = dateAsked(who, EffectiveDate);
-    const wanted = UserIDs && new Set(UserIDs);
+  'ADMIN.BATCHACTION.GET_FINAL_CHECK': ({ UserIDs, EffectiveDate }, context) => {
+    mustHaveRight(context, 'TIMECARD', 'view');
+    const { book } = context;
+    const until = requestedDate(context, EffectiveDate);
+    const selected = UserIDs && new Set(UserIDs);
+    const people = visiblePeople(context).filter(
+      (person) => !selected || selected.has(userIdOf(person)),
+    );
     return {
-      Employees: peopleFor(who)
-        .filter((person) => !wanted || wanted.has(userIdOf(person)))
-        .map((person) => {
-          const [checked] = cardsOf(
-            [person],
-            addDays(closedUntil(person, book).closed, 1),
-            until,
-            book,
-          );
-          return {
-            UserID: userIdOf(person),
-            MissingPunchCount: checked!.days.filter(hasMissingPunch).length,
-            UnapprovedCount: daysByApproval(checked!).open.length,
-          };
-        }),
+      Employees: people.map((person) => {
+        const firstOpenDay = addDays(locksOf(person, book).closed, 1);
+        const card = cardsOf([person], firstOpenDay, until, book)[0]!;
+        return {
+          UserID: userIdOf(person),
+          MissingPunchCount: card.days.filter(hasMissingPunch).length,
+          UnapprovedCount: daysByApproval(card).open.length,
+        };
+      }),
     };
   },
 
-  'ADMIN.BATCHACTION.ADD_PUNCH': ({ Punch, ...asked }, who) =>
-    addPunches({ ...asked, Punches: [Punch] }, who),
+  'ADMIN.BATCHACTION.ADD_PUNCH': ({ Punch, ...params }, context) =>
+    addPunches({ ...params, Punches: [Punch] }, context),
   'ADMIN.BATCHACTION.ADD_WORK_SHIFT': addPunches,
-  'ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT': ({ Entry, ...asked }, who) => {
-    mustHave(who, 'TIMECARD', 'add');
-    const day = dateAsked(who, dayIn(Entry.ActualDateTimeIn));
-    return changeEach(who, asked, (person) => {
-      mustBeOpen(who, person, [day]);
+  'ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT': ({ Entry, ...params }, context) => {
+    mustHaveRight(context, 'TIMECARD', 'add');
+    const day = requestedDate(context, dayIn(Entry.ActualDateTimeIn));
+    return changeEach(context, params, (person) => {
+      mustBeEditable(context, person, [day]);
       const added = {
         UserID: userIdOf(person),
         TimeSlicePreID: 0,
@@ -194,56 +200,60 @@ export const batchCardHandlers: TimeHandlers<Mine> = {
         IsEmployeeApproved: false,
         Entry,
       };
-      return adminTimeCardHandlers['ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY'](added, who, {});
+      return adminTimeCardHandlers['ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY'](added, context, {});
     });
   },
 
-  'ADMIN.BATCHACTION.MANAGE_MODIFIERS': (asked: ModifiersAsked, who) => {
-    mustHave(who, 'MODIFIERS', 'edit');
-    const [from, to] = daysAsked(who, asked);
-    const chosen = modifiersChosen(who, asked);
-    return changeEach(who, { RequestID: asked.RequestID, UserIDs: asked.UserIds }, (person) => {
-      const days = workIn(who, person, from, to);
-      const change = new CardChange(who, person);
-      const where = placeAsked(asked, person, who);
-      if (isPlaceChosen(where)) {
-        mustExist(who, where, to);
-        rebook(days, where, change);
-      }
-      const others = modify(who, person, days, asked, chosen, change);
-      change.save();
-      others();
-    });
+  'ADMIN.BATCHACTION.MANAGE_MODIFIERS': (params: ModifiersParams, context) => {
+    mustHaveRight(context, 'MODIFIERS', 'edit');
+    const [from, to] = requestedDays(context, params);
+    const chosen = chosenModifiersOf(context, params);
+    return changeEach(
+      context,
+      { RequestID: params.RequestID, UserIDs: params.UserIds },
+      (person) => {
+        const days = workedDaysIn(context, person, from, to);
+        const change = new CardChange(context, person);
+        const where = requestedPlace(params, person, context);
+        if (isPlaceChosen(where)) {
+          mustBeValidPlace(context, where, to);
+          rebook(days, where, change);
+        }
+        const changeOthers = changeModifiers(context, person, days, params, chosen, change);
+        change.save();
+        changeOthers();
+      },
+    );
   },
-  'ADMIN.BATCHACTION.REASSIGN_LABOR_LEVELS': (asked, who) => {
-    mustHave(who, 'TIMECARD', 'edit');
-    const [from, to] = daysAsked(who, asked);
-    const where = workDetailsOf(asked);
-    if (!isPlaceChosen(where)) decline(who, texts.place);
-    mustExist(who, where, to);
-    return changeEach(who, asked, (person) => {
-      const change = new CardChange(who, person);
-      rebook(workIn(who, person, from, to), where, change);
+  'ADMIN.BATCHACTION.REASSIGN_LABOR_LEVELS': (params, context) => {
+    mustHaveRight(context, 'TIMECARD', 'edit');
+    const [from, to] = requestedDays(context, params);
+    const where = workDetailsOf(params);
+    if (!isPlaceChosen(where)) refuseBecause(context, texts.place);
+    mustBeValidPlace(context, where, to);
+    return changeEach(context, params, (person) => {
+      const change = new CardChange(context, person);
+      rebook(workedDaysIn(context, person, from, to), where, change);
       change.save();
     });
   },
 
-  'ADMIN.BATCHACTION.ADD_PAYADJUSTMENT': ({ RequestID, UserIDs, ...adjustment }, who) => {
-    mustHave(who, 'PAYADJUSTMENTS', 'add');
-    return changeEach(who, { RequestID, UserIDs }, (person) =>
+  'ADMIN.BATCHACTION.ADD_PAYADJUSTMENT': ({ RequestID, UserIDs, ...adjustment }, context) => {
+    mustHaveRight(context, 'PAYADJUSTMENTS', 'add');
+    return changeEach(context, { RequestID, UserIDs }, (person) =>
       personAdjustmentHandlers.ADDPAYADJUSTMENTDATA(
         { ...adjustment, EmployeeID: userIdOf(person) },
-        who,
+        context,
         {},
       ),
     );
   },
-  'ADMIN.BATCHACTION.DELETE_PAYADJUSTMENT': ({ PayAdjustmentID, Note, ...asked }, who) => {
-    mustHave(who, 'PAYADJUSTMENTS', 'delete');
-    const { book } = who;
-    const [from, to] = daysAsked(who, asked);
-    return changeEach(who, asked, (person) => {
-      const meant = adjustmentsOf(person, book).filter(
+  'ADMIN.BATCHACTION.DELETE_PAYADJUSTMENT': ({ PayAdjustmentID, Note, ...params }, context) => {
+    mustHaveRight(context, 'PAYADJUSTMENTS', 'delete');
+    const { book } = context;
+    const [from, to] = requestedDays(context, params);
+    return changeEach(context, params, (person) => {
+      const adjustments = adjustmentsOf(person, book).filter(
         ({ PayAdjustmentID: type, PayAdjustmentDate }) => {
           // With `PayAdjustmentID` 0, payouts of time off aren't deleted, as this would also give
           // back the hours.
@@ -251,58 +261,65 @@ export const batchCardHandlers: TimeHandlers<Mine> = {
           return isOfType && from <= dayIn(PayAdjustmentDate!) && dayIn(PayAdjustmentDate!) <= to;
         },
       );
-      if (meant.length === 0) decline(who, texts.noAdjustments);
-      mustBeOpen(
-        who,
-        person,
-        meant.map(({ PayAdjustmentDate }) => dayIn(PayAdjustmentDate!)),
-      );
-      for (const { PayAdjustmentDataID } of meant)
+      if (adjustments.length === 0) refuseBecause(context, texts.noAdjustments);
+      const days = adjustments.map(({ PayAdjustmentDate }) => dayIn(PayAdjustmentDate!));
+      mustBeEditable(context, person, days);
+      for (const { PayAdjustmentDataID } of adjustments)
         personAdjustmentHandlers.DELETEPAYADJUSTMENTDATA(
           { EmployeeID: userIdOf(person), PayAdjustmentDataID, Note },
-          who,
+          context,
           {},
         );
     });
   },
 
-  'ADMIN.BATCHACTION.DELETE_TIME_CARDS': ({ Note, ...asked }, who) => {
-    mustHave(who, 'TIMECARD', 'delete');
-    const { book } = who;
-    const [from, to] = daysAsked(who, asked);
-    return changeEach(who, asked, (person) => {
-      const change = new CardChange(who, person);
+  'ADMIN.BATCHACTION.DELETE_TIME_CARDS': ({ Note, ...params }, context) => {
+    mustHaveRight(context, 'TIMECARD', 'delete');
+    const { book } = context;
+    const [from, to] = requestedDays(context, params);
+    return changeEach(context, params, (person) => {
+      const change = new CardChange(context, person);
       let isEmpty = true;
-      for (const day of workedDaysOf(person, book, from, to)) {
+      for (const day of workedDaysBetween(person, book, from, to)) {
         // Only deletes time off that was entered in the time card. Requested time off is deleted
         // with its request.
-        const typed = entriesOf(day, person, book).filter(({ id }) => enteredDaysOff(book).has(id));
-        if (day.worked.length > 0 || day.isMissed) change.draft.clear(day.day);
-        if (typed.length > 0) change.remove({ day, entries: typed });
-        isEmpty &&= typed.length === 0 && day.worked.length === 0 && !day.isMissed;
+        const timeOff = entriesOf(day, person, book).filter(({ id }) =>
+          enteredDaysOff(book).has(id),
+        );
+        const hasWork = day.worked.length > 0 || day.isMissed;
+        if (hasWork) change.draft.clear(day.day);
+        if (timeOff.length > 0) change.remove({ day, entries: timeOff });
+        isEmpty &&= !hasWork && timeOff.length === 0;
       }
-      if (isEmpty) decline(who, texts.empty);
+      if (isEmpty) refuseBecause(context, texts.empty);
       change.save(Note);
     });
   },
-  'ADMIN.BATCHACTION.CLOSE_OR_LOCK_TIMECARDS': ({ ActionType, EffectiveDate, ...asked }, who) => {
-    mustHave(who, 'CANEDITLOCKEDTIMECARDS', 'edit');
-    const { book } = who;
-    const until = dateAsked(who, EffectiveDate);
-    if (until > book.today) decline(who, texts.future);
-    const address = addressAsked(who, asked);
+  'ADMIN.BATCHACTION.CLOSE_OR_LOCK_TIMECARDS': (
+    { ActionType, EffectiveDate, ...params },
+    context,
+  ) => {
+    mustHaveRight(context, 'CANEDITLOCKEDTIMECARDS', 'edit');
+    const { book } = context;
+    const until = requestedDate(context, EffectiveDate);
+    if (until > book.today) refuseBecause(context, texts.future);
+    const address = requestedAddress(context, params);
     const isClosing = ActionType === 'CLOSE';
-    const answer = changeEach(who, asked, (person) => {
-      const { closed, locked } = closedUntil(person, book);
-      if (until <= closed) decline(who, texts.closed);
-      if (!isClosing && until <= locked) decline(who, texts.locked);
+    const answer = changeEach(context, params, (person) => {
+      const { closed, locked } = locksOf(person, book);
+      if (until <= closed) refuseBecause(context, texts.closed);
+      if (!isClosing && until <= locked) refuseBecause(context, texts.locked);
       if (
         isClosing &&
-        book.mayLackPunch(person) &&
-        workedDaysOf(person, book, addDays(closed, 1), until).some(hasMissingPunch)
+        book.canLackPunches(person) &&
+        workedDaysBetween(person, book, addDays(closed, 1), until).some(hasMissingPunch)
       )
-        decline(who, texts.missing);
-      lay(person, { closed: isClosing ? until : closed, locked: laterDay(until, locked) }, book);
+        refuseBecause(context, texts.missing);
+      saveLocks(
+        person,
+        { closed: isClosing ? until : closed, locked: laterDay(until, locked) },
+        book,
+      );
     });
     return sendBatchOutcome(
       book,
@@ -312,18 +329,19 @@ export const batchCardHandlers: TimeHandlers<Mine> = {
     );
   },
   'ADMIN.BATCHACTION.OPEN_TIMECARDS': (
-    { EffectiveDate, LockThisTimeCardAfterOpening, ...asked },
-    who,
+    { EffectiveDate, LockThisTimeCardAfterOpening, ...params },
+    context,
   ) => {
-    mustHave(who, 'CANEDITLOCKEDTIMECARDS', 'edit');
-    const { book } = who;
-    const before = addDays(dateAsked(who, EffectiveDate), -1);
-    const address = addressAsked(who, asked);
-    const answer = changeEach(who, asked, (person) => {
-      const { closed, locked } = closedUntil(person, book);
-      if (before >= (LockThisTimeCardAfterOpening ? closed : locked)) decline(who, texts.open);
+    mustHaveRight(context, 'CANEDITLOCKEDTIMECARDS', 'edit');
+    const { book } = context;
+    const before = addDays(requestedDate(context, EffectiveDate), -1);
+    const address = requestedAddress(context, params);
+    const answer = changeEach(context, params, (person) => {
+      const { closed, locked } = locksOf(person, book);
+      if (before >= (LockThisTimeCardAfterOpening ? closed : locked))
+        refuseBecause(context, texts.open);
       const earlier = (day: Day) => (day < before ? day : before);
-      lay(
+      saveLocks(
         person,
         {
           closed: earlier(closed),
@@ -335,28 +353,30 @@ export const batchCardHandlers: TimeHandlers<Mine> = {
     return sendBatchOutcome(book, address, 'Time cards were opened', answer);
   },
 
-  'ADMIN.BATCHACTION.FORECAST_TIMECARDS': (asked, who) => {
-    mustHave(who, 'TIMECARD', 'edit');
-    const { book } = who;
-    const days = daysFrom(...daysAsked(who, asked, mostForecast)).filter((day) => day > book.today);
-    const address = addressAsked(who, asked);
-    const answer = changeEach(who, asked, (person) => {
-      if (!hasForecastPolicy(person)) decline(who, texts.policy);
-      const planned = days.filter((day) => book.roster.expected(person, day).length > 0);
-      if (planned.length === 0) decline(who, texts.noPlan);
+  'ADMIN.BATCHACTION.FORECAST_TIMECARDS': (params, context) => {
+    mustHaveRight(context, 'TIMECARD', 'edit');
+    const { book } = context;
+    const days = daysFrom(...requestedDays(context, params, { mostDays: mostForecast })).filter(
+      (day) => day > book.today,
+    );
+    const address = requestedAddress(context, params);
+    const answer = changeEach(context, params, (person) => {
+      if (!hasForecastPolicy(person)) refuseBecause(context, texts.policy);
+      const planned = days.filter((day) => book.roster.expectedShifts(person, day).length > 0);
+      if (planned.length === 0) refuseBecause(context, texts.noPlan);
       for (const day of planned) forecastDays(book, person.weid).add(day);
     });
     return sendBatchOutcome(book, address, 'Time cards were forecast', answer);
   },
   // Nothing to do here, as hours are always calculated from the punches.
-  'ADMIN.BATCHACTION.REPROCESS_TIMECARDS': (asked, who) => {
-    mustHave(who, 'TIMECARD', 'edit');
-    const { book } = who;
-    const [from, to] = daysAsked(who, asked, mostReprocessed);
+  'ADMIN.BATCHACTION.REPROCESS_TIMECARDS': (params, context) => {
+    mustHaveRight(context, 'TIMECARD', 'edit');
+    const { book } = context;
+    const [from, to] = requestedDays(context, params, { mostDays: mostReprocessed });
     const { first, last } = reprocessableRange(book.today);
-    if (from < first || to > last) decline(who, texts.future);
-    const address = addressAsked(who, asked);
-    const answer = changeEach(who, asked, (person) => mustBeOpen(who, person, [from]));
+    if (from < first || to > last) refuseBecause(context, texts.future);
+    const address = requestedAddress(context, params);
+    const answer = changeEach(context, params, (person) => mustBeEditable(context, person, [from]));
     return sendBatchOutcome(book, address, 'Your time cards are recalculated', answer);
   },
 };

@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
-import { sumBy, uniq } from 'es-toolkit';
+import { intersection, sumBy, uniq } from 'es-toolkit';
 import {
   alertRanges,
   alertTypes,
@@ -16,20 +16,20 @@ import {
   type ReminderUser,
 } from '../../src/letters/letters';
 import {
-  decline,
   type Localized,
   type RequestContext,
-  rangeAsked,
   refuse,
+  refuseBecause,
+  requestedRange,
   successEnvelope,
   type TimeHandlers,
 } from '../handlers';
-import { oncePerBook } from '../once-per-book';
-import { bookForAdmin, byName, peopleFor } from '../people/administrators';
-import { mustHave } from '../people/rights';
+import { bookForAdmin, byName, visiblePeople } from '../people/administrators';
+import { mustHaveRight } from '../people/rights';
 import { userIdOf } from '../schedules/usual';
-import { isShut } from '../settings';
-import { cardsOf, figuresOf, ownApprovals, secondsOff } from '../time-cards/cards';
+import { isClosed } from '../settings';
+import { storedPerBook } from '../stored-per-book';
+import { cardsOf, figuresOf, ownApprovals, timeOffSecondsOf } from '../time-cards/cards';
 import { hasMissingPunch } from '../time-cards/worked-stretches';
 import { timeOffTypes } from '../time-off/ledger';
 import { changeEach } from './batch';
@@ -56,16 +56,19 @@ const managerOf = (person: Person, people: readonly Person[]): Person | undefine
       (one.unit === person.unit || one.unit === person.unit.above),
   );
 
-function openWork(who: RequestContext, first: string, last: string) {
-  const { book } = who;
-  const cards = cardsOf(peopleFor(who), ...rangeAsked(who, first, last), book);
-  const open = cards.map((card) => ({
+/** Returns the employees who have to add punches, and those who have to approve their time card. */
+function peopleWithOpenTasks(context: RequestContext, first: string, last: string) {
+  const { book } = context;
+  const cards = cardsOf(visiblePeople(context), ...requestedRange(context, first, last), book);
+  const openCards = cards.map((card) => ({
     ...card,
-    days: card.days.filter(({ day }) => !isShut(day, card.locks, true)),
+    days: card.days.filter(({ day }) => !isClosed(day, card.locks)),
   }));
+  const withMissingPunch = openCards.filter(({ days }) => days.some(hasMissingPunch));
+  const unapproved = openCards.filter((card) => ownApprovals(card).hasUnapproved);
   return {
-    punches: open.filter(({ days }) => days.some(hasMissingPunch)).map(({ person }) => person),
-    approval: open.filter((card) => ownApprovals(card).missing).map(({ person }) => person),
+    lackPunches: withMissingPunch.map(({ person }) => person),
+    needApproval: unapproved.map(({ person }) => person),
   };
 }
 const withManagers = (
@@ -90,17 +93,17 @@ const reportTypes: readonly { id: number; name: Localized }[] = [
   { id: 1, name: { en: 'Hours by month', es: 'Horas por mes' } },
   { id: 2, name: { en: 'Hours compared with the target', es: 'Horas frente al objetivo' } },
 ];
-const inHours = (seconds: number) => (seconds / hour).toFixed(2);
+const inHours = (seconds: number): string => (seconds / hour).toFixed(2);
 export const validEmailAddress = ({ language }: RequestContext, text: string): string =>
   new RegExp(`^${emailPattern}$`).test(text)
     ? text
     : refuse(statusCodes.INVALID_EMAIL, texts.address[language]);
 function mustBeSendable(
-  who: RequestContext,
+  context: RequestContext,
   { EmailAddress, ReportFormatType }: { EmailAddress: string; ReportFormatType: number },
 ): void {
-  mustHave(who, 'TIMECARD', 'view');
-  validEmailAddress(who, EmailAddress);
+  mustHaveRight(context, 'TIMECARD', 'view');
+  validEmailAddress(context, EmailAddress);
   if (!Object.values<number>(reportFormats).includes(ReportFormatType))
     refuse(statusCodes.INVALID_REQUEST);
 }
@@ -109,12 +112,12 @@ const reportLines = (name: string, from: Day, to: Day, lines: readonly string[])
 
 // ---- alerts
 
-const alertsOf = oncePerBook(() => new Map<number, EmployeeAlert>());
+const alertsOf = storedPerBook(() => new Map<number, EmployeeAlert>());
 /**
  * True if the alert is complete. Users who subscribe have to choose a way to get it, and for some
  * alerts a number of hours.
  */
-function isWhole(alert: EmployeeAlert): boolean {
+function isComplete(alert: EmployeeAlert): boolean {
   const type = Object.values(alertTypes).find(({ id }) => id === alert.EmployeeAlertType);
   const { Parameter1 = 0, Parameter2 = 0 } = alert;
   const isKnown =
@@ -136,39 +139,36 @@ function isWhole(alert: EmployeeAlert): boolean {
 }
 
 export const letterHandlers: TimeHandlers<LetterOperations> = {
-  'ADMIN.TIMECARD.GET_REMINDER_USERS': ({ StartDate, EndDate }, who) => {
-    mustHave(who, 'TIMECARD', 'view');
-    const { punches, approval } = openWork(who, StartDate, EndDate);
+  'ADMIN.TIMECARD.GET_REMINDER_USERS': ({ StartDate, EndDate }, context) => {
+    mustHaveRight(context, 'TIMECARD', 'view');
+    const { lackPunches, needApproval } = peopleWithOpenTasks(context, StartDate, EndDate);
     return {
-      TimeSheetSubmitEnabled: who.book.company.headcount <= 100,
-      PunchesNeedFix: withManagers(punches, who),
-      EntriesNeedApproval: withManagers(approval, who),
+      TimeSheetSubmitEnabled: context.book.company.headcount <= 100,
+      PunchesNeedFix: withManagers(lackPunches, context),
+      EntriesNeedApproval: withManagers(needApproval, context),
     };
   },
   'ADMIN.TIMECARD.SEND_REMINDERS': (
     { RequestID, StartDate, EndDate, PunchesNeedFix, EntriesNeedApproval },
-    who,
+    context,
   ) => {
-    mustHave(who, 'TIMECARD', 'view');
-    const { punches, approval } = openWork(who, StartDate, EndDate);
-    const isOpenFor = (some: readonly Person[]) =>
-      new Set(withManagers(some, who).map(({ UserID }) => UserID));
-    const lacking = isOpenFor(punches);
-    const waiting = isOpenFor(approval);
-    const about = [
-      { ids: new Set(PunchesNeedFix), open: lacking, line: 'Punches are missing.' },
-      { ids: new Set(EntriesNeedApproval), open: waiting, line: 'Time cards need approval.' },
-    ];
+    mustHaveRight(context, 'TIMECARD', 'view');
+    const { lackPunches, needApproval } = peopleWithOpenTasks(context, StartDate, EndDate);
+    const idsWithManagers = (people: readonly Person[]) =>
+      withManagers(people, context).map(({ UserID }) => UserID);
+    // A task may have been done since the user selected the employees.
+    const punchReminders = intersection(PunchesNeedFix, idsWithManagers(lackPunches));
+    const approvalReminders = intersection(EntriesNeedApproval, idsWithManagers(needApproval));
     return changeEach(
-      who,
+      context,
       { RequestID, UserIDs: [...PunchesNeedFix, ...EntriesNeedApproval] },
       (person) => {
         const id = userIdOf(person);
-        const lines = about
-          .filter(({ ids, open }) => ids.has(id) && open.has(id))
-          .map(({ line }) => line);
-        if (lines.length === 0) decline(who, texts.nothing);
-        who.book.world.send({
+        const lines: string[] = [];
+        if (punchReminders.includes(id)) lines.push('Punches are missing.');
+        if (approvalReminders.includes(id)) lines.push('Time cards need approval.');
+        if (lines.length === 0) refuseBecause(context, texts.nothing);
+        context.book.world.send({
           to: person.email,
           subject: 'Please check your time cards',
           text: lines.join('\n'),
@@ -177,10 +177,10 @@ export const letterHandlers: TimeHandlers<LetterOperations> = {
     );
   },
 
-  'ADMIN.TIMECARD.GET_REPORT_OPTIONS': (_, who) => {
-    const { units } = bookForAdmin(who).laborLevels;
+  'ADMIN.TIMECARD.GET_REPORT_OPTIONS': (_, context) => {
+    const { units } = bookForAdmin(context).laborLevels;
     const levels = uniq(units.map(({ level }) => level)).sort((one, other) => one - other);
-    const { language } = who;
+    const { language } = context;
     return {
       LaborLevels: levels.map((level) => ({
         LaborLevelID: level,
@@ -196,47 +196,52 @@ export const letterHandlers: TimeHandlers<LetterOperations> = {
         .map(({ id, name }) => ({ PayTypeID: id, PayTypeName: name[language] })),
     };
   },
-  SEND_CUMULATIVE_HOURS_BY_LABORLEVEL_REPORT: (asked, who) => {
-    mustBeSendable(who, asked);
-    const { book } = who;
-    const [from, to] = rangeAsked(who, asked.StartDate, asked.EndDate);
-    const { LaborLevelID, LaborLevelDetailsIDs: chosen, IncludeNonWork, NonWorkIDs } = asked;
+  SEND_CUMULATIVE_HOURS_BY_LABORLEVEL_REPORT: (params, context) => {
+    mustBeSendable(context, params);
+    const { book } = context;
+    const [from, to] = requestedRange(context, params.StartDate, params.EndDate);
+    const { LaborLevelID, LaborLevelDetailsIDs: unitIds, IncludeNonWork, NonWorkIDs } = params;
     const units = book.laborLevels.units.filter(
       ({ level, LLDetailID }) =>
-        level === LaborLevelID && (chosen.length === 0 || chosen.includes(LLDetailID)),
+        level === LaborLevelID && (unitIds.length === 0 || unitIds.includes(LLDetailID)),
     );
-    if (units.length === 0) decline(who, texts.level);
-    const seconds = new Map(units.map(({ LLDetailID }) => [LLDetailID, 0]));
-    for (const card of cardsOf(peopleFor(who), from, to, book)) {
+    if (units.length === 0) refuseBecause(context, texts.level);
+    const secondsByUnit = new Map(units.map(({ LLDetailID }) => [LLDetailID, 0]));
+    for (const card of cardsOf(visiblePeople(context), from, to, book)) {
       const { regular, overtime, away, unpaid } = figuresOf(card);
-      const extra = sumBy(NonWorkIDs, (type) => sumBy(card.days, (day) => secondsOff(day, type)));
-      const own = regular + overtime + (IncludeNonWork ? away - unpaid + extra : 0);
-      for (const { LLDetailID } of book.laborLevels.pathTo(
-        book.laborLevels.homeOf(card.person).LLDetailID,
-      ))
-        if (seconds.has(LLDetailID)) seconds.set(LLDetailID, seconds.get(LLDetailID)! + own);
+      const unpaidIncluded = sumBy(NonWorkIDs, (type) =>
+        sumBy(card.days, (day) => timeOffSecondsOf(day, type)),
+      );
+      const timeOff = IncludeNonWork ? away - unpaid + unpaidIncluded : 0;
+      const home = book.laborLevels.homeOf(card.person);
+      for (const { LLDetailID } of book.laborLevels.pathTo(home.LLDetailID)) {
+        const before = secondsByUnit.get(LLDetailID);
+        if (before !== undefined)
+          secondsByUnit.set(LLDetailID, before + regular + overtime + timeOff);
+      }
     }
     const lines = units.map(
       ({ LLDetailID, DetailName }) =>
-        `${DetailName}: ${inHours(seconds.get(LLDetailID)!)} of ${asked.Target} hours`,
+        `${DetailName}: ${inHours(secondsByUnit.get(LLDetailID)!)} of ${params.Target} hours`,
     );
     book.world.send({
-      to: asked.EmailAddress,
+      to: params.EmailAddress,
       subject: 'Cumulative hours',
       text: reportLines(book.company.name, from, to, lines),
     });
     return { Status: reportStatuses.SUCCESS };
   },
-  'ADMIN.TIMECARD.SEND_TIMECARD_REPORT': (asked, who) => {
-    mustBeSendable(who, asked);
-    const { book } = who;
-    const [from, to] = rangeAsked(who, asked.StartDate, asked.EndDate);
-    const lines = cardsOf(byName(peopleFor(who), who.language), from, to, book).map(
-      (card) =>
-        `${card.person.lastName}, ${card.person.firstName}: ${inHours(figuresOf(card).paid)} hours`,
-    );
+  'ADMIN.TIMECARD.SEND_TIMECARD_REPORT': (params, context) => {
+    mustBeSendable(context, params);
+    const { book } = context;
+    const [from, to] = requestedRange(context, params.StartDate, params.EndDate);
+    const people = byName(visiblePeople(context), context.language);
+    const lines = cardsOf(people, from, to, book).map((card) => {
+      const { firstName, lastName } = card.person;
+      return `${lastName}, ${firstName}: ${inHours(figuresOf(card).paid)} hours`;
+    });
     book.world.send({
-      to: asked.EmailAddress,
+      to: params.EmailAddress,
       subject: 'Time cards',
       text: reportLines(book.company.name, from, to, lines),
     });
@@ -246,10 +251,10 @@ export const letterHandlers: TimeHandlers<LetterOperations> = {
   GET_EMPLOYEE_ALERT_PREFERENCE: (_, { book, user }) => ({
     value: [...alertsOf(book, user.guid).values()],
   }),
-  ADD_UPDATE_EMPLOYEE_ALERT_PREFERENCE: ({ EmployeeAlerts }, who) => {
-    if (!EmployeeAlerts.every(isWhole)) decline(who, texts.alerts);
+  ADD_UPDATE_EMPLOYEE_ALERT_PREFERENCE: ({ EmployeeAlerts }, context) => {
+    if (!EmployeeAlerts.every(isComplete)) refuseBecause(context, texts.alerts);
     for (const alert of EmployeeAlerts)
-      alertsOf(who.book, who.user.guid).set(alert.EmployeeAlertType, alert);
+      alertsOf(context.book, context.user.guid).set(alert.EmployeeAlertType, alert);
     return successEnvelope;
   },
 };

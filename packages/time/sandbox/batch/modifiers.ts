@@ -6,16 +6,17 @@ import type {
   ModifierDetail,
 } from '../../src/many-people/records';
 import type { WorkDetails } from '../../src/records/records';
-import { decline, type Localized, type RequestContext } from '../handlers';
+import type { TimeBook } from '../book';
+import { type Localized, type RequestContext, refuseBecause } from '../handlers';
 import { userIdOf } from '../schedules/usual';
 import type { CardChange } from '../time-cards/change';
-import { appliedTo, modifiers } from '../time-cards/modifiers';
+import { appliedModifiersOf, availableModifiers } from '../time-cards/modifiers';
 import { canHavePoints, enteredPointsOf, pointsHandlers } from '../time-cards/points';
 import { differentials, differentialsByEntry } from '../time-cards/shift-differentials';
-import { entriesOf, type WorkedDay } from '../time-cards/worked-stretches';
+import { type CardEntry, entriesOf, type WorkedDay } from '../time-cards/worked-stretches';
 import { timeOfDay } from '../wall-clock';
 
-export type ModifiersAsked = ManyPeopleOperations['ADMIN.BATCHACTION.MANAGE_MODIFIERS']['params'];
+export type ModifiersParams = ManyPeopleOperations['ADMIN.BATCHACTION.MANAGE_MODIFIERS']['params'];
 
 const {
   OVERRIDE_SHIFT_PAY_RATE,
@@ -28,7 +29,7 @@ const {
   MODIFIERSTYPE_OVERRIDE_SHIFT_DIFFERENTIAL_MODIFIER: OVERRIDE,
 } = batchModifierTypes;
 /** Modifiers that can only be applied to many entries at once. */
-const forMany: readonly { id: number; type: number; name: Localized }[] = [
+const batchModifiers: readonly { id: number; type: number; name: Localized }[] = [
   { id: 4, type: ADD_POINTS, name: { en: 'Add points', es: 'Agregar puntos' } },
   { id: 5, type: MODIFY_POINTS, name: { en: 'Change points', es: 'Cambiar puntos' } },
   {
@@ -47,15 +48,15 @@ const forMany: readonly { id: number; type: number; name: Localized }[] = [
     name: { en: 'Pay a different shift differential', es: 'Pagar otro diferencial de turno' },
   },
 ];
-export const modifiersForMany = (who: RequestContext): BatchModifier[] => [
-  ...modifiers(who).map(({ ModifierID, ModifierName, ModifierType }) => ({
+export const modifiersForMany = (context: RequestContext): BatchModifier[] => [
+  ...availableModifiers(context).map(({ ModifierID, ModifierName, ModifierType }) => ({
     ModifierID,
     ModifierName,
     ModifierType,
   })),
-  ...forMany.map(({ id, type, name }) => ({
+  ...batchModifiers.map(({ id, type, name }) => ({
     ModifierID: id,
-    ModifierName: name[who.language],
+    ModifierName: name[context.language],
     ModifierType: type,
   })),
 ];
@@ -79,128 +80,147 @@ const texts = {
 } as const;
 const isRate = (type: number) =>
   type === OVERRIDE_SHIFT_PAY_RATE || type === OVERRIDE_SLICE_PAY_RATE;
+const isDifferential = (type: number) => type === APPLY || type === CANCEL || type === OVERRIDE;
 
-interface Chosen extends ModifierDetail {
+interface ChosenModifier extends ModifierDetail {
   type: number;
 }
-export function modifiersChosen(
-  who: RequestContext,
-  { ModifiersDetailsList: details, OverridenPayRate, ActionType }: ModifiersAsked,
-): Chosen[] {
-  if (details.length === 0) decline(who, texts.none);
+export function chosenModifiersOf(
+  context: RequestContext,
+  { ModifiersDetailsList: details, OverridenPayRate, ActionType }: ModifiersParams,
+): ChosenModifier[] {
+  if (details.length === 0) refuseBecause(context, texts.none);
   const known = new Map(
-    modifiersForMany(who).map(({ ModifierID, ModifierType }) => [ModifierID, ModifierType]),
+    modifiersForMany(context).map(({ ModifierID, ModifierType }) => [ModifierID, ModifierType]),
   );
   const chosen = details.map((one) => ({
     ...one,
-    type: known.get(one.ModifierID) ?? decline(who, texts.unknown),
+    type: known.get(one.ModifierID) ?? refuseBecause(context, texts.unknown),
   }));
   if (ActionType === 'REMOVE_MODIFIERS') return chosen;
   if (chosen.some(({ type }) => isRate(type)) && !(Number(OverridenPayRate) > 0))
-    decline(who, texts.rate);
-  const isWhole = ({ ModifierParam1, ModifierDateTime1, ModifierDateTime2 }: Chosen) =>
+    refuseBecause(context, texts.rate);
+  const isComplete = ({ ModifierParam1, ModifierDateTime1, ModifierDateTime2 }: ChosenModifier) =>
     differentials.some(({ id }) => id === ModifierParam1) && ModifierDateTime1 && ModifierDateTime2;
-  if (chosen.some((one) => (one.type === APPLY || one.type === OVERRIDE) && !isWhole(one)))
-    decline(who, texts.differential);
+  const paidDifferentials = chosen.filter(({ type }) => type === APPLY || type === OVERRIDE);
+  if (!paidDifferentials.every(isComplete)) refuseBecause(context, texts.differential);
   return chosen;
 }
 
 /** Returns where the entries will be booked. 0 keeps a level as it is. */
-export function placeAsked(
-  asked: ModifiersAsked,
+export function requestedPlace(
+  params: ModifiersParams,
   person: Person,
   { book }: RequestContext,
 ): WorkDetails {
-  if (asked.UseHomeLaborLevels) return book.laborLevels.usualFor(person);
-  const unit = asked.LaborLevelIds.findLast((id) => Number(id) > 0);
-  const job = asked.LLDetailIDJC;
-  const labor = asked.LLDetailIDLD;
+  if (params.UseHomeLaborLevels) return book.laborLevels.defaultPlaceOf(person);
+  const unit = params.LaborLevelIds.findLast((id) => Number(id) > 0);
   return {
     LaborLevelDetailID: Number(unit ?? 0),
-    JobCostingDetailID: Number(job),
-    LaborDistributionDetailID: Number(labor),
+    JobCostingDetailID: Number(params.LLDetailIDJC),
+    LaborDistributionDetailID: Number(params.LLDetailIDLD),
   };
 }
 export const isPlaceChosen = (place: WorkDetails) =>
   Object.values(place).some((id) => id > 0 || id === unassigned);
 
+interface WorkEntry {
+  day: WorkedDay;
+  entry: CardEntry;
+}
+/** Changes the pay rates and excuses of entries. These are a part of the time card. */
+function changeEntryModifiers(
+  book: TimeBook,
+  work: readonly WorkEntry[],
+  params: ModifiersParams,
+  chosen: readonly ChosenModifier[],
+  card: CardChange,
+): void {
+  const chosenForEntries = chosen.filter(({ type }) => isRate(type) || type === EXCUSE);
+  if (chosenForEntries.length === 0) return;
+  const isApplied = params.ActionType === 'APPLY_MODIFIERS';
+  const added = chosenForEntries.map(({ ModifierID, type }) => ({
+    ModifierID,
+    ...(isRate(type) && { OverridenPayRate: params.OverridenPayRate }),
+  }));
+  const chosenIds = new Set(chosen.map(({ ModifierID }) => ModifierID));
+  for (const { day, entry } of work) {
+    const others = appliedModifiersOf(book, entry.id).filter(
+      ({ ModifierID }) => !chosenIds.has(ModifierID),
+    );
+    card.applyModifiers({ day, entries: [entry] }, isApplied ? [...others, ...added] : others);
+  }
+}
+
+/** Pays shift differentials for entries, or stops paying them. */
+function changeDifferentials(
+  book: TimeBook,
+  work: readonly WorkEntry[],
+  { type, ModifierParam1: id = 0, ModifierDateTime1, ModifierDateTime2 }: ChosenModifier,
+  isApplied: boolean,
+): void {
+  const added =
+    isApplied && type !== CANCEL
+      ? [{ id, from: timeOfDay(ModifierDateTime1), to: timeOfDay(ModifierDateTime2) }]
+      : [];
+  for (const { entry } of work) {
+    const before = differentialsByEntry(book).get(entry.id) ?? [];
+    // An override replaces all others. Without an id, all are replaced as well.
+    const others = type === OVERRIDE || id <= 0 ? [] : before.filter((one) => one.id !== id);
+    differentialsByEntry(book).set(entry.id, [...others, ...added]);
+  }
+}
+
 /**
  * Changes the card, and returns a function for the remaining changes. Call that after the card was
  * saved, as the service may still refuse it.
  */
-export function modify(
-  who: RequestContext,
+export function changeModifiers(
+  context: RequestContext,
   person: Person,
   days: readonly WorkedDay[],
-  asked: ModifiersAsked,
-  chosen: Chosen[],
+  params: ModifiersParams,
+  chosen: readonly ChosenModifier[],
   card: CardChange,
-) {
-  const { book } = who;
-  const isApplied = asked.ActionType === 'APPLY_MODIFIERS';
-  const ids = new Set(chosen.map(({ ModifierID }) => ModifierID));
-  const own = chosen.filter(({ type }) => isRate(type) || type === EXCUSE);
-  const work = days.flatMap((day) =>
-    entriesOf(day, person, book).flatMap((entry) => (entry.worked ? { day, entry } : [])),
-  );
-  if (own.length > 0)
-    for (const { day, entry } of work) {
-      const others = appliedTo(book, entry.id).filter(({ ModifierID }) => !ids.has(ModifierID));
-      const added = own.map(({ ModifierID, type }) => ({
-        ModifierID,
-        ...(isRate(type) && { OverridenPayRate: asked.OverridenPayRate }),
-      }));
-      card.applyRules({ day, entries: [entry] }, isApplied ? [...others, ...added] : others);
-    }
+): () => void {
+  const { book } = context;
+  const isApplied = params.ActionType === 'APPLY_MODIFIERS';
+  const work = days.flatMap((day) => {
+    const entries = entriesOf(day, person, book).filter(({ worked }) => worked);
+    return entries.map((entry) => ({ day, entry }));
+  });
+  changeEntryModifiers(book, work, params, chosen, card);
 
   const dates = days.map(({ day }) => day);
   const pointChanges = chosen.flatMap(
     ({ type, ModifierParam1: rule, ModifierParam3: value = 0 }) => {
       if (type !== ADD_POINTS && type !== MODIFY_POINTS) return [];
       const isNew = isApplied && type === ADD_POINTS;
-      const entered = isNew
+      const points = isNew
         ? dates.map((day) => ({ id: 0, day, rule: { id: rule } }))
         : enteredPointsOf(person, book, dates, rule);
-      if (entered.length === 0) decline(who, texts.noPoints);
-      if (isApplied && !entered.every((one) => canHavePoints(value, one.rule.id, one.day, book)))
-        decline(who, texts.points);
-      return entered.map((one) => ({ ...one, value }));
+      if (points.length === 0) refuseBecause(context, texts.noPoints);
+      if (isApplied && !points.every((one) => canHavePoints(value, one.rule.id, one.day, book)))
+        refuseBecause(context, texts.points);
+      return points.map(({ id, day, rule: { id: ruleId } }) => ({ id, day, ruleId, value }));
     },
   );
 
   return () => {
-    const { ADD_UPDATE_POINTS: save, DELETE_POINTS: remove } = pointsHandlers;
-    for (const {
-      id: PointsTrackingDataID,
-      day: ApplyToDate,
-      rule,
-      value: Points,
-    } of pointChanges) {
-      const about = {
+    const { ADD_UPDATE_POINTS: savePoints, DELETE_POINTS: deletePoints } = pointsHandlers;
+    for (const { id: PointsTrackingDataID, day, ruleId, value } of pointChanges) {
+      const change = {
         PointsTrackingDataID,
         UserID: userIdOf(person),
-        ApplyToDate,
-        Points,
+        ApplyToDate: day,
+        Points: value,
         Note: '',
+        PointsTrackingRuleID: ruleId,
       };
-      if (isApplied) save({ ...about, PointsTrackingRuleID: rule.id }, who, {});
-      else remove({ PointsTrackingDataID }, who, {});
+      if (isApplied) savePoints(change, context, {});
+      else deletePoints({ PointsTrackingDataID }, context, {});
     }
-    for (const {
-      ModifierParam1: id = 0,
-      ModifierDateTime1: from = '',
-      ModifierDateTime2: to = '',
-      type,
-    } of chosen) {
-      if (type !== APPLY && type !== CANCEL && type !== OVERRIDE) continue;
-      const added =
-        isApplied && type !== CANCEL ? [{ id, from: timeOfDay(from), to: timeOfDay(to) }] : [];
-      for (const { entry } of work) {
-        const others = (differentialsByEntry(book).get(entry.id) ?? []).filter(
-          (one) => type !== OVERRIDE && id > 0 && one.id !== id,
-        );
-        differentialsByEntry(book).set(entry.id, [...others, ...added]);
-      }
-    }
+    for (const modifier of chosen)
+      if (isDifferential(modifier.type)) changeDifferentials(book, work, modifier, isApplied);
   };
 }

@@ -2,9 +2,9 @@ import type { Person } from '@vandrel/sandbox/world';
 import { jobCostingLevel, laborDistributionLevel } from '../../src/codes/codes';
 import type { BatchEmployeeFilter, ManyPeopleOperations } from '../../src/many-people/records';
 import type { RequestContext, TimeHandlers } from '../handlers';
-import { buyoutTypeId, typesFor } from '../pay-adjustments/own';
-import { bookForAdmin, byName, canSeePay, peopleFor } from '../people/administrators';
-import { may, mustHave } from '../people/rights';
+import { adjustmentTypesFor, buyoutTypeId } from '../pay-adjustments/own';
+import { bookForAdmin, byName, canSeePay, visiblePeople } from '../people/administrators';
+import { hasRight, mustHaveRight } from '../people/rights';
 import { employmentOf, filterPeople } from '../people/status-board';
 import { userIdOf } from '../schedules/usual';
 import { timeUserOf } from '../settings';
@@ -28,14 +28,17 @@ type Mine = Pick<
 >;
 
 const payrollPolicy = 1;
-function filtered(who: RequestContext, filter: BatchEmployeeFilter = {}): readonly Person[] {
+function filteredPeople(
+  context: RequestContext,
+  filter: BatchEmployeeFilter = {},
+): readonly Person[] {
   const {
     SelectedCustomFilterID: custom,
     SelectedOrganizationIDs: units = [],
     SelectedPayrollPolicyIDs: policies = [],
   } = filter;
   if (policies.length > 0 && !policies.includes(payrollPolicy)) return [];
-  return filterPeople(who, {
+  return filterPeople(context, {
     UserSearchString: '',
     LLDetailIDs: units.map(Number),
     CustomFilterIDs: custom ? [custom] : [],
@@ -43,12 +46,14 @@ function filtered(who: RequestContext, filter: BatchEmployeeFilter = {}): readon
 }
 
 export const batchPeopleHandlers: TimeHandlers<Mine> = {
-  GETEMPLOYEES: ({ ShowOnlyEmployeesAssignedToForecastPolicy: isForecast }, who) => {
-    mustHave(who, 'TIMECARD', 'view');
-    const { book } = who;
-    const people = peopleFor(who).filter((person) => !isForecast || hasForecastPolicy(person));
+  GETEMPLOYEES: ({ ShowOnlyEmployeesAssignedToForecastPolicy: isForecast }, context) => {
+    mustHaveRight(context, 'TIMECARD', 'view');
+    const { book } = context;
+    const people = visiblePeople(context).filter(
+      (person) => !isForecast || hasForecastPolicy(person),
+    );
     return {
-      EmployeeList: byName(people, who.language).map((person) => {
+      EmployeeList: byName(people, context.language).map((person) => {
         const { TimeCardClosedThru, TimeCardLockedThru } = timeUserOf(person, book);
         const HomeOrgDisplayName = book.laborLevels.homeOf(person).DetailName;
         return {
@@ -63,11 +68,12 @@ export const batchPeopleHandlers: TimeHandlers<Mine> = {
   },
   GETEMPLOYEELIST: (
     { SelectedDate, PayTypeID, AnchorPointValidation, ReturnHomeOrgs, Filter },
-    who,
+    context,
   ) => {
     // Also allowed for users who schedule time off but can't see balances.
-    if (!may(who, 'TIMEOFF_REQUEST', 'edit')) mustHave(who, 'TIMEOFF_TAB', 'view');
-    const { book } = who;
+    if (!hasRight(context, 'TIMEOFF_REQUEST', 'edit'))
+      mustHaveRight(context, 'TIMEOFF_TAB', 'view');
+    const { book } = context;
     const day = dayIn(SelectedDate);
     const isAsked = (person: Person) =>
       book.timeOff
@@ -76,31 +82,33 @@ export const batchPeopleHandlers: TimeHandlers<Mine> = {
         .some(
           (type) =>
             !AnchorPointValidation ||
-            (day > book.timeOff.since && book.timeOff.earnedOn(person, type, day) !== 'unlimited'),
+            (day > book.timeOff.since && book.timeOff.accrualOn(person, type, day) !== 'unlimited'),
         );
     return {
-      EmployeeList: byName(filtered(who, Filter).filter(isAsked), who.language).map((person) => ({
-        ...book.nameOf(person),
-        ...(ReturnHomeOrgs && { HomeOrgDisplayName: book.laborLevels.homeOf(person).DetailName }),
-      })),
+      EmployeeList: byName(filteredPeople(context, Filter).filter(isAsked), context.language).map(
+        (person) => ({
+          ...book.nameOf(person),
+          ...(ReturnHomeOrgs && { HomeOrgDisplayName: book.laborLevels.homeOf(person).DetailName }),
+        }),
+      ),
     };
   },
-  GETTIMEOFFBALANCESFORMULTIPLEEMPLOYEES: ({ UserIDs, PayTypeID }, who) => {
-    mustHave(who, 'TIMEOFF_TAB', 'view');
-    const { timeOff, today } = who.book;
+  GETTIMEOFFBALANCESFORMULTIPLEEMPLOYEES: ({ UserIDs, PayTypeID }, context) => {
+    mustHaveRight(context, 'TIMEOFF_TAB', 'view');
+    const { timeOff, today } = context.book;
     const wanted = new Set(UserIDs);
-    const balances = peopleFor(who).flatMap((person) => {
+    const balances = visiblePeople(context).flatMap((person) => {
       const type =
         wanted.has(userIdOf(person)) &&
         timeOff.typesOf(person, today).find(({ id }) => id === PayTypeID);
-      return type ? [[userIdOf(person), timeOff.balance(person, type, today, false)]] : [];
+      return type ? [[userIdOf(person), timeOff.balance(person, type, today)]] : [];
     });
     return { TimeOffBalances: Object.fromEntries(balances) };
   },
-  GETJCLDASSIGNMENTINFO: (_, who) => {
+  GETJCLDASSIGNMENTINFO: (_, context) => {
     const levels = new Set(
-      bookForAdmin(who)
-        .laborLevels.all()
+      bookForAdmin(context)
+        .laborLevels.allDetails()
         .map(({ OrdinalPosition }) => OrdinalPosition),
     );
     return {
@@ -108,9 +116,9 @@ export const batchPeopleHandlers: TimeHandlers<Mine> = {
       isLDProductActive: levels.has(laborDistributionLevel),
     };
   },
-  'ADMIN.BATCHACTION.GET_OPTIONS': (_, who) => {
-    const { today } = bookForAdmin(who);
-    const { language, book } = who;
+  'ADMIN.BATCHACTION.GET_OPTIONS': (_, context) => {
+    const { today } = bookForAdmin(context);
+    const { language, book } = context;
     const { first, last } = reprocessableRange(today);
     return {
       NonWorkTypes: timeOffTypes.map(({ id, name }) => ({
@@ -118,7 +126,7 @@ export const batchPeopleHandlers: TimeHandlers<Mine> = {
         PayTypeName: name[language],
       })),
       // Payouts of time off aren't included, as they differ from person to person.
-      PayAdjustmentTypes: typesFor({ person: undefined, language, book })
+      PayAdjustmentTypes: adjustmentTypesFor({ person: undefined, language, book })
         .filter(({ PayAdjustmentID }) => PayAdjustmentID !== buyoutTypeId)
         .map(
           ({
@@ -138,11 +146,11 @@ export const batchPeopleHandlers: TimeHandlers<Mine> = {
             UseEmpPayRate,
             OperatorType,
             IsDeduction,
-            PayPerUnit: canSeePay(who) ? PayPerUnit : null,
+            PayPerUnit: canSeePay(context) ? PayPerUnit : null,
           }),
         ),
-      ModifiersList: modifiersForMany(who),
-      PointsTrackingRules: ruleGroups(who),
+      ModifiersList: modifiersForMany(context),
+      PointsTrackingRules: ruleGroups(context),
       ShiftDifferentials: differentials.map(({ id, name }) => ({
         ShiftDiffPolicyDetailID: id,
         Name: name[language],
@@ -152,7 +160,7 @@ export const batchPeopleHandlers: TimeHandlers<Mine> = {
       MaxEndDate: midnight(last),
     };
   },
-  'ADMIN.BATCHACTION.GET_OUTCOME': ({ RequestID }, who) => ({
-    Outcome: outcomeOf(who, RequestID) ?? null,
+  'ADMIN.BATCHACTION.GET_OUTCOME': ({ RequestID }, context) => ({
+    Outcome: outcomeOf(context, RequestID) ?? null,
   }),
 };

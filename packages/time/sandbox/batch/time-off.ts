@@ -1,15 +1,16 @@
 import type { Person } from '@vandrel/sandbox/world';
+import { isEqual } from 'es-toolkit';
 import { statusCodes } from '../../src/codes/codes';
 import { importedHoursLimits, type ManyPeopleOperations } from '../../src/many-people/records';
 import {
-  decline,
   type Localized,
   type RequestContext,
   refuse,
+  refuseBecause,
   type TimeHandlers,
 } from '../handlers';
-import { mustHave } from '../people/rights';
-import { scheduleOf, userIdOf } from '../schedules/usual';
+import { mustHaveRight } from '../people/rights';
+import { userIdOf, usualStartOf } from '../schedules/usual';
 import { accountOf } from '../time-off/accounts';
 import { adminTimeOffHandlers, isDay, typeFor } from '../time-off/admin';
 import { timeOffBalanceHandlers } from '../time-off/balances';
@@ -37,115 +38,120 @@ type Mine = Pick<
 >;
 
 /** Returns the kind of time off. Refuses it if its balance is unlimited. */
-function countedFor(who: RequestContext, person: Person, id: number): TimeOffType {
-  const { timeOff, today } = who.book;
-  const type = typeFor(who, person, today, id);
-  return timeOff.earnedOn(person, type, today) === 'unlimited' ? decline(who, texts.endless) : type;
+function limitedTypeFor(context: RequestContext, person: Person, id: number): TimeOffType {
+  const { timeOff, today } = context.book;
+  const type = typeFor(context, person, today, id);
+  return timeOff.accrualOn(person, type, today) === 'unlimited'
+    ? refuseBecause(context, texts.endless)
+    : type;
 }
 
 export const batchTimeOffHandlers: TimeHandlers<Mine> = {
   'ADMIN.BATCHACTION.ADJUST_BALANCES': (
-    { PayTypeID, Date: day, Hours, IsAnchorPoint, Note, ...asked },
-    who,
+    { PayTypeID, Date: day, Hours, IsAnchorPoint, Note, ...params },
+    context,
   ) => {
-    mustHave(who, 'TIMEOFF_TAB', 'edit');
+    mustHaveRight(context, 'TIMEOFF_TAB', 'edit');
     const adjustment = {
-      ...({
-        ActionType: 'INSERT',
-        TimeOffDataID: 0,
-        PayTypeID,
-        IsAnchorPoint,
-        Notes: Note,
-      } as const),
-      ApplyToDate: day || who.book.today,
+      ActionType: 'INSERT',
+      TimeOffDataID: 0,
+      PayTypeID,
+      IsAnchorPoint,
+      Notes: Note,
+      ApplyToDate: day || context.book.today,
       DurationSecs: Math.round(Hours * hour),
-    };
-    return changeEach(who, asked, (person) => {
-      countedFor(who, person, PayTypeID);
+    } as const;
+    return changeEach(context, params, (person) => {
+      limitedTypeFor(context, person, PayTypeID);
       return timeOffBalanceHandlers['ADMIN.TIMEOFF.SAVE_ADJUSTMENTS'](
         { TLRUserID: userIdOf(person), Adjustments: [adjustment] },
-        who,
+        context,
         {},
       );
     });
   },
   'ADMIN.BATCHACTION.SCHEDULE_TIMEOFF': (
-    { UseDefaultStartTime, AddTimeOffRequestsItem: days, ...asked },
-    who,
+    { UseDefaultStartTime, AddTimeOffRequestsItem: days, ...params },
+    context,
   ) => {
-    mustHave(who, 'TIMEOFF_REQUEST', 'edit');
-    const { PayTypeID, MgrNotes } = asked;
-    return changeEach(who, asked, (person) => {
-      const start = UseDefaultStartTime && (scheduleOf(person, who.book.company)?.start ?? '09:00');
+    mustHaveRight(context, 'TIMEOFF_REQUEST', 'edit');
+    const { PayTypeID, MgrNotes } = params;
+    return changeEach(context, params, (person) => {
+      const start = UseDefaultStartTime && usualStartOf(person, context.book.company);
       const ownDays = days.filter((day) => !day.ExceptUserIDs.includes(userIdOf(person)));
       const AddTimeOffRequestsItem = ownDays.map(({ TimeOffRequestedDate: at, HoursPerDay }) => ({
         TimeOffRequestedDate: start ? `${dayIn(at)}T${start}:00Z` : at,
         HoursPerDay,
       }));
-      const { Messages } = adminTimeOffHandlers[
-        'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS'
-      ]({ TLRUserId: userIdOf(person), PayTypeID, MgrNotes, AddTimeOffRequestsItem }, who, {});
+      const schedule =
+        adminTimeOffHandlers['ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS'];
+      const request = {
+        TLRUserId: userIdOf(person),
+        PayTypeID,
+        MgrNotes,
+        AddTimeOffRequestsItem,
+      };
+      const { Messages } = schedule(request, context, {});
       if (Messages!.length > 0) refuse(statusCodes.INVALID_REQUEST, Messages!.join(' '));
     });
   },
-  'ADMIN.BATCHACTION.PAUSE_ACCRUALS': ({ PayTypeID, FromDate, ToDate, ...asked }, who) => {
-    mustHave(who, 'TIMEOFF_TAB', 'edit');
+  'ADMIN.BATCHACTION.PAUSE_ACCRUALS': ({ PayTypeID, FromDate, ToDate, ...params }, context) => {
+    mustHaveRight(context, 'TIMEOFF_TAB', 'edit');
     const pause = { TimeOffPausedUserID: 0, PayTypeID, FromDate, ToDate, IsRemoved: false };
-    return changeEach(who, asked, (person) => {
-      countedFor(who, person, PayTypeID);
+    return changeEach(context, params, (person) => {
+      limitedTypeFor(context, person, PayTypeID);
       return timeOffBalanceHandlers['ADMIN.TIMEOFF.SAVE_PAUSES'](
         { TLRUserID: userIdOf(person), Pauses: [pause] },
-        who,
+        context,
         {},
       );
     });
   },
-  'ADMIN.BATCHACTION.RECALCULATE_BALANCES': ({ PayTypeID, RecalculateFrom, ...asked }, who) => {
-    mustHave(who, 'TIMEOFF_TAB', 'edit');
+  'ADMIN.BATCHACTION.RECALCULATE_BALANCES': (
+    { PayTypeID, RecalculateFrom, ...params },
+    context,
+  ) => {
+    mustHaveRight(context, 'TIMEOFF_TAB', 'edit');
     const recalculate =
       timeOffBalanceHandlers['ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE'];
-    return changeEach(who, asked, (person) => {
-      countedFor(who, person, PayTypeID);
-      return recalculate({ TLRUserID: userIdOf(person), PayTypeID, RecalculateFrom }, who, {});
+    return changeEach(context, params, (person) => {
+      limitedTypeFor(context, person, PayTypeID);
+      return recalculate({ TLRUserID: userIdOf(person), PayTypeID, RecalculateFrom }, context, {});
     });
   },
 
   SUBMITIMPORTACCRUALDATAREQUESTS: (
     { RequestID = crypto.randomUUID(), FormData, UserIDs },
-    who,
+    context,
   ) => {
-    mustHave(who, 'TIMEOFF_TAB', 'edit');
+    mustHaveRight(context, 'TIMEOFF_TAB', 'edit');
     const { PayTypeID, FromDate, ImportAccrualData: entries, Note, Hours } = FormData;
     const day = dayIn(FromDate);
-    const { since } = who.book.timeOff;
-    if (!isDay(day) || day < since) decline(who, texts.date);
+    const { since } = context.book.timeOff;
+    if (!isDay(day) || day < since) refuseBecause(context, texts.date);
     const hours = new Map(entries.map(({ UserID, AccrualHours }) => [UserID, AccrualHours]));
-    const isRight = (some: unknown) =>
-      typeof some === 'number' &&
-      some > importedHoursLimits.least &&
-      some <= importedHoursLimits.most;
-    if (hours.size === 0 || ![...hours.values()].every(isRight)) decline(who, texts.hours);
+    const { least, most } = importedHoursLimits;
+    const isValid = (value: unknown) => typeof value === 'number' && value > least && value <= most;
+    if (hours.size === 0 || ![...hours.values()].every(isValid))
+      refuseBecause(context, texts.hours);
     // For a single entry, `Hours` and `UserIDs` must repeat its data. For several entries, they
     // must be empty.
-    const [only] = entries.length === 1 ? entries : [];
-    if (
-      Hours !== only?.AccrualHours ||
-      UserIDs.length !== (only ? 1 : 0) ||
-      UserIDs[0] !== only?.UserID
-    )
+    const [singleEntry] = entries.length === 1 ? entries : [];
+    const expectedIds = singleEntry ? [singleEntry.UserID] : [];
+    if (Hours !== singleEntry?.AccrualHours || !isEqual(UserIDs, expectedIds))
       refuse(statusCodes.INVALID_REQUEST);
-    return changeEach(who, { RequestID, UserIDs: [...hours.keys()] }, (person) => {
+    return changeEach(context, { RequestID, UserIDs: [...hours.keys()] }, (person) => {
       const seconds = Math.round(hours.get(userIdOf(person))! * hour);
-      const { id: type } = countedFor(who, person, PayTypeID);
+      const { id: type } = limitedTypeFor(context, person, PayTypeID);
       const added = {
-        id: who.book.newId(),
+        id: context.book.newId(),
         type,
         day,
         seconds,
         note: Note,
         action: 'ADDEDACCRUALS',
       } as const;
-      accountOf(who.book, person.weid).adjustments.push(added);
+      accountOf(context.book, person.weid).adjustments.push(added);
     });
   },
 };

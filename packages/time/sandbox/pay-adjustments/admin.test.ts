@@ -1,4 +1,5 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { sumBy } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
 import { statusCodes } from '../../src/codes/codes';
@@ -16,7 +17,12 @@ const mileage = 1;
 const allowance = 2;
 const onCall = 3;
 const deduction = 4;
-const paidOut = 6;
+const bonus = 5;
+const timeOffPayout = 6;
+const refused = { messageGroup: { messages: [{ messageText: expect.any(String) }] } };
+const overDailyLimit = {
+  messageGroup: { messages: [{ messageText: 'That’s over the limit for one day.' }] },
+};
 
 function open(username: string) {
   const page = signIn(username);
@@ -24,14 +30,18 @@ function open(username: string) {
   const account = timeAccount(page.company);
   const book = page.world.book('time', page.company.caid);
   const EmployeeID = userIdOf(book.person('Dubois'));
-  const list = (FromDate = '2026-03-01', ToDate = '2026-03-14') =>
+  const listWithTotals = () =>
     account.call('GETPAYADJUSTMENTSBYUSER', {
       EmployeeID,
-      FromDate: midnight(FromDate),
-      ToDate: midnight(ToDate),
+      FromDate: '2026-03-01T00:00:00',
+      ToDate: '2026-03-14T00:00:00',
       SortAscending: true,
       SortedColumn: 'date',
     });
+  const list = async () => {
+    const { PayAdjustments } = await listWithTotals();
+    return PayAdjustments!;
+  };
   const add = (
     PayAdjustmentID: number,
     Unit: number,
@@ -51,7 +61,7 @@ function open(username: string) {
       CheckExactCopy: true,
       ...more,
     });
-  const change = (row: PersonAdjustment, Unit: number, PayAdjustmentID = row.PayAdjustmentID) => {
+  const changeUnits = (row: PersonAdjustment, Unit: number) => {
     const organization = Object.fromEntries(
       Array.from({ length: 11 }, (_, index) => [`LLDetailID${index + 1}`, 0]),
     );
@@ -66,7 +76,7 @@ function open(username: string) {
       CopyDates: [],
       PayAdjustmentDataModel: {
         ...(organization as any),
-        PayAdjustmentID,
+        PayAdjustmentID: row.PayAdjustmentID,
         PayAdjustmentDate: row.PayAdjustmentDate,
         Unit,
         JCDetailID: 0,
@@ -74,11 +84,11 @@ function open(username: string) {
       },
     });
   };
-  return { ...page, account, book, EmployeeID, list, add, change };
+  return { account, book, EmployeeID, list, listWithTotals, add, changeUnits };
 }
 
 test('A pay adjustment is copied to all open days, and an identical one needs confirmation', async () => {
-  const { add, list } = open('admin');
+  const { add, list, listWithTotals } = open('admin');
   const CopyDates = ['2026-03-10', '2026-02-01', '2026-03-11', '2026-03-09'];
   const { CopyResult } = await add(mileage, 41.5, '2026-03-09', { CopyDates });
   expect(CopyResult!.map(({ Date: day, Success }) => [dayIn(day), Success])).toEqual([
@@ -86,207 +96,201 @@ test('A pay adjustment is copied to all open days, and an identical one needs co
     ['2026-03-10', true],
     ['2026-03-11', true],
   ]);
-  const { PayAdjustments, OverviewTotals } = await list();
+  const { PayAdjustments, OverviewTotals } = await listWithTotals();
   expect(PayAdjustments!.map(({ Total }) => Total)).toEqual([30.09, 30.09, 30.09]);
   expect(OverviewTotals).toEqual([
     { PayAdjustmentID: 1, PayAdjustmentType: 'Mileage', Total: 90.27 },
   ]);
 
-  const again = { CopyDates: ['2026-03-11'] };
-  await expect(add(mileage, 41.5, '2026-03-12', again)).rejects.toMatchObject({
+  const dayWithSameAdjustment = { CopyDates: ['2026-03-11'] };
+  await expect(add(mileage, 41.5, '2026-03-12', dayWithSameAdjustment)).rejects.toMatchObject({
     statusCode: statusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND,
   });
-  expect((await list()).PayAdjustments!.length).toBe(3);
-  await add(mileage, 41.5, '2026-03-12', { ...again, CheckExactCopy: false });
-  expect((await list()).PayAdjustments!.length).toBe(5);
+  expect(await list()).toHaveLength(3);
+  await add(mileage, 41.5, '2026-03-12', { ...dayWithSameAdjustment, CheckExactCopy: false });
+  expect(await list()).toHaveLength(5);
 });
 
-test.each<
-  [what: string, type: number | undefined, units: number, day: string, total: number | undefined]
->([
-  ['an amount, halves up', allowance, 10.005, '2026-03-09', 10.01],
-  ['what is taken off', deduction, 12.5, '2026-03-09', -12.5],
-  ['hours up to the limit of a day', onCall, 8, '2026-03-09', 182],
-  ['more of them', onCall, 8.5, '2026-03-09', undefined],
-  ['nothing', allowance, 0, '2026-03-09', undefined],
-  ['a type that is not there yet', 5, 100, '2026-02-27', undefined],
-  ['a closed day', allowance, 10, '2026-02-10', undefined],
-])('Adds or refuses a pay adjustment: %s', async (_, type, units, day, total) => {
+test.each([
+  ['An amount is rounded half up', allowance, 10.005, 10.01],
+  ['A deduction has a negative total', deduction, 12.5, -12.5],
+  ['Hours can reach their daily limit', onCall, 8, 182],
+])('%s', async (_, type, units, total) => {
   const { add, list } = open('admin');
-  const added = add(type!, units, day);
-  if (total === undefined)
-    await expect(added).rejects.toMatchObject({
-      messageGroup: { messages: [{ messageText: expect.any(String) }] },
-    });
-  else await added;
-  expect((await list()).PayAdjustments!.map(({ Total }) => Total)).toEqual(
-    total === undefined ? [] : [total],
-  );
+  await add(type, units, '2026-03-09');
+  const adjustments = await list();
+  expect(adjustments.map(({ Total }) => Total)).toEqual([total]);
+});
+
+test.each([
+  ['over its daily limit', onCall, 8.5, '2026-03-09'],
+  ['of zero', allowance, 0, '2026-03-09'],
+  ['whose type doesn’t exist yet', bonus, 100, '2026-02-27'],
+  ['on a closed day', allowance, 10, '2026-02-10'],
+])('Refuses a pay adjustment %s', async (_, type, units, day) => {
+  const { add, list } = open('admin');
+  await expect(add(type, units, day)).rejects.toMatchObject(refused);
+  expect(await list()).toEqual([]);
 });
 
 test('The daily limit of a pay adjustment applies to employees’ entries and to corrections', async () => {
   const { account, EmployeeID: userId, add, list } = open('admin');
   await add(onCall, 6, '2026-03-09');
-  const { PayAdjustmentDataID: payAdjustmentDataID, HashCode } = (await list()).PayAdjustments![0]!;
+  const [adjustment] = await list();
   const correct = (Unit: number) =>
     account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA', {
       userId,
-      payAdjustmentDataID,
-      HashCode,
+      payAdjustmentDataID: adjustment!.PayAdjustmentDataID,
+      HashCode: adjustment!.HashCode,
       Unit,
     });
-  await expect(correct(8.5)).rejects.toMatchObject({
-    messageGroup: { messages: [{ messageText: 'That’s over the limit for one day.' }] },
-  });
+  await expect(correct(8.5)).rejects.toMatchObject(overDailyLimit);
   await correct(8);
 
-  const own = open('employee').account;
-  const enter = (Unit: number) =>
-    own.value('EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA', {
-      ...{
-        PayAdjustmentID: onCall,
-        PayAdjustmentDate: midnight('2026-03-09'),
-        Unit: new BigDecimal(Unit),
-        Notes: '',
-      },
+  const { account: employeeAccount } = open('employee');
+  const enterAsEmployee = (Unit: number) =>
+    employeeAccount.value('EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA', {
+      PayAdjustmentID: onCall,
+      PayAdjustmentDate: midnight('2026-03-09'),
+      Unit: new BigDecimal(Unit),
+      Notes: '',
       ...bookingOf(nothingChosen, undefined),
     });
-  await enter(6);
-  await expect(enter(3)).rejects.toMatchObject({
-    messageGroup: { messages: [{ messageText: 'That’s over the limit for one day.' }] },
-  });
+  await enterAsEmployee(6);
+  await expect(enterAsEmployee(3)).rejects.toMatchObject(overDailyLimit);
 });
 
 test('A mileage adjustment includes its route, which matches the paid distance', async () => {
   const { account, book } = open('admin');
-  const { PayAdjustments: rows } = await account.call('GETPAYADJUSTMENTSBYUSER', {
-    EmployeeID: userIdOf(book.people.find(({ job }) => job === 'Driver')!),
+  const driver = book.people.find(({ job }) => job === 'Driver')!;
+  const { PayAdjustments } = await account.call('GETPAYADJUSTMENTSBYUSER', {
+    EmployeeID: userIdOf(driver),
     FromDate: midnight('2026-03-09'),
     ToDate: midnight('2026-03-09'),
     SortAscending: true,
     SortedColumn: 'date',
   });
-  const [{ LocationDetail, Unit, Rate, Total }] = rows as [PersonAdjustment];
-  expect(LocationDetail!.Route!.reduce((sum, { Distance }) => sum + Distance, 0)).toEqual(Unit);
+  const { LocationDetail, Unit, Rate, Total } = PayAdjustments![0]!;
+  expect(sumBy(LocationDetail!.Route!, ({ Distance }) => Distance)).toEqual(Unit);
   expect(Total).toEqual(Unit! * Rate!);
 });
 
 test('Acknowledging adjustments skips one that has changed since and accepts the others', async () => {
-  const { account, EmployeeID, add, list, change } = open('admin');
+  const { account, EmployeeID, add, list, changeUnits } = open('admin');
   await add(mileage, 10, '2026-03-09', { CopyDates: ['2026-03-10'] });
-  const seen = (await list()).PayAdjustments!;
-  await change(seen[0]!, 12);
+  const loaded = await list();
+  await changeUnits(loaded[0]!, 12);
   const { PayAdjustments: results } = await account.call('ACKNOWLEDGEPAYADJUSTMENTS', {
     EmployeeID,
-    PayAdjustments: seen,
+    PayAdjustments: loaded,
   });
   expect(results!.map(({ StatusCode }) => StatusCode)).toEqual([
     statusCodes.FAILED_HASH_CHECK,
     statusCodes.SUCCESS,
   ]);
-  expect((await list()).PayAdjustments!.map(({ IsAcknowledged }) => IsAcknowledged)).toEqual([
-    false,
-    true,
-  ]);
+  const adjustments = await list();
+  expect(adjustments.map(({ IsAcknowledged }) => IsAcknowledged)).toEqual([false, true]);
 
   const { PayAdjustmentHistory: history } = await account.call(
     'ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY',
     {
       UserID: EmployeeID,
-      PayAdjustmentDataID: seen[0]!.PayAdjustmentDataID,
+      PayAdjustmentDataID: loaded[0]!.PayAdjustmentDataID,
     },
   );
-  const amounts = history!.map(({ AuditData }) => [
+  const amountsBeforeAndAfter = history!.map(({ AuditData }) => [
     AuditData!.DataBeforeAction!.Amount,
     AuditData!.DataAfterAction!.Amount,
   ]);
-  expect(amounts).toEqual([
+  expect(amountsBeforeAndAfter).toEqual([
     [7.25, 8.7],
     [undefined, 7.25],
   ]);
 });
 
 test('A user who may not see pay gets no rates or amounts, and doesn’t overwrite them', async () => {
-  const { account, EmployeeID, add, list, change } = open('advisor');
+  const { account, EmployeeID, add, list, changeUnits } = open('advisor');
   await add(mileage, 10, '2026-03-09');
   await add(allowance, 25, '2026-03-10');
-  const rows = (await list()).PayAdjustments!;
-  expect(rows.map(({ Unit, Rate, Total }) => [Unit, Rate, Total])).toEqual([
-    [10, undefined, undefined],
-    [undefined, undefined, undefined],
-  ]);
+  const [mileageRow, allowanceRow] = await list();
+  expect(mileageRow!.Unit).toBe(10);
+  expect(mileageRow!.Rate).toBeUndefined();
+  expect(mileageRow!.Total).toBeUndefined();
+  // The units of an allowance are its amount.
+  expect(allowanceRow!.Unit).toBeUndefined();
+  expect(allowanceRow!.Rate).toBeUndefined();
+  expect(allowanceRow!.Total).toBeUndefined();
   const { PayAdjustmentHistory } = await account.call('ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY', {
     UserID: EmployeeID,
-    PayAdjustmentDataID: rows[1]!.PayAdjustmentDataID,
+    PayAdjustmentDataID: allowanceRow!.PayAdjustmentDataID,
   });
   const { Unit, PayPerUnit, Amount } = PayAdjustmentHistory![0]!.AuditData!.DataAfterAction!;
   expect(Unit).toBe(undefined);
   expect(PayPerUnit).toBe(undefined);
   expect(Amount).toBe(undefined);
-  await expect(change(rows[1]!, 1)).rejects.toMatchObject({
+  await expect(changeUnits(allowanceRow!, 1)).rejects.toMatchObject({
     statusCode: statusCodes.ACCESS_DENIED,
   });
 });
 
 test('Paid-out time off is deducted from the balance, and returned when the payout is deleted', async () => {
   const { account, EmployeeID, add, list } = open('admin');
-  const balance = async () => {
+  const vacationBalance = async () => {
     const { PayAdjustments } = await account.call('GETUSERPAYADJUSTMENTTYPESBYDATE', {
       EmployeeID,
       Date: midnight('2026-03-12'),
     });
-    return PayAdjustments!.find(({ IsBuyout }) => IsBuyout)!.BuyOutTypes![0]!;
+    const payout = PayAdjustments!.find(({ IsBuyout }) => IsBuyout);
+    return payout!.BuyOutTypes![0]!;
   };
-  const { PayTypeID: PayTypeId, ProjectedBalance: before } = await balance();
-  await add(paidOut, 4, '2026-03-12', { PayTypeId });
-  const [row] = (await list()).PayAdjustments!;
-  expect(row!.IsBuyout).toBe(true);
-  expect((await balance()).ProjectedBalance).toEqual(before! - 4 * 3600);
+  const before = await vacationBalance();
+  await add(timeOffPayout, 4, '2026-03-12', { PayTypeId: before.PayTypeID });
+  const [payout] = await list();
+  expect(payout!.IsBuyout).toBe(true);
+  const afterPayout = await vacationBalance();
+  expect(afterPayout.ProjectedBalance).toEqual(before.ProjectedBalance! - 4 * 3600);
   await account.call('DELETEPAYADJUSTMENTDATA', {
     EmployeeID,
-    PayAdjustmentDataID: row!.PayAdjustmentDataID,
+    PayAdjustmentDataID: payout!.PayAdjustmentDataID,
     Note: '',
   });
-  expect((await balance()).ProjectedBalance).toBe(before);
+  expect(await vacationBalance()).toEqual(before);
 });
 
 test('A trip submitted after its day was locked is paid in the current pay period', async () => {
   const { world } = signIn('employee');
   world.setClock('2026-03-15T16:00:00-04:00');
   const account = timeAccount();
-  const at = {
+  const location = {
     Address: '40 Main Street',
     Latitude: 39.957,
     Longitude: -82.999,
     Accuracy: 10,
     SourceType: 0,
   };
-  const MileageCalculationDataID = (await account.value('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', {
-    ...at,
-    Distance: 0,
-  }))!;
+  const startTrip = () =>
+    account.value('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', { ...location, Distance: 0 });
+  const tripId = await startTrip();
   await account.value('EMPLOYEE.MILEAGECALCULATOR.END_TRIP', {
-    ...at,
+    ...location,
     Distance: 12,
-    MileageCalculationDataID,
+    MileageCalculationDataID: tripId!,
   });
   world.setClock('2026-04-01T16:00:00-04:00');
-  const details = {
-    PayAdjustmentID: 1,
+  await account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', {
+    MileageCalculationDataID: tripId!,
+    PayAdjustmentID: mileage,
     Notes: '',
     LaborLevelDetailID: 0,
     JobCostingDetailID: 0,
     LaborDistributionDetailID: 0,
-  };
-  await account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', {
-    MileageCalculationDataID,
-    ...details,
   });
   const book = world.book('time', 'A10071');
   const paid = adjustmentsOf(book.people[0]!, book).findLast(
-    ({ PayAdjustmentID }) => PayAdjustmentID === 1,
+    ({ PayAdjustmentID }) => PayAdjustmentID === mileage,
   );
   expect(paid?.PayAdjustmentDate).toBe('2026-04-01T00:00:00');
   expect(paid?.Amount).toBe(8.7);
-  await account.value('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', { ...at, Distance: 0 });
+  // The submitted trip doesn't prevent a new one.
+  await startTrip();
 });

@@ -20,29 +20,30 @@ import type { TimeUser, WorkDetails } from '../../src/records/records';
 import { unlimitedBalance } from '../../src/time-off/time-off';
 import type { TimeBook } from '../book';
 import {
-  decline,
   Refusal,
   type RequestContext,
-  rangeAsked,
   refuse,
+  refuseBecause,
+  requestedRange,
   successEnvelope,
   type TimeHandlers,
 } from '../handlers';
-import { bookForAdmin, canSeePay, personFor } from '../people/administrators';
+import { bookForAdmin, canSeePay, visiblePerson } from '../people/administrators';
 import { unitOf } from '../people/labor-levels';
-import { mustHave } from '../people/rights';
+import { mustHaveRight } from '../people/rights';
 import { mustBeBookableOn, placeChosen } from '../punches/punching';
-import { isShut, timeUserOf } from '../settings';
+import { isClosed, isLocked, timeUserOf } from '../settings';
 import { adjustmentHashOf } from '../tasks/adjustments';
 import { approvedAdjustmentIds } from '../time-cards/approvals';
 import { openAdjustments } from '../time-cards/cards';
-import { mustBeOpen, whyShut } from '../time-cards/open-days';
+import { mustBeEditable, whyNotEditable } from '../time-cards/open-days';
 import { timeOffTypes } from '../time-off/ledger';
 import { buyoutOf } from '../time-off/own';
 import { dayIn, midnight } from '../wall-clock';
-import { historyOf, laborLevelsOf, noteChange } from './history';
+import { historyOf, laborLevelsOf, recordAdjustmentChange } from './history';
 import {
   adjustmentsOf,
+  adjustmentTypesFor,
   amountOf,
   buyoutsByAdjustment,
   buyoutTypeId,
@@ -51,7 +52,6 @@ import {
   payRateByOrgUnit,
   rateFor,
   routesByAdjustment,
-  typesFor,
 } from './own';
 
 const section = 'PAY_ADJUSTMENTS';
@@ -69,7 +69,7 @@ const texts = {
 
 const mostUnits = 999_999_999.9999;
 
-interface Entry {
+interface NewAdjustment {
   typeId: number;
   day: Day;
   units: number;
@@ -85,19 +85,21 @@ const areSame = (one: Fields, other: Fields) =>
   ) && unitOf(one) === unitOf(other);
 
 /** Types that depend on the hourly rate are only for employees who have one. */
-const typesOn = (person: Person, day: Day, who: RequestContext): PayAdjustmentType[] =>
-  typesFor({ ...who, person }).filter(
+const typesOn = (person: Person, day: Day, context: RequestContext): PayAdjustmentType[] =>
+  adjustmentTypesFor({ ...context, person }).filter(
     (type) =>
       dayIn(type.StartDateTime!) <= day &&
       day <= dayIn(type.EndDateTime!) &&
-      !(type.UseEmpPayRate && !type.EmpPayRate),
+      (!type.UseEmpPayRate || type.EmpPayRate),
   );
 
-const paidOutOn = (person: Person, day: Day, { timeOff }: TimeBook) =>
+const payableTypesOn = (person: Person, day: Day, { timeOff }: TimeBook) =>
   timeOff
     .typesOf(person, day)
     .filter(
-      (type) => type.canBePaidOut && timeOff.balance(person, type, day, true) !== unlimitedBalance,
+      (type) =>
+        type.canBePaidOut &&
+        timeOff.balance(person, type, day, { withRequested: true }) !== unlimitedBalance,
     );
 
 const columns: Record<AdjustmentColumn, (row: PersonAdjustment) => number | string> = {
@@ -114,9 +116,9 @@ function recordOf(
   person: Person,
   adjustment: EmployeePayAdjustment,
   locks: TimeUser,
-  who: RequestContext,
+  context: RequestContext,
 ): PersonAdjustment {
-  const { book } = who;
+  const { book } = context;
   const {
     PayAdjustmentDataID,
     PayAdjustmentID,
@@ -127,11 +129,12 @@ function recordOf(
     JCDetailID,
     LDDetailID,
   } = adjustment;
-  const type = typesFor({ ...who, person }).find((one) => one.PayAdjustmentID === PayAdjustmentID)!;
-  const figure = (value: number | null) => (canSeePay(who) ? value : null);
+  const type = adjustmentTypesFor({ ...context, person }).find(
+    (one) => one.PayAdjustmentID === PayAdjustmentID,
+  )!;
+  const payOrNull = (value: number | null) => (canSeePay(context) ? value : null);
   const day = dayIn(PayAdjustmentDate!);
-  const isShutForSome = isShut(day, locks, false);
-  const IsClosed = isShut(day, locks, true);
+  const IsClosed = isClosed(day, locks);
   const route = routesByAdjustment(book).get(PayAdjustmentDataID);
   return {
     PayAdjustmentDataID,
@@ -141,15 +144,15 @@ function recordOf(
     PayAdjustmentType: type.PayAdjustmentName,
     PayAdjustmentUnitLabel: type.UnitLabel,
     // Without a formula, the units are the amount, so they are hidden, too.
-    Unit: type.UseFormula ? Unit : figure(Unit!),
-    Rate: type.UseFormula ? figure(rateFor(adjustment, type)) : null,
-    Total: figure(Amount!),
+    Unit: type.UseFormula ? Unit : payOrNull(Unit!),
+    Rate: type.UseFormula ? payOrNull(rateFor(adjustment, type)) : null,
+    Total: payOrNull(Amount!),
     UseFormula: type.UseFormula,
     HashCode: adjustmentHashOf(person, adjustment, book),
     IsAcknowledged:
       openAdjustments({ book, person, adjustments: [adjustment], locks }).length === 0,
-    IsLockedOrClosed: isShutForSome,
-    IsLocked: isShutForSome && !IsClosed,
+    IsLockedOrClosed: isLocked(day, locks),
+    IsLocked: isLocked(day, locks) && !IsClosed,
     IsClosed,
     IsBuyout: type.PayAdjustmentID === buyoutTypeId,
     LaborLevels: laborLevelsOf(adjustment, book),
@@ -161,31 +164,32 @@ function recordOf(
 }
 
 function acknowledge(
-  who: RequestContext,
+  context: RequestContext,
   userId: number,
   keys: readonly AdjustmentKey[],
-  isSeen: boolean,
+  { isUndone = false } = {},
 ): AcknowledgeAnswer {
-  mustHave(who, section, 'edit');
-  const { book } = who;
-  const person = personFor(who, userId);
-  const seen = approvedAdjustmentIds(person, book);
-  const statusOf = ({ PayAdjustmentDataID: id, HashCode }: AdjustmentKey) => {
+  mustHaveRight(context, section, 'edit');
+  const { book } = context;
+  const person = visiblePerson(context, userId);
+  const acknowledgedIds = approvedAdjustmentIds(person, book);
+  /** Changes one adjustment, or returns why it can't be changed. */
+  const acknowledgeOne = ({ PayAdjustmentDataID: id, HashCode }: AdjustmentKey) => {
     const found = adjustmentsOf(person, book).find((one) => one.PayAdjustmentDataID === id);
     if (!found || adjustmentHashOf(person, found, book) !== HashCode)
       return statusCodes.FAILED_HASH_CHECK;
     const day = dayIn(found.PayAdjustmentDate!);
     const locks = timeUserOf(person, book);
-    if (isShut(day, locks, true)) return statusCodes.CANNOT_EDIT_CLOSED_TIMECARD;
-    if (whyShut(who, day, locks)) return statusCodes.CANNOT_EDIT_LOCKED_TIMECARD;
-    if (isSeen) seen.add(id);
-    else seen.delete(id);
+    if (isClosed(day, locks)) return statusCodes.CANNOT_EDIT_CLOSED_TIMECARD;
+    if (whyNotEditable(context, day, locks)) return statusCodes.CANNOT_EDIT_LOCKED_TIMECARD;
+    if (isUndone) acknowledgedIds.delete(id);
+    else acknowledgedIds.add(id);
     return statusCodes.SUCCESS;
   };
   return {
     StatusCode: statusCodes.SUCCESS,
     PayAdjustments: keys.map((key) => {
-      const StatusCode = statusOf(key);
+      const StatusCode = acknowledgeOne(key);
       const { PayAdjustmentDataID } = key;
       return {
         ...sandboxOnly({ PayAdjustmentDataID }),
@@ -196,45 +200,37 @@ function acknowledge(
   };
 }
 
-const whereOf = (
-  person: Person,
-  unit: number,
-  job: number,
-  labor: number,
-  who: RequestContext,
-): WorkDetails =>
-  placeChosen(
-    { LaborLevelDetailID: unit, JobCostingDetailID: job, LaborDistributionDetailID: labor },
-    who.book.laborLevels.usualFor(person),
-    who,
-  );
+const placeOf = (person: Person, chosen: WorkDetails, context: RequestContext): WorkDetails =>
+  placeChosen(chosen, context.book.laborLevels.defaultPlaceOf(person), context);
 
 function fieldsOf(
   person: Person,
-  entry: Entry,
-  who: RequestContext,
+  entry: NewAdjustment,
+  context: RequestContext,
   replaced?: EmployeePayAdjustment,
 ): Fields {
-  const { book } = who;
+  const { book } = context;
   const { typeId, day, units, where, payTypeId } = entry;
-  mustBeOpen(who, person, [day]);
+  mustBeEditable(context, person, [day]);
   const type =
-    typesOn(person, day, who).find((one) => one.PayAdjustmentID === typeId) ??
-    decline(who, texts.type);
-  if (!(units > 0 && units <= mostUnits)) decline(who, texts.amount);
-  mustBeBookableOn(where, day, who);
+    typesOn(person, day, context).find((one) => one.PayAdjustmentID === typeId) ??
+    refuseBecause(context, texts.type);
+  if (!(units > 0 && units <= mostUnits)) refuseBecause(context, texts.amount);
+  mustBeBookableOn(where, day, context);
   mustBeWithinDailyLimit(
-    who,
+    context,
     person,
     { PayAdjustmentID: typeId, PayAdjustmentDate: midnight(day), Unit: units },
     replaced,
   );
   if (typeId === buyoutTypeId) {
-    const paid =
-      paidOutOn(person, day, book).find(({ id }) => id === payTypeId) ?? decline(who, texts.type);
-    const before = replaced ? (replaced.Unit ?? 0) * hour : 0;
-    if (units * hour - before > buyoutOf(person, book, paid).AvailableBuyoutBalance!)
-      decline(who, texts.balance);
+    const timeOffType =
+      payableTypesOn(person, day, book).find(({ id }) => id === payTypeId) ??
+      refuseBecause(context, texts.type);
+    const { AvailableBuyoutBalance } = buyoutOf(person, book, timeOffType);
+    const formerSeconds = (replaced?.Unit ?? 0) * hour;
+    const additionalSeconds = units * hour - formerSeconds;
+    if (additionalSeconds > AvailableBuyoutBalance!) refuseBecause(context, texts.balance);
   }
   const fields = {
     ...book.laborLevels.bookingOf(where),
@@ -246,8 +242,13 @@ function fieldsOf(
   return { ...fields, Amount: amountOf(fields, type) };
 }
 
-function add(person: Person, fields: Fields, payTypeId: number, who: RequestContext): number {
-  const { book } = who;
+function addAdjustment(
+  person: Person,
+  fields: Fields,
+  payTypeId: number,
+  context: RequestContext,
+): number {
+  const { book } = context;
   const PayAdjustmentDataID = book.newId();
   const added = { ...fields, PayAdjustmentDataID, EmpApproved: false };
   adjustmentsOf(person, book).push(added);
@@ -258,14 +259,14 @@ function add(person: Person, fields: Fields, payTypeId: number, who: RequestCont
       start: '00:00',
       seconds: fields.Unit! * hour,
     };
-    const request = book.timeOff.ask(
+    const request = book.timeOff.addRequest(
       person,
       { type, isBuyout: true, note: fields.Notes!, days: [day] },
       'Approved',
     );
     buyoutsByAdjustment(book).set(PayAdjustmentDataID, request);
   }
-  noteChange(who, person, null, added);
+  recordAdjustmentChange(context, person, null, added);
   return PayAdjustmentDataID;
 }
 
@@ -273,28 +274,28 @@ function mustBeNew(
   person: Person,
   fields: Fields,
   days: readonly Day[],
-  who: RequestContext,
+  context: RequestContext,
   replaced?: EmployeePayAdjustment,
 ) {
-  const wanted = days.map((day) => ({ ...fields, PayAdjustmentDate: midnight(day) }));
-  const isThere = adjustmentsOf(person, who.book).some(
-    (one) => one !== replaced && wanted.some((other) => areSame(one, other)),
-  );
-  if (isThere) refuse(statusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND, texts.copy[who.language]);
+  const newAdjustments = days.map((day) => ({ ...fields, PayAdjustmentDate: midnight(day) }));
+  const others = adjustmentsOf(person, context.book).filter((one) => one !== replaced);
+  const hasDuplicate = others.some((one) => newAdjustments.some((other) => areSame(one, other)));
+  if (hasDuplicate)
+    refuse(statusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND, texts.copy[context.language]);
 }
 const furtherDays = (copies: readonly string[] = [], day: Day): Day[] =>
   [...new Set(copies.map(dayIn))].filter((one) => one !== day).sort();
 /** Copies an adjustment to several days. If one day is locked, the others are still copied. */
-const copy = (
+const copyToDays = (
   person: Person,
-  entry: Entry,
+  entry: NewAdjustment,
   days: readonly Day[],
-  who: RequestContext,
+  context: RequestContext,
 ): AdjustmentCopyResult[] =>
   days.map((day) => {
     const copied = { Date: midnight(day) };
     try {
-      add(person, fieldsOf(person, { ...entry, day }, who), entry.payTypeId, who);
+      addAdjustment(person, fieldsOf(person, { ...entry, day }, context), entry.payTypeId, context);
       return { ...copied, Success: true };
     } catch (refusal) {
       if (!(refusal instanceof Refusal)) throw refusal;
@@ -302,128 +303,145 @@ const copy = (
     }
   });
 
-const find = (person: Person, id: number, who: RequestContext): EmployeePayAdjustment =>
-  adjustmentsOf(person, who.book).find((one) => one.PayAdjustmentDataID === id) ??
-  decline(who, texts.gone);
+const findAdjustment = (
+  person: Person,
+  id: number,
+  context: RequestContext,
+): EmployeePayAdjustment =>
+  adjustmentsOf(person, context.book).find((one) => one.PayAdjustmentDataID === id) ??
+  refuseBecause(context, texts.gone);
 
-function update(
-  asked: PersonAdjustmentOperations['UPDATEPAYADJUSTMENTDATAV2']['params'],
-  who: RequestContext,
+function updateAdjustment(
+  params: PersonAdjustmentOperations['UPDATEPAYADJUSTMENTDATAV2']['params'],
+  context: RequestContext,
 ): SaveAdjustmentAnswer {
-  mustHave(who, section, 'edit');
-  const { book } = who;
-  const { PayAdjustmentDataID, PayAdjustmentDataModel: model } = asked;
-  const person = personFor(who, asked.UserId);
-  const adjustment = find(person, PayAdjustmentDataID, who);
+  mustHaveRight(context, section, 'edit');
+  const { book } = context;
+  const { PayAdjustmentDataID, PayAdjustmentDataModel: model } = params;
+  const person = visiblePerson(context, params.UserId);
+  const adjustment = findAdjustment(person, PayAdjustmentDataID, context);
   const before = { ...adjustment };
-  mustBeOpen(who, person, [dayIn(adjustment.PayAdjustmentDate!)]);
+  mustBeEditable(context, person, [dayIn(adjustment.PayAdjustmentDate!)]);
   const request = buyoutsByAdjustment(book).get(PayAdjustmentDataID);
   // A payout can't become another type, and another type can't become a payout.
   if ((model.PayAdjustmentID === buyoutTypeId) !== (request !== undefined))
-    decline(who, texts.type);
-  const type = typesFor({ ...who, person }).find(
+    refuseBecause(context, texts.type);
+  const type = adjustmentTypesFor({ ...context, person }).find(
     (one) => one.PayAdjustmentID === model.PayAdjustmentID,
   );
   // These users can't see the amount, so they must not overwrite it.
-  if (!type?.UseFormula && !canSeePay(who)) refuse(statusCodes.ACCESS_DENIED);
-  const entry: Entry = {
+  if (!type?.UseFormula && !canSeePay(context)) refuse(statusCodes.ACCESS_DENIED);
+  const chosenPlace = {
+    LaborLevelDetailID: unitOf(model),
+    JobCostingDetailID: model.JCDetailID,
+    LaborDistributionDetailID: model.LDDetailID,
+  };
+  const entry: NewAdjustment = {
     typeId: model.PayAdjustmentID,
     day: dayIn(model.PayAdjustmentDate),
     units: Number(model.Unit),
-    where: whereOf(person, unitOf(model), model.JCDetailID, model.LDDetailID, who),
-    note: asked.Note,
+    where: placeOf(person, chosenPlace, context),
+    note: params.Note,
     payTypeId: request?.type.id ?? 0,
   };
-  const fields = fieldsOf(person, entry, who, adjustment);
-  const copies = furtherDays(asked.CopyDates, entry.day);
-  if (asked.CheckExactCopy) mustBeNew(person, fields, [entry.day, ...copies], who, adjustment);
+  const fields = fieldsOf(person, entry, context, adjustment);
+  const copies = furtherDays(params.CopyDates, entry.day);
+  if (params.CheckExactCopy) mustBeNew(person, fields, [entry.day, ...copies], context, adjustment);
 
   Object.assign(adjustment, fields);
   if (request) Object.assign(request.days[0]!, { day: entry.day, seconds: entry.units * hour });
-  if (asked.MgrApproved) approvedAdjustmentIds(person, book).add(PayAdjustmentDataID);
+  if (params.MgrApproved) approvedAdjustmentIds(person, book).add(PayAdjustmentDataID);
   else approvedAdjustmentIds(person, book).delete(PayAdjustmentDataID);
-  noteChange(who, person, before, adjustment);
-  return { ...successEnvelope, PayAdjustmentDataID, CopyResult: copy(person, entry, copies, who) };
+  recordAdjustmentChange(context, person, before, adjustment);
+  return {
+    ...successEnvelope,
+    PayAdjustmentDataID,
+    CopyResult: copyToDays(person, entry, copies, context),
+  };
 }
 
 export const personAdjustmentHandlers: TimeHandlers<PersonAdjustmentOperations> = {
-  GETPAYADJUSTMENTSBYUSER: ({ EmployeeID, FromDate, ToDate, SortAscending, SortedColumn }, who) => {
-    const { book } = who;
-    const person = personFor(who, EmployeeID);
-    const [from, to] = rangeAsked(who, FromDate, ToDate);
+  GETPAYADJUSTMENTSBYUSER: (
+    { EmployeeID, FromDate, ToDate, SortAscending, SortedColumn },
+    context,
+  ) => {
+    const { book } = context;
+    const person = visiblePerson(context, EmployeeID);
+    const [from, to] = requestedRange(context, FromDate, ToDate);
     const locks = timeUserOf(person, book);
-    const isAsked = ({ PayAdjustmentDate: at }: EmployeePayAdjustment) =>
+    const isInRange = ({ PayAdjustmentDate: at }: EmployeePayAdjustment) =>
       from <= dayIn(at!) && dayIn(at!) <= to;
     const rows = adjustmentsOf(person, book)
-      .filter(isAsked)
-      .map((one) => recordOf(person, one, locks, who));
+      .filter(isInRange)
+      .map((one) => recordOf(person, one, locks, context));
     const inOrder = sortBy(rows, [
       columns[SortedColumn] ?? columns.date,
       'PayAdjustmentDate',
       'PayAdjustmentDataID',
     ]);
-    const totals = Object.values(groupBy(rows, (row) => row.PayAdjustmentID)).map((some) => ({
-      PayAdjustmentID: some[0]!.PayAdjustmentID,
-      PayAdjustmentType: some[0]!.PayAdjustmentType,
-      Total: canSeePay(who) ? sumBy(some, ({ Total }) => Math.round(Total! * 100)) / 100 : null,
-    }));
+    const rowsByType = Object.values(groupBy(rows, (row) => row.PayAdjustmentID));
+    const totals = rowsByType.map((rowsOfType) => {
+      const { PayAdjustmentID, PayAdjustmentType } = rowsOfType[0]!;
+      const cents = sumBy(rowsOfType, ({ Total }) => Math.round(Total! * 100));
+      const Total = canSeePay(context) ? cents / 100 : null;
+      return { PayAdjustmentID, PayAdjustmentType, Total };
+    });
     return {
       StatusCode: statusCodes.SUCCESS,
-      IsFullyLockedOrClosedDateRange: isShut(to, locks, false),
+      IsFullyLockedOrClosedDateRange: isLocked(to, locks),
       ClosedThruDate: locks.TimeCardClosedThru!,
       HighestOrdinalPosition: Math.max(...book.laborLevels.units.map(({ level }) => level)),
       OverviewTotals: totals,
       PayAdjustments: SortAscending ? inOrder : inOrder.reverse(),
     };
   },
-  ACKNOWLEDGEPAYADJUSTMENTS: ({ EmployeeID, PayAdjustments }, who) =>
-    acknowledge(who, EmployeeID, PayAdjustments, true),
-  UNDOACKNOWLEDGEPAYADJUSTMENTS: ({ EmployeeID, PayAdjustments }, who) =>
-    acknowledge(who, EmployeeID, PayAdjustments, false),
+  ACKNOWLEDGEPAYADJUSTMENTS: ({ EmployeeID, PayAdjustments }, context) =>
+    acknowledge(context, EmployeeID, PayAdjustments),
+  UNDOACKNOWLEDGEPAYADJUSTMENTS: ({ EmployeeID, PayAdjustments }, context) =>
+    acknowledge(context, EmployeeID, PayAdjustments, { isUndone: true }),
   'ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS': (
     { EmployeeID, PayAdjustments },
-    who,
-  ) => acknowledge(who, EmployeeID, PayAdjustments, true),
+    context,
+  ) => acknowledge(context, EmployeeID, PayAdjustments),
   'ADMIN.TIMETRACK.PAYADJUSTMENT.UNDO_ACKNOWLEDGE_PAY_ADJUSTMENTS': (
     { EmployeeID, PayAdjustments },
-    who,
-  ) => acknowledge(who, EmployeeID, PayAdjustments, false),
+    context,
+  ) => acknowledge(context, EmployeeID, PayAdjustments, { isUndone: true }),
 
-  ADDPAYADJUSTMENTDATA: (asked, who) => {
-    mustHave(who, section, 'add');
-    const person = personFor(who, asked.EmployeeID);
-    const entry: Entry = {
-      typeId: asked.PayAdjustmentID,
-      day: dayIn(asked.PayAdjustmentDate),
-      units: Number(asked.Unit),
-      where: whereOf(
-        person,
-        asked.LLDetailIDs.findLast((id) => id > 0) ?? 0,
-        asked.LLDetailIDJC,
-        asked.LLDetailIDLD,
-        who,
-      ),
-      note: asked.Note,
-      payTypeId: asked.PayTypeId ?? 0,
+  ADDPAYADJUSTMENTDATA: (params, context) => {
+    mustHaveRight(context, section, 'add');
+    const person = visiblePerson(context, params.EmployeeID);
+    const chosenPlace = {
+      LaborLevelDetailID: params.LLDetailIDs.findLast((id) => id > 0) ?? 0,
+      JobCostingDetailID: params.LLDetailIDJC,
+      LaborDistributionDetailID: params.LLDetailIDLD,
     };
-    const fields = fieldsOf(person, entry, who);
-    const copies = furtherDays(asked.CopyDates, entry.day);
-    if (asked.CheckExactCopy) mustBeNew(person, fields, [entry.day, ...copies], who);
-    const PayAdjustmentDataID = add(person, fields, entry.payTypeId, who);
+    const entry: NewAdjustment = {
+      typeId: params.PayAdjustmentID,
+      day: dayIn(params.PayAdjustmentDate),
+      units: Number(params.Unit),
+      where: placeOf(person, chosenPlace, context),
+      note: params.Note,
+      payTypeId: params.PayTypeId ?? 0,
+    };
+    const fields = fieldsOf(person, entry, context);
+    const copies = furtherDays(params.CopyDates, entry.day);
+    if (params.CheckExactCopy) mustBeNew(person, fields, [entry.day, ...copies], context);
+    const PayAdjustmentDataID = addAdjustment(person, fields, entry.payTypeId, context);
     return {
       ...successEnvelope,
       PayAdjustmentDataID,
-      CopyResult: copy(person, entry, copies, who),
+      CopyResult: copyToDays(person, entry, copies, context),
     };
   },
-  UPDATEPAYADJUSTMENTDATA: update,
-  UPDATEPAYADJUSTMENTDATAV2: update,
-  DELETEPAYADJUSTMENTDATA: ({ EmployeeID, PayAdjustmentDataID }, who) => {
-    mustHave(who, section, 'delete');
-    const { book } = who;
-    const person = personFor(who, EmployeeID);
-    const adjustment = find(person, PayAdjustmentDataID, who);
-    mustBeOpen(who, person, [dayIn(adjustment.PayAdjustmentDate!)]);
+  UPDATEPAYADJUSTMENTDATA: updateAdjustment,
+  UPDATEPAYADJUSTMENTDATAV2: updateAdjustment,
+  DELETEPAYADJUSTMENTDATA: ({ EmployeeID, PayAdjustmentDataID }, context) => {
+    mustHaveRight(context, section, 'delete');
+    const { book } = context;
+    const person = visiblePerson(context, EmployeeID);
+    const adjustment = findAdjustment(person, PayAdjustmentDataID, context);
+    mustBeEditable(context, person, [dayIn(adjustment.PayAdjustmentDate!)]);
     const all = adjustmentsOf(person, book);
     all.splice(all.indexOf(adjustment), 1);
     for (const day of buyoutsByAdjustment(book).get(PayAdjustmentDataID)?.days ?? [])
@@ -431,30 +449,27 @@ export const personAdjustmentHandlers: TimeHandlers<PersonAdjustmentOperations> 
     return successEnvelope;
   },
 
-  GETUSERPAYADJUSTMENTTYPESBYDATE: ({ EmployeeID, Date: at }, who) => {
-    const { book } = who;
-    const person = personFor(who, EmployeeID);
+  GETUSERPAYADJUSTMENTTYPESBYDATE: ({ EmployeeID, Date: at }, context) => {
+    const { book } = context;
+    const person = visiblePerson(context, EmployeeID);
     const day = dayIn(at);
     return {
-      PayAdjustments: typesOn(person, day, who).map((type) => {
+      PayAdjustments: typesOn(person, day, context).map((type) => {
         const { PayAdjustmentID, PayAdjustmentName, UseFormula, UnitLabel, IsDeduction } = type;
         const IsBuyout = PayAdjustmentID === buyoutTypeId;
+        const rate = type.UseEmpPayRate ? type.EmpPayRate : type.PayPerUnit;
         return {
           PayAdjustmentID,
           PayAdjustmentName,
           UseFormula,
           IsBuyout,
-          PayPerUnit: canSeePay(who)
-            ? type.UseEmpPayRate
-              ? type.EmpPayRate
-              : type.PayPerUnit
-            : null,
+          PayPerUnit: canSeePay(context) ? rate : null,
           ...(dailyUnitLimits[PayAdjustmentID] && { UnitsLimit: dailyUnitLimits[PayAdjustmentID] }),
           ...(IsBuyout && {
-            BuyOutTypes: paidOutOn(person, day, book).map((one) => ({
+            BuyOutTypes: payableTypesOn(person, day, book).map((one) => ({
               PayTypeID: one.id,
-              PayTypeName: one.name[who.language],
-              ProjectedBalance: book.timeOff.balance(person, one, day, true),
+              PayTypeName: one.name[context.language],
+              ProjectedBalance: book.timeOff.balance(person, one, day, { withRequested: true }),
             })),
           }),
           ...sandboxOnly({ UnitLabel, IsDeduction, UseEmpPayRate: type.UseEmpPayRate }),
@@ -462,19 +477,21 @@ export const personAdjustmentHandlers: TimeHandlers<PersonAdjustmentOperations> 
       }),
     };
   },
-  GETPAYADJUSTMENTLABORLEVELHIERARCHYFORUSERWITHRATE: ({ UserID, EffectiveDate }, who) => ({
+  GETPAYADJUSTMENTLABORLEVELHIERARCHYFORUSERWITHRATE: ({ UserID, EffectiveDate }, context) => ({
     StatusCode: statusCodes.SUCCESS,
-    LaborLevelAssignments: who.book.laborLevels
-      .assignmentsOf(personFor(who, UserID), dayIn(EffectiveDate))
+    LaborLevelAssignments: context.book.laborLevels
+      .assignmentsOf(visiblePerson(context, UserID), dayIn(EffectiveDate))
       .map((one) => ({
         ...one,
         LLDetailID: one.DetailID,
-        ...sandboxOnly({ PayRate: canSeePay(who) ? (payRateByOrgUnit[one.DetailID] ?? 0) : null }),
+        ...sandboxOnly({
+          PayRate: canSeePay(context) ? (payRateByOrgUnit[one.DetailID] ?? 0) : null,
+        }),
       })),
   }),
-  GET_LABOR_LEVEL_ASSIGNMENTS_FOR_DATE: ({ EffectiveDate }, who) => ({
-    value: bookForAdmin(who)
-      .laborLevels.all(new Set(), dayIn(EffectiveDate))
+  GET_LABOR_LEVEL_ASSIGNMENTS_FOR_DATE: ({ EffectiveDate }, context) => ({
+    value: bookForAdmin(context)
+      .laborLevels.allDetails(new Set(), dayIn(EffectiveDate))
       .map(({ DetailID, DetailEndDate = '' }) => ({
         DetailID,
         DetailAssignEndDate: '',
@@ -482,9 +499,9 @@ export const personAdjustmentHandlers: TimeHandlers<PersonAdjustmentOperations> 
         DetailEndDate,
       })),
   }),
-  'ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY': ({ UserID, PayAdjustmentDataID }, who) => {
-    const person = personFor(who, UserID);
-    const adjustment = find(person, PayAdjustmentDataID, who);
-    return { PayAdjustmentHistory: historyOf(person, adjustment, who) };
+  'ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY': ({ UserID, PayAdjustmentDataID }, context) => {
+    const person = visiblePerson(context, UserID);
+    const adjustment = findAdjustment(person, PayAdjustmentDataID, context);
+    return { PayAdjustmentHistory: historyOf(person, adjustment, context) };
   },
 };

@@ -8,12 +8,12 @@ import type {
 import type { WallClock } from '../../src/records/records';
 import type { TimeBook } from '../book';
 import type { RequestContext } from '../handlers';
-import { oncePerBook } from '../once-per-book';
 import { canSeePay, nameOfUser } from '../people/administrators';
 import { workDetailsOfBooking } from '../people/labor-levels';
+import { storedPerBook } from '../stored-per-book';
 import { levelsOf } from '../time-cards/records';
 import { dayIn } from '../wall-clock';
-import { rateFor, typesFor } from './own';
+import { adjustmentTypesFor, rateFor } from './own';
 
 interface Change {
   id: number;
@@ -23,15 +23,15 @@ interface Change {
   before: EmployeePayAdjustment | null;
   after: EmployeePayAdjustment;
 }
-const changesOf = oncePerBook((): Change[] => []);
+const changesOf = storedPerBook((): Change[] => []);
 
-export function noteChange(
-  who: RequestContext,
+export function recordAdjustmentChange(
+  context: RequestContext,
   person: Person,
   before: EmployeePayAdjustment | null,
   after: EmployeePayAdjustment,
 ): void {
-  const { book, user } = who;
+  const { book, user } = context;
   changesOf(book, person.weid).push({
     id: book.newId(),
     adjustmentId: after.PayAdjustmentDataID,
@@ -49,27 +49,24 @@ export function noteChange(
 export function historyOf(
   person: Person,
   now: EmployeePayAdjustment,
-  who: RequestContext,
+  context: RequestContext,
 ): AdjustmentAuditEntry[] {
-  const changes = changesOf(who.book, person.weid).filter(
+  const changes = changesOf(context.book, person.weid).filter(
     ({ adjustmentId }) => adjustmentId === now.PayAdjustmentDataID,
   );
-  const first = changes[0] ? changes[0].before : now;
-  const entered: Change[] = first
-    ? [
-        {
-          id: now.PayAdjustmentDataID,
-          adjustmentId: now.PayAdjustmentDataID,
-          at: `${dayIn(first.PayAdjustmentDate!)}T17:00:00Z`,
-          by: `${person.firstName} ${person.lastName}`,
-          before: null,
-          after: first,
-        },
-      ]
-    : [];
+  const firstVersion = changes[0] ? changes[0].before : now;
+  if (firstVersion)
+    changes.unshift({
+      id: now.PayAdjustmentDataID,
+      adjustmentId: now.PayAdjustmentDataID,
+      at: `${dayIn(firstVersion.PayAdjustmentDate!)}T17:00:00Z`,
+      by: `${person.firstName} ${person.lastName}`,
+      before: null,
+      after: firstVersion,
+    });
   const snapshot = (adjustment: EmployeePayAdjustment | null) =>
-    snapshotOf(person, adjustment, who);
-  return [...entered, ...changes].reverse().map(({ id, at, by, before, after }) => ({
+    snapshotOf(person, adjustment, context);
+  return changes.reverse().map(({ id, at, by, before, after }) => ({
     AuditTrailID: id,
     ActionDate: at,
     ActionByName: by,
@@ -96,20 +93,21 @@ export const laborLevelsOf = (
 function snapshotOf(
   person: Person,
   adjustment: EmployeePayAdjustment | null,
-  who: RequestContext,
+  context: RequestContext,
 ): AdjustmentSnapshot {
   if (!adjustment)
     return { PayAdjustment: null, Unit: null, PayPerUnit: null, Amount: null, LaborLevels: [] };
-  const { UseFormula, PayAdjustmentName, UnitLabel, ...type } = typesFor({ ...who, person }).find(
-    (one) => one.PayAdjustmentID === adjustment.PayAdjustmentID,
-  )!;
-  const figure = (value: number | null) => (canSeePay(who) ? value : null);
+  const { UseFormula, PayAdjustmentName, UnitLabel, ...type } = adjustmentTypesFor({
+    ...context,
+    person,
+  }).find((one) => one.PayAdjustmentID === adjustment.PayAdjustmentID)!;
+  const payOrNull = (value: number | null) => (canSeePay(context) ? value : null);
   return {
     PayAdjustment: { UseFormula, PayAdjustmentName, UnitLabel },
-    Unit: UseFormula ? adjustment.Unit : figure(adjustment.Unit!),
-    PayPerUnit: UseFormula ? figure(rateFor(adjustment, type)) : null,
-    Amount: figure(adjustment.Amount!),
-    LaborLevels: laborLevelsOf(adjustment, who.book),
+    Unit: UseFormula ? adjustment.Unit : payOrNull(adjustment.Unit!),
+    PayPerUnit: UseFormula ? payOrNull(rateFor(adjustment, type)) : null,
+    Amount: payOrNull(adjustment.Amount!),
+    LaborLevels: laborLevelsOf(adjustment, context.book),
     PayAdjustmentDate: adjustment.PayAdjustmentDate,
     Notes: adjustment.Notes,
   };

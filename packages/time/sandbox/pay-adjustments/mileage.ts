@@ -9,11 +9,11 @@ import {
   type TripPoint,
 } from '../../src/mileage/mileage';
 import type { MileageOperations } from '../../src/operations/mileage';
-import { decline, ownPersonOf, type RequestContext, type TimeHandlers } from '../handlers';
-import { oncePerBook } from '../once-per-book';
-import { isOpenFor } from '../settings';
+import { ownPersonOf, type RequestContext, refuseBecause, type TimeHandlers } from '../handlers';
+import { canChangeOwnDay } from '../settings';
+import { storedPerBook } from '../stored-per-book';
 import { midnight } from '../wall-clock';
-import { payAdjustments, routesByAdjustment } from './own';
+import { ownAdjustmentHandlers, routesByAdjustment } from './own';
 
 const texts = {
   gone: { en: 'This trip no longer exists.', es: 'Este viaje ya no existe.' },
@@ -36,7 +36,7 @@ interface Trip {
   details: TripDetails;
 }
 
-const trips = oncePerBook(() => new Map<string, Trip>());
+const trips = storedPerBook(() => new Map<string, Trip>());
 const tripsOf = ({ book }: RequestContext) => trips(book);
 const { NONE, UNDER_WAY, ENDED, SUBMITTED } = tripStates;
 let lastId = 0;
@@ -45,12 +45,12 @@ let lastId = 0;
 const milesOf = ({ route }: Trip) =>
   route.reduce((sum, { Distance }) => sum + Math.round(Distance * 100), 0) / 100;
 
-function find(
+function findTrip(
   { MileageCalculationDataID: id }: { MileageCalculationDataID: number },
-  who: RequestContext,
+  context: RequestContext,
 ): Trip {
-  const trip = tripsOf(who).get(ownPersonOf(who).weid);
-  return trip?.id === id ? trip : decline(who, texts.gone);
+  const trip = tripsOf(context).get(ownPersonOf(context).weid);
+  return trip?.id === id ? trip : refuseBecause(context, texts.gone);
 }
 const pointOf = (
   { Address, Latitude, Longitude, Accuracy }: TripPoint,
@@ -65,8 +65,8 @@ const pointOf = (
 });
 
 export const mileageHandlers: TimeHandlers<MileageOperations> = {
-  'EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE': (_, who): MileageTripState => {
-    const trip = tripsOf(who).get(ownPersonOf(who).weid);
+  'EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE': (_, context): MileageTripState => {
+    const trip = tripsOf(context).get(ownPersonOf(context).weid);
     if (!trip) {
       const nothing = {
         StopsAdded: 0,
@@ -86,7 +86,7 @@ export const mileageHandlers: TimeHandlers<MileageOperations> = {
       TotalDistance: milesOf(trip),
     };
   },
-  'EMPLOYEE.MILEAGECALCULATOR.START_TRIP': (point, who) => {
+  'EMPLOYEE.MILEAGECALCULATOR.START_TRIP': (point, context) => {
     const id = ++lastId;
     const details = {
       PayAdjustmentID: 0,
@@ -95,61 +95,64 @@ export const mileageHandlers: TimeHandlers<MileageOperations> = {
       JobCostingDetailID: 0,
       LaborDistributionDetailID: 0,
     };
-    tripsOf(who).set(ownPersonOf(who).weid, {
+    tripsOf(context).set(ownPersonOf(context).weid, {
       id,
-      day: who.book.today,
+      day: context.book.today,
       state: UNDER_WAY,
-      route: [pointOf(point, 0, who)],
+      route: [pointOf(point, 0, context)],
       details,
     });
     return { value: id };
   },
-  'EMPLOYEE.MILEAGECALCULATOR.ADD_STOP': (point, who) => {
-    const { route } = find(point, who);
-    if (route.length > mostStops) decline(who, texts.full);
-    route.push(pointOf(point, point.Distance, who));
+  'EMPLOYEE.MILEAGECALCULATOR.ADD_STOP': (point, context) => {
+    const { route } = findTrip(point, context);
+    if (route.length > mostStops) refuseBecause(context, texts.full);
+    route.push(pointOf(point, point.Distance, context));
     return { StopsAdded: route.length - 1 };
   },
-  'EMPLOYEE.MILEAGECALCULATOR.END_TRIP': (point, who) => {
-    const trip = find(point, who);
-    trip.route.push(pointOf(point, point.Distance, who));
+  'EMPLOYEE.MILEAGECALCULATOR.END_TRIP': (point, context) => {
+    const trip = findTrip(point, context);
+    trip.route.push(pointOf(point, point.Distance, context));
     trip.state = ENDED;
     return { value: true };
   },
-  'EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP': (asked, who) => {
-    find(asked, who);
-    return { value: tripsOf(who).delete(ownPersonOf(who).weid) };
+  'EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP': (params, context) => {
+    findTrip(params, context);
+    return { value: tripsOf(context).delete(ownPersonOf(context).weid) };
   },
 
-  'EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE': (asked, who) => ({ value: find(asked, who).route }),
-  'EMPLOYEE.MILEAGECALCULATOR.UPDATE_ROUTE': ({ Route, ...asked }, who) => {
-    const trip = find(asked, who);
-    if (Route.length === 0) decline(who, texts.gone);
+  'EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE': (params, context) => ({
+    value: findTrip(params, context).route,
+  }),
+  'EMPLOYEE.MILEAGECALCULATOR.UPDATE_ROUTE': ({ Route, ...params }, context) => {
+    const trip = findTrip(params, context);
+    if (Route.length === 0) refuseBecause(context, texts.gone);
     trip.route = Route;
     if (Route.length === 1) trip.state = UNDER_WAY;
     return { value: true };
   },
-  'EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_DETAILS': (asked, who) => find(asked, who).details,
+  'EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_DETAILS': (params, context) =>
+    findTrip(params, context).details,
   'EMPLOYEE.MILEAGECALCULATOR.SAVE_TRIP_DETAILS': (
     { MileageCalculationDataID, ...details },
-    who,
+    context,
   ) => {
-    find({ MileageCalculationDataID }, who).details = details;
+    findTrip({ MileageCalculationDataID }, context).details = details;
     return { value: true };
   },
   'EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP': (
     { MileageCalculationDataID, ...details },
-    who,
+    context,
     query,
   ) => {
-    const trip = find({ MileageCalculationDataID }, who);
+    const trip = findTrip({ MileageCalculationDataID }, context);
     const miles = milesOf(trip);
-    if (miles === 0) decline(who, texts.short);
-    const { book } = who;
+    if (miles === 0) refuseBecause(context, texts.short);
+    const { book } = context;
     const { PayAdjustmentID, Notes } = details;
     const where = book.laborLevels.bookingOf(details);
     // The user can't choose a day. If the day of the trip is locked, the miles are paid for today.
-    const PayAdjustmentDate = midnight(isOpenFor(who, trip.day) ? trip.day : book.today);
+    const PayAdjustmentDate = midnight(canChangeOwnDay(context, trip.day) ? trip.day : book.today);
     const adjustment = {
       ...where,
       PayAdjustmentID,
@@ -157,9 +160,9 @@ export const mileageHandlers: TimeHandlers<MileageOperations> = {
       PayAdjustmentDate,
       Unit: new BigDecimal(miles),
     };
-    const answer = payAdjustments['EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA'](
+    const answer = ownAdjustmentHandlers['EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA'](
       adjustment,
-      who,
+      context,
       query,
     );
     routesByAdjustment(book).set(answer.value, trip.route);

@@ -8,15 +8,15 @@ import type {
   EmployeePayAdjustment,
   PayAdjustmentType,
 } from '../../src/pay-adjustments/pay-adjustments';
-import type { Booking, WallClock } from '../../src/records/records';
+import type { Booking } from '../../src/records/records';
 import type { TimeBook } from '../book';
-import { decline, ownPersonOf, type RequestContext, type TimeHandlers } from '../handlers';
-import { oncePerBook } from '../once-per-book';
+import { ownPersonOf, type RequestContext, refuseBecause, type TimeHandlers } from '../handlers';
 import { unitOf } from '../people/labor-levels';
 import { bakery, userIdOf } from '../schedules/usual';
-import { isOpenFor } from '../settings';
+import { canChangeOwnDay } from '../settings';
+import { storedPerBook } from '../stored-per-book';
 import { approvedAdjustmentIds } from '../time-cards/approvals';
-import type { KeptRequest } from '../time-off/book';
+import type { StoredRequest } from '../time-off/book';
 import { dayIn, midnight } from '../wall-clock';
 
 type Handlers = TimeHandlers<{
@@ -40,7 +40,7 @@ const texts = {
   },
 } as const;
 
-const usual = {
+const usualType = {
   UnitLabel: '',
   StartDateTime: '2020-01-01T00:00:00',
   EndDateTime: '2099-12-31T23:59:59',
@@ -53,8 +53,13 @@ const usual = {
   IsDeleted: false,
 } as const;
 
+const mileageTypeId = 1;
+const allowanceTypeId = 2;
+const onCallTypeId = 3;
+const uniformTypeId = 4;
+const referralTypeId = 5;
 export const buyoutTypeId = 6;
-export const typesFor = ({
+export const adjustmentTypesFor = ({
   person,
   language,
   book,
@@ -63,21 +68,21 @@ export const typesFor = ({
   const rate = person?.pay.type === 'hourly' ? Number(person.pay.rate) : 0;
   return [
     {
-      ...usual,
-      PayAdjustmentID: 1,
+      ...usualType,
+      PayAdjustmentID: mileageTypeId,
       PayAdjustmentName: name('Mileage', 'Millaje'),
       UnitLabel: name('miles', 'millas'),
       UseFormula: true,
       PayPerUnit: 0.725,
     },
     {
-      ...usual,
-      PayAdjustmentID: 2,
+      ...usualType,
+      PayAdjustmentID: allowanceTypeId,
       PayAdjustmentName: name('Tool allowance', 'Subsidio para herramientas'),
     },
     {
-      ...usual,
-      PayAdjustmentID: 3,
+      ...usualType,
+      PayAdjustmentID: onCallTypeId,
       PayAdjustmentName: name('On-call hours', 'Horas de guardia'),
       UnitLabel: name('hours', 'horas'),
       UseFormula: true,
@@ -85,35 +90,35 @@ export const typesFor = ({
       EmpPayRate: rate,
     },
     {
-      ...usual,
-      PayAdjustmentID: 4,
+      ...usualType,
+      PayAdjustmentID: uniformTypeId,
       PayAdjustmentName: name('Uniform', 'Uniforme'),
       IsDeduction: true,
     },
     {
-      ...usual,
-      PayAdjustmentID: 5,
+      ...usualType,
+      PayAdjustmentID: referralTypeId,
       PayAdjustmentName: name('Referral bonus', 'Bono por recomendación'),
       StartDateTime: '2026-03-01T00:00:00',
     },
     {
-      ...usual,
+      ...usualType,
       PayAdjustmentID: buyoutTypeId,
       PayAdjustmentName: name('Time off paid out', 'Pago de tiempo libre'),
       UnitLabel: name('hours', 'horas'),
       UseFormula: true,
       UseEmpPayRate: true,
-      EmpPayRate: person ? hourOf(person, book) : 0,
+      EmpPayRate: person ? hourlyPayOf(person, book) : 0,
     },
   ];
 };
 /** Returns the pay for one hour. A salary is divided by the usual hours. */
-function hourOf({ pay }: Person, { company }: TimeBook): number {
+function hourlyPayOf({ pay }: Person, { company }: TimeBook): number {
   if (pay.type === 'hourly') return Number(pay.rate);
   return Math.round((Number(pay.rate) / (company.pays === 'BI_WEEKLY' ? 80 : 40)) * 100) / 100;
 }
 /** The types that employees can enter. Managers enter the others. */
-const allowed = [1, 2, 3, 4];
+const typeIdsForEmployees: number[] = [mileageTypeId, allowanceTypeId, onCallTypeId, uniformTypeId];
 /** Units with their own pay rate. 112 is that of the drivers. */
 export const payRateByOrgUnit: Readonly<Record<number, number>> = { 112: 26.35 };
 export const rateFor = (
@@ -124,8 +129,8 @@ export const rateFor = (
 
 /** Returns the hourly pay in the employee's usual unit, which may have its own rate. */
 export const buyoutRateOf = (person: Person, book: TimeBook): number =>
-  payRateByOrgUnit[unitOf(book.laborLevels.bookingOf(book.laborLevels.usualFor(person)))] ??
-  hourOf(person, book);
+  payRateByOrgUnit[unitOf(book.laborLevels.bookingOf(book.laborLevels.defaultPlaceOf(person)))] ??
+  hourlyPayOf(person, book);
 
 /** Calculates with whole numbers, to avoid rounding errors. */
 export function amountOf(change: Booking & { Unit: unknown }, type: PayAdjustmentType): number {
@@ -137,60 +142,64 @@ export function amountOf(change: Booking & { Unit: unknown }, type: PayAdjustmen
   return (type.IsDeduction ? -cents : cents) / 100;
 }
 
-export const routesByAdjustment = oncePerBook(() => new Map<number, readonly RouteStop[]>());
+export const routesByAdjustment = storedPerBook(() => new Map<number, readonly RouteStop[]>());
 
 let lastId = 0;
 
-const stop = (
-  Address: string,
-  lat: number,
-  lng: number,
-  Distance: number,
-  Time: WallClock,
-): RouteStop => ({
-  Address,
-  Location: { lat, lng },
-  Accuracy: 12,
-  Distance,
-  Time,
-});
 /** Each driver of the bakery has a paid trip three days ago. */
-function firstTrip(person: Person, book: TimeBook): EmployeePayAdjustment[] {
+function sampleTripOf(person: Person, book: TimeBook): EmployeePayAdjustment[] {
   if (book.company.caid !== bakery || !/driver/i.test(person.job)) return [];
   const day = addDays(book.today, -3);
   const PayAdjustmentDataID = ++lastId;
   routesByAdjustment(book).set(PayAdjustmentDataID, [
-    stop('40 Main Street, Columbus, OH 43215', 39.957, -82.999, 0, `${day}T06:10:00`),
-    stop('212 Finch Street, Columbus, OH 43206', 39.944, -82.972, 2.4, `${day}T06:31:00`),
-    stop('17 Station Road, Delaware, OH 43015', 40.299, -83.068, 31.6, `${day}T07:24:00`),
+    {
+      Address: '40 Main Street, Columbus, OH 43215',
+      Location: { lat: 39.957, lng: -82.999 },
+      Accuracy: 12,
+      Distance: 0,
+      Time: `${day}T06:10:00`,
+    },
+    {
+      Address: '212 Finch Street, Columbus, OH 43206',
+      Location: { lat: 39.944, lng: -82.972 },
+      Accuracy: 12,
+      Distance: 2.4,
+      Time: `${day}T06:31:00`,
+    },
+    {
+      Address: '17 Station Road, Delaware, OH 43015',
+      Location: { lat: 40.299, lng: -83.068 },
+      Accuracy: 12,
+      Distance: 31.6,
+      Time: `${day}T07:24:00`,
+    },
   ]);
   approvedAdjustmentIds(person, book).add(PayAdjustmentDataID);
-  const where = book.laborLevels.bookingOf(book.laborLevels.usualFor(person));
-  const made = {
-    ...where,
+  const trip = {
+    ...book.laborLevels.bookingOf(book.laborLevels.defaultPlaceOf(person)),
     PayAdjustmentDataID,
-    PayAdjustmentID: 1,
+    PayAdjustmentID: mileageTypeId,
     PayAdjustmentDate: midnight(day),
     Notes: '',
     Unit: 34,
   };
-  return [{ ...made, Amount: 24.65, EmpApproved: false }];
+  return [{ ...trip, Amount: 24.65, EmpApproved: false }];
 }
 
 /** The adjustments of an employee. Some employees get an allowance every other week. */
-const keptFor = oncePerBook((book, weid): EmployeePayAdjustment[] => {
+const storedAdjustmentsOf = storedPerBook((book, weid): EmployeePayAdjustment[] => {
   const person = book.company.everybody.find((one) => one.weid === weid);
   if (!person) return [];
   const seed = userIdOf(person);
-  const trip = firstTrip(person, book);
-  if (seed % 4 !== 1 || person.status !== 'active' || book.punchesHere(person)) return trip;
+  const trip = sampleTripOf(person, book);
+  if (seed % 4 !== 1 || person.status !== 'active' || book.canSignIn(person)) return trip;
   const allowances = [8, 22, 36].map((ago) => {
     const Amount = 15 + (seed % 5) * 2.5;
     const PayAdjustmentDate = midnight(addDays(book.today, -ago));
     return {
-      ...book.laborLevels.bookingOf(book.laborLevels.usualFor(person)),
+      ...book.laborLevels.bookingOf(book.laborLevels.defaultPlaceOf(person)),
       PayAdjustmentDataID: ++lastId,
-      PayAdjustmentID: 2,
+      PayAdjustmentID: allowanceTypeId,
       PayAdjustmentDate,
       Notes: '',
       Unit: Amount,
@@ -202,32 +211,32 @@ const keptFor = oncePerBook((book, weid): EmployeePayAdjustment[] => {
   return [...allowances, ...trip];
 });
 export const adjustmentsOf = (person: Person, book: TimeBook): EmployeePayAdjustment[] =>
-  keptFor(book, person.weid);
+  storedAdjustmentsOf(book, person.weid);
 
-export const buyoutsByAdjustment = oncePerBook(() => new Map<number, KeptRequest>());
+export const buyoutsByAdjustment = storedPerBook(() => new Map<number, StoredRequest>());
 /** Pays out time off. The pay adjustment is already approved, because the request was. */
 export function payOut(
   person: Person,
-  request: KeptRequest,
+  request: StoredRequest,
   { book, language }: Pick<RequestContext, 'book' | 'language'>,
 ): void {
-  const type = typesFor({ person, language, book }).find(
+  const type = adjustmentTypesFor({ person, language, book }).find(
     ({ PayAdjustmentID }) => PayAdjustmentID === buyoutTypeId,
   )!;
+  const place = book.laborLevels.bookingOf(book.laborLevels.defaultPlaceOf(person));
   for (const { day, seconds } of request.days) {
     const PayAdjustmentDataID = book.newId();
-    const where = book.laborLevels.bookingOf(book.laborLevels.usualFor(person));
-    const made = {
-      ...where,
+    const fields = {
+      ...place,
       PayAdjustmentID: buyoutTypeId,
       PayAdjustmentDate: midnight(day),
       Notes: request.note,
       Unit: seconds / 3600,
     };
     adjustmentsOf(person, book).push({
-      ...made,
+      ...fields,
       PayAdjustmentDataID,
-      Amount: amountOf(made, type),
+      Amount: amountOf(fields, type),
       EmpApproved: false,
     });
     approvedAdjustmentIds(person, book).add(PayAdjustmentDataID);
@@ -236,59 +245,75 @@ export function payOut(
 }
 const dayOf = ({ PayAdjustmentDate }: { PayAdjustmentDate?: string }) => dayIn(PayAdjustmentDate);
 
-export const dailyUnitLimits: Readonly<Record<number, number>> = { 3: 8 };
+export const dailyUnitLimits: Readonly<Record<number, number>> = { [onCallTypeId]: 8 };
 type Entered = Pick<EmployeePayAdjustment, 'PayAdjustmentID' | 'PayAdjustmentDate' | 'Unit'>;
 /**
  * Refuses units above the daily limit. `replaced` is the previous version of the adjustment, which
  * doesn't count.
  */
 export function mustBeWithinDailyLimit(
-  who: RequestContext,
+  context: RequestContext,
   person: Person,
   entered: Entered,
   replaced?: EmployeePayAdjustment,
 ): void {
   const { PayAdjustmentID: type } = entered;
-  const isBeside = (one: EmployeePayAdjustment) =>
-    one !== replaced && one.PayAdjustmentID === type && dayOf(one) === dayOf(entered);
-  const units = sumBy([entered, ...adjustmentsOf(person, who.book).filter(isBeside)], ({ Unit }) =>
-    Number(Unit ?? 0),
+  const others = adjustmentsOf(person, context.book).filter(
+    (one) => one !== replaced && one.PayAdjustmentID === type && dayOf(one) === dayOf(entered),
   );
-  if (units > (dailyUnitLimits[type] ?? Number.POSITIVE_INFINITY)) decline(who, texts.limit);
+  const units = sumBy([entered, ...others], ({ Unit }) => Number(Unit ?? 0));
+  if (units > (dailyUnitLimits[type] ?? Number.POSITIVE_INFINITY))
+    refuseBecause(context, texts.limit);
 }
 
-export const adjustmentsIn = (who: RequestContext, from: Day, to: Day): EmployeePayAdjustment[] =>
-  adjustmentsOf(ownPersonOf(who), who.book).filter((one) => from <= dayOf(one) && dayOf(one) <= to);
+export const adjustmentsIn = (
+  context: RequestContext,
+  from: Day,
+  to: Day,
+): EmployeePayAdjustment[] =>
+  adjustmentsOf(ownPersonOf(context), context.book).filter(
+    (one) => from <= dayOf(one) && dayOf(one) <= to,
+  );
 
-function find(id: number, who: RequestContext) {
+function findEditable(id: number, context: RequestContext) {
   const found =
-    adjustmentsOf(ownPersonOf(who), who.book).find((one) => one.PayAdjustmentDataID === id) ??
-    decline(who, texts.gone);
-  if (!isOpenFor(who, dayOf(found))) decline(who, texts.locked);
-  if (!allowed.includes(found.PayAdjustmentID)) decline(who, texts.managers);
+    adjustmentsOf(ownPersonOf(context), context.book).find(
+      (one) => one.PayAdjustmentDataID === id,
+    ) ?? refuseBecause(context, texts.gone);
+  if (!canChangeOwnDay(context, dayOf(found))) refuseBecause(context, texts.locked);
+  if (!typeIdsForEmployees.includes(found.PayAdjustmentID)) refuseBecause(context, texts.managers);
   return found;
 }
 
-export const payAdjustments: Handlers = {
-  'EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES': (_, who) => ({ value: typesFor(who) }),
-  'EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS': () => ({ value: allowed }),
+export const ownAdjustmentHandlers: Handlers = {
+  'EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES': (_, context) => ({
+    value: adjustmentTypesFor(context),
+  }),
+  'EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS': () => ({
+    value: typeIdsForEmployees,
+  }),
   'EMPLOYEE.PAYADJUSTMENT.GET_LL_OVERRIDE_PAY_RATE': ({ LLDetailID }) => ({
     value: payRateByOrgUnit[LLDetailID] ?? 0,
   }),
-  'EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA': ({ StartDate, EndDate }, who) => ({
-    value: adjustmentsIn(who, dayIn(StartDate), dayIn(EndDate)),
+  'EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA': ({ StartDate, EndDate }, context) => ({
+    value: adjustmentsIn(context, dayIn(StartDate), dayIn(EndDate)),
   }),
-  'EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA': (change, who) => {
-    const { book } = who;
-    const type = typesFor(who).find((one) => one.PayAdjustmentID === change.PayAdjustmentID);
-    if (!type || !allowed.includes(type.PayAdjustmentID)) return decline(who, texts.type);
-    if (!isOpenFor(who, dayOf(change))) decline(who, texts.locked);
-    if (Number(change.Unit) <= 0) decline(who, texts.amount);
+  'EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA': (change, context) => {
+    const { book } = context;
+    const type = adjustmentTypesFor(context).find(
+      (one) => one.PayAdjustmentID === change.PayAdjustmentID,
+    );
+    if (!type || !typeIdsForEmployees.includes(type.PayAdjustmentID))
+      return refuseBecause(context, texts.type);
+    if (!canChangeOwnDay(context, dayOf(change))) refuseBecause(context, texts.locked);
+    if (Number(change.Unit) <= 0) refuseBecause(context, texts.amount);
     const replaced =
-      change.PayAdjustmentDataID === undefined ? undefined : find(change.PayAdjustmentDataID, who);
+      change.PayAdjustmentDataID === undefined
+        ? undefined
+        : findEditable(change.PayAdjustmentDataID, context);
     mustBeWithinDailyLimit(
-      who,
-      ownPersonOf(who),
+      context,
+      ownPersonOf(context),
       { ...change, Unit: Number(change.Unit) },
       replaced,
     );
@@ -296,7 +321,9 @@ export const payAdjustments: Handlers = {
     const PayAdjustmentDataID = change.PayAdjustmentDataID ?? ++lastId;
     const saved: EmployeePayAdjustment = {
       ...change,
-      ...laborLevels.detailsOf(unitOf(change) || laborLevels.homeOf(ownPersonOf(who)).LLDetailID),
+      ...laborLevels.detailsOf(
+        unitOf(change) || laborLevels.homeOf(ownPersonOf(context)).LLDetailID,
+      ),
       JCDetailID: change.JCDetailID || unassigned,
       LDDetailID: change.LDDetailID || unassigned,
       PayAdjustmentDataID,
@@ -304,21 +331,21 @@ export const payAdjustments: Handlers = {
       Amount: amountOf(change, type),
       EmpApproved: false,
     };
-    if (!replaced) adjustmentsOf(ownPersonOf(who), book).push(saved);
+    if (!replaced) adjustmentsOf(ownPersonOf(context), book).push(saved);
     else {
       Object.assign(replaced, saved);
       // The amount has changed, so the old acknowledgement isn't valid any more.
-      approvedAdjustmentIds(ownPersonOf(who), book).delete(PayAdjustmentDataID);
+      approvedAdjustmentIds(ownPersonOf(context), book).delete(PayAdjustmentDataID);
     }
     return { value: PayAdjustmentDataID };
   },
-  'EMPLOYEE.PAYADJUSTMENTDATA.DELETE_PAY_ADJUSTMENT_DATA': ({ PayAdjustmentDataID }, who) => {
-    const all = adjustmentsOf(ownPersonOf(who), who.book);
-    all.splice(all.indexOf(find(PayAdjustmentDataID, who)), 1);
+  'EMPLOYEE.PAYADJUSTMENTDATA.DELETE_PAY_ADJUSTMENT_DATA': ({ PayAdjustmentDataID }, context) => {
+    const all = adjustmentsOf(ownPersonOf(context), context.book);
+    all.splice(all.indexOf(findEditable(PayAdjustmentDataID, context)), 1);
     return undefined;
   },
-  'EMPLOYEE.PAYADJUSTMENTDATA.UPDATE_EMPLOYEE_APPROVAL': ({ PayAdjustmentDataIDs }, who) => {
-    for (const one of adjustmentsOf(ownPersonOf(who), who.book))
+  'EMPLOYEE.PAYADJUSTMENTDATA.UPDATE_EMPLOYEE_APPROVAL': ({ PayAdjustmentDataIDs }, context) => {
+    for (const one of adjustmentsOf(ownPersonOf(context), context.book))
       if (PayAdjustmentDataIDs.includes(one.PayAdjustmentDataID)) one.EmpApproved = true;
     return { value: true };
   },

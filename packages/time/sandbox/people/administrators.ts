@@ -3,31 +3,34 @@ import type { Person, User } from '@vandrel/sandbox/world';
 import { approvalRoles, statusCodes } from '../../src/codes/codes';
 import type { TimeBook } from '../book';
 import { type RequestContext, refuse } from '../handlers';
-import { oncePerBook } from '../once-per-book';
 import { userIdOf } from '../schedules/usual';
+import { storedPerBook } from '../stored-per-book';
 
 const administrators: readonly string[] = ['admin', 'advisor', 'staff', 'supervisor'];
-export function bookForAdmin({ user, book }: RequestContext): TimeBook {
+export function mustBeAdministrator({ user }: RequestContext): void {
   if (!administrators.includes(user.kind)) refuse(statusCodes.ACCESS_DENIED);
-  return book;
+}
+export function bookForAdmin(context: RequestContext): TimeBook {
+  mustBeAdministrator(context);
+  return context.book;
 }
 /** The time service's id for an administrator who isn't an employee of the company. */
 export const administratorIdOf = (user: User, { world }: TimeBook): number =>
   900 + world.users.indexOf(user);
 /** Supervisors only see the employees of their own unit. */
-const isSeenBy = ({ user, person: supervisor }: RequestContext, person: Person): boolean =>
+const isVisible = ({ user, person: supervisor }: RequestContext, person: Person): boolean =>
   user.kind !== 'supervisor' || (person.unit === supervisor?.unit && person !== supervisor);
-export const peopleFor = (who: RequestContext): readonly Person[] =>
-  bookForAdmin(who).people.filter((person) => isSeenBy(who, person));
-export const crewFor = (who: RequestContext): readonly Person[] =>
-  bookForAdmin(who).crew.filter((person) => isSeenBy(who, person));
-export function crewWith(who: RequestContext, ids: readonly number[]): Person[] {
+export const visiblePeople = (context: RequestContext): readonly Person[] =>
+  bookForAdmin(context).people.filter((person) => isVisible(context, person));
+export const visibleCrew = (context: RequestContext): readonly Person[] =>
+  bookForAdmin(context).crew.filter((person) => isVisible(context, person));
+export function visibleCrewWithIds(context: RequestContext, ids: readonly number[]): Person[] {
   const wanted = new Set(ids);
-  return crewFor(who).filter((person) => wanted.has(userIdOf(person)));
+  return visibleCrew(context).filter((person) => wanted.has(userIdOf(person)));
 }
-export function personFor(who: RequestContext, userId: number): Person {
-  const person = bookForAdmin(who).roster.personBy(userId);
-  return person && isSeenBy(who, person) ? person : refuse(statusCodes.USER_NOT_FOUND);
+export function visiblePerson(context: RequestContext, userId: number): Person {
+  const person = bookForAdmin(context).roster.personBy(userId);
+  return person && isVisible(context, person) ? person : refuse(statusCodes.USER_NOT_FOUND);
 }
 export function byName(people: readonly Person[], language: string): Person[] {
   const { compare } = new Intl.Collator(language);
@@ -51,18 +54,18 @@ const roles: Partial<Record<RequestContext['user']['kind'], number>> = {
 /**
  * The approval role that an administrator has chosen. Needed if managers approve on several levels.
  */
-const chosen = oncePerBook((): { role?: number } => ({}));
+const chosenRoles = storedPerBook((): { role?: number } => ({}));
 export const chooseRole = ({ book, user }: RequestContext, role: number) =>
-  Object.assign(chosen(book, user.guid), { role });
+  Object.assign(chosenRoles(book, user.guid), { role });
 export const canChooseApprovalRole = ({ user }: RequestContext): boolean =>
   roles[user.kind] === approvalRoles.ADMIN;
 /** -1 if the user can only view. */
 export const roleOf = ({ book, user }: RequestContext): number =>
-  chosen(book, user.guid).role ?? roles[user.kind] ?? -1;
+  chosenRoles(book, user.guid).role ?? roles[user.kind] ?? -1;
 export const nameOfUser = ({ firstName, lastName }: User): string => `${firstName} ${lastName}`;
-export const approverOf = (who: RequestContext) => ({
-  by: nameOfUser(who.user),
-  role: roleOf(who),
+export const approverOf = (context: RequestContext) => ({
+  by: nameOfUser(context.user),
+  role: roleOf(context),
 });
 
 /** Returns a function that finds employees by parts of their name or number. */

@@ -11,45 +11,50 @@ import { featuresOf, payrollPolicyOn, preferenceOf, timeUserOf } from '../settin
 import { transferAfterwards } from '../time-cards/own';
 import { dayIn } from '../wall-clock';
 import { administratorIdOf } from './administrators';
-import { chosenFigures } from './hub';
+import { overviewChoicesOf } from './hub';
 import { workDetailsOf } from './labor-levels';
 
 /**
  * Returns the unit in which the employee is scheduled. `null` if the schedule has none, and 0 for
  * unassigned.
  */
-function scheduledFor(person: Person, { roster, laborLevels, now, wallClock }: TimeBook, day: Day) {
+function scheduledUnitOf(
+  person: Person,
+  { roster, laborLevels, now, wallClock }: TimeBook,
+  day: Day,
+) {
   const shifts = roster.shiftsOn(person, day);
-  const { where } = shifts.find(({ end }) => end > wallClock(now)) ??
-    shifts.at(-1) ?? { where: usualPlace };
-  const written = (id: number) => (id === 0 ? null : Math.max(id, 0));
-  const unit = written(where.LaborLevelDetailID);
+  const shift = shifts.find(({ end }) => end > wallClock(now)) ?? shifts.at(-1);
+  const where = shift?.where ?? usualPlace;
+  const idOrNull = (id: number) => (id === 0 ? null : Math.max(id, 0));
+  const unit = idOrNull(where.LaborLevelDetailID);
   return {
     ScheduledLLDetailID1: unit && laborLevels.detailsOf(unit).LLDetailID1,
     ScheduledLaborLevelDetailID: unit,
-    ScheduledLLDetailID14: written(where.JobCostingDetailID),
-    ScheduledLLDetailID15: written(where.LaborDistributionDetailID),
+    ScheduledLLDetailID14: idOrNull(where.JobCostingDetailID),
+    ScheduledLLDetailID15: idOrNull(where.LaborDistributionDetailID),
   };
 }
 
 export const employeeHandlers: TimeHandlers<EmployeeOperations> = {
-  'EMPLOYEE.TIMEUSER.GET_TIMEUSER': (_, who) => {
-    const isAdministrator = who.user.kind === 'admin' || who.user.kind === 'advisor';
-    if (!who.person && isAdministrator) return { UserID: administratorIdOf(who.user, who.book) };
-    return timeUserOf(ownPersonOf(who), who.book);
+  'EMPLOYEE.TIMEUSER.GET_TIMEUSER': (_, context) => {
+    const isAdministrator = context.user.kind === 'admin' || context.user.kind === 'advisor';
+    if (!context.person && isAdministrator)
+      return { UserID: administratorIdOf(context.user, context.book) };
+    return timeUserOf(ownPersonOf(context), context.book);
   },
-  'EMPLOYEE.USER_PREFERENCE.GET_USER_PREFERENCE_ASSIGNMENT': (_, who) => ({
-    ...preferenceOf(who.person, who.book.company),
-    ...chosenFigures(who),
+  'EMPLOYEE.USER_PREFERENCE.GET_USER_PREFERENCE_ASSIGNMENT': (_, context) => ({
+    ...preferenceOf(context.person, context.book.company),
+    ...overviewChoicesOf(context),
   }),
   'EMPLOYEE.PAYROLLPOLICY.GET_PAYROLL_POLICY': (_, { book }) => payrollPolicyOn(book.today, book),
   'EMPLOYEE.FEATUREASSIGNMENT.GET_CUSTOMER_FEATURE_ASSIGNMENTS': (_, { book }) => ({
     value: featuresOf(book.company).map((FeatureType) => ({ FeatureType })),
   }),
 
-  'EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS': (_, who) => {
-    const { book } = who;
-    const person = ownPersonOf(who);
+  'EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS': (_, context) => {
+    const { book } = context;
+    const person = ownPersonOf(context);
     const { status, last, shift } = book.punchStatusOf(person);
     return {
       ...book.nameOf(person),
@@ -57,9 +62,9 @@ export const employeeHandlers: TimeHandlers<EmployeeOperations> = {
       TransactionUTCDateTime: last ? new Date(last.at).toISOString() : null,
       ...sandboxOnly({
         TransactionDateTime: last ? book.wallClock(last.at) : null,
-        ...workDetailsOf((shift && last) || book.laborLevels.usualFor(person)),
+        ...workDetailsOf((shift && last) || book.laborLevels.defaultPlaceOf(person)),
       }),
-      ...scheduledFor(person, book, shift?.day ?? book.today),
+      ...scheduledUnitOf(person, book, shift?.day ?? book.today),
     };
   },
   'EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD': (_, { book, user, person: reader }) => {
@@ -77,26 +82,28 @@ export const employeeHandlers: TimeHandlers<EmployeeOperations> = {
     return { value };
   },
 
-  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE': ({ EffectiveDate }, who) => ({
-    value: who.book.laborLevels.assignmentsOf(ownPersonOf(who), dayIn(EffectiveDate)),
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE': ({ EffectiveDate }, context) => ({
+    value: context.book.laborLevels.assignmentsOf(ownPersonOf(context), dayIn(EffectiveDate)),
   }),
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE': (_, { book }) => ({
     value: book.laborLevels.hierarchy,
   }),
 
-  'EMPLOYEE.PUNCH.ADD_PUNCH': (punch, who) =>
-    punch.PostShiftTransactionDatetime ? transferAfterwards(punch, who) : addPunch(punch, who),
-  'EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE': ({ StatusType }, who) => {
-    const { shift } = who.book.punchStatusOf(ownPersonOf(who));
-    return {
-      value: nextPunch(
-        StatusType,
-        shift?.punches.some(({ type }) => type === punchTypes.BEGIN_MEAL) ?? false,
-      ),
-    };
+  'EMPLOYEE.PUNCH.ADD_PUNCH': (punch, context) =>
+    punch.PostShiftTransactionDatetime
+      ? transferAfterwards(punch, context)
+      : addPunch(punch, context),
+  'EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE': ({ StatusType }, context) => {
+    const { shift } = context.book.punchStatusOf(ownPersonOf(context));
+    const hasEaten = shift?.punches.some(({ type }) => type === punchTypes.BEGIN_MEAL) ?? false;
+    return { value: nextPunch(StatusType, hasEaten) };
   },
   'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': (_, { language }) => ({ value: promptsIn(language) }),
-  'EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS': ({ StartDateTime, EndDateTime }, who) => ({
-    value: who.book.paidOn(ownPersonOf(who), dayIn(StartDateTime), dayIn(EndDateTime)),
+  'EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS': ({ StartDateTime, EndDateTime }, context) => ({
+    value: context.book.paidSecondsBetween(
+      ownPersonOf(context),
+      dayIn(StartDateTime),
+      dayIn(EndDateTime),
+    ),
   }),
 };

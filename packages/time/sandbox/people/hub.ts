@@ -1,34 +1,40 @@
-import { mapValues, sumBy } from 'es-toolkit';
+import { mapKeys, mapValues, pickBy, sumBy } from 'es-toolkit';
 import { statusCodes, terminalStatuses } from '../../src/codes/codes';
 import type { HubOperations, TimeClockTerminal, TimeTotals } from '../../src/operations/hub';
 import type { Seconds, TimePreference } from '../../src/records/records';
 import type { TimeBook } from '../book';
 import {
   type RequestContext,
-  rangeAsked,
   refuse,
+  requestedRange,
   successEnvelope,
   type TimeHandlers,
 } from '../handlers';
-import { oncePerBook } from '../once-per-book';
 import { payPeriodOn } from '../settings';
+import { storedPerBook } from '../stored-per-book';
 import { dayTotalsOf, type PeopleDayTotals } from '../time-cards/hours';
 import { dayIn } from '../wall-clock';
-import { bookForAdmin, canSeePay, peopleFor } from './administrators';
+import { bookForAdmin, canSeePay, visiblePeople } from './administrators';
 
 /** What each administrator has chosen to see on the overview. */
-const chosen = oncePerBook((): Partial<TimePreference> => ({}));
+const overviewChoices = storedPerBook((): Partial<TimePreference> => ({}));
 /** The preferences for the format of times, durations and units. */
-const displayed = ['TimeFormatType', 'TimeDurationType', 'DisplayedOrgUnit', 'LLDetailDisplayType'];
-export const chosenFigures = ({ book, user }: RequestContext): Partial<TimePreference> =>
-  chosen(book, user.guid);
+const formatPreferences: readonly string[] = [
+  'TimeFormatType',
+  'TimeDurationType',
+  'DisplayedOrgUnit',
+  'LLDetailDisplayType',
+];
+export const overviewChoicesOf = ({ book, user }: RequestContext): Partial<TimePreference> =>
+  overviewChoices(book, user.guid);
 
-const daysAsked = (
-  who: RequestContext,
+const requestedDayTotals = (
+  context: RequestContext,
   { fromDate, toDate }: { fromDate: string; toDate: string },
-): PeopleDayTotals[] => dayTotalsOf(peopleFor(who), who.book, ...rangeAsked(who, fromDate, toDate));
+): PeopleDayTotals[] =>
+  dayTotalsOf(visiblePeople(context), context.book, ...requestedRange(context, fromDate, toDate));
 
-const members = {
+const totalsByMember = {
   totalActualSeconds: ({ regular, overtime }) => regular + overtime,
   totalScheduledSeconds: ({ scheduled }) => scheduled,
   totalUnscheduledSeconds: ({ unscheduled }) => unscheduled,
@@ -37,16 +43,26 @@ const members = {
   totalRegularSeconds: ({ regular }) => regular,
 } satisfies Record<keyof TimeTotals, (day: PeopleDayTotals) => Seconds>;
 
-/** The response by day uses other names for the same totals, in the same order. */
-const namesByDay = ['worked', 'planned', 'unplanned', 'away', 'beyond', 'usual'];
+/** The response by day uses other names for the same totals. */
+const namesByDay: Readonly<Record<keyof TimeTotals, string>> = {
+  totalActualSeconds: 'worked',
+  totalScheduledSeconds: 'planned',
+  totalUnscheduledSeconds: 'unplanned',
+  totalTimeOffSeconds: 'away',
+  totalOvertimeSeconds: 'beyond',
+  totalRegularSeconds: 'usual',
+};
 
 const minute = 60_000;
 /**
  * How many minutes ago a time clock has last contacted the service. For most clocks, it is a few
  * minutes.
  */
-const silence = (id: number) => ({ 2: 19 * 60, 4: 40 })[id % 5] ?? id % 4;
-const limitsOf = oncePerBook(() => ({ idleSeconds: 15 * 60, offlineSeconds: 60 * 60 }));
+function minutesSinceContact(id: number): number {
+  if (id % 5 === 2) return 19 * 60;
+  return id % 5 === 4 ? 40 : id % 4;
+}
+const limitsOf = storedPerBook(() => ({ idleSeconds: 15 * 60, offlineSeconds: 60 * 60 }));
 function statusAfter(minutes: number, book: TimeBook) {
   const { idleSeconds, offlineSeconds } = limitsOf(book);
   if (minutes * 60 >= offlineSeconds) return terminalStatuses.OFFLINE;
@@ -63,45 +79,44 @@ function clocksOf(book: TimeBook): TimeClockTerminal[] {
     .slice(0, mostClocks);
   return departments.map((unit) => {
     const { LLDetailID: terminalID } = unit;
-    const silent = silence(terminalID);
-    const lastCommunicationDateTime = new Date(now - silent * minute).toISOString();
+    const minutes = minutesSinceContact(terminalID);
+    const lastCommunicationDateTime = new Date(now - minutes * minute).toISOString();
     return {
       terminalID,
-      description: laborLevels.placeOf(unit),
-      statusID: statusAfter(silent, book),
+      description: laborLevels.nameWithParentOf(unit),
+      statusID: statusAfter(minutes, book),
       lastCommunicationDateTime,
     };
   });
 }
 
 export const hubHandlers: TimeHandlers<HubOperations> = {
-  'ADMIN.HUB.GET_TIME_TOTALS': (range, who) => {
-    const days = daysAsked(who, range);
-    return mapValues(members, (of) => sumBy(days, of));
+  'ADMIN.HUB.GET_TIME_TOTALS': (range, context) => {
+    const days = requestedDayTotals(context, range);
+    return mapValues(totalsByMember, (totalOf) => sumBy(days, totalOf));
   },
-  'ADMIN.HUB.GET_TIME_TOTALS_BY_DAY': (range, who) => {
-    const days = daysAsked(who, range);
-    const kinds = Object.values(members).map(
-      (of, index) => [namesByDay[index], days.map(of)] as const,
-    );
+  'ADMIN.HUB.GET_TIME_TOTALS_BY_DAY': (range, context) => {
+    const days = requestedDayTotals(context, range);
+    const totals = mapValues(totalsByMember, (totalOf) => days.map(totalOf));
     return {
-      ...Object.fromEntries(kinds),
-      ...(canSeePay(who) && { totalEarnings: days.map(({ cents }) => cents / 100) }),
+      ...mapKeys(totals, (_, name) => namesByDay[name]),
+      ...(canSeePay(context) && { totalEarnings: days.map(({ cents }) => cents / 100) }),
     };
   },
-  'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': (_, who) => ({ value: clocksOf(bookForAdmin(who)) }),
-  UPDATEHUBTERMINALSTATUSSETTING: ({ idleSeconds, offlineSeconds }, who) => {
+  'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': (_, context) => ({ value: clocksOf(bookForAdmin(context)) }),
+  UPDATEHUBTERMINALSTATUSSETTING: ({ idleSeconds, offlineSeconds }, context) => {
     if (!(idleSeconds > 0 && offlineSeconds > idleSeconds)) refuse(statusCodes.INVALID_REQUEST);
-    Object.assign(limitsOf(bookForAdmin(who)), { idleSeconds, offlineSeconds });
+    Object.assign(limitsOf(bookForAdmin(context)), { idleSeconds, offlineSeconds });
     return successEnvelope;
   },
-  'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE': ({ ReferenceDate }, who) =>
-    payPeriodOn(dayIn(ReferenceDate), bookForAdmin(who)),
+  'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE': ({ ReferenceDate }, context) =>
+    payPeriodOn(dayIn(ReferenceDate), bookForAdmin(context)),
 
-  'EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE': ({ UserPreference }, who) => {
-    const own = Object.entries(UserPreference).filter(
-      ([name]) => name.startsWith('QuonTimeAdminShow') || displayed.includes(name),
+  'EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE': ({ UserPreference }, context) => {
+    const choices = pickBy(
+      UserPreference,
+      (_, name) => name.startsWith('QuonTimeAdminShow') || formatPreferences.includes(name),
     );
-    return Object.assign(chosenFigures(who), Object.fromEntries(own)) as TimePreference;
+    return Object.assign(overviewChoicesOf(context), choices) as TimePreference;
   },
 };

@@ -56,27 +56,26 @@ interface Charge {
   endDate?: { day: Day };
 }
 /** Converts the ids to the numbers of the time service: "J12" becomes 14000012. */
-const numbered = (level: number, charges: readonly Charge[]): LaborLevelDetail[] =>
-  charges.length === 0
-    ? []
-    : [
-        detail(level, unassigned, 'Unassigned'),
-        ...charges.map(({ id, name, endDate }) => ({
-          ...detail(level, level * 1_000_000 + Number(id.slice(1)), name),
-          ...(endDate && { DetailEndDate: lastSecond(endDate.day) }),
-        })),
-      ];
+function detailsFrom(level: number, charges: readonly Charge[]): LaborLevelDetail[] {
+  if (charges.length === 0) return [];
+  const details = charges.map(({ id, name, endDate }) => ({
+    ...detail(level, level * 1_000_000 + Number(id.slice(1)), name),
+    ...(endDate && { DetailEndDate: lastSecond(endDate.day) }),
+  }));
+  return [detail(level, unassigned, 'Unassigned'), ...details];
+}
 
 const colors = ['0D6266', '8F5200', '245F9E', '7A3E9D'];
 export const colorOf = (unit: number): string => colors[unit % colors.length]!;
 
 /** The units, jobs and labor assignments that a company's work can be booked on. */
 export class LaborLevelBook {
-  private made:
+  private cache:
     | {
-        of: Company['units'];
+        companyUnits: Company['units'];
         units: readonly Unit[];
         byId: ReadonlyMap<number, Unit>;
+        /** The last moment of each unit that closes. */
         ends: ReadonlyMap<number, WallClock>;
       }
     | undefined;
@@ -90,40 +89,36 @@ export class LaborLevelBook {
   }
 
   /** The company's current units. They are calculated again if the company has changed them. */
-  private get known() {
-    const of = this.company.units;
-    if (this.made?.of !== of) {
-      const units = of.map(({ id, name, above, level }) => ({
-        LLDetailID: id,
-        DetailName: name,
-        parent: above ? { LLDetailID: above.id } : null,
-        level,
-      }));
-      const ended = of.flatMap(({ id, lastDay }) =>
-        lastDay ? [[id, lastSecond(lastDay)] as const] : [],
-      );
-      const ends = new Map([
-        ...(this.endOfOven ? [[ovenOfOtherShop, this.endOfOven] as const] : []),
-        ...ended,
-      ]);
-      this.made = { of, units, byId: new Map(units.map((unit) => [unit.LLDetailID, unit])), ends };
-    }
-    return this.made;
+  private get current() {
+    const { units: companyUnits } = this.company;
+    if (this.cache?.companyUnits === companyUnits) return this.cache;
+    const units = companyUnits.map(({ id, name, above, level }) => ({
+      LLDetailID: id,
+      DetailName: name,
+      parent: above ? { LLDetailID: above.id } : null,
+      level,
+    }));
+    const byId = new Map(units.map((unit) => [unit.LLDetailID, unit]));
+    const ends = new Map<number, WallClock>();
+    if (this.endOfOven) ends.set(ovenOfOtherShop, this.endOfOven);
+    for (const { id, lastDay } of companyUnits) if (lastDay) ends.set(id, lastSecond(lastDay));
+    this.cache = { companyUnits, units, byId, ends };
+    return this.cache;
   }
   get units(): readonly Unit[] {
-    return this.known.units;
+    return this.current.units;
   }
   private get byId(): ReadonlyMap<number, Unit> {
-    return this.known.byId;
+    return this.current.byId;
   }
 
   /** The company's jobs and labor assignments, without those that had ended before this day. */
-  private others(day: Day = ''): LaborLevelDetail[] {
+  private jobsAndAssignments(day: Day = ''): LaborLevelDetail[] {
     const { jobs, laborAssignments } = this.world.book('company', this.company);
-    const [ofJobs, ofLabor] = [jobs, laborAssignments].map((allDetails) =>
-      allDetails.chargesBetween(day, endOfTime),
-    );
-    return [...numbered(jobCostingLevel, ofJobs!), ...numbered(laborDistributionLevel, ofLabor!)];
+    return [
+      ...detailsFrom(jobCostingLevel, jobs.chargesBetween(day, endOfTime)),
+      ...detailsFrom(laborDistributionLevel, laborAssignments.chargesBetween(day, endOfTime)),
+    ];
   }
 
   homeOf = ({ unit }: Person): Unit => this.byId.get(unit.id)!;
@@ -143,11 +138,11 @@ export class LaborLevelBook {
    * The name with that of the parent, such as "Main Street, Bakery", as several units may have the
    * same name.
    */
-  placeOf = ({ DetailName, parent }: Unit): string =>
+  nameWithParentOf = ({ DetailName, parent }: Unit): string =>
     `${this.byId.get(parent?.LLDetailID ?? 0)?.DetailName}, ${DetailName}`;
 
   /** Returns where an employee's work is booked by default. */
-  usualFor = (person: Person): WorkDetails => ({
+  defaultPlaceOf = (person: Person): WorkDetails => ({
     LaborLevelDetailID: this.homeOf(person).LLDetailID,
     JobCostingDetailID: unassigned,
     LaborDistributionDetailID: unassigned,
@@ -155,13 +150,13 @@ export class LaborLevelBook {
 
   /** Returns where work is booked: on the chosen details, and by default for the rest. */
   placeFor(person: Person, chosen: WorkDetails): WorkDetails {
-    const usual = this.usualFor(person);
+    const defaultPlace = this.defaultPlaceOf(person);
     return {
       LaborLevelDetailID:
-        chosen.LaborLevelDetailID > 0 ? chosen.LaborLevelDetailID : usual.LaborLevelDetailID,
-      JobCostingDetailID: chosen.JobCostingDetailID || usual.JobCostingDetailID,
+        chosen.LaborLevelDetailID > 0 ? chosen.LaborLevelDetailID : defaultPlace.LaborLevelDetailID,
+      JobCostingDetailID: chosen.JobCostingDetailID || defaultPlace.JobCostingDetailID,
       LaborDistributionDetailID:
-        chosen.LaborDistributionDetailID || usual.LaborDistributionDetailID,
+        chosen.LaborDistributionDetailID || defaultPlace.LaborDistributionDetailID,
     };
   }
 
@@ -190,25 +185,22 @@ export class LaborLevelBook {
   });
 
   assignmentsOf(person: Person, day: Day): LaborLevelDetail[] {
-    return this.all(
-      new Set(this.pathTo(this.homeOf(person).LLDetailID).map((unit) => unit.LLDetailID)),
-      day,
-    );
+    const ownUnits = this.pathTo(this.homeOf(person).LLDetailID);
+    return this.allDetails(new Set(ownUnits.map((unit) => unit.LLDetailID)), day);
   }
 
-  /** `home` has the ids of the employee's own units. */
-  all(home: ReadonlySet<number> = new Set(), day?: Day): LaborLevelDetail[] {
-    const { ends } = this.known;
-    const own = this.units.map(({ LLDetailID, DetailName, level }) => ({
+  allDetails(ownUnitIds: ReadonlySet<number> = new Set(), day?: Day): LaborLevelDetail[] {
+    const { ends } = this.current;
+    const units = this.units.map(({ LLDetailID, DetailName, level }) => ({
       DetailID: LLDetailID,
       DetailName,
       LaborLevelID: level,
       OrdinalPosition: level,
-      IsHomeLaborLevel: home.has(LLDetailID),
+      IsHomeLaborLevel: ownUnitIds.has(LLDetailID),
       PayrollClientID: Number(this.company.clientId),
       ...(ends.has(LLDetailID) && { DetailEndDate: ends.get(LLDetailID) }),
     }));
-    return [...own, ...this.others(day)];
+    return [...units, ...this.jobsAndAssignments(day)];
   }
 
   get hierarchy(): HierarchyEntry[] {
@@ -221,21 +213,19 @@ export class LaborLevelBook {
       JobCostingDetailID: job,
       LaborDistributionDetailID: labor,
     } = place;
-    const ofUnit = this.known.ends.get(unit) ?? [];
-    const others = job > 0 || labor > 0 ? this.others() : [];
-    return others
-      .flatMap((one) => ([job, labor].includes(one.DetailID) && one.DetailEndDate) || [])
-      .concat(ofUnit)
-      .sort()[0];
+    const endOfUnit = this.current.ends.get(unit);
+    const others = job > 0 || labor > 0 ? this.jobsAndAssignments() : [];
+    const ended = others.filter(({ DetailID }) => DetailID === job || DetailID === labor);
+    const ends = [...ended.map(({ DetailEndDate }) => DetailEndDate), endOfUnit];
+    return ends.filter((end) => end !== undefined).sort()[0];
   }
 
+  /** Returns a job or a labor assignment. */
+  private findDetail = (level: number, id: number): LaborLevelDetail | undefined =>
+    this.jobsAndAssignments().find((one) => one.OrdinalPosition === level && one.DetailID === id);
   /** Returns the name of a job or labor assignment. Empty for "unassigned". */
   nameOf = (level: number, id: number): string =>
-    id > 0
-      ? (this.others().find((one) => one.OrdinalPosition === level && one.DetailID === id)
-          ?.DetailName ?? '')
-      : '';
+    (id > 0 && this.findDetail(level, id)?.DetailName) || '';
   hasUnit = (id: number) => this.byId.has(id);
-  hasDetail = (level: number, id: number) =>
-    this.others().some((one) => one.OrdinalPosition === level && one.DetailID === id);
+  hasDetail = (level: number, id: number) => this.findDetail(level, id) !== undefined;
 }

@@ -42,13 +42,18 @@ const accessOf = ({ kind }: User): AccessTemplate => ({
 });
 
 type Right = 'view' | 'add' | 'edit' | 'delete' | 'assign';
-export function may({ user }: RequestContext, section: string, right: Right): boolean {
+export function hasRight({ user }: RequestContext, section: string, right: Right): boolean {
   const { HasFullAccess, FeatureAccessTemplateDetails } = accessOf(user);
   const own = FeatureAccessTemplateDetails.find(({ SectionType }) => SectionType === section);
   return HasFullAccess || own?.[`Allow${capitalize(right)}`] === true;
 }
-export function mustHave(who: RequestContext, section: string, ...rights: readonly Right[]): void {
-  if (!rights.every((right) => may(who, section, right))) refuse(statusCodes.ACCESS_DENIED);
+export function mustHaveRight(
+  context: RequestContext,
+  section: string,
+  ...rights: readonly Right[]
+): void {
+  if (!rights.every((right) => hasRight(context, section, right)))
+    refuse(statusCodes.ACCESS_DENIED);
 }
 
 export const adminHandlers: TimeHandlers<AdminOperations> = {

@@ -40,35 +40,38 @@ test('The status board can list the employees with the most overtime first', asy
   vi.useFakeTimers({ toFake: ['Date'] });
   const { company, world } = signIn('group', 'A10120');
   world.setClock('2026-03-06T12:10:00-05:00');
-  const query = { orderby: 'OvertimeSecs desc' };
   const rows = await timeAccount(company).rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active, {
-    query,
+    query: { orderby: 'OvertimeSecs desc' },
   });
-  const beyond = rows.map(
+  // Employees who get no overtime have no threshold, and come last.
+  const overtime = rows.map(
     ({ WeeklySecs, OvertimeThresholdSecs }) => WeeklySecs! - (OvertimeThresholdSecs ?? Infinity),
   );
-  expect(beyond).toEqual(beyond.toSorted((one, other) => (one === other ? 0 : other - one)));
-  expect(beyond[0]!).toBeGreaterThan(0);
-  expect(beyond.at(-1)).toEqual(-Infinity);
+  const mostFirst = overtime.toSorted((one, other) => (one === other ? 0 : other - one));
+  expect(overtime).toEqual(mostFirst);
+  expect(overtime[0]!).toBeGreaterThan(0);
+  expect(overtime.at(-1)).toEqual(-Infinity);
 });
 
 test('An employee can’t see the status or punches of colleagues', async () => {
   const account = timeAccount(signIn('employee').company);
-  const refusal = { statusCode: statusCodes.ACCESS_DENIED };
+  const denied = { statusCode: statusCodes.ACCESS_DENIED };
   await expect(account.rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active)).rejects.toMatchObject(
-    refusal,
+    denied,
   );
   await expect(
     account.call('ADMIN.HUB.GET_EMPLOYEE_DETAILS', { UserID: 1001 }),
-  ).rejects.toMatchObject(refusal);
+  ).rejects.toMatchObject(denied);
 });
 
 test('A supervisor sees only the employees of her own unit', async () => {
   const account = timeAccount(signIn('supervisor').company);
-  const found = await account.rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active);
-  const names = found.map(({ FirstName }) => FirstName);
+  const rows = await account.rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active);
+  const names = rows.map(({ FirstName }) => FirstName);
   expect(names).toContain('Marisol');
   for (const other of ['Tove', 'Luca', 'Cole']) expect(names).not.toContain(other);
-  const manager = account.call('ADMIN.HUB.GET_EMPLOYEE_DETAILS', { UserID: 1001 });
-  await expect(manager).rejects.toMatchObject({ statusCode: statusCodes.USER_NOT_FOUND });
+  const managerId = 1001;
+  await expect(
+    account.call('ADMIN.HUB.GET_EMPLOYEE_DETAILS', { UserID: managerId }),
+  ).rejects.toMatchObject({ statusCode: statusCodes.USER_NOT_FOUND });
 });

@@ -28,10 +28,10 @@ import type { Punch, TimeBook } from '../book';
 import { type RequestContext, refuse, type TimeHandlers } from '../handlers';
 import { scheduleOf, userIdOf } from '../schedules/usual';
 import { exceptionsOf } from '../time-cards/cards';
-import { weekLimit, workedSecondsOn } from '../time-cards/hours';
-import { workedDaysOf } from '../time-cards/worked-stretches';
+import { weeklyLimitSeconds, workedSecondsOn } from '../time-cards/hours';
+import { workedDaysBetween } from '../time-cards/worked-stretches';
 import { dayIn, midnight } from '../wall-clock';
-import { bookForAdmin, peopleFor, searchMatcher } from './administrators';
+import { bookForAdmin, mustBeAdministrator, searchMatcher, visiblePeople } from './administrators';
 
 const { HARDWARE, WEB_KIOSK, WEB, IVR, IMPORT, MOBILE } = transactionSources;
 const mostPunches = 20_000;
@@ -41,7 +41,7 @@ const mostPunches = 20_000;
 const { compare } = new Intl.Collator('en');
 
 /** Returns the requested part of a list. `fields` are the members by which it can be sorted. */
-function partOf<T>(
+function requestedPart<T>(
   all: readonly T[],
   { skip = 0, top, orderby = '' }: ListQuery,
   fields: Record<string, (one: T) => string | number>,
@@ -51,22 +51,24 @@ function partOf<T>(
     .filter(Boolean)
     .map((order) => {
       const [name = '', direction] = order.split(' ');
-      const of =
+      const keyOf =
         fields[name] ?? refuse(statusCodes.INVALID_REQUEST, `Nothing can be ordered by ${name}.`);
-      return { of, sign: direction === 'desc' ? -1 : 1 };
+      return { keyOf, sign: direction === 'desc' ? -1 : 1 };
     });
-  const sorted = all
-    .map((one) => ({ one, keys: orders.map(({ of }) => of(one)) }))
-    .sort((before, after) => {
-      for (const [at, { sign }] of orders.entries()) {
-        const a = before.keys[at]!;
-        const b = after.keys[at]!;
-        const difference = typeof a === 'number' ? a - Number(b) : compare(a, String(b));
-        if (difference !== 0) return difference * sign;
-      }
-      return 0;
-    });
-  return sorted.slice(skip, top === undefined ? undefined : skip + top).map(({ one }) => one);
+  // The keys are calculated only once for each row, as some are slow to calculate.
+  const rows = all.map((row) => ({ row, keys: orders.map(({ keyOf }) => keyOf(row)) }));
+  rows.sort((one, other) => {
+    for (const [index, { sign }] of orders.entries()) {
+      const key = one.keys[index]!;
+      const otherKey = other.keys[index]!;
+      const difference =
+        typeof key === 'number' ? key - Number(otherKey) : compare(key, String(otherKey));
+      if (difference !== 0) return difference * sign;
+    }
+    return 0;
+  });
+  const end = top === undefined ? undefined : skip + top;
+  return rows.slice(skip, end).map(({ row }) => row);
 }
 
 /**
@@ -99,36 +101,37 @@ const employments: Readonly<Record<Person['status'], EmploymentStatus>> = {
 export const employmentOf = ({ status, firstDay }: Person): EmploymentStatus =>
   status === 'to begin' && firstDay ? ACTIVE : employments[status];
 
-/** Examples of employee groups that a company has defined. */
-const customFilters: { name: string; has(start: string): boolean }[] = [
-  { name: 'Early shift', has: (start) => start < '07:00' },
-  { name: 'Late and night shift', has: (start) => start >= '12:00' },
+/** Examples of employee groups that a company has defined, by the start of their shifts. */
+const customFilters: { name: string; includes(start: string): boolean }[] = [
+  { name: 'Early shift', includes: (start) => start < '07:00' },
+  { name: 'Late and night shift', includes: (start) => start >= '12:00' },
 ];
 
 export function filterPeople(
-  who: RequestContext,
+  context: RequestContext,
   {
     UserSearchString,
     EmployeeStatuses,
     LLDetailIDs,
     CustomFilterIDs,
   }: { UserSearchString: string } & PeopleFilter,
-  people = peopleFor(who),
+  people = visiblePeople(context),
 ) {
-  const { book } = who;
+  const { book } = context;
   const isNamed = searchMatcher(UserSearchString);
   const { units } = book.laborLevels;
-  const below = new Set(LLDetailIDs);
-  // Parents come before their children in this list, so one pass is enough.
+  const unitIds = new Set(LLDetailIDs);
+  // Adds all units below. Parents come before their children in this list, so one pass is enough.
   for (const { LLDetailID, parent } of units)
-    if (below.has(parent?.LLDetailID ?? 0)) below.add(LLDetailID);
+    if (unitIds.has(parent?.LLDetailID ?? 0)) unitIds.add(LLDetailID);
   return people.filter((person) => {
     const start = scheduleOf(person, book.company)?.start ?? '';
     return (
       isNamed(person) &&
       isAmong(EmployeeStatuses, employmentOf(person)) &&
-      (below.size === 0 || below.has(book.laborLevels.homeOf(person).LLDetailID)) &&
-      (!CustomFilterIDs?.length || CustomFilterIDs.some((id) => customFilters[id - 1]?.has(start)))
+      (unitIds.size === 0 || unitIds.has(book.laborLevels.homeOf(person).LLDetailID)) &&
+      (!CustomFilterIDs?.length ||
+        CustomFilterIDs.some((id) => customFilters[id - 1]?.includes(start)))
     );
   });
 }
@@ -136,12 +139,13 @@ export function filterPeople(
 /** The days of this week up to today. */
 const daysOfWeek = ({ today, company }: TimeBook): Day[] =>
   daysFrom(weekStart(today, company.weekStartsOn), today);
-const weekOf = (person: Person, book: TimeBook) =>
+const weeklySecondsOf = (person: Person, book: TimeBook) =>
   sumBy(daysOfWeek(book), (day) => workedSecondsOn(person, book, day));
 
-const thresholdOf = ({ pay }: Person) => (pay.type === 'hourly' ? weekLimit : null);
+const overtimeThresholdOf = ({ pay }: Person) =>
+  pay.type === 'hourly' ? weeklyLimitSeconds : null;
 
-function onBoard(person: Person, book: TimeBook): StatusBoardPerson {
+function boardRecordOf(person: Person, book: TimeBook): StatusBoardPerson {
   const { status, last } = book.punchStatusOf(person);
   return {
     ...book.nameOf(person),
@@ -149,8 +153,8 @@ function onBoard(person: Person, book: TimeBook): StatusBoardPerson {
     TransactionDateTime: last ? book.wallClock(last.at) : null,
     Note: last?.note ?? '',
     ...sandboxOnly({
-      WeeklySecs: weekOf(person, book),
-      OvertimeThresholdSecs: thresholdOf(person),
+      WeeklySecs: weeklySecondsOf(person, book),
+      OvertimeThresholdSecs: overtimeThresholdOf(person),
     }),
   };
 }
@@ -174,7 +178,11 @@ function terminalOf(logged: Logged, { laborLevels }: TimeBook): PunchTerminal | 
   const transactionSource = sourceOf(logged);
   if (transactionSource !== HARDWARE && transactionSource !== WEB_KIOSK) return undefined;
   const home = laborLevels.homeOf(logged.person);
-  return { terminalID: home.LLDetailID, transactionSource, description: laborLevels.placeOf(home) };
+  return {
+    terminalID: home.LLDetailID,
+    transactionSource,
+    description: laborLevels.nameWithParentOf(home),
+  };
 }
 
 function isFrom(
@@ -183,13 +191,10 @@ function isFrom(
   { TransactionSources, HardwareTerminalIDs, WebKioskTerminalIDs }: PunchSourceFilter,
 ): boolean {
   const source = sourceOf(logged);
-  const terminals = { [HARDWARE]: HardwareTerminalIDs, [WEB_KIOSK]: WebKioskTerminalIDs }[
-    source as number
-  ];
-  return (
-    isAmong(TransactionSources, source) &&
-    isAmong(terminals, book.laborLevels.homeOf(logged.person).LLDetailID)
-  );
+  if (!isAmong(TransactionSources, source)) return false;
+  const terminal = book.laborLevels.homeOf(logged.person).LLDetailID;
+  if (source === HARDWARE) return isAmong(HardwareTerminalIDs, terminal);
+  return source === WEB_KIOSK ? isAmong(WebKioskTerminalIDs, terminal) : true;
 }
 
 const punchesOf = (person: Person, book: TimeBook, from: Day, to: Day): Logged[] =>
@@ -197,14 +202,14 @@ const punchesOf = (person: Person, book: TimeBook, from: Day, to: Day): Logged[]
     .flatMap((day) => book.shiftsOf(person, day))
     .flatMap(({ punches }) => punches.map((punch) => ({ person, punch })));
 
-const names = Object.keys(punchTypes) as PunchName[];
+const punchNames = Object.keys(punchTypes) as PunchName[];
 
 function latestExceptions(
   person: Person,
   book: TimeBook,
   language: 'en' | 'es',
 ): PersonDetails['exceptions'] {
-  const days = workedDaysOf(person, book, addDays(book.today, -14), addDays(book.today, -1));
+  const days = workedDaysBetween(person, book, addDays(book.today, -14), addDays(book.today, -1));
   return exceptionsOf(person, days, book, language)
     .map(({ ApplyToDate, ExceptionMessage, IsAcknowledged }) => ({
       dateTime: ApplyToDate,
@@ -214,50 +219,53 @@ function latestExceptions(
     .reverse();
 }
 
-export const statusBoard: TimeHandlers<StatusBoardOperations> = {
-  'ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST': (asked, who, query) => {
-    const book = bookForAdmin(who);
+export const statusBoardHandlers: TimeHandlers<StatusBoardOperations> = {
+  'ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST': (params, context, query) => {
+    const book = bookForAdmin(context);
     const wanted = numbersIn(query.filter) as StatusType[];
-    const found = filterPeople(who, asked).filter(
+    const found = filterPeople(context, params).filter(
       (person) => wanted.length === 0 || wanted.includes(book.punchStatusOf(person).status),
     );
-    const part = partOf(found, query, {
+    const part = requestedPart(found, query, {
       ...byName,
       StatusType: (person) => book.punchStatusOf(person).status,
       TransactionDateTime: (person) => book.punchStatusOf(person).last?.at ?? 0,
       OvertimeSecs: (person) =>
-        weekOf(person, book) - (thresholdOf(person) ?? Number.MAX_SAFE_INTEGER),
+        weeklySecondsOf(person, book) - (overtimeThresholdOf(person) ?? Number.MAX_SAFE_INTEGER),
     });
-    return { '@odata.count': found.length, value: part.map((person) => onBoard(person, book)) };
+    return {
+      '@odata.count': found.length,
+      value: part.map((person) => boardRecordOf(person, book)),
+    };
   },
-  'ADMIN.HUB.GET_EMPLOYEE_STATUS_TOTALS': (_, who) => {
-    const book = bookForAdmin(who);
+  'ADMIN.HUB.GET_EMPLOYEE_STATUS_TOTALS': (_, context) => {
+    const book = bookForAdmin(context);
     const totals = Object.fromEntries(
       Object.values(statusTypes).map((status) => [status, 0]),
     ) as Record<StatusType, number>;
-    for (const person of filterPeople(who, {
+    const people = filterPeople(context, {
       UserSearchString: '',
       EmployeeStatuses: [employmentStatuses.ACTIVE],
-    }))
-      totals[book.punchStatusOf(person).status] += 1;
+    });
+    for (const person of people) totals[book.punchStatusOf(person).status] += 1;
     return totals;
   },
-  'ADMIN.HUB.GET_EMPLOYEE_DETAILS': ({ UserID }, who) => {
-    const book = bookForAdmin(who);
+  'ADMIN.HUB.GET_EMPLOYEE_DETAILS': ({ UserID }, context) => {
+    const book = bookForAdmin(context);
     const person =
-      peopleFor(who).find((one) => userIdOf(one) === UserID) ?? refuse(statusCodes.USER_NOT_FOUND);
+      visiblePeople(context).find((one) => userIdOf(one) === UserID) ??
+      refuse(statusCodes.USER_NOT_FOUND);
     const week = daysOfWeek(book);
+    const punches = punchesOf(person, book, week[0]!, book.today);
     return {
-      ...onBoard(person, book),
+      ...boardRecordOf(person, book),
       EmployeeStatus: employmentOf(person),
       HomeOrgDisplayName: book.laborLevels.homeOf(person).DetailName,
-      exceptions: latestExceptions(person, book, who.language),
-      punches: punchesOf(person, book, week[0]!, book.today)
-        .map(({ punch }) => ({
-          punchType: names.find((name) => punchTypes[name] === punch.type)!,
-          dateTime: book.wallClock(punch.at),
-        }))
-        .reverse(),
+      exceptions: latestExceptions(person, book, context.language),
+      punches: punches.reverse().map(({ punch }) => ({
+        punchType: punchNames.find((name) => punchTypes[name] === punch.type)!,
+        dateTime: book.wallClock(punch.at),
+      })),
       days: week.map((day) => ({
         date: midnight(day),
         seconds: workedSecondsOn(person, book, day),
@@ -265,19 +273,19 @@ export const statusBoard: TimeHandlers<StatusBoardOperations> = {
     };
   },
 
-  'ADMIN.HUB.GET_PUNCH_LOG': (asked, who, query) => {
-    const book = bookForAdmin(who);
-    const from = dayIn(asked.fromDate);
-    const to = dayIn(asked.toDate);
+  'ADMIN.HUB.GET_PUNCH_LOG': (params, context, query) => {
+    const book = bookForAdmin(context);
+    const from = dayIn(params.fromDate);
+    const to = dayIn(params.toDate);
     const types = numbersIn(query.filter);
-    const found = filterPeople(who, asked)
+    const found = filterPeople(context, params)
       .flatMap((person) => punchesOf(person, book, from, to))
       .filter(
         (logged) =>
-          (types.length === 0 || types.includes(logged.punch.type)) && isFrom(logged, book, asked),
+          (types.length === 0 || types.includes(logged.punch.type)) && isFrom(logged, book, params),
       );
     const ExceedsThreshold = found.length > mostPunches;
-    const part = partOf(found, query, {
+    const part = requestedPart(found, query, {
       TransactionDateTime: ({ punch }) => punch.at,
       LastName: ({ person }) => person.lastName,
       FirstName: ({ person }) => person.firstName,
@@ -295,8 +303,8 @@ export const statusBoard: TimeHandlers<StatusBoardOperations> = {
     );
     return { '@odata.count': found.length, value: rows };
   },
-  'ADMIN.HUB.GET_PUNCH_SOURCES': (_, who) => {
-    const book = bookForAdmin(who);
+  'ADMIN.HUB.GET_PUNCH_SOURCES': (_, context) => {
+    const book = bookForAdmin(context);
     const terminals = new Map<string, PunchTerminal>();
     for (const person of book.people) {
       const terminal = terminalOf(
@@ -307,9 +315,13 @@ export const statusBoard: TimeHandlers<StatusBoardOperations> = {
     }
     return { sources: [WEB, MOBILE, ...terminals.values()] };
   },
-  'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS': (_, who) => ({
-    DataFilters:
-      bookForAdmin(who) &&
-      customFilters.map(({ name }, index) => ({ FilterID: index + 1, FilterName: name })),
-  }),
+  'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS': (_, context) => {
+    mustBeAdministrator(context);
+    return {
+      DataFilters: customFilters.map(({ name }, index) => ({
+        FilterID: index + 1,
+        FilterName: name,
+      })),
+    };
+  },
 };

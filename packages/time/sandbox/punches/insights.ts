@@ -2,7 +2,7 @@ import { addDays } from '@vandrel/core/day';
 import type { SandboxRequest } from '@vandrel/sandbox/area';
 import type { MissingPunchInsight } from '../../src/insights/insights';
 import { timeUserOf } from '../settings';
-import { hasMissingPunch, workedDaysOf } from '../time-cards/worked-stretches';
+import { hasMissingPunch, workedDaysBetween } from '../time-cards/worked-stretches';
 import { dayIn } from '../wall-clock';
 import { hasSent } from './missing-punches';
 
@@ -13,7 +13,7 @@ export function ownInsights({ user, book }: SandboxRequest<'time'>): {
   const person = book.personOf(user.guid);
   if (!person) return { content: [] };
   const { TimeCardLockedThru } = timeUserOf(person, book);
-  const days = workedDaysOf(person, book, addDays(dayIn(TimeCardLockedThru), 1), book.today);
+  const days = workedDaysBetween(person, book, addDays(dayIn(TimeCardLockedThru), 1), book.today);
   const found = days
     .filter(hasMissingPunch)
     .map(({ day: date }) => ({ insightId: `${person.weid}-${date}`, date }));

@@ -8,18 +8,23 @@ import type {
   EmployeeMissingPunches,
   ManagerMissingPunches,
   MissingPunchDay,
+  PredictedPunch,
   RecordedShift,
 } from '../../src/missing-punches/missing-punches';
 import type { TimeBook } from '../book';
 import { Refusal, type RequestContext } from '../handlers';
-import { oncePerBook } from '../once-per-book';
-import { personFor } from '../people/administrators';
-import { workDetailsOf } from '../people/labor-levels';
-import { mustHave } from '../people/rights';
+import { visiblePerson } from '../people/administrators';
+import { mustHaveRight } from '../people/rights';
+import { type PlannedShift, usualPlace } from '../schedules/planned-shift';
 import { userIdOf } from '../schedules/usual';
-import { isShut, timeUserOf } from '../settings';
+import { isClosed, timeUserOf } from '../settings';
+import { storedPerBook } from '../stored-per-book';
 import { adminTimeCardHandlers } from '../time-cards/admin';
-import { hasMissingPunch, workedDaysOf } from '../time-cards/worked-stretches';
+import {
+  hasMissingPunch,
+  missingPunchCode,
+  workedDaysBetween,
+} from '../time-cards/worked-stretches';
 import { midnight } from '../wall-clock';
 
 const byManager = {
@@ -29,57 +34,63 @@ const byManager = {
 } as const;
 const { CLOCK_OUT, BEGIN_MEAL, END_MEAL } = punchTypes;
 /** The punches that employees have sent and that managers haven't reviewed yet. */
-const sent = oncePerBook(() => new Map<string, EmployeeMissingPunches['punches']>());
+const sentPunches = storedPerBook(() => new Map<string, EmployeeMissingPunches['punches']>());
 
 /**
  * True if the employee has already sent the missing punch, so that the portal doesn't ask again.
  */
-export const hasSent = (book: TimeBook, insightId: string): boolean => sent(book).has(insightId);
+export const hasSent = (book: TimeBook, insightId: string): boolean =>
+  sentPunches(book).has(insightId);
 
 const idOf = ({ weid }: Person, day: Day) => `${weid}-${day}`;
 /**
  * Returns the punch that an employee has sent for a missing one. It must be of this type, and later
  * than `since`.
  */
-export const sentPunchFor = (person: Person, day: Day, book: TimeBook, type: number, since = '') =>
-  sent(book)
-    .get(idOf(person, day))
-    ?.find((one) => Number(one.TransactionType) === type && one.TransactionLocalDateTime > since);
-const whoAsks = ({ user, book, language, toJson }: SandboxRequest<'time'>): RequestContext => ({
+export function sentPunchFor(person: Person, day: Day, book: TimeBook, type: number, since = '') {
+  const punches = sentPunches(book).get(idOf(person, day)) ?? [];
+  return punches.find(
+    (one) => Number(one.TransactionType) === type && one.TransactionLocalDateTime > since,
+  );
+}
+const contextOf = ({ user, book, language, toJson }: SandboxRequest<'time'>): RequestContext => ({
   book,
   user,
   person: book.personOf(user.guid),
   source: punchSources.UNKNOWN,
   language,
-  toJson: toJson,
+  toJson,
 });
-function daysOf(person: Person, book: TimeBook, canEditLocked: boolean): Day[] {
+/** Returns the days on which a manager can still add a missing punch. */
+function daysWithMissingPunch(person: Person, book: TimeBook): Day[] {
   const locks = timeUserOf(person, book);
-  return workedDaysOf(person, book, addDays(book.today, -60), book.today)
-    .filter((day) => hasMissingPunch(day) && !isShut(day.day, locks, canEditLocked))
+  return workedDaysBetween(person, book, addDays(book.today, -60), book.today)
+    .filter((day) => hasMissingPunch(day) && !isClosed(day.day, locks))
     .map(({ day }) => day);
 }
 /**
  * Returns the employee and the day of an insight. Managers can open those of their employees, other
  * users only their own.
  */
-function found(asked: SandboxRequest<'time'>, insightId: string) {
-  const { book, user } = asked;
-  const who = whoAsks(asked);
+function personAndDayOf(asked: SandboxRequest<'time'>, insightId: string) {
+  const { book } = asked;
+  const context = contextOf(asked);
   const person = book.people.find(({ weid }) => insightId.startsWith(`${weid}-`));
-  if (person && person !== who.person) personFor(who, userIdOf(person));
-  const day = person && insightId.slice(person.weid.length + 1);
-  return person && day
-    ? { who, person, day, isOwn: book.personOf(user.guid) === person }
-    : undefined;
+  if (!person) return undefined;
+  const isOwn = person === context.person;
+  // Refuses employees whom the user may not see.
+  if (!isOwn) visiblePerson(context, userIdOf(person));
+  const day = insightId.slice(person.weid.length + 1);
+  return day ? { context, person, day, isOwn } : undefined;
 }
 
-const cardOn = (who: RequestContext, person: Person, day: Day) => {
-  const range = { UserID: userIdOf(person), FromDate: midnight(day), ToDate: midnight(day) };
-  return adminTimeCardHandlers['ADMIN.TIMECARD.GET_TIMECARD'](range, who, {}).TimeCard!.Days![0]!;
+const timeCardDay = (context: RequestContext, person: Person, day: Day) => {
+  const params = { UserID: userIdOf(person), FromDate: midnight(day), ToDate: midnight(day) };
+  const getTimeCard = adminTimeCardHandlers['ADMIN.TIMECARD.GET_TIMECARD'];
+  return getTimeCard(params, context, {}).TimeCard!.Days![0]!;
 };
 
-function recorded(entries: readonly AdminShift[]): RecordedShift[] {
+function recordedShifts(entries: readonly AdminShift[]): RecordedShift[] {
   const work = entries.filter(({ IsWorkType }) => IsWorkType);
   return work.flatMap((one, index): RecordedShift[] => {
     const {
@@ -103,8 +114,8 @@ function recorded(entries: readonly AdminShift[]): RecordedShift[] {
       TimeSlicePreIDOut,
       RoundedDateTimeIn: RoundedDateTimeIn ?? '',
       RoundedDateTimeOut: RoundedDateTimeOut ?? '',
-      MissingPunchTypeIn: one.HasMissingPunchShiftInType ? END_MEAL - 1 : 0,
-      MissingPunchTypeOut: one.HasMissingPunchShiftOutType ? CLOCK_OUT - 1 : 0,
+      MissingPunchTypeIn: one.HasMissingPunchShiftInType ? missingPunchCode(END_MEAL) : 0,
+      MissingPunchTypeOut: one.HasMissingPunchShiftOutType ? missingPunchCode(CLOCK_OUT) : 0,
     };
     const next = work[index + 1];
     if (!next || one.PunchTypeOut !== BEGIN_MEAL) return [row];
@@ -114,25 +125,23 @@ function recorded(entries: readonly AdminShift[]): RecordedShift[] {
       PayTypeName: 'Meal',
       MissingPunchTypeIn: 0,
       MissingPunchTypeOut: 0,
+      RoundedDateTimeIn: row.RoundedDateTimeOut,
+      RoundedDateTimeOut: next.RoundedDateTimeIn ?? '',
     };
-    return [
-      row,
-      {
-        ...meal,
-        RoundedDateTimeIn: row.RoundedDateTimeOut,
-        RoundedDateTimeOut: next.RoundedDateTimeIn ?? '',
-      },
-    ];
+    return [row, meal];
   });
 }
 
 export function workerInsights(asked: SandboxRequest<'time'>): { content: MissingPunchInsight[] } {
   try {
     const { book, parameters } = asked;
-    const who = whoAsks(asked);
-    const person = personFor(who, Number(parameters['userId']));
+    const context = contextOf(asked);
+    const person = visiblePerson(context, Number(parameters['userId']));
     return {
-      content: daysOf(person, book, true).map((date) => ({ insightId: idOf(person, date), date })),
+      content: daysWithMissingPunch(person, book).map((date) => ({
+        insightId: idOf(person, date),
+        date,
+      })),
     };
   } catch (refusal) {
     if (refusal instanceof Refusal) return refuseRequest(403);
@@ -140,48 +149,50 @@ export function workerInsights(asked: SandboxRequest<'time'>): { content: Missin
   }
 }
 
+function predictionOf({ end }: PlannedShift, language: 'en' | 'es'): PredictedPunch {
+  const details = { en: 'Suggested from the schedule.', es: 'Sugerido según el horario.' }[
+    language
+  ];
+  return {
+    datetime: end,
+    punchType: 'work',
+    punchInOut: 'out',
+    reasoning: [{ header: 'Hover Prediction', details }],
+  };
+}
+
 export function missingPunchDay(asked: SandboxRequest<'time'>): MissingPunchDay {
   const { book, world, parameters, company } = asked;
   const insightId = parameters['insightId'] ?? '';
-  const meant = found(asked, insightId);
-  if (!meant) return refuseRequest(404);
-  const { person, day: date } = meant;
+  const found = personAndDayOf(asked, insightId);
+  if (!found) return refuseRequest(404);
+  const { person, day: date, context } = found;
   // Reads the time card with an administrator's permissions, as employees may see their own day,
   // too.
-  const reader = { ...meant.who, user: world.users.find(({ kind }) => kind === 'admin')! };
-  const { TimeCardShiftDetails, ApplyToDate } = cardOn(reader, person, date);
-  const planned = book.roster.expected(person, date).at(-1);
-  const remembered = sent(book).get(insightId) ?? [];
+  const administrator = world.users.find(({ kind }) => kind === 'admin')!;
+  const { TimeCardShiftDetails, ApplyToDate } = timeCardDay(
+    { ...context, user: administrator },
+    person,
+    date,
+  );
+  const planned = book.roster.expectedShifts(person, date).at(-1);
+  const punches = sentPunches(book).get(insightId) ?? [];
   return {
     insightId,
     date,
     clientData: { tellruntimecaid: company.caid.replace(/^A/, 'T') },
     dayData: {
-      MissingPunches: remembered.map((one) => ({
+      MissingPunches: punches.map((one) => ({
         ...one,
         TransactionType: Number(one.TransactionType),
       })),
-      timeCard: { TimeCardShifts: recorded(TimeCardShiftDetails as AdminShift[]), ApplyToDate },
+      timeCard: {
+        TimeCardShifts: recordedShifts(TimeCardShiftDetails as AdminShift[]),
+        ApplyToDate,
+      },
       tellrunUserId: userIdOf(person),
     },
-    predictions: planned
-      ? [
-          {
-            datetime: planned.end,
-            punchType: 'work',
-            punchInOut: 'out',
-            reasoning: [
-              {
-                header: 'Hover Prediction',
-                details:
-                  asked.language === 'es'
-                    ? 'Sugerido según el horario.'
-                    : 'Suggested from the schedule.',
-              },
-            ],
-          },
-        ]
-      : [],
+    predictions: planned ? [predictionOf(planned, asked.language)] : [],
     providerName: `${person.firstName} ${person.lastName}`,
   };
 }
@@ -191,46 +202,45 @@ export function keepEmployeePunches(asked: SandboxRequest<'time'>): {
   pendingAdminReview: boolean;
 } {
   const { insightId, punches }: EmployeeMissingPunches = asked.body;
-  const meant = found(asked, insightId);
-  if (!meant?.isOwn) return refuseRequest(404);
-  sent(asked.book).set(insightId, punches);
+  const found = personAndDayOf(asked, insightId);
+  if (!found?.isOwn) return refuseRequest(404);
+  sentPunches(asked.book).set(insightId, punches);
   return { pendingAdminReview: true };
 }
 
 export function saveManagerPunches(asked: SandboxRequest<'time'>): object {
   const { insightId, punches }: ManagerMissingPunches = asked.body;
   try {
-    const meant = found(asked, insightId);
-    if (!meant) return refuseRequest(404);
-    const { who, person, day } = meant;
-    mustHave(who, 'TIMECARD', 'edit');
+    const found = personAndDayOf(asked, insightId);
+    if (!found) return refuseRequest(404);
+    const { context, person, day } = found;
+    mustHaveRight(context, 'TIMECARD', 'edit');
     const save = adminTimeCardHandlers['ADMIN.TIMECARD.SAVE_WORK_PUNCHES'];
     for (const { EmployeeNote: _, ...punch } of punches) {
-      const entries = cardOn(who, person, day).TimeCardShiftDetails!.filter(
-        ({ IsWorkType }) => IsWorkType,
-      );
+      const { TimeCardShiftDetails } = timeCardDay(context, person, day);
+      const entries = TimeCardShiftDetails!.filter(({ IsWorkType }) => IsWorkType);
       const entry = entries.find((one) => one.HasMissingPunchShiftOutType) ?? entries.at(-1);
       if (!entry) return refuseRequest(404);
-      const added: WorkPunchChange = {
+      const newPunch: WorkPunchChange = {
         ...punch,
         TransactionType: punch.TransactionType as WorkPunchChange['TransactionType'],
         ...byManager,
       };
-      const known: WorkPunchChange = {
-        ...added,
-        ...workDetailsOf({
-          LaborLevelDetailID: 0,
-          JobCostingDetailID: 0,
-          LaborDistributionDetailID: 0,
-        }),
+      const knownPunch: WorkPunchChange = {
+        ...newPunch,
+        ...usualPlace,
         TimeSlicePreId: entry.TimeSlicePreIDIn,
         TransactionType: entry.PunchTypeIn,
         MgrNote: entry.Notes!.ManagerNoteIn ?? '',
         TransactionLocalDateTime: entry.ShiftActualDateTimeIn ?? entry.RoundedDateTimeIn!,
       };
-      save({ UserID: userIdOf(person), Kind: 'Edit', Punches: [known, added] }, who, {});
+      save(
+        { UserID: userIdOf(person), Kind: 'Edit', Punches: [knownPunch, newPunch] },
+        context,
+        {},
+      );
     }
-    sent(asked.book).delete(insightId);
+    sentPunches(asked.book).delete(insightId);
     return {};
   } catch (refusal) {
     if (!(refusal instanceof Refusal)) throw refusal;

@@ -8,7 +8,7 @@ test('Punch locations of a pay period load page by page without duplicates, and 
   const { world, companyOf } = signIn('staff');
   world.setClock('2026-03-12T15:00:00-04:00');
   const account = timeAccount(companyOf('A10120'));
-  const ask = (more: Partial<PlacesQuery>) =>
+  const loadPage = (query: Partial<PlacesQuery>) =>
     account.call('ADMIN.TIMECARD.GET_PUNCH_LOCATIONS_BY_DATE', {
       fromDate: '2026-03-01T00:00:00',
       toDate: '2026-03-14T00:00:00',
@@ -17,23 +17,28 @@ test('Punch locations of a pay period load page by page without duplicates, and 
       filterId: 0,
       maxPunchRecords: 500,
       refTimeSlicePreID: 0,
-      ...more,
+      ...query,
     });
   const all: GeoPunchLocation[] = [];
-  for (let isMore = true; isMore; ) {
-    const page = await ask({ refTimeSlicePreID: all.at(-1)?.TimeSlicePreID ?? 0 });
+  let page = await loadPage({});
+  all.push(...page.Punches!);
+  while (page.MoreDataExist) {
+    page = await loadPage({ refTimeSlicePreID: all.at(-1)!.TimeSlicePreID });
     all.push(...page.Punches!);
-    isMore = page.MoreDataExist!;
-    expect(page.TotalPunches).toBeLessThan(3000);
-    if (!isMore) expect(all.length).toBe(page.TotalPunches);
+    // Without this, a page that comes again and again would never end the test.
+    expect(all.length).toBeLessThan(3000);
   }
+  expect(all.length).toBe(page.TotalPunches);
   expect(all.length).toBeGreaterThan(2000);
   expect(new Set(all.map(({ TimeSlicePreID }) => TimeSlicePreID)).size).toBe(all.length);
 
   const { UserID } = all[0]!;
-  const { Punches } = await ask({ userIds: [UserID!], transactionTypes: [punchTypes.CLOCK_IN] });
-  const meant = all.filter(
+  const { Punches } = await loadPage({
+    userIds: [UserID!],
+    transactionTypes: [punchTypes.CLOCK_IN],
+  });
+  const clockInsOfEmployee = all.filter(
     (one) => one.UserID === UserID && one.TransactionType === punchTypes.CLOCK_IN,
   );
-  expect(Punches).toEqual(meant);
+  expect(Punches).toEqual(clockInsOfEmployee);
 });

@@ -5,13 +5,13 @@ import { orderBy } from 'es-toolkit';
 import { statusCodes } from '../../src/codes/codes';
 import type { GeoPunchLocation, PlacesOperations } from '../../src/places/places';
 import type { Punch, TimeBook } from '../book';
-import { decline, rangeAsked, type TimeHandlers } from '../handlers';
-import { bookForAdmin } from '../people/administrators';
+import { refuseBecause, requestedRange, type TimeHandlers } from '../handlers';
+import { bookForAdmin, mustBeAdministrator } from '../people/administrators';
 import { filterPeople } from '../people/status-board';
 import { userIdOf } from '../schedules/usual';
 import { mapServiceKey } from './map-service';
 
-const changed = {
+const listChangedText = {
   en: 'The list has changed. Refresh it.',
   es: 'La lista ha cambiado mientras tanto. Cárguela de nuevo.',
 } as const;
@@ -34,16 +34,15 @@ const accuracies = [8, 12, 25, 0, 40, 180] as const;
  * True if the employee punches with a phone. Most use a time clock, which is always at the same
  * place.
  */
-const takesPhone = (person: Person, { company, punchesHere }: TimeBook) =>
+const punchesWithPhone = (person: Person, { company, canSignIn }: TimeBook) =>
   company.headcount > 100
     ? userIdOf(person) % 8 === 0
-    : punchesHere(person) || /driver/i.test(person.job) || userIdOf(person) % 3 === 0;
+    : canSignIn(person) || /driver/i.test(person.job) || userIdOf(person) % 3 === 0;
 
-function placeOf(person: Person, punch: Punch, book: TimeBook): GeoPunchLocation {
+function punchLocation(person: Person, punch: Punch, book: TimeBook): GeoPunchLocation {
   const { laborLevels } = book;
-  const shop =
-    laborLevels.pathTo(laborLevels.unitFor(person, punch).LLDetailID)[1]?.LLDetailID ?? 0;
-  const { address, latitude, longitude } = shops[shop % shops.length]!;
+  const [, location] = laborLevels.pathTo(laborLevels.unitFor(person, punch).LLDetailID);
+  const { address, latitude, longitude } = shops[(location?.LLDetailID ?? 0) % shops.length]!;
   const { UserID, FirstName, LastName } = book.nameOf(person);
   // Moves each punch a little, so that no two markers are at the same position.
   const north = (punch.id % 17) - 8;
@@ -65,7 +64,7 @@ function placeOf(person: Person, punch: Punch, book: TimeBook): GeoPunchLocation
 }
 
 export const placeHandlers: TimeHandlers<PlacesOperations> = {
-  'ADMIN.TIMECARD.GET_PUNCH_LOCATIONS_BY_DATE': (asked, who) => {
+  'ADMIN.TIMECARD.GET_PUNCH_LOCATIONS_BY_DATE': (params, context) => {
     const {
       fromDate,
       toDate,
@@ -74,43 +73,44 @@ export const placeHandlers: TimeHandlers<PlacesOperations> = {
       filterId,
       maxPunchRecords,
       refTimeSlicePreID,
-    } = asked;
-    const book = bookForAdmin(who);
-    const days = daysFrom(...rangeAsked(who, fromDate, toDate));
-    const found = filterPeople(who, {
+    } = params;
+    const book = bookForAdmin(context);
+    const days = daysFrom(...requestedRange(context, fromDate, toDate));
+    const people = filterPeople(context, {
       UserSearchString: '',
       CustomFilterIDs: filterId ? [filterId] : [],
-    })
-      .filter(
-        (person) =>
-          takesPhone(person, book) && (userIds.length === 0 || userIds.includes(userIdOf(person))),
-      )
-      .flatMap((person) =>
-        days
-          .flatMap((day) => book.shiftsOf(person, day))
-          .flatMap(({ punches }) => punches.map((punch) => ({ person, punch }))),
-      )
-      .filter(
-        ({ punch }) => transactionTypes.length === 0 || transactionTypes.includes(punch.type),
-      );
+    }).filter(
+      (person) =>
+        punchesWithPhone(person, book) &&
+        (userIds.length === 0 || userIds.includes(userIdOf(person))),
+    );
+    const hasRequestedType = ({ type }: Punch) =>
+      transactionTypes.length === 0 || transactionTypes.includes(type);
+    const punchesOf = (person: Person) =>
+      days
+        .flatMap((day) => book.shiftsOf(person, day))
+        .flatMap(({ punches }) => punches.filter(hasRequestedType));
     const inOrder = orderBy(
-      found,
+      people.flatMap((person) => punchesOf(person).map((punch) => ({ person, punch }))),
       [({ punch }) => punch.at, ({ punch }) => punch.id],
       ['desc', 'desc'],
     );
-    const last = inOrder.findIndex(({ punch }) => punch.id === refTimeSlicePreID);
-    if (refTimeSlicePreID !== 0 && last < 0) decline(who, changed);
-    const end = last + 1 + Math.min(Math.max(1, maxPunchRecords), mostOnPage);
+    // The reference is the last punch of the previous page. 0 for the first page.
+    const lastSeen = inOrder.findIndex(({ punch }) => punch.id === refTimeSlicePreID);
+    if (refTimeSlicePreID !== 0 && lastSeen < 0) refuseBecause(context, listChangedText);
+    const start = lastSeen + 1;
+    const end = start + Math.min(Math.max(1, maxPunchRecords), mostOnPage);
     return {
       StatusCode: statusCodes.SUCCESS,
       Punches: inOrder
-        .slice(last + 1, end)
-        .map(({ person, punch }) => placeOf(person, punch, book)),
+        .slice(start, end)
+        .map(({ person, punch }) => punchLocation(person, punch, book)),
       MoreDataExist: end < inOrder.length,
       TotalPunches: inOrder.length,
     };
   },
-  'ADMIN.TIMETRACK.GEOLOCATION.GET_MAP_SERVICE_KEY': (_, who) => ({
-    value: bookForAdmin(who) && mapServiceKey,
-  }),
+  'ADMIN.TIMETRACK.GEOLOCATION.GET_MAP_SERVICE_KEY': (_, context) => {
+    mustBeAdministrator(context);
+    return { value: mapServiceKey };
+  },
 };

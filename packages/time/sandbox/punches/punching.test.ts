@@ -10,21 +10,21 @@ test('The punch question is asked and answered in Spanish, and managers read it 
   const { world, company } = signIn('employee');
   const account = timeAccount(company);
   provide(LocaleService, { getLocaleId: () => 'es', text: (key) => key });
-  const place = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
   const punch = (
     time: string,
     TransactionType: number,
     PunchPromptAnswers: object[] | null = null,
   ) => {
     world.setClock(`2026-03-05T${time}-05:00`);
-    const sent = {
-      ...place,
+    return account.call('EMPLOYEE.PUNCH.ADD_PUNCH', {
+      LaborLevelDetailID: 0,
+      JobCostingDetailID: 0,
+      LaborDistributionDetailID: 0,
       TransactionType,
       PunchPromptAnswers,
       IsMobileDevice: false,
       LocationCoordinates: '0,0,0',
-    };
-    return account.call('EMPLOYEE.PUNCH.ADD_PUNCH', sent as never);
+    } as never);
   };
   await punch('04:30:00', punchTypes.CLOCK_IN);
   const [question] = await account.rows('EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS', {});
@@ -37,8 +37,9 @@ test('The punch question is asked and answered in Spanish, and managers read it 
   };
   await punch('08:30:00', punchTypes.CLOCK_OUT, [answer]);
   const book = world.book('time', company.caid);
-  const { answers } = book.shiftsOf(book.people[0]!, '2026-03-05')[0]!.punches.at(-1)!;
-  expect(answersIn('en', answers!)).toEqual([
+  const [shift] = book.shiftsOf(book.people[0]!, '2026-03-05');
+  const clockOut = shift!.punches.at(-1)!;
+  expect(answersIn('en', clockOut.answers!)).toEqual([
     { ...answer, QuestionText: 'Did you get your full meal break today?', AnswerData: 'Yes' },
   ]);
 });

@@ -19,7 +19,13 @@ import type {
   PunchWarning,
   WorkDetails,
 } from '../../src/records/records';
-import { decline, type Localized, ownPersonOf, type RequestContext, refuse } from '../handlers';
+import {
+  type Localized,
+  ownPersonOf,
+  type RequestContext,
+  refuse,
+  refuseBecause,
+} from '../handlers';
 import { dayIn } from '../wall-clock';
 
 type Language = RequestContext['language'];
@@ -28,7 +34,7 @@ const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANS
   punchTypes;
 const { ABSENT, WORKING, OUT, AT_MEAL, ON_BREAK } = statusTypes;
 
-const possible: Record<StatusType, readonly PunchType[]> = {
+const possiblePunches: Record<StatusType, readonly PunchType[]> = {
   [ABSENT]: [CLOCK_IN, CALLBACK],
   [OUT]: [CLOCK_IN, CALLBACK],
   [WORKING]: [CLOCK_OUT, BEGIN_MEAL, BEGIN_BREAK, TRANSFER],
@@ -52,8 +58,10 @@ const texts = {
   },
 } as const;
 
-export const nextPunch = (status: StatusType, hasEaten: boolean): PunchType =>
-  status === WORKING && hasEaten ? CLOCK_OUT : { ...possible, [WORKING]: [BEGIN_MEAL] }[status][0]!;
+export function nextPunch(status: StatusType, hasEaten: boolean): PunchType {
+  if (status === WORKING) return hasEaten ? CLOCK_OUT : BEGIN_MEAL;
+  return possiblePunches[status][0]!;
+}
 
 interface Question {
   text: Localized;
@@ -122,25 +130,24 @@ const isAnswered = (question: Question, answers: readonly PromptAnswer[]) =>
   );
 
 const longestNote = 100;
-const longestWithoutMeal = 5 * 3_600_000;
+const longestWithoutMealMs = 5 * 3_600_000;
 
-export function addPunch(punch: NewPunch, who: RequestContext): PunchWarning {
-  const { book, source, language } = who;
-  const person = ownPersonOf(who);
+export function addPunch(punch: NewPunch, context: RequestContext): PunchWarning {
+  const { book, source, language } = context;
+  const person = ownPersonOf(context);
   const { TransactionType: type, PunchPromptAnswers: answers, EmployeeNote: note } = punch;
   const { status, last, shift } = book.punchStatusOf(person);
-  if (note && note.length > longestNote) decline(who, texts.note);
+  if (note && note.length > longestNote) refuseBecause(context, texts.note);
 
-  const now = isAway(status) ? undefined : last;
-  const where = placeChosen(punch, now ?? who.book.laborLevels.usualFor(person), who);
+  const currentPlace =
+    last && !isAway(status) ? last : context.book.laborLevels.defaultPlaceOf(person);
+  const where = placeChosen(punch, currentPlace, context);
 
-  const isOpen =
-    type === CLOCK_OUT &&
-    questions.some((one) => one.isRequired && !isAnswered(one, answers ?? []));
-  if (isOpen) decline(who, texts.question);
+  const openQuestion = questions.find((one) => one.isRequired && !isAnswered(one, answers ?? []));
+  if (type === CLOCK_OUT && openQuestion) refuseBecause(context, texts.question);
 
   const hasEaten = shift?.punches.some((one) => one.type === BEGIN_MEAL);
-  const began = shift?.punches[0]?.at;
+  const clockedInAt = shift?.punches[0]?.at;
   book.punch(person, {
     ...where,
     type,
@@ -148,11 +155,11 @@ export function addPunch(punch: NewPunch, who: RequestContext): PunchWarning {
     ...(note && { note }),
     ...(answers && { answers }),
   });
-  const isLate = began !== undefined && book.now - began > longestWithoutMeal;
-  return type === CLOCK_OUT && isLate && !hasEaten ? { Value: texts.noMeal[language] } : undefined;
+  const neededMeal = clockedInAt !== undefined && book.now - clockedInAt > longestWithoutMealMs;
+  return type === CLOCK_OUT && neededMeal && !hasEaten
+    ? { Value: texts.noMeal[language] }
+    : undefined;
 }
-
-const keys = ['LaborLevelDetailID', 'JobCostingDetailID', 'LaborDistributionDetailID'] as const;
 
 /** Returns where a punch is booked. Without a choice, it stays where the employee was. */
 export function placeChosen(
@@ -161,16 +168,14 @@ export function placeChosen(
   { book, language }: RequestContext,
 ): WorkDetails {
   const { laborLevels } = book;
-  const [unit, job, distribution] = keys.map((key) => chosen[key] || before[key]) as [
-    number,
-    number,
-    number,
-  ];
+  const unit = chosen.LaborLevelDetailID || before.LaborLevelDetailID;
+  const job = chosen.JobCostingDetailID || before.JobCostingDetailID;
+  const distribution = chosen.LaborDistributionDetailID || before.LaborDistributionDetailID;
   const isKnown =
     (unit === unassigned || laborLevels.hasUnit(unit)) &&
     (job === unassigned || laborLevels.hasDetail(jobCostingLevel, job)) &&
     (distribution === unassigned || laborLevels.hasDetail(laborDistributionLevel, distribution));
-  if (!isKnown) decline({ language }, texts.unit);
+  if (!isKnown) refuseBecause({ language }, texts.unit);
   return {
     LaborLevelDetailID: unit,
     JobCostingDetailID: job,

@@ -9,10 +9,14 @@ import { dayNumberOf, userIdOf } from '../schedules/usual';
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER } = punchTypes;
 const minute = 60_000;
-/** A future punch. For a transfer, `to` is where the employee works from then on. */
-type Coming = readonly [at: number, type: PunchType, to?: WorkDetails];
+interface SimulatedPunch {
+  at: number;
+  type: PunchType;
+  /** For a transfer: where the employee works from then on. */
+  to?: WorkDetails;
+}
 
-const made = new WeakMap<PlannedShift, Punch[]>();
+const punchesByShift = new WeakMap<PlannedShift, Punch[]>();
 
 /**
  * Simulates the punches for the planned shifts of a day. Employees come a few minutes early or
@@ -21,14 +25,14 @@ const made = new WeakMap<PlannedShift, Punch[]>();
 export function simulatedShiftsOn(person: Person, book: TimeBook, day: Day): Shift[] {
   const seed = userIdOf(person) * 31 + dayNumberOf(day) * 17;
   if (seed % 29 === 0) return [];
-  const planned = sortBy(book.roster.expected(person, day), ['start']);
+  const planned = sortBy(book.roster.expectedShifts(person, day), ['start']);
   // Leaves out shifts that overlap an earlier one.
-  const kept = planned.filter(({ start }, index) =>
+  const workedShifts = planned.filter(({ start }, index) =>
     planned.slice(0, index).every(({ end }) => end <= start),
   );
-  return kept.map((shift) => {
-    const punches = made.get(shift) ?? punchesFor(shift, person, book, seed);
-    made.set(shift, punches);
+  return workedShifts.map((shift) => {
+    const punches = punchesByShift.get(shift) ?? punchesFor(shift, person, book, seed);
+    punchesByShift.set(shift, punches);
     return { day, punches };
   });
 }
@@ -39,24 +43,25 @@ function punchesFor(
   { roster, laborLevels, newId }: TimeBook,
   seed: number,
 ): Punch[] {
-  const about = (time: WallClock, turn: number) =>
-    roster.instant(time) + (((seed * turn) % 9) - 5) * minute;
-  const pauses = segments.flatMap((one): Coming[] => {
-    const at = about(one.start, 5);
-    if (one.type === payTypes.TRANSFER) return [[at, TRANSFER, one.where]];
-    const isMeal = one.type === payTypes.MEAL;
+  /** Returns an instant that is a few minutes earlier or later, depending on the factor. */
+  const about = (time: WallClock, factor: number) =>
+    roster.instant(time) + (((seed * factor) % 9) - 5) * minute;
+  const punchesWithin = segments.flatMap((segment): SimulatedPunch[] => {
+    const at = about(segment.start, 5);
+    if (segment.type === payTypes.TRANSFER) return [{ at, type: TRANSFER, to: segment.where }];
+    const isMeal = segment.type === payTypes.MEAL;
     return [
-      [at, isMeal ? BEGIN_MEAL : BEGIN_BREAK],
-      [at + roster.lengthOf(one) * 1000, isMeal ? END_MEAL : END_BREAK],
+      { at, type: isMeal ? BEGIN_MEAL : BEGIN_BREAK },
+      { at: at + roster.secondsOf(segment) * 1000, type: isMeal ? END_MEAL : END_BREAK },
     ];
   });
-  const all: Coming[] = [
-    [about(start, 3), CLOCK_IN],
-    ...sortBy(pauses, [([at]) => at]),
-    [about(end, 7), CLOCK_OUT],
+  const punches: SimulatedPunch[] = [
+    { at: about(start, 3), type: CLOCK_IN },
+    ...sortBy(punchesWithin, ['at']),
+    { at: about(end, 7), type: CLOCK_OUT },
   ];
   let place = laborLevels.placeFor(person, where);
-  return all.map(([at, type, to]) => {
+  return punches.map(({ at, type, to }) => {
     if (to) place = laborLevels.placeFor(person, to);
     return { ...place, id: newId(), at, type, source: punchSources.TIME_CLOCK };
   });

@@ -5,16 +5,21 @@ import { groupBy, sortBy, sumBy } from 'es-toolkit';
 import { statusCodes } from '../../src/codes/codes';
 import type { DraftOperations } from '../../src/schedule/advanced';
 import {
-  decline,
   Refusal,
   type RequestContext,
-  rangeAsked,
   refuse,
+  refuseBecause,
+  requestedRange,
   successEnvelope,
   type TimeHandlers,
 } from '../handlers';
-import { canSeePay, crewWith, peopleFor, personFor } from '../people/administrators';
-import { mustHave } from '../people/rights';
+import {
+  canSeePay,
+  visibleCrewWithIds,
+  visiblePeople,
+  visiblePerson,
+} from '../people/administrators';
+import { mustHaveRight } from '../people/rights';
 import { daysOffOf } from '../time-off/admin';
 import { dayIn, overlap } from '../wall-clock';
 import { plannedConflicts } from './conflicts';
@@ -24,12 +29,12 @@ import { wageOf } from './own';
 import type { NewShift, PlannedShift } from './planned-shift';
 import {
   byDay,
-  daysOffAsked,
-  employeesListed,
-  hoursAsked,
+  listDaysOff,
+  listEmployees,
+  listScheduledTime,
+  listShifts,
   schedulerSection,
   shiftFor,
-  shiftsAsked,
 } from './schedule-queries';
 import { copyOf, mustBePossible } from './shifts';
 import { userIdOf } from './usual';
@@ -44,10 +49,10 @@ const usualPage = 25;
 
 /** These operations also send the reason for a refusal in `Message`. */
 export const withRefusalMessage =
-  <Params, Answer>(handle: (params: Params, who: RequestContext) => Answer) =>
-  (params: Params, who: RequestContext) => {
+  <Params, Answer>(handle: (params: Params, context: RequestContext) => Answer) =>
+  (params: Params, context: RequestContext) => {
     try {
-      return handle(params, who);
+      return handle(params, context);
     } catch (refusal) {
       if (!(refusal instanceof Refusal)) throw refusal;
       return { Success: false, ...refusal, Message: refusal.Value };
@@ -60,40 +65,40 @@ export interface PersonShift {
 }
 /** Copies shifts to a later day. Employees who are off or already work at that time get no copy. */
 export function copiesOf(
-  who: RequestContext,
+  context: RequestContext,
   shifts: readonly PersonShift[],
   days: number,
 ): NewShift[] {
-  const { roster, timeOff } = who.book;
+  const { roster, timeOff } = context.book;
   const copies = shifts.flatMap(({ person, shift }) => {
-    const copy = copyOf(shift, person, addDays(dayIn(shift.start), days), roster);
-    const others = roster.drafts.between(person, addDays(dayIn(copy.start), -1), dayIn(copy.end));
-    return timeOff.isAway(person, dayIn(copy.start)) || others.some((one) => overlap(one, copy))
-      ? []
-      : copy;
+    const day = addDays(dayIn(shift.start), days);
+    const copy = copyOf(shift, person, day, roster);
+    const others = roster.drafts.shiftsBetween(person, addDays(day, -1), dayIn(copy.end));
+    const isBusy = timeOff.isAway(person, day) || others.some((one) => overlap(one, copy));
+    return isBusy ? [] : copy;
   });
-  for (const copy of copies) mustBePossible(who, copy);
+  for (const copy of copies) mustBePossible(context, copy);
   return copies;
 }
 
 export function publish(
-  who: RequestContext,
+  context: RequestContext,
   drafts: readonly PlannedShift[],
   people: readonly Person[],
   range: readonly [from: Day, to: Day],
 ): void {
-  for (const draft of drafts) mustBePossible(who, draft);
-  for (const draft of drafts) who.book.roster.drafts.publish(draft);
-  notify(people, who.book, ...range);
+  for (const draft of drafts) mustBePossible(context, draft);
+  for (const draft of drafts) context.book.roster.drafts.publish(draft);
+  notify(people, context.book, ...range);
 }
 
 export const draftHandlers: TimeHandlers<DraftOperations> = {
-  'ADMIN.SCHEDULE.GET_EMPLOYEE_LIST': (filter, who) => {
-    const { laborLevels, nameOf, roster } = who.book;
-    const groups = userGroupsOf(who.book).filter(({ ID }) =>
+  'ADMIN.SCHEDULE.GET_EMPLOYEE_LIST': (filter, context) => {
+    const { laborLevels, nameOf, roster } = context.book;
+    const groups = userGroupsOf(context.book).filter(({ ID }) =>
       filter.SelectedUserGroupIDs?.includes(ID),
     );
-    const people = employeesListed(who, roster.drafts, filter);
+    const people = listEmployees(context, roster.drafts, filter);
     return {
       EmployeeList: people
         .filter((person) => groups.length === 0 || groups.some((group) => group.has(person)))
@@ -103,58 +108,60 @@ export const draftHandlers: TimeHandlers<DraftOperations> = {
         })),
     };
   },
-  GET_WORKER_SCHEDULE_WITH_DRAFTS: (asked, who) => shiftsAsked(who, who.book.roster.drafts, asked),
-  'ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS': (asked, who) =>
-    hoursAsked(who, who.book.roster.drafts, asked),
+  GET_WORKER_SCHEDULE_WITH_DRAFTS: (params, context) =>
+    listShifts(context, context.book.roster.drafts, params),
+  'ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS': (params, context) =>
+    listScheduledTime(context, context.book.roster.drafts, params),
   'ADMIN.SCHEDULE.GET_PEOPLE_SCHEDULE_CONFLICTS': (
     { DateRangeStart, DateRangeEnd, SelectedUserIDs },
-    who,
+    context,
   ) => {
-    mustHave(who, schedulerSection, 'view');
-    const range = rangeAsked(who, DateRangeStart, DateRangeEnd);
+    mustHaveRight(context, schedulerSection, 'view');
+    const range = requestedRange(context, DateRangeStart, DateRangeEnd);
     return {
-      ShiftConflictList: crewWith(who, SelectedUserIDs).flatMap((person) =>
-        plannedConflicts(person, who.book, range),
+      ShiftConflictList: visibleCrewWithIds(context, SelectedUserIDs).flatMap((person) =>
+        plannedConflicts(person, context.book, range),
       ),
     };
   },
   'ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_WORKER_SHIFTS': (
     { RangeStartDate, RangeEndDate, UserIds },
-    who,
+    context,
   ) => {
-    mustHave(who, schedulerSection, 'view');
-    const drafts = who.book.roster.drafts.draftsOf(
-      crewWith(who, UserIds),
-      ...rangeAsked(who, RangeStartDate, RangeEndDate),
+    mustHaveRight(context, schedulerSection, 'view');
+    const drafts = context.book.roster.drafts.draftsOf(
+      visibleCrewWithIds(context, UserIds),
+      ...requestedRange(context, RangeStartDate, RangeEndDate),
     );
     return { HasDrafts: drafts.length > 0 };
   },
-  'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_COUNT': ({ RangeStartDate, RangeEndDate, UserIds }, who) => {
-    mustHave(who, schedulerSection, 'view');
-    const range = rangeAsked(who, RangeStartDate, RangeEndDate);
+  'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_COUNT': (
+    { RangeStartDate, RangeEndDate, UserIds },
+    context,
+  ) => {
+    mustHaveRight(context, schedulerSection, 'view');
+    const range = requestedRange(context, RangeStartDate, RangeEndDate);
     return {
       ShiftCount: sumBy(
-        crewWith(who, UserIds),
-        (person) => who.book.roster.drafts.between(person, ...range).length,
+        visibleCrewWithIds(context, UserIds),
+        (person) => context.book.roster.drafts.shiftsBetween(person, ...range).length,
       ),
     };
   },
-  GETTIMEOFFREQUESTS: ({ UserIDs, StartDate, EndDate }, who) =>
-    daysOffAsked(who, UserIDs, StartDate, EndDate),
+  GETTIMEOFFREQUESTS: ({ UserIDs, StartDate, EndDate }, context) =>
+    listDaysOff(context, UserIDs, StartDate, EndDate),
   GETUPCOMINGTIMEOFFREQUESTS: (
     { Cursor = '0', PageSize = usualPage, DirectReportsOnly = false },
-    who,
+    context,
   ) => {
-    const { person: own, book } = who;
-    const reportsTo = ({ unit }: Person) => !DirectReportsOnly || !own || unit === own.unit;
-    const team = peopleFor(who).filter((one) => one !== own && reportsTo(one));
-    const daysOff = team.flatMap((one) =>
-      daysOffOf(one, who, book.today, addDays(book.today, daysAhead)),
-    );
-    const sorted = sortBy(
-      daysOff.filter(({ IsBuyoutRequest }) => !IsBuyoutRequest),
-      ['StartDateTime', 'LastName'],
-    );
+    const { person: reader, book } = context;
+    const isListed = ({ unit }: Person) => !DirectReportsOnly || !reader || unit === reader.unit;
+    const team = visiblePeople(context).filter((one) => one !== reader && isListed(one));
+    const lastDay = addDays(book.today, daysAhead);
+    const daysOff = team
+      .flatMap((one) => daysOffOf(one, context, book.today, lastDay))
+      .filter(({ IsBuyoutRequest }) => !IsBuyoutRequest);
+    const sorted = sortBy(daysOff, ['StartDateTime', 'LastName']);
     const from = Number(Cursor);
     const to = from + PageSize;
     return {
@@ -164,89 +171,91 @@ export const draftHandlers: TimeHandlers<DraftOperations> = {
   },
   'ADMIN.SCHEDULE.GET_WAGE_ESTIMATES': (
     { RangeStartDate, RangeEndDate, EmployeeUserIDList },
-    who,
+    context,
   ) => {
-    mustHave(who, schedulerSection, 'view');
-    if (!canSeePay(who)) refuse(statusCodes.ACCESS_DENIED);
-    const { roster } = who.book;
-    const range = rangeAsked(who, RangeStartDate, RangeEndDate);
-    const paid = crewWith(who, EmployeeUserIDList).filter(
+    mustHaveRight(context, schedulerSection, 'view');
+    if (!canSeePay(context)) refuse(statusCodes.ACCESS_DENIED);
+    const { roster } = context.book;
+    const range = requestedRange(context, RangeStartDate, RangeEndDate);
+    const paid = visibleCrewWithIds(context, EmployeeUserIDList).filter(
       ({ pay }) => pay.type === 'hourly' && pay.rate,
     );
     return {
-      WageEstimates: paid.flatMap((person) =>
-        Object.entries(
-          groupBy(roster.drafts.between(person, ...range), ({ start }) => dayIn(start)),
-        ).map(([day, shifts]) => ({
+      WageEstimates: paid.flatMap((person) => {
+        const shifts = roster.drafts.shiftsBetween(person, ...range);
+        const shiftsByDay = groupBy(shifts, ({ start }) => dayIn(start));
+        return Object.entries(shiftsByDay).map(([day, shiftsOfDay]) => ({
           UserID: userIdOf(person),
           Day: day,
-          Amount: wageOf(person, sumBy(shifts, roster.paidOf)),
-        })),
-      ),
+          Amount: wageOf(person, sumBy(shiftsOfDay, roster.paidSecondsOf)),
+        }));
+      }),
     };
   },
 
-  'ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT': ({ ScheduleId, ScheduleDraftId }, who) => {
-    mustHave(who, schedulerSection, 'delete');
-    const { shift, person } = shiftFor(who, ScheduleId, ScheduleDraftId);
-    who.book.roster.drafts.remove(shift);
+  'ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT': ({ ScheduleId, ScheduleDraftId }, context) => {
+    mustHaveRight(context, schedulerSection, 'delete');
+    const { shift, person } = shiftFor(context, ScheduleId, ScheduleDraftId);
+    context.book.roster.drafts.remove(shift);
     // A deleted shift doesn't need to be published, so the employee is notified at once.
-    notify([person], who.book, dayIn(shift.start), dayIn(shift.start));
+    notify([person], context.book, dayIn(shift.start), dayIn(shift.start));
     return successEnvelope;
   },
-  'ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS': ({ UserIDs, StartDate, EndDate }, who) => {
-    mustHave(who, schedulerSection, 'delete');
-    const { drafts } = who.book.roster;
-    const range = rangeAsked(who, StartDate, EndDate);
-    const people = crewWith(who, UserIDs);
+  'ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS': ({ UserIDs, StartDate, EndDate }, context) => {
+    mustHaveRight(context, schedulerSection, 'delete');
+    const { drafts } = context.book.roster;
+    const range = requestedRange(context, StartDate, EndDate);
+    const people = visibleCrewWithIds(context, UserIDs);
     for (const person of people)
-      for (const shift of drafts.between(person, ...range)) drafts.remove(shift);
-    notify(people, who.book, ...range);
+      for (const shift of drafts.shiftsBetween(person, ...range)) drafts.remove(shift);
+    notify(people, context.book, ...range);
     return successEnvelope;
   },
   'ADMIN.SCHEDULE.COPY_PEOPLE_SHIFT_TO_MULTIPLE': (
     { ScheduleId, ScheduleDraftId, CopyStartDate, EmployeeUserIDList },
-    who,
+    context,
   ) => {
-    mustHave(who, schedulerSection, 'add');
-    const { roster } = who.book;
-    const { shift } = shiftFor(who, ScheduleId, ScheduleDraftId);
+    mustHaveRight(context, schedulerSection, 'add');
+    const { roster } = context.book;
+    const { shift } = shiftFor(context, ScheduleId, ScheduleDraftId);
     const day = dayIn(CopyStartDate);
     // An employee who already has the same shift gets no copy.
     const isNew = (copy: NewShift, person: Person) =>
       !roster.drafts
-        .between(person, day, day)
+        .shiftsBetween(person, day, day)
         .some(({ start, end }) => start === copy.start && end === copy.end);
     const copies = EmployeeUserIDList.flatMap((id) => {
-      const person = personFor(who, id);
+      const person = visiblePerson(context, id);
       const copy = copyOf(shift, person, day, roster);
       return isNew(copy, person) ? copy : [];
     });
-    for (const copy of copies) mustBePossible(who, copy);
+    for (const copy of copies) mustBePossible(context, copy);
     for (const copy of copies) roster.drafts.save(copy);
     return successEnvelope;
   },
-  'ADMIN.SCHEDULE.COPY_PEOPLE_SCHEDULES': (asked, who) => {
-    mustHave(who, schedulerSection, 'add');
-    const from = dayIn(asked.existingScheduleStartDate);
-    const to = dayIn(asked.newCopyStartDate);
-    const people = crewWith(who, asked.filteredEmployees);
-    const last = addDays(from, asked.numberOfDays - 1);
+  'ADMIN.SCHEDULE.COPY_PEOPLE_SCHEDULES': (params, context) => {
+    mustHaveRight(context, schedulerSection, 'add');
+    const from = dayIn(params.existingScheduleStartDate);
+    const to = dayIn(params.newCopyStartDate);
+    const people = visibleCrewWithIds(context, params.filteredEmployees);
+    const last = addDays(from, params.numberOfDays - 1);
     const shifts = people.flatMap((person) =>
-      who.book.roster.drafts.between(person, from, last).map((shift) => ({ person, shift })),
+      context.book.roster.drafts
+        .shiftsBetween(person, from, last)
+        .map((shift) => ({ person, shift })),
     );
-    if (shifts.length === 0) decline(who, nothingToCopyText);
-    const copies = copiesOf(who, shifts, daysBetween(from, to));
-    if (copies.length === 0) decline(who, everybodyBusy);
-    for (const copy of copies) who.book.roster.drafts.save(copy);
+    if (shifts.length === 0) refuseBecause(context, nothingToCopyText);
+    const copies = copiesOf(context, shifts, daysBetween(from, to));
+    if (copies.length === 0) refuseBecause(context, everybodyBusy);
+    for (const copy of copies) context.book.roster.drafts.save(copy);
     return successEnvelope;
   },
   'ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES': withRefusalMessage(
-    ({ RangeStartDate, RangeEndDate, EmployeeUserIDList }, who) => {
-      mustHave(who, schedulerSection, 'edit');
-      const range = rangeAsked(who, RangeStartDate, RangeEndDate);
-      const people = crewWith(who, EmployeeUserIDList);
-      publish(who, who.book.roster.drafts.draftsOf(people, ...range), people, range);
+    ({ RangeStartDate, RangeEndDate, EmployeeUserIDList }, context) => {
+      mustHaveRight(context, schedulerSection, 'edit');
+      const range = requestedRange(context, RangeStartDate, RangeEndDate);
+      const people = visibleCrewWithIds(context, EmployeeUserIDList);
+      publish(context, context.book.roster.drafts.draftsOf(people, ...range), people, range);
       return successEnvelope;
     },
   ),

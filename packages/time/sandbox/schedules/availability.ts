@@ -4,77 +4,77 @@ import { statusCodes } from '../../src/codes/codes';
 import type { AvailabilityOperations } from '../../src/operations/availability';
 import type { TimeBook } from '../book';
 import { ownPersonOf, refuse, type TimeHandlers } from '../handlers';
-import { oncePerBook } from '../once-per-book';
-import { crewFor } from '../people/administrators';
+import { visibleCrew, visiblePerson } from '../people/administrators';
+import { storedPerBook } from '../stored-per-book';
 import { scheduleOf, shiftMinutes, userIdOf } from './usual';
 
 const at = (time: string) => `1900-01-01T${time}:00+00:00`;
 
-const allDay = ['00:00', '00:00'] as const;
 const prefersNotToWork = 'W1021';
 /**
  * The availability until the employee changes it: twelve hours from the usual start of their
  * shifts. On their first working day, it is all day.
  */
-function firstOf(person: Person, { company }: TimeBook): AvailabilityEntry[] {
-  const { weekdays = [], start = '' } =
-    (person.weid !== prefersNotToWork && scheduleOf(person, company)) || {};
-  const beginsAt = Number(start.slice(0, 2));
-  const end = beginsAt >= 12 ? '00:00' : `${beginsAt + 12}${start.slice(2)}`;
-  const [first] = weekdays;
-  const stretches = weekdays.map((day): [day: number, from: string, to: string] => [
-    day,
-    ...(day === first ? allDay : ([start, end] as const)),
-  ]);
+function initialAvailabilityOf(person: Person, { company }: TimeBook): AvailabilityEntry[] {
+  const schedule = person.weid === prefersNotToWork ? undefined : scheduleOf(person, company);
+  if (!schedule) return [];
+  const { weekdays, start } = schedule;
+  const [firstDay] = weekdays;
+  const startHour = Number(start.slice(0, 2));
+  const minutes = start.slice(2);
+  const end = startHour >= 12 ? '00:00' : `${startHour + 12}${minutes}`;
+  const periods = weekdays.map((day) =>
+    day === firstDay ? { day, from: '00:00', to: '00:00' } : { day, from: start, to: end },
+  );
   // A night shift goes on into the next day, which needs its own entry.
-  if (beginsAt * 60 + shiftMinutes > 1440)
-    for (const day of weekdays)
-      if ((day + 1) % 7 !== first)
-        stretches.push([(day + 1) % 7, '00:00', `${beginsAt - 12}${start.slice(2)}`]);
-  return stretches.map(([DayIndex, from, to], place) => ({
-    DayIndex,
+  const isAtNight = startHour * 60 + shiftMinutes > 24 * 60;
+  const nextDays = isAtNight ? weekdays.map((day) => (day + 1) % 7) : [];
+  for (const day of nextDays)
+    if (day !== firstDay) periods.push({ day, from: '00:00', to: `${startHour - 12}${minutes}` });
+  return periods.map(({ day, from, to }, index) => ({
+    DayIndex: day,
     StartDateTime: at(from),
     EndDateTime: at(to),
-    EmployeeAvailabilityID: userIdOf(person) * 100 + place,
+    EmployeeAvailabilityID: userIdOf(person) * 100 + index,
     IsDefaultAvailability: true,
   }));
 }
 
-const changed = oncePerBook(() => new Map<string, AvailabilityEntry[]>());
+const changedAvailability = storedPerBook(() => new Map<string, AvailabilityEntry[]>());
 export const availabilityOf = (person: Person, book: TimeBook) =>
-  changed(book).get(person.weid) ?? firstOf(person, book);
+  changedAvailability(book).get(person.weid) ?? initialAvailabilityOf(person, book);
 
 let lastId = 0;
-function keep({ weid }: Person, book: TimeBook, entries: readonly AvailabilityEntry[]): undefined {
-  const known = entries.map((one) => ({
+function saveAvailability(
+  { weid }: Person,
+  book: TimeBook,
+  entries: readonly AvailabilityEntry[],
+): undefined {
+  const withIds = entries.map((one) => ({
     ...one,
     EmployeeAvailabilityID: one.EmployeeAvailabilityID || ++lastId,
   }));
-  changed(book).set(weid, known);
+  changedAvailability(book).set(weid, withIds);
 }
 
 export const availabilityHandlers: TimeHandlers<AvailabilityOperations> = {
-  'EMPLOYEE.SCHEDULE.AVAILABILITY.GET_EMPLOYEE_AVAILABILITY': (_, who) => ({
-    value: availabilityOf(ownPersonOf(who), who.book),
+  'EMPLOYEE.SCHEDULE.AVAILABILITY.GET_EMPLOYEE_AVAILABILITY': (_, context) => ({
+    value: availabilityOf(ownPersonOf(context), context.book),
   }),
-  'EMPLOYEE.SCHEDULE.AVAILABILITY.UPDATE_EMPLOYEE_AVAILABILITY': ({ AvailabilityList }, who) =>
-    keep(ownPersonOf(who), who.book, AvailabilityList),
-  'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY_BY_WEID': ({ Weid }, who) => {
+  'EMPLOYEE.SCHEDULE.AVAILABILITY.UPDATE_EMPLOYEE_AVAILABILITY': ({ AvailabilityList }, context) =>
+    saveAvailability(ownPersonOf(context), context.book, AvailabilityList),
+  'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY_BY_WEID': ({ Weid }, context) => {
     const person =
-      crewFor(who).find(({ weid }) => weid === Weid) ?? refuse(statusCodes.USER_NOT_FOUND);
+      visibleCrew(context).find(({ weid }) => weid === Weid) ?? refuse(statusCodes.USER_NOT_FOUND);
     return {
       Success: true,
       StatusCode: statusCodes.SUCCESS,
       WorkerEmployeeAvailability: {
         UserId: userIdOf(person),
-        EmployeeAvailability: availabilityOf(person, who.book),
+        EmployeeAvailability: availabilityOf(person, context.book),
       },
     };
   },
-  'ADMIN.SCHEDULE.AVAILABILITY.UPDATE_WORKER_AVAILABILITY': ({ UserId, Availability }, who) =>
-    keep(
-      crewFor(who).find((one) => userIdOf(one) === UserId) ?? refuse(statusCodes.USER_NOT_FOUND),
-      who.book,
-      Availability,
-    ),
+  'ADMIN.SCHEDULE.AVAILABILITY.UPDATE_WORKER_AVAILABILITY': ({ UserId, Availability }, context) =>
+    saveAvailability(visiblePerson(context, UserId), context.book, Availability),
 };

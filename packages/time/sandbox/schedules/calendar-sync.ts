@@ -1,13 +1,20 @@
 import { refuse as refuseRequest, type SandboxRequest } from '@vandrel/sandbox/area';
 import { classicPageMarkup } from '@vandrel/sandbox/services/legacy';
+import { omit } from 'es-toolkit';
 import { calendarStatuses, calendarTypes, statusCodes } from '../../src/codes/codes';
 import type {
   CalendarSyncOperations,
   EmployeeCalendarInfo,
   SyncedData,
 } from '../../src/operations/calendar-sync';
-import { decline, ownPersonOf, type RequestContext, refuse, type TimeHandlers } from '../handlers';
-import { oncePerBook } from '../once-per-book';
+import {
+  ownPersonOf,
+  type RequestContext,
+  refuse,
+  refuseBecause,
+  type TimeHandlers,
+} from '../handlers';
+import { storedPerBook } from '../stored-per-book';
 
 interface Registration extends EmployeeCalendarInfo {
   weid: string;
@@ -17,13 +24,13 @@ interface Registration extends EmployeeCalendarInfo {
   hasPassword: boolean;
 }
 const { NONE, WAITING, WORKING, FAILED } = calendarStatuses;
-const registrationsOf = oncePerBook((): Registration[] => []);
-const code = '123456';
+const registrationsOf = storedPerBook((): Registration[] => []);
+const verificationCode = '123456';
 const wrongCode = {
   en: 'This code isn’t right. Check the latest message.',
   es: 'Este código no es correcto. Revise el último mensaje.',
 };
-const none = {
+const noCalendar = {
   EmployeeCalendarInfoID: 0,
   StatusType: NONE,
   CalendarType: 0,
@@ -31,27 +38,24 @@ const none = {
   CalendarDataTypeList: [],
 };
 
-const registrationOf = (who: RequestContext) =>
-  registrationsOf(who.book).findLast(({ weid }) => weid === ownPersonOf(who).weid);
-const chosen = (types: readonly number[], details: readonly SyncedData[]): SyncedData[] =>
+const registrationOf = (context: RequestContext) =>
+  registrationsOf(context.book).findLast(({ weid }) => weid === ownPersonOf(context).weid);
+const syncedDataOf = (types: readonly number[], details: readonly SyncedData[]): SyncedData[] =>
   types.map(
     (FeatureType) =>
       details.find((one) => one.FeatureType === FeatureType) ?? { FeatureType, ReminderType: 0 },
   );
 
 export const calendarSyncHandlers: TimeHandlers<CalendarSyncOperations> = {
-  'EMPLOYEE.CALENDARINTEGRATION.GET_CALENDAR_INTEGRATION': (_, who) => {
-    const {
-      weid: _weid,
-      hasPassword: _has,
-      RedirectUrl,
-      ...found
-    } = registrationOf(who) ?? { ...none, weid: '', hasPassword: false };
-    return { ...found, ...(found.StatusType === WAITING && { RedirectUrl }) };
+  'EMPLOYEE.CALENDARINTEGRATION.GET_CALENDAR_INTEGRATION': (_, context) => {
+    const registration = registrationOf(context);
+    if (!registration) return noCalendar;
+    const record = omit(registration, ['weid', 'hasPassword']);
+    return record.StatusType === WAITING ? record : omit(record, ['RedirectUrl']);
   },
   'EMPLOYEE.CALENDARINTEGRATION.REGISTER_CALENDAR': (
-    { CalendarIntegrationRegistrationParameters: asked },
-    who,
+    { CalendarIntegrationRegistrationParameters: params },
+    context,
   ) => {
     const {
       CalendarType,
@@ -59,43 +63,43 @@ export const calendarSyncHandlers: TimeHandlers<CalendarSyncOperations> = {
       AppSpecificPassword,
       SubscriptionTypes,
       SubscriptionTypeDetails,
-    } = asked;
+    } = params;
     const isApple = CalendarType === calendarTypes.APPLE;
     if (isApple && !/@(icloud|me|mac)\.com$/i.test(Email)) refuse(statusCodes.INVALID_EMAIL);
-    const all = registrationsOf(who.book);
+    const all = registrationsOf(context.book);
     const EmployeeCalendarInfoID = all.length + 1;
     const RedirectUrl = isApple
       ? ''
-      : `/time-rem/calendar/${who.book.company.caid}/sign-in?id=${EmployeeCalendarInfoID}`;
+      : `/time-rem/calendar/${context.book.company.caid}/sign-in?id=${EmployeeCalendarInfoID}`;
     all.push({
       EmployeeCalendarInfoID,
       StatusType: WAITING,
       CalendarType,
       Email,
-      CalendarDataTypeList: chosen(SubscriptionTypes, SubscriptionTypeDetails),
+      CalendarDataTypeList: syncedDataOf(SubscriptionTypes, SubscriptionTypeDetails),
       RedirectUrl,
-      weid: ownPersonOf(who).weid,
+      weid: ownPersonOf(context).weid,
       hasPassword: /^([a-z]{4}-){3}[a-z]{4}$/i.test(AppSpecificPassword),
     });
     return { EmployeeCalendarInfoID, RedirectUrl };
   },
-  'EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR': ({ VerificationCode }, who) => {
-    const registration = registrationOf(who) ?? refuse(statusCodes.INVALID_REQUEST);
-    if (VerificationCode !== code) decline(who, wrongCode);
+  'EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR': ({ VerificationCode }, context) => {
+    const registration = registrationOf(context) ?? refuse(statusCodes.INVALID_REQUEST);
+    if (VerificationCode !== verificationCode) refuseBecause(context, wrongCode);
     registration.StatusType = registration.hasPassword ? WORKING : FAILED;
     return { Status: registration.StatusType };
   },
-  'EMPLOYEE.CALENDARINTEGRATION.UPDATE_CALENDAR_INTEGRATION_DATA_TYPES': (asked, who) => {
-    const registration = registrationOf(who) ?? refuse(statusCodes.INVALID_REQUEST);
-    registration.CalendarDataTypeList = chosen(
-      asked.CalendarIntegrationDataTypes,
-      asked.CalendarIntegrationDataTypeDetails,
+  'EMPLOYEE.CALENDARINTEGRATION.UPDATE_CALENDAR_INTEGRATION_DATA_TYPES': (params, context) => {
+    const registration = registrationOf(context) ?? refuse(statusCodes.INVALID_REQUEST);
+    registration.CalendarDataTypeList = syncedDataOf(
+      params.CalendarIntegrationDataTypes,
+      params.CalendarIntegrationDataTypeDetails,
     );
     return undefined;
   },
-  'EMPLOYEE.CALENDARINTEGRATION.UNREGISTER_CALENDAR': (_, who) => {
-    const registration = registrationOf(who);
-    if (registration) Object.assign(registration, none);
+  'EMPLOYEE.CALENDARINTEGRATION.UNREGISTER_CALENDAR': (_, context) => {
+    const registration = registrationOf(context);
+    if (registration) Object.assign(registration, noCalendar);
     return undefined;
   },
 };

@@ -1,20 +1,20 @@
 import { addDays, type Day, daysBetween } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
-import { groupBy, uniq } from 'es-toolkit';
+import { groupBy, uniq, uniqBy } from 'es-toolkit';
 import { statusCodes, userGroupGroupingId } from '../../src/codes/codes';
-import type { WallClock } from '../../src/records/records';
+import type { WallClock, WorkDetails } from '../../src/records/records';
 import type { CapacityOperations, CapacityShift } from '../../src/schedule/advanced';
 import {
-  decline,
   type RequestContext,
-  rangeAsked,
   refuse,
+  refuseBecause,
+  requestedRange,
   successEnvelope,
   type TimeHandlers,
 } from '../handlers';
-import { crewFor } from '../people/administrators';
-import { mustHave } from '../people/rights';
-import { after, dayIn, midnight, minutesBetween } from '../wall-clock';
+import { visibleCrew } from '../people/administrators';
+import { mustHaveRight } from '../people/rights';
+import { addMinutes, dayIn, midnight, minutesBetween } from '../wall-clock';
 import {
   copiesOf,
   nothingToCopyText,
@@ -32,7 +32,7 @@ import {
   type StaffingNeed,
   userGroupsOf,
 } from './needs';
-import { type NewShift, type PlannedShift, usualPlace, withTimesMoved } from './planned-shift';
+import { movedSegments, type NewShift, type PlannedShift, usualPlace } from './planned-shift';
 import { schedulerSection } from './schedule-queries';
 import { mustBePossible, validShiftTimes } from './shifts';
 import { userIdOf } from './usual';
@@ -63,123 +63,141 @@ const isElsewhere = ({ firstName, lastName }: Person) => ({
 
 // ---- which groups and needs are meant
 
-interface GroupsAsked {
+interface GroupsParams {
   ScheduleByType: number;
   ScheduleByDetailFilterIDs: readonly number[];
 }
-function groupsAsked(
-  who: RequestContext,
-  { ScheduleByType, ScheduleByDetailFilterIDs: ids }: GroupsAsked,
+function requestedGroups(
+  context: RequestContext,
+  { ScheduleByType, ScheduleByDetailFilterIDs: ids }: GroupsParams,
 ): { ID: number; Name?: string }[] {
   const grouping =
-    groupingsOf(who).find(({ ID }) => ID === ScheduleByType) ?? refuse(statusCodes.INVALID_REQUEST);
-  const wanted = new Set(ids);
-  return wanted.size > 0 ? grouping.Details!.filter(({ ID }) => wanted.has(ID)) : grouping.Details!;
+    groupingsOf(context).find(({ ID }) => ID === ScheduleByType) ??
+    refuse(statusCodes.INVALID_REQUEST);
+  const groups = grouping.Details!;
+  return ids.length > 0 ? groups.filter(({ ID }) => ids.includes(ID)) : groups;
 }
-const needsAsked = (who: RequestContext, asked: GroupsAsked, from: Day, to: Day): StaffingNeed[] =>
-  needsOf(who.book).between(
-    asked.ScheduleByType,
-    new Set(groupsAsked(who, asked).map(({ ID }) => ID)),
-    from,
-    to,
-  );
-const needFor = (who: RequestContext, id: number, isDraft: boolean): StaffingNeed =>
-  needsOf(who.book).find(id, isDraft) ?? decline(who, texts.gone);
+function requestedNeeds(
+  context: RequestContext,
+  params: GroupsParams,
+  from: Day,
+  to: Day,
+): StaffingNeed[] {
+  const groupIds = new Set(requestedGroups(context, params).map(({ ID }) => ID));
+  return needsOf(context.book).between(params.ScheduleByType, groupIds, from, to);
+}
+const needFor = (context: RequestContext, id: number, isDraft: boolean): StaffingNeed =>
+  needsOf(context.book).find(id, isDraft) ?? refuseBecause(context, texts.gone);
 
 // ---- who fills them
 
-type Assigned = (need: Pick<StaffingNeed, 'group' | 'start' | 'end'>) => Presence[];
-function assignedIn({ book }: RequestContext, type: number, from: Day, to: Day): Assigned {
-  const present = presences(book, type, from, to);
-  return (need) => (present.get(need.group) ?? []).filter((one) => isNeedCovered(need, one));
+/** Returns who works in a group during the whole time of a need. */
+type AssignmentFinder = (need: Pick<StaffingNeed, 'group' | 'start' | 'end'>) => Presence[];
+function assignmentFinder(
+  { book }: RequestContext,
+  type: number,
+  from: Day,
+  to: Day,
+): AssignmentFinder {
+  const presencesByGroup = presences(book, type, from, to);
+  return (need) =>
+    (presencesByGroup.get(need.group) ?? []).filter((one) => isNeedCovered(need, one));
 }
-const assignedTo = (who: RequestContext, { type, ...need }: NewStaffingNeed): Presence[] =>
-  assignedIn(who, type, dayIn(need.start), dayIn(need.end))(need);
+function assignedTo(context: RequestContext, need: NewStaffingNeed): Presence[] {
+  const find = assignmentFinder(context, need.type, dayIn(need.start), dayIn(need.end));
+  return find(need);
+}
+
+/** All needs must be for the same kind of group. */
+function assignedToAny(context: RequestContext, needs: readonly StaffingNeed[]): Presence[] {
+  const days = needs.flatMap(({ start, end }) => [dayIn(start), dayIn(end)]).sort();
+  return needs.flatMap(assignmentFinder(context, needs[0]!.type, days[0]!, days.at(-1)!));
+}
 
 /** Returns the shifts of employees whom the user may schedule, each only once. */
-function shiftsOf(who: RequestContext, assigned: readonly Presence[]): PersonShift[] {
-  const visible = new Set(crewFor(who));
-  const own = assigned
-    .filter(({ person }) => visible.has(person))
-    .map(({ person, shift }) => [shift, { person, shift }] as const);
-  return [...new Map(own).values()];
+function shiftsOf(context: RequestContext, assigned: readonly Presence[]): PersonShift[] {
+  const visible = new Set(visibleCrew(context));
+  const ofVisible = assigned.filter(({ person }) => visible.has(person));
+  return uniqBy(ofVisible, ({ shift }) => shift);
 }
 
-interface Staffing {
-  taken: readonly PlannedShift[];
-  drafted: readonly { shift: NewShift; before?: PlannedShift }[];
+/** Returns where the employee has to be scheduled, so that they work in the group of the need. */
+function placeInGroup(
+  context: RequestContext,
+  person: Person,
+  { type, group }: NewStaffingNeed,
+): WorkDetails {
+  const { book } = context;
+  if (type === userGroupGroupingId) {
+    const userGroup = userGroupsOf(book).find(({ ID }) => ID === group);
+    return userGroup?.has(person) ? usualPlace : refuseBecause(context, isElsewhere(person));
+  }
+  const { laborLevels } = book;
+  const ownUnits = laborLevels.pathTo(laborLevels.homeOf(person).LLDetailID);
+  const isOwnUnit = ownUnits.some((unit) => unit.LLDetailID === group);
+  return isOwnUnit ? usualPlace : { ...usualPlace, LaborLevelDetailID: group };
+}
+
+interface ShiftChanges {
+  removedShifts: readonly PlannedShift[];
+  /** `before` is the shift that is changed. */
+  drafts: readonly { shift: NewShift; before?: PlannedShift }[];
 }
 /**
- * Returns the shifts to add and to remove, so that the selected employees work in the group.
- * Employees whom the user may not see aren't changed.
+ * Returns what has to change, so that the selected employees work in the group. Employees whom the
+ * user may not see aren't changed.
  */
-function staffingOf(
-  who: RequestContext,
+function shiftChangesFor(
+  context: RequestContext,
   need: NewStaffingNeed,
-  ids: readonly number[],
+  userIds: readonly number[],
   before?: StaffingNeed,
-): Staffing {
-  const { laborLevels } = who.book;
-  const own = new Map(crewFor(who).map((person) => [userIdOf(person), person]));
-  const wanted = new Set(ids);
-  const former = before ? assignedTo(who, before) : [];
-  const isMade = ({ shift }: Presence) => shift.start === before?.start && shift.end === before.end;
+): ShiftChanges {
+  const visible = new Map(visibleCrew(context).map((person) => [userIdOf(person), person]));
+  const selected = new Set(userIds);
+  const formerlyAssigned = before ? assignedTo(context, before) : [];
+  const wasCreatedForNeed = ({ shift }: Presence) =>
+    shift.start === before?.start && shift.end === before.end;
 
-  const left = former.filter(
-    ({ person }) => own.has(userIdOf(person)) && !wanted.has(userIdOf(person)),
+  const unselected = formerlyAssigned.filter(
+    ({ person }) => visible.has(userIdOf(person)) && !selected.has(userIdOf(person)),
   );
-  if (left.length > 0) mustHave(who, schedulerSection, 'delete');
-  for (const one of left) if (!isMade(one)) decline(who, worksLonger(one.person));
+  if (unselected.length > 0) mustHaveRight(context, schedulerSection, 'delete');
+  for (const one of unselected)
+    if (!wasCreatedForNeed(one)) refuseBecause(context, worksLonger(one.person));
 
-  const present = new Set(assignedTo(who, need).map(({ person }) => userIdOf(person)));
-  const drafted = [...wanted].flatMap((id) => {
-    if (present.has(id)) return [];
-    const known = former.find(({ person }) => userIdOf(person) === id);
-    const person = own.get(id);
-    if (!person) return known ? [] : refuse(statusCodes.USER_NOT_FOUND);
+  const alreadyAssigned = new Set(assignedTo(context, need).map(({ person }) => userIdOf(person)));
+  const drafts = [...selected].flatMap((id) => {
+    if (alreadyAssigned.has(id)) return [];
+    const former = formerlyAssigned.find(({ person }) => userIdOf(person) === id);
+    const person = visible.get(id);
+    if (!person) return former ? [] : refuse(statusCodes.USER_NOT_FOUND);
     const times = { start: need.start, end: need.end };
     // A shift that was created for this need moves with it.
-    if (known && isMade(known)) {
-      const { shift } = known;
-      return {
-        shift: {
-          ...shift,
-          ...times,
-          segments: withTimesMoved(shift.segments, shift.start, need.start),
-        },
-        before: shift,
-      };
+    if (former && wasCreatedForNeed(former)) {
+      const { shift } = former;
+      const segments = movedSegments(shift.segments, shift.start, need.start);
+      return { shift: { ...shift, ...times, segments }, before: shift };
     }
-    const isHome = laborLevels
-      .pathTo(laborLevels.homeOf(person).LLDetailID)
-      .some((unit) => unit.LLDetailID === need.group);
-    if (
-      need.type === userGroupGroupingId &&
-      !userGroupsOf(who.book).some((group) => group.ID === need.group && group.has(person))
-    )
-      decline(who, isElsewhere(person));
-    const where =
-      isHome || need.type === userGroupGroupingId
-        ? usualPlace
-        : { ...usualPlace, LaborLevelDetailID: need.group };
+    const where = placeInGroup(context, person, need);
     return { shift: { ...times, weid: person.weid, where, segments: [], note: '' } };
   });
-  if (drafted.length > 0) mustHave(who, schedulerSection, 'add');
-  for (const { shift } of drafted) mustBePossible(who, shift);
-  return { taken: left.map(({ shift }) => shift), drafted };
+  if (drafts.length > 0) mustHaveRight(context, schedulerSection, 'add');
+  for (const { shift } of drafts) mustBePossible(context, shift);
+  return { removedShifts: unselected.map(({ shift }) => shift), drafts };
 }
 
 // ---- drafts and copies
 
 /** Returns what isn't published yet: the needs, and the shifts of the assigned employees. */
-function draftsAsked(
-  who: RequestContext,
-  asked: GroupsAsked & { StartDate: WallClock; EndDate: WallClock },
+function requestedDrafts(
+  context: RequestContext,
+  params: GroupsParams & { StartDate: WallClock; EndDate: WallClock },
 ) {
-  const range = rangeAsked(who, asked.StartDate, asked.EndDate);
-  const needs = needsAsked(who, asked, ...range);
-  const assigned = assignedIn(who, asked.ScheduleByType, ...range);
-  const shifts = shiftsOf(who, needs.flatMap(assigned)).map(({ shift }) => shift);
+  const range = requestedRange(context, params.StartDate, params.EndDate);
+  const needs = requestedNeeds(context, params, ...range);
+  const findAssigned = assignmentFinder(context, params.ScheduleByType, ...range);
+  const shifts = shiftsOf(context, needs.flatMap(findAssigned)).map(({ shift }) => shift);
   return {
     needs: needs.filter(({ isDraft }) => isDraft),
     shifts: shifts.filter(({ draftId }) => draftId),
@@ -191,13 +209,13 @@ function draftsAsked(
  * and shifts aren't changed.
  */
 function copyNeeds(
-  who: RequestContext,
+  context: RequestContext,
   needs: readonly StaffingNeed[],
   days: number,
-  withPeople: boolean,
+  { withPeople }: { withPeople: boolean },
 ): void {
-  if (needs.length === 0) decline(who, nothingToCopyText);
-  const book = needsOf(who.book);
+  if (needs.length === 0) refuseBecause(context, nothingToCopyText);
+  const book = needsOf(context.book);
   const copies = needs.flatMap((need) => {
     const day = addDays(dayIn(need.start), days);
     const start = `${day}${need.start.slice(10)}`;
@@ -205,130 +223,133 @@ function copyNeeds(
       ...need,
       isDraft: true,
       start,
-      end: after(start, minutesBetween(need.start, need.end)),
+      end: addMinutes(start, minutesBetween(need.start, need.end)),
     };
-    const known = book.between(need.type, new Set([need.group]), day, day);
-    return known.some((one) => one.start === copy.start && one.end === copy.end) ? [] : copy;
+    const existing = book.between(need.type, new Set([need.group]), day, day);
+    return existing.some((one) => one.start === copy.start && one.end === copy.end) ? [] : copy;
   });
-  const own = needs.flatMap(({ start, end }) => [dayIn(start), dayIn(end)]).sort();
-  const assigned = withPeople
-    ? needs.flatMap(assignedIn(who, needs[0]!.type, own[0]!, own.at(-1)!))
-    : [];
-  if (assigned.length > 0) mustHave(who, schedulerSection, 'add');
-  const shifts = copiesOf(who, shiftsOf(who, assigned), days);
-  if (copies.length + shifts.length === 0) decline(who, texts.there);
+  const assigned = withPeople ? assignedToAny(context, needs) : [];
+  if (assigned.length > 0) mustHaveRight(context, schedulerSection, 'add');
+  const shifts = copiesOf(context, shiftsOf(context, assigned), days);
+  if (copies.length + shifts.length === 0) refuseBecause(context, texts.there);
   for (const copy of copies) book.add(copy);
-  for (const shift of shifts) who.book.roster.drafts.save(shift);
+  for (const shift of shifts) context.book.roster.drafts.save(shift);
 }
 
 export const capacityHandlers: TimeHandlers<CapacityOperations> = {
-  'ADMIN.SCHEDULE.GET_SCHEDULE_GROUPINGS': (_, who) => {
-    mustHave(who, section, 'view');
-    return { ScheduleGroupings: groupingsOf(who) };
+  'ADMIN.SCHEDULE.GET_SCHEDULE_GROUPINGS': (_, context) => {
+    mustHaveRight(context, section, 'view');
+    return { ScheduleGroupings: groupingsOf(context) };
   },
-  GET_CAPACITY_SCHEDULE: (asked, who) => {
-    mustHave(who, section, 'view');
-    const [from, to] = rangeAsked(who, asked.StartDate, asked.EndDate);
+  GET_CAPACITY_SCHEDULE: (params, context) => {
+    mustHaveRight(context, section, 'view');
+    const [from, to] = requestedRange(context, params.StartDate, params.EndDate);
     // A need at night may have begun on the day before.
-    const needs = needsAsked(who, asked, addDays(from, -1), to).filter(
+    const needs = requestedNeeds(context, params, addDays(from, -1), to).filter(
       ({ end }) => end > midnight(from),
     );
-    const assigned = assignedIn(who, asked.ScheduleByType, from, addDays(to, 1));
+    const findAssigned = assignmentFinder(context, params.ScheduleByType, from, addDays(to, 1));
     const recordOf = (need: StaffingNeed): CapacityShift => ({
       CapacityDetailID: need.id,
       IsDraft: need.isDraft,
       StartDateTime: need.start,
       EndDateTime: need.end,
       TotalCapacity: need.total,
-      AssignedUserIDs: uniq(assigned(need).map(({ person }) => userIdOf(person))),
+      AssignedUserIDs: uniq(findAssigned(need).map(({ person }) => userIdOf(person))),
       Note: need.note,
       ScheduleByItem: need.group,
     });
     const byGroup = groupBy(needs, ({ group }) => group);
     return {
-      CapacityRows: groupsAsked(who, asked).map((group) => ({
+      CapacityRows: requestedGroups(context, params).map((group) => ({
         ...group,
         CapacityShifts: (byGroup[group.ID] ?? []).map(recordOf),
       })),
     };
   },
-  'ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_CAPACITY_SCHEDULES': (asked, who) => {
-    mustHave(who, section, 'view');
-    const { needs, shifts } = draftsAsked(who, asked);
+  'ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_CAPACITY_SCHEDULES': (params, context) => {
+    mustHaveRight(context, section, 'view');
+    const { needs, shifts } = requestedDrafts(context, params);
     return { HasDrafts: needs.length + shifts.length > 0 };
   },
 
-  UPSERT_CAPACITY_SHIFT: ({ ScheduleByType: type, CapacityShift: asked }, who) => {
-    const isNew = !(asked.CapacityDetailID > 0);
-    mustHave(who, section, isNew ? 'add' : 'edit');
-    const before = isNew ? undefined : needFor(who, asked.CapacityDetailID, asked.IsDraft);
-    const { ScheduleByItem: group, TotalCapacity: total, Note: note } = asked;
-    if (groupsAsked(who, { ScheduleByType: type, ScheduleByDetailFilterIDs: [group] }).length === 0)
-      refuse(statusCodes.INVALID_REQUEST);
-    if (!Number.isInteger(total) || total < 0) decline(who, texts.count);
+  UPSERT_CAPACITY_SHIFT: ({ ScheduleByType: type, CapacityShift: change }, context) => {
+    const isNew = !(change.CapacityDetailID > 0);
+    mustHaveRight(context, section, isNew ? 'add' : 'edit');
+    const before = isNew ? undefined : needFor(context, change.CapacityDetailID, change.IsDraft);
+    const { ScheduleByItem: group, TotalCapacity: total, Note: note } = change;
+    const groups = requestedGroups(context, {
+      ScheduleByType: type,
+      ScheduleByDetailFilterIDs: [group],
+    });
+    if (groups.length === 0) refuse(statusCodes.INVALID_REQUEST);
+    if (!Number.isInteger(total) || total < 0) refuseBecause(context, texts.count);
     const need = {
       type,
       group,
-      ...validShiftTimes(who, asked.StartDateTime, asked.EndDateTime),
+      ...validShiftTimes(context, change.StartDateTime, change.EndDateTime),
       total,
       note,
       isDraft: true,
     };
-    const { taken, drafted } = staffingOf(who, need, asked.AssignedUserIDs, before);
+    const shifts = shiftChangesFor(context, need, change.AssignedUserIDs, before);
 
     // If only the assigned employees change, the need itself doesn't become a draft.
-    const isAsBefore =
-      before &&
-      (['start', 'end', 'total', 'note'] as const).every((name) => before[name] === need[name]);
-    if (!before) needsOf(who.book).add(need);
-    else if (!isAsBefore) needsOf(who.book).change(before, need);
-    const { drafts } = who.book.roster;
-    for (const shift of taken) drafts.remove(shift);
-    for (const one of drafted) drafts.save(one.shift, one.before);
+    const isChanged = (['start', 'end', 'total', 'note'] as const).some(
+      (name) => before?.[name] !== need[name],
+    );
+    if (!before) needsOf(context.book).add(need);
+    else if (isChanged) needsOf(context.book).change(before, need);
+    const { drafts } = context.book.roster;
+    for (const shift of shifts.removedShifts) drafts.remove(shift);
+    for (const draft of shifts.drafts) drafts.save(draft.shift, draft.before);
     return successEnvelope;
   },
-  'ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT': ({ CapacityDetailID, IsDraft }, who) => {
-    mustHave(who, section, 'delete');
-    needsOf(who.book).remove(needFor(who, CapacityDetailID, IsDraft));
+  'ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT': ({ CapacityDetailID, IsDraft }, context) => {
+    mustHaveRight(context, section, 'delete');
+    needsOf(context.book).remove(needFor(context, CapacityDetailID, IsDraft));
     return successEnvelope;
   },
-  'ADMIN.SCHEDULE.DELETE_MULTIPLE_CAPACITY_SHIFTS': (asked, who) => {
-    mustHave(who, section, 'delete');
-    for (const need of needsAsked(who, asked, ...rangeAsked(who, asked.StartDate, asked.EndDate)))
-      needsOf(who.book).remove(need);
+  'ADMIN.SCHEDULE.DELETE_MULTIPLE_CAPACITY_SHIFTS': (params, context) => {
+    mustHaveRight(context, section, 'delete');
+    const range = requestedRange(context, params.StartDate, params.EndDate);
+    const needs = requestedNeeds(context, params, ...range);
+    for (const need of needs) needsOf(context.book).remove(need);
     return successEnvelope;
   },
   'ADMIN.SCHEDULE.COPY_SINGLE_CAPACITY_SCHEDULE': (
     { newCopyStartDate, idOfShiftToCopy, isDraft, copyEmployeeAssignments },
-    who,
+    context,
   ) => {
-    mustHave(who, section, 'add');
-    const need = needFor(who, idOfShiftToCopy, isDraft);
-    copyNeeds(
-      who,
-      [need],
-      daysBetween(dayIn(need.start), dayIn(newCopyStartDate)),
-      copyEmployeeAssignments,
-    );
+    mustHaveRight(context, section, 'add');
+    const need = needFor(context, idOfShiftToCopy, isDraft);
+    const days = daysBetween(dayIn(need.start), dayIn(newCopyStartDate));
+    copyNeeds(context, [need], days, { withPeople: copyEmployeeAssignments });
     return successEnvelope;
   },
-  COPY_CAPACITY_SCHEDULES: withRefusalMessage((asked, who) => {
-    mustHave(who, section, 'add');
+  COPY_CAPACITY_SCHEDULES: withRefusalMessage((params, context) => {
+    mustHaveRight(context, section, 'add');
     const {
       ExistingScheduleStartDate: from,
       NumberOfDays,
       NewCopyStartDate,
       CopyEmployeeAssignments,
-    } = asked;
-    const needs = needsAsked(who, asked, from, addDays(from, NumberOfDays - 1));
-    copyNeeds(who, needs, daysBetween(from, NewCopyStartDate), CopyEmployeeAssignments);
+    } = params;
+    const needs = requestedNeeds(context, params, from, addDays(from, NumberOfDays - 1));
+    const days = daysBetween(from, NewCopyStartDate);
+    copyNeeds(context, needs, days, { withPeople: CopyEmployeeAssignments });
     return successEnvelope;
   }),
-  'ADMIN.SCHEDULE.PUBLISH_DRAFTED_SCHEDULES': withRefusalMessage((asked, who) => {
-    mustHave(who, section, 'edit');
-    const { needs, shifts } = draftsAsked(who, asked);
-    publish(who, shifts, crewFor(who), rangeAsked(who, asked.StartDate, asked.EndDate));
-    for (const need of needs) needsOf(who.book).change(need, { isDraft: false });
+  'ADMIN.SCHEDULE.PUBLISH_DRAFTED_SCHEDULES': withRefusalMessage((params, context) => {
+    mustHaveRight(context, section, 'edit');
+    const { needs, shifts } = requestedDrafts(context, params);
+    publish(
+      context,
+      shifts,
+      visibleCrew(context),
+      requestedRange(context, params.StartDate, params.EndDate),
+    );
+    for (const need of needs) needsOf(context.book).change(need, { isDraft: false });
     return successEnvelope;
   }),
 };

@@ -12,7 +12,7 @@ import { segmentRecord } from './records';
 import type { Roster } from './roster';
 
 const { BREAK, TRANSFER } = payTypes;
-const tenHours = 600;
+const tenHoursInMinutes = 600;
 
 /** Employees with a salary have no limits. */
 export const limitsOf = ({ pay }: Person): Omit<WorkerSchedulePreferences, 'UserID'> =>
@@ -20,9 +20,9 @@ export const limitsOf = ({ pay }: Person): Omit<WorkerSchedulePreferences, 'User
     ? { IsAllowMaxSchMinsInDay: false, IsAllowSchWithInMins: false }
     : {
         IsAllowMaxSchMinsInDay: true,
-        MaxSchMinsInDayValue: tenHours,
+        MaxSchMinsInDayValue: tenHoursInMinutes,
         IsAllowSchWithInMins: true,
-        SchWithInMinsValue: tenHours,
+        SchWithInMinsValue: tenHoursInMinutes,
       };
 
 /** True if a meal or break is outside its shift, or overlaps another one. */
@@ -36,35 +36,38 @@ function limitsBroken(
   shift: PlannedShift,
   shifts: readonly PlannedShift[],
   person: Person,
-  { instant, lengthOf }: Roster,
+  { instant, secondsOf }: Roster,
 ) {
-  const { MaxSchMinsInDayValue: longest = Number.POSITIVE_INFINITY, SchWithInMinsValue: rest = 0 } =
-    limitsOf(person);
+  const {
+    MaxSchMinsInDayValue: mostMinutesPerDay = Number.POSITIVE_INFINITY,
+    SchWithInMinsValue: minutesOfRest = 0,
+  } = limitsOf(person);
   const ofDay = shifts.filter(({ start }) => dayIn(start) === dayIn(shift.start));
-  const isTooShort = (from: string, to: string) =>
-    from <= to && instant(to) - instant(from) < rest * 60_000;
+  const isRestTooShort = (from: string, to: string) =>
+    from <= to && instant(to) - instant(from) < minutesOfRest * 60_000;
   return {
-    ExceedsMaxSchMinsInDay: sumBy(ofDay, lengthOf) > longest * 60,
+    ExceedsMaxSchMinsInDay: sumBy(ofDay, secondsOf) > mostMinutesPerDay * 60,
     IsWithinSchMins: shifts.some(
-      (one) =>
-        one !== shift && (isTooShort(one.end, shift.start) || isTooShort(shift.end, one.start)),
+      (other) =>
+        other !== shift &&
+        (isRestTooShort(other.end, shift.start) || isRestTooShort(shift.end, other.start)),
     ),
   };
 }
 
 /**
- * Returns the conflicts of shifts that begin on these days. With `limits`, it also checks the hours
- * per day and the rest between shifts.
+ * Returns the conflicts of shifts that begin on these days. With `withLimits`, it also checks the
+ * hours per day and the rest between shifts.
  */
 function conflictsOf(
   person: Person,
   { timeOff, roster }: TimeBook,
   [from, to]: [Day, Day],
-  planned: Roster['between'],
-  limits = false,
+  shiftsBetween: Roster['shiftsBetween'],
+  { withLimits = false } = {},
 ) {
   // Includes the days before and after, as night shifts go on into the next day.
-  const shifts = planned(person, addDays(from, -1), addDays(to, 1));
+  const shifts = shiftsBetween(person, addDays(from, -1), addDays(to, 1));
   const daysOff = timeOff
     .daysOffBetween(person, addDays(from, -1), addDays(to, 1))
     .filter(({ status }) => status === 'approved');
@@ -73,10 +76,11 @@ function conflictsOf(
     const others = shifts.filter((other) => other !== shift && overlap(shift, other));
     const off = daysOff.filter((day) => overlap(shift, day));
     const misplaced = shift.segments.filter((one) => isMisplaced(one, shift));
-    const broken = limits ? limitsBroken(shift, shifts, person, roster) : {};
-    const isFine =
-      others.length + off.length + misplaced.length === 0 && !Object.values(broken).includes(true);
-    return isFine ? [] : { shift, others, off, misplaced, broken };
+    const brokenLimits = withLimits ? limitsBroken(shift, shifts, person, roster) : {};
+    const hasConflict =
+      others.length + off.length + misplaced.length > 0 ||
+      Object.values(brokenLimits).some(Boolean);
+    return hasConflict ? { shift, others, off, misplaced, brokenLimits } : [];
   });
 }
 
@@ -86,7 +90,7 @@ export const publishedConflicts = (
   range: [Day, Day],
   language: 'en' | 'es',
 ): ShiftConflict[] =>
-  conflictsOf(person, book, range, book.roster.between).map(({ shift, off, misplaced }) => {
+  conflictsOf(person, book, range, book.roster.shiftsBetween).map(({ shift, off, misplaced }) => {
     const [breaks, meals] = partition(misplaced, ({ type }) => type === BREAK);
     const records = (segments: readonly PlannedSegment[]) =>
       segments.map((one) => segmentRecord(one, shift, book.roster));
@@ -100,24 +104,25 @@ export const publishedConflicts = (
   });
 
 /** Includes drafts. */
-export const plannedConflicts = (
+export function plannedConflicts(
   person: Person,
   book: TimeBook,
   range: [Day, Day],
-): PeopleShiftConflict[] =>
-  conflictsOf(person, book, range, book.roster.drafts.between, true).map(
-    ({ shift, others, broken }) => {
-      const conflict = {
-        ScheduleID: shift.id,
-        ScheduleDraftID: shift.draftId ?? 0,
-        UserID: book.nameOf(person).UserID,
-        ScheduleStartDateTime: shift.start,
-        ConflictingSchedules: others.map(({ start, end }) => ({
-          StartDateTime: start,
-          EndDateTime: end,
-        })),
-        ...sandboxOnly(broken),
-      };
-      return markSandboxOnly(conflict, 'ScheduleID', 'ScheduleDraftID');
-    },
-  );
+): PeopleShiftConflict[] {
+  const { shiftsBetween } = book.roster.drafts;
+  const conflicts = conflictsOf(person, book, range, shiftsBetween, { withLimits: true });
+  return conflicts.map(({ shift, others, brokenLimits }) => {
+    const conflict = {
+      ScheduleID: shift.id,
+      ScheduleDraftID: shift.draftId ?? 0,
+      UserID: book.nameOf(person).UserID,
+      ScheduleStartDateTime: shift.start,
+      ConflictingSchedules: others.map(({ start, end }) => ({
+        StartDateTime: start,
+        EndDateTime: end,
+      })),
+      ...sandboxOnly(brokenLimits),
+    };
+    return markSandboxOnly(conflict, 'ScheduleID', 'ScheduleDraftID');
+  });
+}

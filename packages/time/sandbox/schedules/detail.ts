@@ -23,22 +23,22 @@ const names: Record<number, Record<'en' | 'es', string>> = {
 };
 
 /** Splits a shift into its parts: work, meals, breaks, and work in another unit. */
-export function stretchesOf(
+export function scheduleDetailsOf(
   shift: PlannedShift,
   person: Person,
   book: TimeBook,
   language: 'en' | 'es' = 'en',
 ): ScheduleDetail[] {
   const { id, start, end, segments, note } = shift;
-  const times = [start, end, ...segments.flatMap((one) => [one.start, one.end])].filter(
-    (time) => start <= time && time <= end,
-  );
-  const changes = uniq(times).sort();
-  return changes.slice(1).map((to, index) => {
-    const from = changes[index]!;
-    const type =
-      segments.find((one) => one.type !== TRANSFER && one.start <= from && to <= one.end)?.type ??
-      WORK;
+  const segmentTimes = segments.flatMap((one) => [one.start, one.end]);
+  const timesWithin = segmentTimes.filter((time) => start <= time && time <= end);
+  const boundaries = uniq([start, end, ...timesWithin]).sort();
+  return boundaries.slice(1).map((to, index) => {
+    const from = boundaries[index]!;
+    const pause = segments.find(
+      (one) => one.type !== TRANSFER && one.start <= from && to <= one.end,
+    );
+    const type = pause?.type ?? WORK;
     const transfer = segments.findLast((one) => one.type === TRANSFER && one.start <= from);
     const place = book.laborLevels.placeFor(person, (transfer ?? shift).where);
     const path = book.laborLevels.pathTo(place.LaborLevelDetailID);
@@ -49,7 +49,7 @@ export function stretchesOf(
       PayTypeName: names[type]![language],
       StartDateTime: from,
       EndDateTime: to,
-      DurationSeconds: book.roster.lengthOf({ start: from, end: to }),
+      DurationSeconds: book.roster.secondsOf({ start: from, end: to }),
       LaborLevelDetailName: path.at(-1)?.DetailName ?? '',
       LaborLevelHierarchyIDs: path.map((unit) => unit.LLDetailID),
       LaborLevelHierarchyDisplayNames: path.map((unit) => unit.DetailName ?? ''),
@@ -66,9 +66,13 @@ export function stretchesOf(
 }
 
 export const scheduleDetailHandlers: TimeHandlers<ScheduleDetailOperations> = {
-  'EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL': ({ StartDate, EndDate }, who) => {
-    const person = ownPersonOf(who);
-    const shifts = who.book.roster.between(person, dayIn(StartDate), dayIn(EndDate));
-    return { value: shifts.flatMap((shift) => stretchesOf(shift, person, who.book, who.language)) };
+  'EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL': ({ StartDate, EndDate }, context) => {
+    const person = ownPersonOf(context);
+    const shifts = context.book.roster.shiftsBetween(person, dayIn(StartDate), dayIn(EndDate));
+    return {
+      value: shifts.flatMap((shift) =>
+        scheduleDetailsOf(shift, person, context.book, context.language),
+      ),
+    };
   },
 };

@@ -28,24 +28,24 @@ function open(username = 'admin') {
   const account = timeAccount(company);
   const book = world.book('time', 'A10071');
   const idOf = (name: string) => book.nameOf(book.person(name)).UserID;
-  const people = (from: string, to: string, ...names: string[]) => ({
+  const employeesAndRange = (from: string, to: string, ...names: string[]) => ({
     ...rangeParamsOf({ from, to }),
     EmployeeUserIDList: names.map(idOf),
   });
-  const published = async (name: string, from: string, to = from) =>
-    rowsWithTimes(
-      (
-        await account.call(
-          'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE',
-          people(from, to, name),
-        )
-      ).WorkerScheduleList,
+  const publishedShifts = async (name: string, from: string, to = from) => {
+    const { WorkerScheduleList } = await account.call(
+      'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE',
+      employeesAndRange(from, to, name),
     );
-  const drafted = async (name: string, from: string, to = from) =>
-    rowsWithTimes(
-      (await account.call('GET_WORKER_SCHEDULE_WITH_DRAFTS', people(from, to, name)))
-        .WorkerScheduleList,
+    return rowsWithTimes(WorkerScheduleList);
+  };
+  const shiftsWithDrafts = async (name: string, from: string, to = from) => {
+    const { WorkerScheduleList } = await account.call(
+      'GET_WORKER_SCHEDULE_WITH_DRAFTS',
+      employeesAndRange(from, to, name),
     );
+    return rowsWithTimes(WorkerScheduleList);
+  };
   const change = (
     shift: ScheduleShift,
     name: string,
@@ -53,16 +53,13 @@ function open(username = 'admin') {
     NewShiftEnd: string,
   ) => {
     const { ScheduleID, ScheduleDraftID, Note = '' } = shift;
-    const fields = {
+    return account.call('ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT', {
       ...home,
       EmployeeUserId: idOf(name),
       MealsOrBreaks: [],
       Transfers: [],
       Note,
       OrgIsModified: false,
-    };
-    return account.call('ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT', {
-      ...fields,
       ScheduleID,
       ScheduleDraftID,
       NewShiftStart,
@@ -70,32 +67,49 @@ function open(username = 'admin') {
     });
   };
   const publish = (from: string, to: string, ...names: string[]) =>
-    account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES', people(from, to, ...names));
+    account.call(
+      'ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES',
+      employeesAndRange(from, to, ...names),
+    );
 
-  const groups = (from: string, to: string, ...ScheduleByDetailFilterIDs: number[]) => ({
-    StartDate: midnight(from),
-    EndDate: lastSecond(to),
+  const departmentOn = (day: string, department: number) => ({
+    StartDate: midnight(day),
+    EndDate: lastSecond(day),
     ScheduleByType: departments,
-    ScheduleByDetailFilterIDs,
+    ScheduleByDetailFilterIDs: [department],
   });
-  const needs = async (day: string, group: number, start: string) =>
-    rowsWithTimes(
-      (await account.call('GET_CAPACITY_SCHEDULE', groups(day, day, group))).CapacityRows![0]!
-        .CapacityShifts,
-    ).filter(({ StartDateTime }) => StartDateTime === `${day}T${start}:00`);
-  const save = (CapacityShift: CapacityShift) =>
+  const staffingNeeds = async (day: string, department: number, start: string) => {
+    const { CapacityRows } = await account.call(
+      'GET_CAPACITY_SCHEDULE',
+      departmentOn(day, department),
+    );
+    const needs = rowsWithTimes(CapacityRows![0]!.CapacityShifts);
+    return needs.filter(({ StartDateTime }) => StartDateTime === `${day}T${start}:00`);
+  };
+  const saveNeed = (CapacityShift: CapacityShift) =>
     account.call('UPSERT_CAPACITY_SHIFT', {
       IsScheduleByLL: true,
       ScheduleByType: departments,
       ScheduleByName: '',
       CapacityShift,
     });
-  return { world, account, idOf, people, published, drafted, change, publish, groups, needs, save };
+  return {
+    account,
+    idOf,
+    employeesAndRange,
+    publishedShifts,
+    shiftsWithDrafts,
+    change,
+    publish,
+    departmentOn,
+    staffingNeeds,
+    saveNeed,
+  };
 }
 
 test('A changed shift stays a draft until it is published, and then goes to its new employee', async () => {
-  const { account, published, drafted, change, publish } = open();
-  const [shift] = await drafted('Dubois', '2026-03-12');
+  const { account, publishedShifts, shiftsWithDrafts, change, publish } = open();
+  const [shift] = await shiftsWithDrafts('Dubois', '2026-03-12');
   const { ScheduleID, ScheduleDraftID = 0 } = await change(
     shift!,
     'Dubois',
@@ -104,61 +118,75 @@ test('A changed shift stays a draft until it is published, and then goes to its 
   );
   expect(ScheduleID).toEqual(shift!.ScheduleID);
   expect(ScheduleDraftID).toBeGreaterThan(0);
-  expect(timesOf(await published('Dubois', '2026-03-12'))).toEqual(['03-12T04:00 03-12T12:30']);
+  const stillPublished = await publishedShifts('Dubois', '2026-03-12');
+  expect(timesOf(stillPublished)).toEqual(['03-12T04:00 03-12T12:30']);
   await expect(
     change(shift!, 'Dubois', '2026-03-12T07:00:00', '2026-03-12T15:30:00'),
   ).rejects.toThrow();
 
-  const [draft] = await drafted('Dubois', '2026-03-12');
+  const [draft] = await shiftsWithDrafts('Dubois', '2026-03-12');
   await change(draft!, 'Khalil', '2026-03-15T06:00:00', '2026-03-15T14:30:00');
-  expect(await drafted('Dubois', '2026-03-12')).toEqual([]);
+  expect(await shiftsWithDrafts('Dubois', '2026-03-12')).toEqual([]);
   // The shift has moved out of this range. It must still be published, as it changes a day in the
   // range.
   await publish('2026-03-08', '2026-03-14', 'Dubois');
-  expect(await published('Dubois', '2026-03-12')).toEqual([]);
-  expect(timesOf(await published('Khalil', '2026-03-15'))).toEqual(['03-15T06:00 03-15T14:30']);
-  expect(await drafted('Khalil', '2026-03-15')).toEqual(await published('Khalil', '2026-03-15'));
+  expect(await publishedShifts('Dubois', '2026-03-12')).toEqual([]);
+  const shiftsOfKhalil = await publishedShifts('Khalil', '2026-03-15');
+  expect(timesOf(shiftsOfKhalil)).toEqual(['03-15T06:00 03-15T14:30']);
+  expect(await shiftsWithDrafts('Khalil', '2026-03-15')).toEqual(shiftsOfKhalil);
 
   // If the published shift is changed directly, its draft is deleted.
-  const [next] = await published('Dubois', '2026-03-13');
-  await change(next!, 'Dubois', '2026-03-13T08:00:00', '2026-03-13T16:30:00');
-  const moved = { NewShiftStart: '2026-03-13T05:00:00', NewShiftEnd: '2026-03-13T13:30:00' };
+  const [friday] = await publishedShifts('Dubois', '2026-03-13');
+  await change(friday!, 'Dubois', '2026-03-13T08:00:00', '2026-03-13T16:30:00');
   await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.UPSERT_SHIFT', {
-    ScheduleId: next!.ScheduleID,
-    UserId: next!.UserID,
-    ...moved,
+    ScheduleId: friday!.ScheduleID,
+    UserId: friday!.UserID,
+    NewShiftStart: '2026-03-13T05:00:00',
+    NewShiftEnd: '2026-03-13T13:30:00',
   });
   await publish('2026-03-13', '2026-03-13', 'Dubois');
-  expect(timesOf(await drafted('Dubois', '2026-03-13'))).toEqual(['03-13T05:00 03-13T13:30']);
+  const shiftsAfter = await shiftsWithDrafts('Dubois', '2026-03-13');
+  expect(timesOf(shiftsAfter)).toEqual(['03-13T05:00 03-13T13:30']);
 });
 
 test('A week can be copied to an unplanned week only once, and keeps its times of day', async () => {
-  const { account, idOf, published, drafted, publish } = open();
-  const copy = (newCopyStartDate: string, ...names: string[]) =>
+  const { account, idOf, publishedShifts, shiftsWithDrafts, publish } = open();
+  const copyWeekToMay = () =>
     account.call('ADMIN.SCHEDULE.COPY_PEOPLE_SCHEDULES', {
       existingScheduleStartDate: '2026-03-02T00:00:00',
       numberOfDays: 7,
-      newCopyStartDate,
-      filteredEmployees: names.map(idOf),
+      newCopyStartDate: '2026-05-04',
+      filteredEmployees: ['Tetteh', 'Dubois'].map(idOf),
     });
-  expect(await drafted('Tetteh', '2026-05-04', '2026-05-10')).toEqual([]);
-  await copy('2026-05-04', 'Tetteh', 'Dubois');
-  await expect(copy('2026-05-04', 'Tetteh', 'Dubois')).rejects.toMatchObject({
+  expect(await shiftsWithDrafts('Tetteh', '2026-05-04', '2026-05-10')).toEqual([]);
+  await copyWeekToMay();
+  await expect(copyWeekToMay()).rejects.toMatchObject({
     messageGroup: { messages: [{ messageText: 'Everyone is already working or off then.' }] },
   });
-  expect(await published('Tetteh', '2026-05-04', '2026-05-10')).toEqual([]);
+  expect(await publishedShifts('Tetteh', '2026-05-04', '2026-05-10')).toEqual([]);
   await publish('2026-05-04', '2026-05-10', 'Tetteh');
-  const copied = await published('Tetteh', '2026-05-04', '2026-05-10');
+  const copies = await publishedShifts('Tetteh', '2026-05-04', '2026-05-10');
   // The clocks went forward in the night that was copied. The copies must have their full length.
-  const nights = ['05', '06', '07', '08', '09'].map(
-    (day) => `05-${day}T22:00 05-${`${Number(day) + 1}`.padStart(2, '0')}T06:30`,
-  );
-  expect(timesOf(copied)).toEqual(nights);
-  expect(copied.at(-1)!.ShiftSeconds).toBe(8.5 * 3600);
+  expect(timesOf(copies)).toEqual([
+    '05-05T22:00 05-06T06:30',
+    '05-06T22:00 05-07T06:30',
+    '05-07T22:00 05-08T06:30',
+    '05-08T22:00 05-09T06:30',
+    '05-09T22:00 05-10T06:30',
+  ]);
+  expect(copies.at(-1)!.ShiftSeconds).toBe(8.5 * 3600);
 });
 
 test('Assigning an employee to a staffing need creates a draft shift that is published with it', async () => {
-  const { account, idOf, published, drafted, groups, needs, save } = open();
+  const {
+    account,
+    idOf,
+    publishedShifts,
+    shiftsWithDrafts,
+    departmentOn,
+    staffingNeeds,
+    saveNeed,
+  } = open();
   const sunday = '2026-03-15';
   const need = {
     CapacityDetailID: 0,
@@ -170,26 +198,32 @@ test('Assigning an employee to a staffing need creates a draft shift that is pub
     Note: '',
     ScheduleByItem: mainShop,
   };
-  await save(need);
-  const [saved] = await needs(sunday, mainShop, '08:00');
+  await saveNeed(need);
+  const [saved] = await staffingNeeds(sunday, mainShop, '08:00');
   expect({ Note: '', ...saved }).toEqual({ ...need, CapacityDetailID: saved!.CapacityDetailID });
   // Dubois works at the bakery, so her shift is booked on the shop. Ishii belongs to the shop, so
   // his has no special unit.
-  expect(
-    [await drafted('Dubois', sunday), await drafted('Ishii', sunday)].map(
-      ([shift]) => shift!.LLDetailID,
-    ),
-  ).toEqual([mainShop, 0]);
+  const [draftOfDubois] = await shiftsWithDrafts('Dubois', sunday);
+  expect(draftOfDubois!.LLDetailID).toBe(mainShop);
+  const [draftOfIshii] = await shiftsWithDrafts('Ishii', sunday);
+  expect(draftOfIshii!.LLDetailID).toBe(0);
 
-  await save({ ...saved!, EndDateTime: `${sunday}T13:00:00`, AssignedUserIDs: [idOf('Ishii')] });
-  expect(await drafted('Dubois', sunday)).toEqual([]);
-  expect(await published('Ishii', sunday)).toEqual([]);
-  const shop = groups(sunday, sunday, mainShop);
-  await account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_SCHEDULES', shop);
-  expect(timesOf(await published('Ishii', sunday))).toEqual(['03-15T08:00 03-15T13:00']);
-  expect(
-    await account.call('ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_CAPACITY_SCHEDULES', shop),
-  ).toMatchObject({ HasDrafts: false });
+  await saveNeed({
+    ...saved!,
+    EndDateTime: `${sunday}T13:00:00`,
+    AssignedUserIDs: [idOf('Ishii')],
+  });
+  expect(await shiftsWithDrafts('Dubois', sunday)).toEqual([]);
+  expect(await publishedShifts('Ishii', sunday)).toEqual([]);
+  const shopOnSunday = departmentOn(sunday, mainShop);
+  await account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_SCHEDULES', shopOnSunday);
+  const shiftsOfIshii = await publishedShifts('Ishii', sunday);
+  expect(timesOf(shiftsOfIshii)).toEqual(['03-15T08:00 03-15T13:00']);
+  const { HasDrafts } = await account.call(
+    'ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_CAPACITY_SCHEDULES',
+    shopOnSunday,
+  );
+  expect(HasDrafts).toBe(false);
 
   await account.call('COPY_CAPACITY_SCHEDULES', {
     ScheduleByType: departments,
@@ -199,33 +233,38 @@ test('Assigning an employee to a staffing need creates a draft shift that is pub
     NewCopyStartDate: '2026-05-10',
     CopyEmployeeAssignments: true,
   });
-  expect(
-    (await needs('2026-05-10', mainShop, '08:00')).map((one) => [one.IsDraft, one.AssignedUserIDs]),
-  ).toEqual([[true, [idOf('Ishii')]]]);
+  const copies = await staffingNeeds('2026-05-10', mainShop, '08:00');
+  expect(copies).toHaveLength(1);
+  expect(copies[0]!.IsDraft).toBe(true);
+  expect(copies[0]!.AssignedUserIDs).toEqual([idOf('Ishii')]);
 });
 
 test('A supervisor can change a staffing need, but can’t delete it or see wage estimates', async () => {
-  const { account, idOf, people, needs, save } = open('supervisor');
-  const [bakers] = await needs('2026-03-13', mainBakery, '04:00');
-  const own = bakers!.AssignedUserIDs.filter((id) => id !== idOf('Eriksen'));
-  expect(bakers!.AssignedUserIDs.length).toBe(6);
-  expect(own.length).toBe(5);
-  await save({ ...bakers!, TotalCapacity: 8, AssignedUserIDs: own });
-  const [changed] = await needs('2026-03-13', mainBakery, '04:00');
+  const { account, idOf, employeesAndRange, staffingNeeds, saveNeed } = open('supervisor');
+  const [bakers] = await staffingNeeds('2026-03-13', mainBakery, '04:00');
+  expect(bakers!.AssignedUserIDs).toHaveLength(6);
+  // Eriksen isn't one of her employees, and must stay assigned.
+  const ownEmployees = bakers!.AssignedUserIDs.filter((id) => id !== idOf('Eriksen'));
+  expect(ownEmployees).toHaveLength(5);
+  await saveNeed({ ...bakers!, TotalCapacity: 8, AssignedUserIDs: ownEmployees });
+  const [changed] = await staffingNeeds('2026-03-13', mainBakery, '04:00');
   expect(changed).toEqual({ ...bakers, TotalCapacity: 8, IsDraft: true });
-  const unwanted = { CapacityDetailID: changed!.CapacityDetailID, IsDraft: true };
   await expect(
-    account.call('ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT', unwanted),
+    account.call('ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT', {
+      CapacityDetailID: changed!.CapacityDetailID,
+      IsDraft: true,
+    }),
   ).rejects.toMatchObject(denied);
-  await expect(
-    account.call('ADMIN.SCHEDULE.GET_WAGE_ESTIMATES', people('2026-03-13', '2026-03-13', 'Dubois')),
-  ).rejects.toMatchObject(denied);
+  const dubois = employeesAndRange('2026-03-13', '2026-03-13', 'Dubois');
+  await expect(account.call('ADMIN.SCHEDULE.GET_WAGE_ESTIMATES', dubois)).rejects.toMatchObject(
+    denied,
+  );
 });
 
 test('Scheduled hours, wage estimates and conflicts include draft shifts', async () => {
-  const { account, idOf, people, drafted, change } = open();
-  const week = people('2026-03-09', '2026-03-15', 'Dubois', 'Nwosu');
-  const figures = async () => {
+  const { account, idOf, employeesAndRange, shiftsWithDrafts, change } = open();
+  const week = employeesAndRange('2026-03-09', '2026-03-15', 'Dubois', 'Nwosu');
+  const hoursAndWages = async () => {
     const { ScheduledTimeList } = await account.call(
       'ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS',
       week,
@@ -237,13 +276,13 @@ test('Scheduled hours, wage estimates and conflicts include draft shifts', async
     };
   };
   const rate = 22.75;
-  expect(await figures()).toEqual({
+  expect(await hoursAndWages()).toEqual({
     hours: [40, 40],
     wages: [8, 8, 8, 8, 8].map((hours) => hours * rate),
   });
-  const [shift] = await drafted('Dubois', '2026-03-10');
+  const [shift] = await shiftsWithDrafts('Dubois', '2026-03-10');
   await change(shift!, 'Dubois', '2026-03-10T16:00:00', '2026-03-11T02:30:00');
-  expect(await figures()).toEqual({
+  expect(await hoursAndWages()).toEqual({
     hours: [42, 40],
     wages: [10, 8, 8, 8, 8].map((hours) => hours * rate),
   });
@@ -252,14 +291,16 @@ test('Scheduled hours, wage estimates and conflicts include draft shifts', async
     DateRangeEnd: week.RangeEndDate,
     SelectedUserIDs: [idOf('Dubois')],
   });
-  expect(
-    ShiftConflictList!.map((one) => [
-      one.ScheduleStartDateTime,
-      one.ExceedsMaxSchMinsInDay,
-      one.IsWithinSchMins,
-    ]),
-  ).toEqual([
-    ['2026-03-10T16:00:00', true, true],
-    ['2026-03-11T04:00:00', false, true],
+  expect(ShiftConflictList).toMatchObject([
+    {
+      ScheduleStartDateTime: '2026-03-10T16:00:00',
+      ExceedsMaxSchMinsInDay: true,
+      IsWithinSchMins: true,
+    },
+    {
+      ScheduleStartDateTime: '2026-03-11T04:00:00',
+      ExceedsMaxSchMinsInDay: false,
+      IsWithinSchMins: true,
+    },
   ]);
 });

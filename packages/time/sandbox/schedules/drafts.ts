@@ -19,17 +19,13 @@ export class Drafts {
    * Returns the shifts as they will be after publishing. A draft replaces the shift that it
    * changes.
    */
-  between = (person: Person, from: Day, to: Day): PlannedShift[] => {
-    const published = this.roster.between(person, from, to);
-    const drafts = this.own.get(person.weid) ?? [];
-    if (this.changes.size === 0 && !this.own.has(person.weid)) return published;
-    const inRange = Array.from(drafts).filter(
-      ({ start }) => from <= dayIn(start) && dayIn(start) <= to,
-    );
-    return sortBy(
-      [...published.filter(({ id }) => !this.changes.has(id)), ...inRange],
-      ['start', 'id', 'draftId'],
-    );
+  shiftsBetween = (person: Person, from: Day, to: Day): PlannedShift[] => {
+    const published = this.roster.shiftsBetween(person, from, to);
+    const drafts = [...(this.own.get(person.weid) ?? [])];
+    if (this.changes.size === 0 && drafts.length === 0) return published;
+    const unchanged = published.filter(({ id }) => !this.changes.has(id));
+    const draftsInRange = drafts.filter(({ start }) => from <= dayIn(start) && dayIn(start) <= to);
+    return sortBy([...unchanged, ...draftsInRange], ['start', 'id', 'draftId']);
   };
   /** Returns `undefined` if the shift was changed or published since it was loaded. */
   find(id: number, draftId: number): PlannedShift | undefined {
@@ -48,9 +44,9 @@ export class Drafts {
       ...shift,
       id: before?.id ?? 0,
       draftId,
-      isTold: false,
-      isKnown: false,
-      since: this.roster.now,
+      isNotified: false,
+      wasEverNotified: false,
+      plannedAt: this.roster.now,
     };
     this.byId.set(draftId, draft);
     if (draft.id) this.changes.set(draft.id, draft);
@@ -75,12 +71,12 @@ export class Drafts {
    * these days.
    */
   draftsOf(people: readonly Person[], from: Day, to: Day): PlannedShift[] {
-    const own = new Set(people.map(({ weid }) => weid));
-    const isMeant = ({ weid, start }: PlannedShift) =>
-      own.has(weid) && from <= dayIn(start) && dayIn(start) <= to;
+    const weids = new Set(people.map(({ weid }) => weid));
+    const isInRange = ({ weid, start }: PlannedShift) =>
+      weids.has(weid) && from <= dayIn(start) && dayIn(start) <= to;
     return [...this.byId.values()].filter((draft) => {
       const published = draft.id ? this.roster.find(draft.id) : undefined;
-      return isMeant(draft) || (published && isMeant(published));
+      return isInRange(draft) || (published && isInRange(published));
     });
   }
   publish(draft: PlannedShift): void {

@@ -1,11 +1,11 @@
 import { addDays, type Day, daysFrom, weekdayOf, weekStart } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
-import { sortBy, uniq } from 'es-toolkit';
+import { compact, memoize, sortBy, uniq } from 'es-toolkit';
 import { payTypes, userGroupGroupingId } from '../../src/codes/codes';
 import type { WallClock } from '../../src/records/records';
 import type { ScheduleGrouping } from '../../src/schedule/advanced';
 import type { TimeBook } from '../book';
-import { oncePerBook } from '../once-per-book';
+import { storedPerBook } from '../stored-per-book';
 import { dayIn } from '../wall-clock';
 import type { PlannedShift } from './planned-shift';
 import { bakery } from './usual';
@@ -26,7 +26,7 @@ export type NewStaffingNeed = Omit<StaffingNeed, 'id'>;
 // ---- groups
 
 /** A group for each job that several employees have. */
-export const userGroupsOf = oncePerBook((book) => {
+export const userGroupsOf = storedPerBook((book) => {
   const jobs = book.people.map(({ job }) => job);
   const several = uniq(jobs).filter((job) => jobs.filter((one) => one === job).length > 1);
   return several
@@ -39,6 +39,7 @@ const names = {
   department: { en: 'Department', es: 'Departamento' },
   userGroup: { en: 'User group', es: 'Grupo de usuarios' },
 } as const;
+/** The levels of these units. */
 const locations = 2;
 const departments = 3;
 
@@ -53,13 +54,16 @@ export function groupingsOf({
   book: TimeBook;
   language: 'en' | 'es';
 }): ScheduleGrouping[] {
-  const { units, placeOf } = book.laborLevels;
+  const { units, nameWithParentOf } = book.laborLevels;
   const on = (wanted: number) => units.filter(({ level }) => level === wanted);
   const byUnit = [
     {
       ID: departments,
       Name: names.department[language],
-      Details: on(departments).map((unit) => ({ ID: unit.LLDetailID, Name: placeOf(unit) })),
+      Details: on(departments).map((unit) => ({
+        ID: unit.LLDetailID,
+        Name: nameWithParentOf(unit),
+      })),
     },
     {
       ID: locations,
@@ -104,21 +108,20 @@ function presencesIn(
   const unitOf = ({ LaborLevelDetailID }: PlannedShift['where']) =>
     LaborLevelDetailID > 0 ? LaborLevelDetailID : home;
   const transfers = shift.segments.filter(({ type }) => type === payTypes.TRANSFER);
-  const found: Omit<Presence, 'person'>[] = [];
-  for (const [at, { start, where }] of [
-    { start: shift.start, where: shift.where },
-    ...transfers,
-  ].entries()) {
-    const end = transfers[at]?.start ?? shift.end;
+  const parts = [shift, ...transfers];
+  const presencesOfShift: Omit<Presence, 'person'>[] = [];
+  for (const [index, { start, where }] of parts.entries()) {
+    const end = parts[index + 1]?.start ?? shift.end;
     for (const group of groupsAt(unitOf(where))) {
-      const before = found.find((one) => one.group === group && one.end === start);
+      const before = presencesOfShift.find((one) => one.group === group && one.end === start);
       if (before) before.end = end;
-      else found.push({ shift, group, start, end });
+      else presencesOfShift.push({ shift, group, start, end });
     }
   }
-  return found;
+  return presencesOfShift;
 }
 
+/** Returns who works in each group of one kind. */
 export function presences(
   book: TimeBook,
   type: number,
@@ -126,47 +129,41 @@ export function presences(
   to: Day,
 ): ReadonlyMap<number, Presence[]> {
   const { roster, laborLevels } = book;
-  const groupOf = new Map<number, number[]>();
-  const groupsAt = (unit: number) => {
-    const known =
-      groupOf.get(unit) ??
-      laborLevels
-        .pathTo(unit)
-        .flatMap(({ LLDetailID, level }) => (level === type ? LLDetailID : []));
-    groupOf.set(unit, known);
-    return known;
-  };
-  const groups = userGroupsOf(book);
-  const found = new Map<number, Presence[]>();
+  const unitOfLevel = memoize(
+    (unitId: number) => laborLevels.pathTo(unitId).find(({ level }) => level === type)?.LLDetailID,
+  );
+  const presencesByGroup = new Map<number, Presence[]>();
   for (const person of book.crew) {
-    const own =
-      type === userGroupGroupingId
-        ? groups.filter((group) => group.has(person)).map(({ ID }) => ID)
-        : undefined;
-    if (own?.length === 0) continue;
+    const userGroupIds = userGroupsOf(book)
+      .filter((group) => group.has(person))
+      .map(({ ID }) => ID);
+    const groupsAt = (unitId: number) =>
+      type === userGroupGroupingId ? userGroupIds : compact([unitOfLevel(unitId)]);
     const home = laborLevels.homeOf(person).LLDetailID;
     // A night shift may have begun on the day before.
-    for (const shift of roster.drafts.between(person, addDays(from, -1), to))
-      for (const one of presencesIn(shift, own ? () => own : groupsAt, home)) {
-        const inGroup = found.get(one.group);
-        if (inGroup) inGroup.push({ ...one, person });
-        else found.set(one.group, [{ ...one, person }]);
+    for (const shift of roster.drafts.shiftsBetween(person, addDays(from, -1), to))
+      for (const presence of presencesIn(shift, groupsAt, home)) {
+        const inGroup = presencesByGroup.get(presence.group) ?? [];
+        presencesByGroup.set(presence.group, inGroup);
+        inGroup.push({ ...presence, person });
       }
   }
-  return found;
+  return presencesByGroup;
 }
 
 // ---- needs
 
-type Usual = readonly [
-  group: number,
-  weekdays: readonly number[],
-  from: string,
-  to: string,
-  totals: readonly number[],
-  note?: string,
-];
-const tuesdayToSaturday = [2, 3, 4, 5, 6];
+interface WeeklyNeed extends Pick<StaffingNeed, 'type' | 'group'> {
+  /** Times such as "04:00". */
+  from: string;
+  to: string;
+  /** The number of employees by weekday, where 0 is Sunday. Days without a need are missing. */
+  totals: Readonly<Partial<Record<number, number>>>;
+  note?: string;
+}
+const saturday = 6;
+const tuesdayToSaturday = (...totals: readonly number[]) =>
+  Object.fromEntries(totals.map((total, index) => [index + 2, total]));
 const mainBakery = 111;
 const mainDeliveries = 112;
 const mainShop = 113;
@@ -176,47 +173,61 @@ const harborShop = 122;
  * The weekly needs of the bakery. On some days, they match the planned employees. On others, there
  * are too many or too few.
  */
-const usualNeeds: readonly Usual[] = [
-  [mainBakery, tuesdayToSaturday, '04:00', '12:30', [6, 5, 6, 6, 7]],
-  [mainBakery, tuesdayToSaturday, '22:00', '04:00', [1, 1, 1, 1, 2]],
-  [mainDeliveries, tuesdayToSaturday, '06:00', '14:00', [1, 1, 1, 2, 2]],
-  [mainShop, tuesdayToSaturday, '07:00', '11:00', [1, 1, 1, 2, 2]],
-  [mainShop, tuesdayToSaturday, '11:00', '15:00', [4, 5, 5, 5, 4]],
-  [harborShop, tuesdayToSaturday, '07:00', '11:00', [2, 2, 1, 2, 3]],
-  [mainOffice, [6], '09:00', '12:00', [0], 'No stock-taking this time.'],
+const bakeryNeeds: readonly Omit<WeeklyNeed, 'type'>[] = [
+  { group: mainBakery, from: '04:00', to: '12:30', totals: tuesdayToSaturday(6, 5, 6, 6, 7) },
+  { group: mainBakery, from: '22:00', to: '04:00', totals: tuesdayToSaturday(1, 1, 1, 1, 2) },
+  { group: mainDeliveries, from: '06:00', to: '14:00', totals: tuesdayToSaturday(1, 1, 1, 2, 2) },
+  { group: mainShop, from: '07:00', to: '11:00', totals: tuesdayToSaturday(1, 1, 1, 2, 2) },
+  { group: mainShop, from: '11:00', to: '15:00', totals: tuesdayToSaturday(4, 5, 5, 5, 4) },
+  { group: harborShop, from: '07:00', to: '11:00', totals: tuesdayToSaturday(2, 2, 1, 2, 3) },
+  {
+    group: mainOffice,
+    from: '09:00',
+    to: '12:00',
+    totals: { [saturday]: 0 },
+    note: 'No stock-taking this time.',
+  },
 ];
+const counterTotals = tuesdayToSaturday(5, 5, 6, 6, 7);
 const allWeek = [0, 1, 2, 3, 4, 5, 6];
 const branchesAtWork = 60;
 
-function usualOf(book: TimeBook): readonly (readonly [type: number, Usual])[] {
+function weeklyNeedsOf(book: TimeBook): readonly WeeklyNeed[] {
   const { company, laborLevels } = book;
   if (company.caid === bakery) {
-    const atCounter = userGroupsOf(book).filter(({ Name }) => Name === 'Counter');
+    const counterGroups = userGroupsOf(book).filter(({ Name }) => Name === 'Counter');
     return [
-      ...usualNeeds.map((need) => [departments, need] as const),
-      ...atCounter.map(
-        ({ ID }) =>
-          [
-            userGroupGroupingId,
-            [ID, tuesdayToSaturday, '11:00', '15:00', [5, 5, 6, 6, 7]],
-          ] as const,
-      ),
+      ...bakeryNeeds.map((need) => ({ ...need, type: departments })),
+      ...counterGroups.map(({ ID }) => ({
+        type: userGroupGroupingId,
+        group: ID,
+        from: '11:00',
+        to: '15:00',
+        totals: counterTotals,
+      })),
     ];
   }
   if (company.headcount <= 100) return [];
   const branches = laborLevels.units
     .filter(({ level }) => level === locations)
     .slice(0, branchesAtWork);
-  const inBranch = ({ LLDetailID }: { LLDetailID: number }, at: number): Usual[] => [
-    [LLDetailID, allWeek, '10:00', '14:00', allWeek.map((day) => 3 + ((at + day) % 2))],
-    [LLDetailID, allWeek, '15:00', '21:00', allWeek.map((day) => (at + day) % 4)],
-  ];
-  return branches.flatMap(inBranch).map((need) => [locations, need]);
+  return branches.flatMap(({ LLDetailID }, index) => {
+    const branch = { type: locations, group: LLDetailID };
+    const noonTotals = allWeek.map((weekday) => 3 + ((index + weekday) % 2));
+    const lateTotals = allWeek.map((weekday) => (index + weekday) % 4);
+    return [
+      { ...branch, from: '10:00', to: '14:00', totals: noonTotals },
+      { ...branch, from: '15:00', to: '21:00', totals: lateTotals },
+    ];
+  });
 }
 
-const needsOn = (day: Day, usual: ReturnType<typeof usualOf>): Omit<NewStaffingNeed, 'isDraft'>[] =>
-  usual.flatMap(([type, [group, weekdays, from, to, totals, note = '']]) => {
-    const total = totals[weekdays.indexOf(weekdayOf(day))];
+const needsOn = (
+  day: Day,
+  weeklyNeeds: readonly WeeklyNeed[],
+): Omit<NewStaffingNeed, 'isDraft'>[] =>
+  weeklyNeeds.flatMap(({ type, group, from, to, totals, note = '' }) => {
+    const total = totals[weekdayOf(day)];
     if (total === undefined) return [];
     const start = `${day}T${from}:00`;
     const end = `${to > from ? day : addDays(day, 1)}T${to}:00`;
@@ -241,17 +252,19 @@ class Needs {
     if (roster.isUnplanned(first)) return week;
     // In the last planned week, the needs aren't published yet.
     const isDraft = roster.isUnplanned(addDays(first, 7));
-    const usual = usualOf(this.book);
+    const weeklyNeeds = weeklyNeedsOf(this.book);
     for (const day of daysFrom(first, addDays(first, 6)))
-      for (const need of needsOn(day, usual)) this.add({ ...need, isDraft });
+      for (const need of needsOn(day, weeklyNeeds)) this.add({ ...need, isDraft });
     return week;
   }
 
   between(type: number, groups: ReadonlySet<number>, from: Day, to: Day): StaffingNeed[] {
     const weeks = new Set(daysFrom(from, to).map((day) => this.weekOf(day)));
-    const isMeant = ({ start, ...need }: StaffingNeed) =>
-      need.type === type && groups.has(need.group) && from <= dayIn(start) && dayIn(start) <= to;
-    return [...weeks].flatMap((week) => [...week].filter(isMeant));
+    const needs = [...weeks].flatMap((week) => [...week]);
+    return needs.filter(
+      ({ start, ...need }) =>
+        need.type === type && groups.has(need.group) && from <= dayIn(start) && dayIn(start) <= to,
+    );
   }
   /** Returns `undefined` if the need was changed, published or deleted since it was loaded. */
   find(id: number, isDraft: boolean): StaffingNeed | undefined {
@@ -274,4 +287,4 @@ class Needs {
     this.weekOf(dayIn(need.start)).delete(need);
   }
 }
-export const needsOf = oncePerBook((book) => new Needs(book));
+export const needsOf = storedPerBook((book) => new Needs(book));

@@ -13,10 +13,9 @@ import type { TimeBook } from '../book';
 import { shiftInWords } from '../days-in-words';
 import { ownPersonOf, type RequestContext, type TimeHandlers } from '../handlers';
 import { colorOf } from '../people/labor-levels';
-import type { DayOff } from '../time-off/book';
-import { blackoutDays, holidays } from '../time-off/holidays';
+import { blackoutDaysBetween, holidaysBetween } from '../time-off/holidays';
 import { dayIn, midnight } from '../wall-clock';
-import { stretchesOf } from './detail';
+import { scheduleDetailsOf } from './detail';
 import { swapsOf } from './swaps';
 import { shiftMinutes, workdaySeconds } from './usual';
 
@@ -26,74 +25,68 @@ const pageSize = 25;
 const daysOf = ({ StartDate, EndDate }: { StartDate: string; EndDate: string }) =>
   daysFrom(dayIn(StartDate), dayIn(EndDate));
 
-function timeOffOn(day: Day, who: RequestContext): ScheduleDetail[] {
-  const types: Partial<Record<DayOff['status'], number>> = {
-    approved: eventTypes.TIMEOFF_APPROVED,
-    requested: eventTypes.TIMEOFF_REQUESTED,
-  };
-  return who.book.timeOff
-    .daysOffBetween(ownPersonOf(who), day, day)
-    .flatMap(({ type, name, start, end, seconds, status }) =>
-      types[status] === undefined
-        ? []
-        : {
-            ScheduleID: 0,
-            EventType: types[status],
-            PayTypeID: type,
-            PayTypeName: name[who.language],
-            StartDateTime: start,
-            EndDateTime: end,
-            DurationSeconds: seconds,
-            LaborLevelDetailName: '',
-            LaborLevelHierarchyIDs: [],
-            LaborLevelHierarchyDisplayNames: [],
-            JobCostingID: unassigned,
-            JobCostingDisplayName: '',
-            LaborDistributionID: unassigned,
-            LaborDistributionDisplayName: '',
-            Notes: '',
-          },
-    );
+function timeOffOn(day: Day, context: RequestContext): ScheduleDetail[] {
+  const daysOff = context.book.timeOff
+    .daysOffBetween(ownPersonOf(context), day, day)
+    .filter(({ status }) => status === 'approved' || status === 'requested');
+  return daysOff.map(({ type, name, start, end, seconds, status }) => ({
+    ScheduleID: 0,
+    EventType: status === 'approved' ? eventTypes.TIMEOFF_APPROVED : eventTypes.TIMEOFF_REQUESTED,
+    PayTypeID: type,
+    PayTypeName: name[context.language],
+    StartDateTime: start,
+    EndDateTime: end,
+    DurationSeconds: seconds,
+    LaborLevelDetailName: '',
+    LaborLevelHierarchyIDs: [],
+    LaborLevelHierarchyDisplayNames: [],
+    JobCostingID: unassigned,
+    JobCostingDisplayName: '',
+    LaborDistributionID: unassigned,
+    LaborDistributionDisplayName: '',
+    Notes: '',
+  }));
 }
 
-function shiftsOfOthers(day: Day, who: RequestContext): ColleaguesShift[] {
-  const { book } = who;
+function shiftsOfOthers(day: Day, context: RequestContext): ColleaguesShift[] {
+  const { book } = context;
+  const reader = ownPersonOf(context);
   const swaps = swapsOf(book);
-  const open = swaps.openTo(ownPersonOf(who), day).map(({ id, start }) => ({
+  const openShifts = swaps.openShiftsFor(reader, day).map(({ id, start }) => ({
     StartDateTime: book.wallClock(start),
     EndDateTime: book.wallClock(start + shiftMinutes * minute),
     DurationSeconds: workdaySeconds,
-    LaborLevelDetailName: book.laborLevels.homeOf(ownPersonOf(who)).DetailName,
+    LaborLevelDetailName: book.laborLevels.homeOf(reader).DetailName,
     Notes: '',
     ScheduleID: 0,
     AdvancedScheduleCapacityDetailID: id,
     IsOpenShift: true,
     ...sandboxOnly({ IsPostedShift: false }),
   }));
-  const toTake = new Set(swaps.availableTo(ownPersonOf(who), day, day).map(({ id }) => id));
-  const others = book.people.flatMap((person): ColleaguesShift[] =>
-    person === who.person
-      ? []
-      : book.roster.shiftsOn(person, day).map((shift) => ({
-          ...book.nameOf(person),
-          StartDateTime: shift.start,
-          EndDateTime: shift.end,
-          DurationSeconds: book.roster.paidOf(shift),
-          LaborLevelDetailName: book.laborLevels.unitFor(person, shift.where).DetailName,
-          Notes: '',
-          ScheduleID: shift.id,
-          AdvancedScheduleCapacityDetailID: 0,
-          IsOpenShift: false,
-          ...sandboxOnly({ IsPostedShift: toTake.has(shift.id) }),
-        })),
+  const offeredIds = new Set(swaps.offeredShiftsFor(reader, day, day).map(({ id }) => id));
+  const colleagues = book.people.filter((person) => person !== reader);
+  const shifts = colleagues.flatMap((person) =>
+    book.roster.shiftsOn(person, day).map((shift) => ({
+      ...book.nameOf(person),
+      StartDateTime: shift.start,
+      EndDateTime: shift.end,
+      DurationSeconds: book.roster.paidSecondsOf(shift),
+      LaborLevelDetailName: book.laborLevels.unitFor(person, shift.where).DetailName,
+      Notes: '',
+      ScheduleID: shift.id,
+      AdvancedScheduleCapacityDetailID: 0,
+      IsOpenShift: false,
+      ...sandboxOnly({ IsPostedShift: offeredIds.has(shift.id) }),
+    })),
   );
+  // Shifts that the employee can take over come first.
   return sortBy<ColleaguesShift>(
-    [...open, ...others],
+    [...openShifts, ...shifts],
     [(one) => !(one.IsOpenShift || one.IsPostedShift), 'StartDateTime', ({ LastName }) => LastName],
   );
 }
 
-const page = <T>(rows: readonly T[], skip = 0) => ({
+const pageOf = <T>(rows: readonly T[], skip = 0) => ({
   value: rows.slice(skip, skip + pageSize),
   '@odata.count': rows.length,
 });
@@ -102,43 +95,44 @@ export const wageOf = ({ pay }: Person, seconds: number) =>
   pay.type === 'hourly' ? Math.round((Number(pay.rate) * 100 * seconds) / 3600) / 100 : 0;
 
 export const ownScheduleHandlers: TimeHandlers<OwnScheduleOperations> = {
-  'EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR': (range, who) => {
+  'EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR': (range, context) => {
     const days = daysOf(range);
-    const from = days[0] ?? who.book.today;
-    const to = days.at(-1) ?? who.book.today;
-    const { timeOff } = who.book;
-    const daysOff = timeOff.daysOffBetween(ownPersonOf(who), from, to);
-    const of = (status: DayOff['status']) => daysOff.filter((one) => one.status === status);
+    const from = days[0] ?? context.book.today;
+    const to = days.at(-1) ?? context.book.today;
+    const { timeOff } = context.book;
+    const daysOff = timeOff.daysOffBetween(ownPersonOf(context), from, to);
+    const approved = daysOff.filter(({ status }) => status === 'approved');
+    const requested = daysOff.filter(({ status }) => status === 'requested');
     return {
-      TimeOffApprovals: of('approved').map(({ id, name, start, end }) => ({
+      TimeOffApprovals: approved.map(({ id, name, start, end }) => ({
         TimeSlicePostID: id,
         ActualDateTimeIn: start,
         ActualDateTimeOut: end,
-        PayTypeName: name[who.language],
+        PayTypeName: name[context.language],
         EventType: eventTypes.TIMEOFF_APPROVED,
       })),
-      TimeOffRequests: of('requested').map(({ id, name, start, end }) => ({
+      TimeOffRequests: requested.map(({ id, name, start, end }) => ({
         TimeOffRequestDetailID: id,
         StartDateTime: start,
         EndDateTime: end,
-        PayTypeName: name[who.language],
+        PayTypeName: name[context.language],
         EventType: eventTypes.TIMEOFF_REQUESTED,
       })),
       ...sandboxOnly({
-        BlackOutDates: blackoutDays(from, to).map((day) => midnight(day)),
-        Holidays: holidays(from, to).map(({ day, name }) => ({
+        BlackOutDates: blackoutDaysBetween(from, to).map((day) => midnight(day)),
+        Holidays: holidaysBetween(from, to).map(({ day, name }) => ({
           Date: midnight(day),
-          Name: name[who.language],
+          Name: name[context.language],
         })),
       }),
     };
   },
-  'EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE': ({ StartDate, EndDate }, who) => {
-    const { roster, laborLevels } = who.book;
-    const person = ownPersonOf(who);
+  'EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE': ({ StartDate, EndDate }, context) => {
+    const { roster, laborLevels } = context.book;
+    const person = ownPersonOf(context);
     return {
       value: roster
-        .between(person, dayIn(StartDate), dayIn(EndDate))
+        .shiftsBetween(person, dayIn(StartDate), dayIn(EndDate))
         .map(({ id, start, end, where }) => {
           const unit = laborLevels.unitFor(person, where);
           return {
@@ -156,14 +150,15 @@ export const ownScheduleHandlers: TimeHandlers<OwnScheduleOperations> = {
   },
   'EMPLOYEE.EMPLOYEECALENDARDETAILS.GET_EMPLOYEE_DAY_DETAILS': (
     { Date: date, IncludeTimeOffData, IncludeScheduleData },
-    who,
+    context,
   ) => {
     const day = dayIn(date);
-    const planned = IncludeScheduleData ? who.book.roster.shiftsOn(ownPersonOf(who), day) : [];
-    const shifts = planned.flatMap((shift) =>
-      stretchesOf(shift, ownPersonOf(who), who.book, who.language),
-    );
-    return { value: [...(IncludeTimeOffData ? timeOffOn(day, who) : []), ...shifts] };
+    const { book, language } = context;
+    const person = ownPersonOf(context);
+    const timeOff = IncludeTimeOffData ? timeOffOn(day, context) : [];
+    const shifts = IncludeScheduleData ? book.roster.shiftsOn(person, day) : [];
+    const details = shifts.flatMap((shift) => scheduleDetailsOf(shift, person, book, language));
+    return { value: [...timeOff, ...details] };
   },
 
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_POSTED_SHIFTS': ({ ScheduleIdList }, { book }) => ({
@@ -171,10 +166,10 @@ export const ownScheduleHandlers: TimeHandlers<OwnScheduleOperations> = {
   }),
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.POST_SCHEDULED_SHIFTS': (
     { ScheduleIdList, EmployeeNote },
-    who,
+    context,
   ) => ({
     value: ScheduleIdList.map((ScheduleId) => {
-      const offer = swapsOf(who.book).offer(ownPersonOf(who), ScheduleId, EmployeeNote);
+      const offer = swapsOf(context.book).offer(ownPersonOf(context), ScheduleId, EmployeeNote);
       return {
         ScheduleId,
         IsOperationSuccess: offer !== undefined,
@@ -182,39 +177,41 @@ export const ownScheduleHandlers: TimeHandlers<OwnScheduleOperations> = {
       };
     }),
   }),
-  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS': ({ ScheduleIdList }, who) => {
-    const { people, roster, world } = who.book;
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS': ({ ScheduleIdList }, context) => {
+    const { people, roster, world } = context.book;
     for (const id of ScheduleIdList) {
-      const wishing = swapsOf(who.book).withdraw(ownPersonOf(who), id);
+      const requesters = swapsOf(context.book).withdrawOffer(ownPersonOf(context), id);
       const shift = roster.find(id);
       if (!shift) continue;
-      const letter = {
-        subject: 'A shift you requested is no longer offered',
-        text: shiftInWords(shift.start, shift.end),
-      };
-      for (const { email } of people.filter(({ weid }) => wishing.includes(weid)))
-        world.send({ ...letter, to: email });
+      for (const { email } of people.filter(({ weid }) => requesters.includes(weid)))
+        world.send({
+          to: email,
+          subject: 'A shift you requested is no longer offered',
+          text: shiftInWords(shift.start, shift.end),
+        });
     }
     // False for a shift that a colleague has taken over meanwhile.
     return {
       Keys: ScheduleIdList,
-      Values: ScheduleIdList.map((id) => roster.find(id)?.weid === ownPersonOf(who).weid),
+      Values: ScheduleIdList.map((id) => roster.find(id)?.weid === ownPersonOf(context).weid),
     };
   },
 
-  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_AVAILABLE_SHIFTS': (range, who) => {
-    const { book } = who;
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_AVAILABLE_SHIFTS': (range, context) => {
+    const { book } = context;
+    const swaps = swapsOf(book);
+    const person = ownPersonOf(context);
     const days = daysOf(range);
-    const open = days
-      .flatMap((day) => swapsOf(book).openTo(ownPersonOf(who), day))
+    const openShifts = days
+      .flatMap((day) => swaps.openShiftsFor(person, day))
       .map(({ start }) => ({ id: 0, start }));
-    const posted = swapsOf(book).availableTo(
-      ownPersonOf(who),
+    const offeredShifts = swaps.offeredShiftsFor(
+      person,
       days[0] ?? book.today,
       days.at(-1) ?? book.today,
     );
     return {
-      value: sortBy([...open, ...posted], ['start']).map(({ id, start }) => ({
+      value: sortBy([...openShifts, ...offeredShifts], ['start']).map(({ id, start }) => ({
         ScheduleID: id,
         StartDateTime: book.wallClock(start),
         EventType: eventTypes.SCHEDULE,
@@ -223,58 +220,64 @@ export const ownScheduleHandlers: TimeHandlers<OwnScheduleOperations> = {
   },
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_REQUESTED_SHIFTS': (
     { ScheduleIdList, OpenShiftIdList },
-    who,
+    context,
   ) => {
-    const wished = (ids: readonly number[], isOpen: boolean) =>
-      ids.filter((id) => swapsOf(who.book).hasWished(ownPersonOf(who), id, isOpen));
+    const swaps = swapsOf(context.book);
+    const person = ownPersonOf(context);
+    const shiftIds = ScheduleIdList.filter((id) =>
+      swaps.hasRequested(person, { id, isOpen: false }),
+    );
+    const openShiftIds = OpenShiftIdList.filter((id) =>
+      swaps.hasRequested(person, { id, isOpen: true }),
+    );
     return {
       value: [
-        ...wished(ScheduleIdList, false).map((ScheduleID) => ({
-          ScheduleID,
-          AdvScheduleCapacityDetailID: 0,
-        })),
-        ...wished(OpenShiftIdList, true).map((AdvScheduleCapacityDetailID) => ({
+        ...shiftIds.map((ScheduleID) => ({ ScheduleID, AdvScheduleCapacityDetailID: 0 })),
+        ...openShiftIds.map((AdvScheduleCapacityDetailID) => ({
           ScheduleID: 0,
           AdvScheduleCapacityDetailID,
         })),
       ],
     };
   },
-  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES': ({ ScheduleId }, who) => {
-    const shift = who.book.roster.find(ScheduleId);
-    return {
-      value: wageOf(ownPersonOf(who), shift ? who.book.roster.paidOf(shift) : workdaySeconds),
-    };
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES': ({ ScheduleId }, context) => {
+    const { roster } = context.book;
+    const shift = roster.find(ScheduleId);
+    const seconds = shift ? roster.paidSecondsOf(shift) : workdaySeconds;
+    return { value: wageOf(ownPersonOf(context), seconds) };
   },
-  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT': ({ ShiftID, IsOpenShift, EmployeeNote }, who) => {
-    swapsOf(who.book).wish(ownPersonOf(who), ShiftID, IsOpenShift, EmployeeNote);
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT': (
+    { ShiftID, IsOpenShift, EmployeeNote },
+    context,
+  ) => {
+    const shift = { id: ShiftID, isOpen: IsOpenShift };
+    swapsOf(context.book).requestShift(ownPersonOf(context), shift, EmployeeNote);
     return { value: true };
   },
-  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_REQUESTED_SHIFT': ({ ShiftID, IsOpenShift }, who) => {
-    swapsOf(who.book).unwish(ownPersonOf(who), ShiftID, IsOpenShift);
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_REQUESTED_SHIFT': ({ ShiftID, IsOpenShift }, context) => {
+    const shift = { id: ShiftID, isOpen: IsOpenShift };
+    swapsOf(context.book).withdrawRequest(ownPersonOf(context), shift);
     return { value: true };
   },
 
-  'Employee.GetOtherEmployeeScheduleDetails': ({ Date: date }, who, { skip }) =>
-    page(shiftsOfOthers(dayIn(date), who), skip),
-  'Employee.GetDayDetailsOfOthers': ({ Date: date }, who, { skip }) =>
-    page(offOn(who.book, dayIn(date), who.person), skip),
+  'Employee.GetOtherEmployeeScheduleDetails': ({ Date: date }, context, { skip }) =>
+    pageOf(shiftsOfOthers(dayIn(date), context), skip),
+  'Employee.GetDayDetailsOfOthers': ({ Date: date }, context, { skip }) =>
+    pageOf(colleaguesOffOn(context.book, dayIn(date), context.person), skip),
 };
 
-const offOn = (book: TimeBook, day: Day, except: Person | undefined): ColleagueOff[] =>
-  sortBy(
-    book.people
-      .filter((person) => person !== except)
-      .flatMap((person) =>
-        book.timeOff
-          .daysOffBetween(person, day, day)
-          .filter(({ status }) => status === 'approved')
-          .map(({ start, end, seconds }) => ({
-            ...book.nameOf(person),
-            StartDateTime: start,
-            EndDateTime: end,
-            DurationSeconds: seconds,
-          })),
-      ),
-    ['StartDateTime', 'LastName'],
+function colleaguesOffOn(book: TimeBook, day: Day, reader: Person | undefined): ColleagueOff[] {
+  const colleagues = book.people.filter((person) => person !== reader);
+  const daysOff = colleagues.flatMap((person) =>
+    book.timeOff
+      .daysOffBetween(person, day, day)
+      .filter(({ status }) => status === 'approved')
+      .map(({ start, end, seconds }) => ({
+        ...book.nameOf(person),
+        StartDateTime: start,
+        EndDateTime: end,
+        DurationSeconds: seconds,
+      })),
   );
+  return sortBy(daysOff, ['StartDateTime', 'LastName']);
+}

@@ -1,7 +1,7 @@
 import { unassigned } from '../../src/codes/codes';
 import type { Seconds, WallClock, WorkDetails } from '../../src/records/records';
 import type { SelectedLevels } from '../../src/schedule/schedule';
-import { after, minutesBetween } from '../wall-clock';
+import { addMinutes, minutesBetween } from '../wall-clock';
 
 /** A meal, a break, or a transfer to another unit. */
 export interface PlannedSegment {
@@ -28,19 +28,22 @@ export interface PlannedShift {
   segments: readonly PlannedSegment[];
   note: string;
   /**
-   * True if the employee has been notified of the current version. `isKnown`: they have been
+   * True if the employee has been notified of the current version. `wasEverNotified`: they have been
    * notified of some version.
    */
-  isTold: boolean;
-  isKnown: boolean;
+  isNotified: boolean;
+  wasEverNotified: boolean;
   /** The template that the shift was made from. Removed when the shift is changed by hand. */
   templateId?: number;
   /** The id of the open shift that an employee has taken. */
   openId?: number;
   /** When the shift was last planned or changed, in milliseconds since 1970. */
-  since: number;
+  plannedAt: number;
 }
-export type NewShift = Omit<PlannedShift, 'id' | 'draftId' | 'isTold' | 'isKnown' | 'since'>;
+export type NewShift = Omit<
+  PlannedShift,
+  'id' | 'draftId' | 'isNotified' | 'wasEverNotified' | 'plannedAt'
+>;
 
 /** The unit in which vans are loaded in the morning. */
 export const deliveriesUnitId = 112;
@@ -53,7 +56,7 @@ export const usualPlace: WorkDetails = {
 export const longestPaidBreak: Seconds = 15 * 60;
 
 /** Moves the meals and breaks together with the start of their shift. */
-export const withTimesMoved = (
+export const movedSegments = (
   segments: readonly PlannedSegment[],
   from: WallClock,
   to: WallClock,
@@ -61,8 +64,8 @@ export const withTimesMoved = (
   const minutes = minutesBetween(from, to);
   return segments.map((one) => ({
     ...one,
-    start: after(one.start, minutes),
-    end: one.end && after(one.end, minutes),
+    start: addMinutes(one.start, minutes),
+    end: one.end && addMinutes(one.end, minutes),
   }));
 };
 /** Negative ids mean that the company has no such units, or that the work is unassigned. */

@@ -4,7 +4,7 @@ import { sortBy, sumBy } from 'es-toolkit';
 import { payTypes } from '../../src/codes/codes';
 import type { Seconds, WallClock } from '../../src/records/records';
 import type { TimeBook } from '../book';
-import { after, dayIn, timeOfDay } from '../wall-clock';
+import { addMinutes, dayIn, timeOfDay } from '../wall-clock';
 import { Drafts } from './drafts';
 import {
   deliveriesUnitId,
@@ -15,8 +15,8 @@ import {
 } from './planned-shift';
 import { addSampleScheduleChanges } from './sample-changes';
 import {
+  dailyIdOf,
   dayOfId,
-  idOn,
   initialTemplateIdOf,
   instantOf,
   scheduleOf,
@@ -57,49 +57,54 @@ export class Roster {
   private readonly begun = new Map<string, PlannedShift[]>();
   /** Days of weeks that were planned by hand, by employee. They have no weekly shifts. */
   private readonly byHand = new Set<string>();
-  private unplanned: { asOf: Day; from: Day; to: Day } | undefined;
+  /** The weeks that aren't planned yet. `today` is the day on which they were calculated. */
+  private unplanned: { today: Day; from: Day; to: Day } | undefined;
   /** Deleted or moved shifts whose employees haven't been notified yet. */
   private lost: PlannedShift[] = [];
   private lastId = firstOwnId;
-  private hasBegun = false;
-  private byUserId: { of: readonly Person[]; people: ReadonlyMap<number, Person> } | undefined;
+  private hasSampleChanges = false;
+  /** Calculated again when the crew has changed. */
+  private cachedCrew:
+    | { crew: readonly Person[]; byUserId: ReadonlyMap<number, Person> }
+    | undefined;
 
   constructor(private readonly book: TimeBook) {}
 
   shiftsOn(person: Person, day: Day): readonly PlannedShift[] {
-    if (!this.hasBegun) {
-      this.hasBegun = true;
+    if (!this.hasSampleChanges) {
+      this.hasSampleChanges = true;
       addSampleScheduleChanges(this.book);
     }
     const kept = this.kept.get(keyOf(person.weid, day));
-    const usual = this.usual(person, day);
+    const usual = this.weeklyShiftOn(person, day);
     if (!kept) return usual ? [usual] : [];
     return sortBy(usual ? [usual, ...kept] : kept, ['start', 'id']);
   }
-  between = (person: Person, from: Day, to: Day): PlannedShift[] =>
+  shiftsBetween = (person: Person, from: Day, to: Day): PlannedShift[] =>
     daysFrom(from, to).flatMap((day) => this.shiftsOn(person, day));
 
   /**
    * Returns the shifts that the employee had to work, without changes that were made after their
    * start.
    */
-  expected(person: Person, day: Day): readonly PlannedShift[] {
-    const standing = this.shiftsOn(person, day).filter((shift) => this.wasPlanned(shift));
-    return [...(this.begun.get(keyOf(person.weid, day)) ?? []), ...standing];
+  expectedShifts(person: Person, day: Day): readonly PlannedShift[] {
+    const originalShifts = this.begun.get(keyOf(person.weid, day)) ?? [];
+    const unchangedShifts = this.shiftsOn(person, day).filter(this.wasPlannedBeforeStart);
+    return [...originalShifts, ...unchangedShifts];
   }
 
   find(id: number): PlannedShift | undefined {
     if (id >= firstOwnId || this.replaced.has(id)) return this.keptById.get(id);
     const person = this.personBy(userIdIn(id));
-    return person && this.usual(person, dayOfId(id));
+    return person && this.weeklyShiftOn(person, dayOfId(id));
   }
   /** True if the day is in a week that hasn't been planned yet. */
   isUnplanned(day: Day): boolean {
-    const { today: asOf, company } = this.book;
+    const { today, company } = this.book;
     // Cached, as this is called for each employee and day.
-    if (this.unplanned?.asOf !== asOf) {
-      const from = addDays(weekStart(asOf, company.weekStartsOn), weeksBefore * 7);
-      this.unplanned = { asOf, from, to: addDays(from, weeksByHand * 7 - 1) };
+    if (this.unplanned?.today !== today) {
+      const from = addDays(weekStart(today, company.weekStartsOn), weeksBefore * 7);
+      this.unplanned = { today, from, to: addDays(from, weeksByHand * 7 - 1) };
     }
     return this.unplanned.from <= day && day <= this.unplanned.to;
   }
@@ -114,13 +119,13 @@ export class Roster {
   }
   personBy(userId: number): Person | undefined {
     const { crew } = this.book;
-    if (this.byUserId?.of !== crew)
-      this.byUserId = { of: crew, people: new Map(crew.map((one) => [userIdOf(one), one])) };
-    return this.byUserId.people.get(userId);
+    if (this.cachedCrew?.crew !== crew)
+      this.cachedCrew = { crew, byUserId: new Map(crew.map((one) => [userIdOf(one), one])) };
+    return this.cachedCrew.byUserId.get(userId);
   }
 
   add = (shift: NewShift): PlannedShift =>
-    this.keep({ ...shift, id: this.newId(), isTold: true, isKnown: false });
+    this.keep({ ...shift, id: this.newId(), isNotified: true, wasEverNotified: false });
   change(shift: PlannedShift, to: Partial<NewShift>): PlannedShift {
     const changed = { ...shift, templateId: undefined, ...to };
     // If the shift goes to another employee, it becomes a new shift.
@@ -128,18 +133,20 @@ export class Roster {
       this.remove(shift);
       return this.add(changed);
     }
-    this.takeOut(shift);
+    this.forget(shift);
     // If the shift moves to another day, the employee has to be told that the old day is cancelled.
     const isSame = (one: PlannedShift) =>
       one.weid === changed.weid && one.start === changed.start && one.end === changed.end;
     this.lost = this.lost.filter((one) => !isSame(one));
-    if (shift.isKnown && this.isNews(shift) && dayIn(changed.start) !== dayIn(shift.start))
-      this.lost.push(shift);
+    if (dayIn(changed.start) !== dayIn(shift.start)) this.addToLost(shift);
     return this.keep(changed);
   }
   remove(shift: PlannedShift): void {
-    this.takeOut(shift);
-    if (shift.isKnown && this.isNews(shift)) this.lost.push(shift);
+    this.forget(shift);
+    this.addToLost(shift);
+  }
+  private addToLost(shift: PlannedShift): void {
+    if (shift.wasEverNotified && this.needsNotification(shift)) this.lost.push(shift);
   }
   newId(): number {
     this.lastId += 1;
@@ -150,49 +157,57 @@ export class Roster {
    * Returns the changes that an employee hasn't been told: new or changed shifts, and shifts that
    * they no longer have.
    */
-  untold(person: Person, from: Day, to: Day): { changed: PlannedShift[]; lost: PlannedShift[] } {
+  changesToNotify(
+    person: Person,
+    from: Day,
+    to: Day,
+  ): { changed: PlannedShift[]; lost: PlannedShift[] } {
     const isIn = ({ weid, start }: PlannedShift) =>
       weid === person.weid && from <= dayIn(start) && dayIn(start) <= to;
-    const changed = this.between(person, from, to).filter((shift) => !shift.isTold);
+    const changed = this.shiftsBetween(person, from, to).filter((shift) => !shift.isNotified);
     // If a shift has moved here from another week, its old day is included.
     const hasMoved = (one: PlannedShift) => changed.some(({ id }) => id === one.id);
     return { changed, lost: this.lost.filter((one) => isIn(one) || hasMoved(one)) };
   }
-  hasNews(person: Person, from: Day, to: Day): boolean {
-    const { changed, lost } = this.untold(person, from, to);
+  hasChangesToNotify(person: Person, from: Day, to: Day): boolean {
+    const { changed, lost } = this.changesToNotify(person, from, to);
     return changed.length + lost.length > 0;
   }
-  markAsTold(person: Person, from: Day, to: Day): void {
-    const { changed, lost } = this.untold(person, from, to);
-    for (const shift of changed) Object.assign(shift, { isTold: true, isKnown: true });
+  markAsNotified(person: Person, from: Day, to: Day): void {
+    const { changed, lost } = this.changesToNotify(person, from, to);
+    for (const shift of changed) Object.assign(shift, { isNotified: true, wasEverNotified: true });
     this.lost = this.lost.filter((shift) => !lost.includes(shift));
   }
 
   instant = (time: WallClock): number =>
     instantOf(dayIn(time), timeOfDay(time), this.book.company.zone);
   /** The time that really passes, even if the clocks change during the shift. */
-  lengthOf = ({ start, end }: { start: WallClock; end: WallClock }): Seconds =>
+  secondsOf = ({ start, end }: { start: WallClock; end: WallClock }): Seconds =>
     (this.instant(end) - this.instant(start)) / 1000;
-  unpaidOf = ({ segments }: Pick<PlannedShift, 'segments'>): Seconds =>
+  unpaidSecondsOf = ({ segments }: Pick<PlannedShift, 'segments'>): Seconds =>
     sumBy(segments, (one) => {
       if (one.type === TRANSFER) return 0;
-      return Math.max(0, this.lengthOf(one) - (one.type === BREAK ? longestPaidBreak : 0));
+      return Math.max(0, this.secondsOf(one) - (one.type === BREAK ? longestPaidBreak : 0));
     });
-  paidOf = (shift: PlannedShift): Seconds =>
-    Math.max(0, this.lengthOf(shift) - this.unpaidOf(shift));
+  paidSecondsOf = (shift: PlannedShift): Seconds =>
+    Math.max(0, this.secondsOf(shift) - this.unpaidSecondsOf(shift));
 
-  private keep(shift: Omit<PlannedShift, 'since'>): PlannedShift {
+  private keep(shift: Omit<PlannedShift, 'plannedAt'>): PlannedShift {
     this.planByHand(shift);
-    const kept = { ...shift, isTold: shift.isTold && !this.isNews(shift), since: this.book.now };
+    const kept = {
+      ...shift,
+      isNotified: shift.isNotified && !this.needsNotification(shift),
+      plannedAt: this.book.now,
+    };
     const key = keyOf(kept.weid, dayIn(kept.start));
     this.kept.set(key, [...(this.kept.get(key) ?? []), kept]);
     this.keptById.set(kept.id, kept);
     return kept;
   }
-  private takeOut(shift: PlannedShift): void {
+  private forget(shift: PlannedShift): void {
     this.drafts.dropFor(shift);
     const key = keyOf(shift.weid, dayIn(shift.start));
-    if (this.instant(shift.start) <= this.book.now && this.wasPlanned(shift))
+    if (this.instant(shift.start) <= this.book.now && this.wasPlannedBeforeStart(shift))
       this.begun.set(key, [...(this.begun.get(key) ?? []), shift]);
     if (shift.id < firstOwnId) this.replaced.add(shift.id);
     this.keptById.delete(shift.id);
@@ -202,12 +217,13 @@ export class Roster {
     );
   }
   /** Employees aren't notified of changes in past weeks. */
-  private isNews = ({ start }: PlannedShift | Omit<PlannedShift, 'since'>) =>
+  private needsNotification = ({ start }: PlannedShift | Omit<PlannedShift, 'plannedAt'>) =>
     dayIn(start) >= weekStart(this.book.today);
-  private wasPlanned = ({ since, start }: PlannedShift) => since <= this.instant(start);
+  private wasPlannedBeforeStart = ({ plannedAt, start }: PlannedShift) =>
+    plannedAt <= this.instant(start);
 
   /** Returns the weekly shift of an employee. None if they are off on that day. */
-  private usual(person: Person, day: Day): PlannedShift | undefined {
+  private weeklyShiftOn(person: Person, day: Day): PlannedShift | undefined {
     const { company, timeOff } = this.book;
     if (this.isUnplanned(day) || this.byHand.has(keyOf(person.weid, day))) return undefined;
     if (person.firstDay && day < person.firstDay) return undefined;
@@ -216,7 +232,7 @@ export class Roster {
       return undefined;
     const start = `${day}T${schedule.start}:00`;
     const key = keyOf(person.weid, start);
-    const shift = this.weekly.get(key) ?? usualShift(person, company, start);
+    const shift = this.weekly.get(key) ?? weeklyShift(person, company, start);
     this.weekly.set(key, shift);
     return this.replaced.has(shift.id) ? undefined : shift;
   }
@@ -228,13 +244,13 @@ const keyOf = (weid: string, time: Day | WallClock) => `${weid} ${time}`;
  * A weekly shift with a meal in the middle. Night shifts first bake the bread, and then deliver it
  * to the shops.
  */
-function usualShift(person: Person, company: Company, start: WallClock): PlannedShift {
-  const id = idOn(userIdOf(person), dayIn(start));
+function weeklyShift(person: Person, company: Company, start: WallClock): PlannedShift {
+  const id = dailyIdOf(userIdOf(person), dayIn(start));
   const meal = {
     id: id * 10,
     type: MEAL,
-    start: after(start, 240),
-    end: after(start, 270),
+    start: addMinutes(start, 240),
+    end: addMinutes(start, 270),
     where: usualPlace,
   };
   const where = { ...usualPlace, LaborLevelDetailID: deliveriesUnitId };
@@ -242,15 +258,15 @@ function usualShift(person: Person, company: Company, start: WallClock): Planned
     id,
     weid: person.weid,
     start,
-    end: after(start, shiftMinutes),
+    end: addMinutes(start, shiftMinutes),
     segments: person.isAtNight
-      ? [meal, { id: id * 10 + 1, type: TRANSFER, start: after(start, 360), end: '', where }]
+      ? [meal, { id: id * 10 + 1, type: TRANSFER, start: addMinutes(start, 360), end: '', where }]
       : [meal],
     where: usualPlace,
     note: '',
-    isTold: true,
-    isKnown: true,
+    isNotified: true,
+    wasEverNotified: true,
     templateId: initialTemplateIdOf(person, company),
-    since: 0,
+    plannedAt: 0,
   };
 }

@@ -1,4 +1,4 @@
-import { addDays, type Day, weekStart } from '@vandrel/core/day';
+import { addDays, weekStart } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { groupBy, sumBy } from 'es-toolkit';
 import { statusCodes } from '../../src/codes/codes';
@@ -6,9 +6,15 @@ import type { WallClock } from '../../src/records/records';
 import type { TimeOffByDay } from '../../src/schedule/advanced';
 import type { ScheduleFilterRequest } from '../../src/schedule/schedule';
 import type { ScheduledTimeOff } from '../../src/time-off/time-off';
-import { decline, type RequestContext, rangeAsked, refuse, successEnvelope } from '../handlers';
-import { bookForAdmin, crewFor, crewWith } from '../people/administrators';
-import { mustHave } from '../people/rights';
+import {
+  type RequestContext,
+  refuse,
+  refuseBecause,
+  requestedRange,
+  successEnvelope,
+} from '../handlers';
+import { bookForAdmin, visibleCrew, visibleCrewWithIds } from '../people/administrators';
+import { mustHaveRight } from '../people/rights';
 import { filterPeople } from '../people/status-board';
 import { daysOffOf } from '../time-off/admin';
 import { dayIn, midnight } from '../wall-clock';
@@ -29,64 +35,64 @@ export const shiftGoneText = {
  * draft.
  */
 export function shiftFor(
-  who: RequestContext,
+  context: RequestContext,
   id: number,
   draftId?: number,
 ): { shift: PlannedShift; person: Person } {
-  const { roster } = bookForAdmin(who);
+  const { roster } = bookForAdmin(context);
   const shift =
     (draftId === undefined ? roster.find(id) : roster.drafts.find(id, draftId)) ??
-    decline(who, shiftGoneText);
+    refuseBecause(context, shiftGoneText);
   const person =
-    crewFor(who).find(({ weid }) => weid === shift.weid) ?? refuse(statusCodes.USER_NOT_FOUND);
+    visibleCrew(context).find(({ weid }) => weid === shift.weid) ??
+    refuse(statusCodes.USER_NOT_FOUND);
   return { shift, person };
 }
 
-/** Either the published shifts, or those with drafts. */
-type Plan = Pick<Roster, 'between'>;
+/** Either the roster with the published shifts, or the drafts, which include them. */
+type Plan = Pick<Roster, 'shiftsBetween'>;
 
-function isListed(
-  who: RequestContext,
+function filterOf(
+  context: RequestContext,
   plan: Plan,
   { SelectedTemplateIDs, SelectedCheckBoxItems: data }: ScheduleFilterRequest,
 ): (person: Person) => boolean {
-  const { book } = who;
-  const templates = new Set(SelectedTemplateIDs);
-  const followed = templates.size > 0 ? templateIdsByPerson(book) : undefined;
-  const shown = data ? dayIn(data.selectedDate) : book.today;
-  const [from, to]: [Day, Day] =
-    data?.scheduleView === 'WEEK_VIEW'
-      ? [weekStart(shown), addDays(weekStart(shown), 6)]
-      : [shown, shown];
+  const { book } = context;
+  const selectedTemplates = new Set(SelectedTemplateIDs);
+  const templateIds = selectedTemplates.size > 0 ? templateIdsByPerson(book) : undefined;
+  const selectedDay = data ? dayIn(data.selectedDate) : book.today;
+  const isWeek = data?.scheduleView === 'WEEK_VIEW';
+  const from = isWeek ? weekStart(selectedDay) : selectedDay;
+  const to = isWeek ? addDays(from, 6) : selectedDay;
   const checks = {
-    scheduled: (person: Person) => plan.between(person, from, to).length > 0,
-    unscheduled: (person: Person) => plan.between(person, from, to).length === 0,
+    scheduled: (person: Person) => plan.shiftsBetween(person, from, to).length > 0,
+    unscheduled: (person: Person) => plan.shiftsBetween(person, from, to).length === 0,
     timeOff: (person: Person) =>
       book.timeOff
         .daysOffBetween(person, from, to)
         .some(({ status }) => status === 'approved' || status === 'requested'),
   };
   return (person) =>
-    (!followed || templates.has(followed.get(person.weid) ?? -1)) &&
+    (!templateIds || selectedTemplates.has(templateIds.get(person.weid) ?? -1)) &&
     (data?.checkBoxItems ?? []).every((item) => checks[item](person));
 }
 
-export function employeesListed(
-  who: RequestContext,
+export function listEmployees(
+  context: RequestContext,
   plan: Plan,
   filter: ScheduleFilterRequest,
 ): Person[] {
-  mustHave(who, schedulerSection, 'view');
+  mustHaveRight(context, schedulerSection, 'view');
   return filterPeople(
-    who,
+    context,
     {
       UserSearchString: '',
       EmployeeStatuses: filter.SelectedEmploymentStatuses,
       LLDetailIDs: filter.SelectedOrganizationIDs,
       CustomFilterIDs: filter.SelectedCustomFilter ? [filter.SelectedCustomFilter] : [],
     },
-    crewFor(who),
-  ).filter(isListed(who, plan, filter));
+    visibleCrew(context),
+  ).filter(filterOf(context, plan, filter));
 }
 
 interface PeopleInRange {
@@ -94,33 +100,33 @@ interface PeopleInRange {
   RangeEndDate: WallClock;
   EmployeeUserIDList: readonly number[];
 }
-export function shiftsAsked(
-  who: RequestContext,
+export function listShifts(
+  context: RequestContext,
   plan: Plan,
   { RangeStartDate, RangeEndDate, EmployeeUserIDList }: PeopleInRange,
 ) {
-  mustHave(who, schedulerSection, 'view');
-  const [from, to] = rangeAsked(who, RangeStartDate, RangeEndDate);
+  mustHaveRight(context, schedulerSection, 'view');
+  const [from, to] = requestedRange(context, RangeStartDate, RangeEndDate);
   return {
-    WorkerScheduleList: crewWith(who, EmployeeUserIDList).flatMap((person) =>
+    WorkerScheduleList: visibleCrewWithIds(context, EmployeeUserIDList).flatMap((person) =>
       plan
-        .between(person, addDays(from, -1), to)
+        .shiftsBetween(person, addDays(from, -1), to)
         .filter(({ end }) => end > midnight(from))
-        .map((shift) => shiftRecord(shift, person, who.book)),
+        .map((shift) => shiftRecord(shift, person, context.book)),
     ),
   };
 }
-export function hoursAsked(
-  who: RequestContext,
+export function listScheduledTime(
+  context: RequestContext,
   plan: Plan,
   { RangeStartDate, RangeEndDate, EmployeeUserIDList }: PeopleInRange,
 ) {
-  mustHave(who, schedulerSection, 'view');
-  const range = rangeAsked(who, RangeStartDate, RangeEndDate);
+  mustHaveRight(context, schedulerSection, 'view');
+  const range = requestedRange(context, RangeStartDate, RangeEndDate);
   return {
-    ScheduledTimeList: crewWith(who, EmployeeUserIDList).map((person) => ({
+    ScheduledTimeList: visibleCrewWithIds(context, EmployeeUserIDList).map((person) => ({
       UserID: userIdOf(person),
-      Seconds: sumBy(plan.between(person, ...range), who.book.roster.paidOf),
+      Seconds: sumBy(plan.shiftsBetween(person, ...range), context.book.roster.paidSecondsOf),
     })),
   };
 }
@@ -135,12 +141,14 @@ export function byDay(requests: readonly ScheduledTimeOff[]): TimeOffByDay {
     })),
   };
 }
-export function daysOffAsked(
-  who: RequestContext,
+export function listDaysOff(
+  context: RequestContext,
   ids: readonly number[],
   first: WallClock,
   last: WallClock,
 ): TimeOffByDay {
-  const range = rangeAsked(who, first, last);
-  return byDay(crewWith(who, ids).flatMap((person) => daysOffOf(person, who, ...range)));
+  const range = requestedRange(context, first, last);
+  return byDay(
+    visibleCrewWithIds(context, ids).flatMap((person) => daysOffOf(person, context, ...range)),
+  );
 }

@@ -31,16 +31,21 @@ function open(username = 'admin', at = '2026-03-04T03:00:00-05:00') {
   world.setClock(at);
   const account = timeAccount(company);
   const book = world.book('time', 'A10071');
-  const named = (name: string) => book.person(name);
-  const idOf = (name: string) => book.nameOf(named(name)).UserID;
-  const between = (from: string, to: string, ...names: string[]) => ({
-    ...rangeParamsOf({ from, to }),
-    EmployeeUserIDList: names.map(idOf),
-  });
-  const shifts = async (name: string, from: string, to = from) =>
-    (await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', between(from, to, name)))
-      .WorkerScheduleList;
-  const view = (from: string, to: string, ...names: string[]) =>
+  const idOf = (name: string) => userIdOf(book.person(name));
+  const shiftsBetween = async (from: string, to: string, UserID: number) => {
+    const { WorkerScheduleList } = await account.call(
+      'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE',
+      { ...rangeParamsOf({ from, to }), EmployeeUserIDList: [UserID] },
+    );
+    return WorkerScheduleList!;
+  };
+  const shiftsOn = (day: string, name: string) => shiftsBetween(day, day, idOf(name));
+  const notify = (from: string, to: string, ...names: string[]) =>
+    account.call('ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS', {
+      ...rangeParamsOf({ from, to }),
+      EmployeeUserIDList: names.map(idOf),
+    });
+  const viewSchedule = (from: string, to: string, ...names: string[]) =>
     account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO', {
       DateRangeStart: midnight(from),
       DateRangeEnd: lastSecond(to),
@@ -74,12 +79,23 @@ function open(username = 'admin', at = '2026-03-04T03:00:00-05:00') {
       NewShiftStart,
       NewShiftEnd,
     });
-  return { world, account, book, named, idOf, between, shifts, view, add, move };
+  return {
+    world,
+    account,
+    book,
+    idOf,
+    shiftsBetween,
+    shiftsOn,
+    notify,
+    viewSchedule,
+    add,
+    move,
+  };
 }
 
 test('An employee who starts next week can be scheduled now, from their first day on', async () => {
-  const { world, account, book, named, shifts } = open();
-  const { unit, pay, job } = named('Dubois');
+  const { world, account, book, shiftsBetween, shiftsOn } = open();
+  const { unit, pay, job } = book.person('Dubois');
   const rosa = book.company.add({
     firstName: 'Rosa',
     lastName: 'Vega',
@@ -90,67 +106,50 @@ test('An employee who starts next week can be scheduled now, from their first da
     firstDay: '2026-03-11',
   });
   const UserID = userIdOf(rosa);
-  const filter = {
+  const { EmployeeList } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_EMPLOYEE_LIST', {
     SelectedTemplateIDs: [],
     SelectedEmploymentStatuses: [employmentStatuses.ACTIVE],
     SelectedOrganizationIDs: [],
-  };
-  const { EmployeeList } = await account.call(
-    'ADMIN.SCHEDULE.SCHEDULEINFO.GET_EMPLOYEE_LIST',
-    filter as never,
-  );
+  } as never);
   expect(EmployeeList!.map((one) => one.UserID)).toContain(UserID);
 
-  const week = {
-    RangeStartDate: '2026-03-09T00:00:00',
-    RangeEndDate: '2026-03-15T23:59:59',
-    EmployeeUserIDList: [UserID],
+  const scheduledDays = async () => {
+    const shifts = await shiftsBetween('2026-03-09', '2026-03-15', UserID);
+    return shifts.map(({ StartDateTime }) => dayIn(StartDateTime!));
   };
-  const days = async () => {
-    const { WorkerScheduleList } = await account.call(
-      'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE',
-      week,
-    );
-    return WorkerScheduleList!.map(({ StartDateTime }) => StartDateTime!.slice(8, 10));
-  };
-  expect(await days()).toEqual(['11', '12', '13', '14']);
-  const shiftStart = '2026-03-15T08:00:00';
-  const shiftEnd = '2026-03-15T12:00:00';
-  const shift = {
-    ...home,
-    MealsOrBreaks: [],
-    Transfers: [],
-    Note: '',
-    IsPublished: true,
-    EmployeeUserId: UserID,
-  };
-  await account.call('ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT', {
-    ...shift,
-    ShiftStartDateTime: shiftStart,
-    ShiftEndDateTime: shiftEnd,
-  });
-  const early = {
-    ...shift,
-    ShiftStartDateTime: '2026-03-10T08:00:00',
-    ShiftEndDateTime: '2026-03-10T12:00:00',
-  };
-  await expect(account.call('ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT', early)).rejects.toThrow();
-  const [another] = (await shifts('Dubois', '2026-03-11'))!;
-  const copy = {
-    ScheduleId: another!.ScheduleID,
-    DestinationUserIDs: [UserID],
-    DestinationDates: ['2026-03-10T00:00:00'],
-  };
-  await expect(account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT', copy)).rejects.toThrow();
-  expect(await days()).toEqual(['11', '12', '13', '14', '15']);
+  const usualDays = ['2026-03-11', '2026-03-12', '2026-03-13', '2026-03-14'];
+  expect(await scheduledDays()).toEqual(usualDays);
+  const addMorningShift = (day: string) =>
+    account.call('ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT', {
+      ...home,
+      MealsOrBreaks: [],
+      Transfers: [],
+      Note: '',
+      IsPublished: true,
+      EmployeeUserId: UserID,
+      ShiftStartDateTime: `${day}T08:00:00`,
+      ShiftEndDateTime: `${day}T12:00:00`,
+    });
+  await addMorningShift('2026-03-15');
+  const dayBeforeFirst = '2026-03-10';
+  await expect(addMorningShift(dayBeforeFirst)).rejects.toThrow();
+  const [shiftOfDubois] = await shiftsOn('2026-03-11', 'Dubois');
+  await expect(
+    account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT', {
+      ScheduleId: shiftOfDubois!.ScheduleID,
+      DestinationUserIDs: [UserID],
+      DestinationDates: [midnight(dayBeforeFirst)],
+    }),
+  ).rejects.toThrow();
+  expect(await scheduledDays()).toEqual([...usualDays, '2026-03-15']);
   // Her schedule stays the same after her first day.
   world.setClock('2026-03-11T12:00:00-04:00');
-  expect(await days()).toEqual(['11', '12', '13', '14', '15']);
+  expect(await scheduledDays()).toEqual([...usualDays, '2026-03-15']);
   expect(book.people).toContain(rosa);
 });
 
 test('The meal of a night shift moves with the whole shift, but not when only its end changes', async () => {
-  const { shifts, add, move } = open();
+  const { shiftsOn, add, move } = open();
   await add('Whitlock', '2026-03-07T22:00:00', '2026-03-08T06:00:00', {
     MealsOrBreaks: [
       {
@@ -165,202 +164,184 @@ test('The meal of a night shift moves with the whole shift, but not when only it
       { ...newSegment, TransferStartTime: '2026-03-08T04:00:00', SelectedLLDetailID: deliveries },
     ],
   });
-  const saved = async (day: string) =>
-    (await shifts('Whitlock', day))!.find(
-      ({ StartDateTime }) => StartDateTime === `${day}T22:00:00`,
-    )!;
-  const night = await saved('2026-03-07');
-  expect(night.ShiftSeconds).toEqual(7 * hour);
-  expect(night.UnpaidSeconds).toEqual(hour / 2);
-  expect(
-    night.WorkerScheduleDetailList!.map((one) => [one.PayTypeID, one.EndDateTime, one.LLDetailID]),
-  ).toEqual([
-    [payTypes.MEAL, '2026-03-08T01:30:00', 0],
-    [payTypes.TRANSFER, '2026-03-08T04:00:00', deliveries],
+  const findNightShift = async (day: string) => {
+    const shifts = await shiftsOn(day, 'Whitlock');
+    return shifts.find(({ StartDateTime }) => StartDateTime === `${day}T22:00:00`);
+  };
+  const shift = await findNightShift('2026-03-07');
+  expect(shift!.ShiftSeconds).toEqual(7 * hour);
+  expect(shift!.UnpaidSeconds).toEqual(hour / 2);
+  expect(shift!.WorkerScheduleDetailList).toMatchObject([
+    { PayTypeID: payTypes.MEAL, EndDateTime: '2026-03-08T01:30:00', LLDetailID: 0 },
+    { PayTypeID: payTypes.TRANSFER, EndDateTime: '2026-03-08T04:00:00', LLDetailID: deliveries },
   ]);
 
-  await move(night.ScheduleID, 'Whitlock', '2026-03-08T22:00:00', '2026-03-09T06:00:00');
-  await move(night.ScheduleID, 'Whitlock', '2026-03-08T22:00:00', '2026-03-09T07:00:00');
-  const later = await saved('2026-03-08');
-  expect(later.ShiftSeconds).toEqual(9 * hour);
-  expect(later.WorkerScheduleDetailList![0]!.StartDateTime).toBe('2026-03-09T01:00:00');
-  expect(await saved('2026-03-07')).toBeUndefined();
+  await move(shift!.ScheduleID, 'Whitlock', '2026-03-08T22:00:00', '2026-03-09T06:00:00');
+  await move(shift!.ScheduleID, 'Whitlock', '2026-03-08T22:00:00', '2026-03-09T07:00:00');
+  const moved = await findNightShift('2026-03-08');
+  expect(moved!.ShiftSeconds).toEqual(9 * hour);
+  expect(moved!.WorkerScheduleDetailList![0]!.StartDateTime).toBe('2026-03-09T01:00:00');
+  expect(await findNightShift('2026-03-07')).toBeUndefined();
 });
 
 test('Two shifts on the same day count separately in the calendar and on the status board', async () => {
-  const { world, account, book, named, shifts, add, move } = open('cbennett');
+  const { world, account, book, shiftsOn, add, move } = open('cbennett');
   await add('Bennett', '2026-03-04T18:00:00', '2026-03-04T21:00:00');
-  const day = { StartDate: '2026-03-04T00:00:00', EndDate: '2026-03-04T23:59:59' };
-  const value = await account.rows('EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE', day);
-  expect(
-    value.map(({ StartDateTime, EndDateTime }) => [
-      timeOfDay(StartDateTime),
-      timeOfDay(EndDateTime),
-    ]),
-  ).toEqual([
-    ['09:00', '17:30'],
-    ['18:00', '21:00'],
-  ]);
+  const ownShifts = await account.rows('EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE', {
+    StartDate: '2026-03-04T00:00:00',
+    EndDate: '2026-03-04T23:59:59',
+  });
+  const times = ownShifts.map(
+    ({ StartDateTime, EndDateTime }) => `${timeOfDay(StartDateTime)}–${timeOfDay(EndDateTime)}`,
+  );
+  expect(times).toEqual(['09:00–17:30', '18:00–21:00']);
 
   await add('Alvarez', '2026-03-04T18:00:00', '2026-03-04T21:00:00');
-  const [early] = (await shifts('Alvarez', '2026-03-04'))!;
-  await move(early!.ScheduleID, 'Alvarez', '2026-03-04T06:00:00', '2026-03-04T14:30:00');
-  const { OUT, ABSENT } = statusTypes;
-  for (const [time, status] of Object.entries({
-    '04:30': OUT,
-    '06:30': ABSENT,
-    '15:00': OUT,
-    '18:30': ABSENT,
-  })) {
+  const [firstShift] = await shiftsOn('2026-03-04', 'Alvarez');
+  await move(firstShift!.ScheduleID, 'Alvarez', '2026-03-04T06:00:00', '2026-03-04T14:30:00');
+  const alvarez = book.person('Alvarez');
+  const statusAt = (time: string) => {
     world.setClock(`2026-03-04T${time}:00-05:00`);
-    expect(time).toEqual(time);
-    expect(book.punchStatusOf(named('Alvarez')).status).toEqual(status);
-  }
+    return book.punchStatusOf(alvarez).status;
+  };
+  const { OUT, ABSENT } = statusTypes;
+  expect(statusAt('04:30')).toBe(OUT);
+  expect(statusAt('06:30')).toBe(ABSENT);
+  expect(statusAt('15:00')).toBe(OUT);
+  expect(statusAt('18:30')).toBe(ABSENT);
   // She worked longer in the first shift. This must not count as clocking in for the second one.
   const where = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
-  for (const [time, type] of [
-    ['14:20', punchTypes.CLOCK_IN],
-    ['16:30', punchTypes.CLOCK_OUT],
-  ] as const) {
-    world.setClock(`2026-03-04T${time}:00-05:00`);
-    book.punch(named('Alvarez'), { ...where, type, source: 2 });
-  }
-  world.setClock('2026-03-04T18:30:00-05:00');
-  expect(book.punchStatusOf(named('Alvarez')).status).toBe(ABSENT);
+  world.setClock('2026-03-04T14:20:00-05:00');
+  book.punch(alvarez, { ...where, type: punchTypes.CLOCK_IN, source: 2 });
+  world.setClock('2026-03-04T16:30:00-05:00');
+  book.punch(alvarez, { ...where, type: punchTypes.CLOCK_OUT, source: 2 });
+  expect(statusAt('18:30')).toBe(ABSENT);
 });
 
 test('An employee with two overlapping shifts is paid for the time only once', async () => {
-  const { world, book, named, add } = open();
+  const { world, book, add } = open();
   await add('Dubois', '2026-03-04T04:00:00', '2026-03-04T12:30:00');
   world.setClock('2026-03-05T12:00:00-05:00');
-  expect(book.paidOn(named('Dubois'), '2026-03-04', '2026-03-04') / hour).toBeCloseTo(8, 0);
+  const paidSeconds = book.paidSecondsBetween(book.person('Dubois'), '2026-03-04', '2026-03-04');
+  expect(paidSeconds / hour).toBeCloseTo(8, 0);
 });
 
 test('Deleting past shifts from the schedule doesn’t change the hours worked', async () => {
-  const { account, book, named, shifts, idOf } = open('admin', '2026-03-06T12:00:00-05:00');
-  const worked = () => book.paidOn(named('Dubois'), '2026-03-03', '2026-03-05');
-  const before = worked();
-  for (const { ScheduleID, StartDateTime, EndDateTime } of (await shifts(
-    'Dubois',
-    '2026-03-03',
-    '2026-03-05',
-  ))!) {
-    const shift = {
-      userId: idOf('Dubois'),
-      scheduleId: ScheduleID,
-      startDateTime: StartDateTime!,
-      endDateTime: EndDateTime!,
-    };
-    await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DELETE_SHIFT', shift);
-  }
-  expect(await shifts('Dubois', '2026-03-03', '2026-03-05')).toEqual([]);
+  const { account, book, shiftsBetween, idOf } = open('admin', '2026-03-06T12:00:00-05:00');
+  const userId = idOf('Dubois');
+  const paidSeconds = () =>
+    book.paidSecondsBetween(book.person('Dubois'), '2026-03-03', '2026-03-05');
+  const before = paidSeconds();
   expect(before).toBeGreaterThan(0);
-  expect(worked()).toEqual(before);
+  for (const shift of await shiftsBetween('2026-03-03', '2026-03-05', userId))
+    await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DELETE_SHIFT', {
+      userId,
+      scheduleId: shift.ScheduleID,
+      startDateTime: shift.StartDateTime!,
+      endDateTime: shift.EndDateTime!,
+    });
+  expect(await shiftsBetween('2026-03-03', '2026-03-05', userId)).toEqual([]);
+  expect(paidSeconds()).toEqual(before);
 });
 
 test('Only employees whose shifts have changed are notified, including those who lost a shift', async () => {
-  const { world, account, between, shifts, view, add, move } = open(
+  const { world, shiftsOn, notify, viewSchedule, add, move } = open(
     'admin',
     '2026-03-04T12:00:00-05:00',
   );
-  const week = ['2026-03-08', '2026-03-14'] as const;
   const names = ['Alvarez', 'Dubois', 'Khalil'];
-  const isPending = async () => (await view(...week, ...names)).HasPendingNotifications;
-  expect(await isPending()).toBe(false);
-  const [given] = (await shifts('Alvarez', '2026-03-11'))!;
-  await move(given!.ScheduleID, 'Dubois', '2026-03-11T13:00:00', '2026-03-11T21:30:00');
+  const hasPendingNotifications = async () => {
+    const schedule = await viewSchedule('2026-03-08', '2026-03-14', ...names);
+    return schedule.HasPendingNotifications;
+  };
+  expect(await hasPendingNotifications()).toBe(false);
+  const [shift] = await shiftsOn('2026-03-11', 'Alvarez');
+  await move(shift!.ScheduleID, 'Dubois', '2026-03-11T13:00:00', '2026-03-11T21:30:00');
+  // Khalil need not be notified, as this shift is in the past.
   await add('Khalil', '2026-02-24T14:00:00', '2026-02-24T16:00:00');
-  expect(await isPending()).toBe(true);
-  expect((await shifts('Dubois', '2026-03-11'))!.map((one) => one.UserHasBeenNotified)).toEqual([
-    true,
-    false,
-  ]);
+  expect(await hasPendingNotifications()).toBe(true);
+  const shiftsOfDubois = await shiftsOn('2026-03-11', 'Dubois');
+  expect(shiftsOfDubois.map((one) => one.UserHasBeenNotified)).toEqual([true, false]);
 
-  const notify = () =>
-    account.call(
-      'ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS',
-      between('2026-02-22', week[1], ...names),
-    );
-  await notify();
-  await notify();
+  await notify('2026-02-22', '2026-03-14', ...names);
+  await notify('2026-02-22', '2026-03-14', ...names);
   expect(world.outbox.map(({ to }) => to)).toEqual([
     'marisol.alvarez@example.com',
     'mathieu.dubois@example.com',
   ]);
-  expect(await isPending()).toBe(false);
+  expect(await hasPendingNotifications()).toBe(false);
 });
 
 test('An employee whose shift moves to the next week is also told that the former day is free', async () => {
-  const { world, account, between, shifts, view, move } = open(
+  const { world, shiftsOn, notify, viewSchedule, move } = open(
     'admin',
     '2026-03-04T12:00:00-05:00',
   );
-  const [saturday] = (await shifts('Haas', '2026-03-14'))!;
-  await move(saturday!.ScheduleID, 'Haas', '2026-03-15T07:00:00', '2026-03-15T15:30:00');
-  await account.call(
-    'ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS',
-    between('2026-03-15', '2026-03-21', 'Haas'),
-  );
+  const [saturdayShift] = await shiftsOn('2026-03-14', 'Haas');
+  await move(saturdayShift!.ScheduleID, 'Haas', '2026-03-15T07:00:00', '2026-03-15T15:30:00');
+  await notify('2026-03-15', '2026-03-21', 'Haas');
   expect(world.outbox.map(({ text }) => text)).toEqual([
     'Sunday, March 15, 7:00 AM – 3:30 PM\nNot anymore: Saturday, March 14, 7:00 AM – 3:30 PM',
   ]);
-  expect((await view('2026-03-08', '2026-03-14', 'Haas')).HasPendingNotifications).toBe(false);
+  const formerWeek = await viewSchedule('2026-03-08', '2026-03-14', 'Haas');
+  expect(formerWeek.HasPendingNotifications).toBe(false);
 });
 
 test('A shift conflicts with an overlapping shift, a day off or a meal outside its hours', async () => {
-  const { view, shifts, add, move, book, named } = open('admin', '2026-03-04T12:00:00-05:00');
-  const conflictsOn = async (day: string, name: string) =>
-    (await view(day, day, name)).ShiftConflictList;
+  const { viewSchedule, shiftsOn, add, move, book } = open('admin', '2026-03-04T12:00:00-05:00');
+  const conflictsOn = async (day: string, name: string) => {
+    const { ShiftConflictList } = await viewSchedule(day, day, name);
+    return ShiftConflictList!;
+  };
   // This shift ends on the next morning at five, but her next one begins at four.
   await add('Alvarez', '2026-03-11T20:00:00', '2026-03-12T05:00:00');
-  const usual = (await shifts('Alvarez', '2026-03-12'))!.at(-1);
-  expect((await conflictsOn('2026-03-12', 'Alvarez'))!.map((one) => one.ScheduleID)).toEqual([
-    usual!.ScheduleID,
+  const shiftsOfAlvarez = await shiftsOn('2026-03-12', 'Alvarez');
+  const conflictsOfAlvarez = await conflictsOn('2026-03-12', 'Alvarez');
+  expect(conflictsOfAlvarez.map((one) => one.ScheduleID)).toEqual([
+    shiftsOfAlvarez.at(-1)!.ScheduleID,
   ]);
 
-  const [short] = (await shifts('Dubois', '2026-03-11'))!;
-  await move(short!.ScheduleID, 'Dubois', '2026-03-11T04:00:00', '2026-03-11T08:15:00');
-  expect(
-    (await conflictsOn('2026-03-11', 'Dubois'))!.map((one) => one.ConflictingMealDetails!.length),
-  ).toEqual([1]);
-  await move(short!.ScheduleID, 'Dubois', '2026-03-11T04:00:00', '2026-03-11T10:00:00');
+  const [shift] = await shiftsOn('2026-03-11', 'Dubois');
+  await move(shift!.ScheduleID, 'Dubois', '2026-03-11T04:00:00', '2026-03-11T08:15:00');
+  const conflictsOfDubois = await conflictsOn('2026-03-11', 'Dubois');
+  expect(conflictsOfDubois).toHaveLength(1);
+  expect(conflictsOfDubois[0]!.ConflictingMealDetails).toHaveLength(1);
+  await move(shift!.ScheduleID, 'Dubois', '2026-03-11T04:00:00', '2026-03-11T10:00:00');
   expect(await conflictsOn('2026-03-11', 'Dubois')).toEqual([]);
 
-  const off = book.timeOff
-    .daysOffBetween(named('Nwosu'), '2026-01-01', '2026-12-31')
+  const dayOff = book.timeOff
+    .daysOffBetween(book.person('Nwosu'), '2026-01-01', '2026-12-31')
     .find(({ status }) => status === 'approved')!;
-  await add('Nwosu', off.start, off.end);
-  const [conflict] = (await conflictsOn(dayIn(off.start), 'Nwosu'))!;
-  expect(conflict!.ConflictingTimeOffRequests).toEqual([{ PayTypeName: off.name.en }]);
+  await add('Nwosu', dayOff.start, dayOff.end);
+  const [conflict] = await conflictsOn(dayIn(dayOff.start), 'Nwosu');
+  expect(conflict!.ConflictingTimeOffRequests).toEqual([{ PayTypeName: dayOff.name.en }]);
 });
 
 test('Copying a shift fails for all dates if its department closes before one of them', async () => {
-  const { account, shifts, add, idOf } = open('admin', '2026-03-04T12:00:00-05:00');
+  const { account, shiftsOn, add, idOf } = open('admin', '2026-03-04T12:00:00-05:00');
   await add('Quispe', '2026-03-22T08:00:00', '2026-03-22T12:00:00', {
     SelectedLLDetailID: ovenOfOtherShop,
   });
-  const [shift] = (await shifts('Quispe', '2026-03-22'))!;
-  const copy = (...DestinationDates: string[]) =>
+  const [shift] = await shiftsOn('2026-03-22', 'Quispe');
+  const copyToIshii = (...DestinationDates: string[]) =>
     account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT', {
       ScheduleId: shift!.ScheduleID,
       DestinationUserIDs: [idOf('Ishii')],
       DestinationDates,
     });
-  await expect(copy('2026-03-23', '2026-03-30')).rejects.toMatchObject({
+  await expect(copyToIshii('2026-03-23', '2026-03-30')).rejects.toMatchObject({
     statusCode: statusCodes.INVALID_ORG_LEVELS_SELECTED,
     answer: { LaborLevelEndDate: '2026-03-25T23:59:59' },
   });
-  expect(await shifts('Ishii', '2026-03-23')).toEqual([]);
-  await copy('2026-03-23');
-  expect((await shifts('Ishii', '2026-03-23'))!.map((one) => one.LLDetailID)).toEqual([
-    ovenOfOtherShop,
-  ]);
+  expect(await shiftsOn('2026-03-23', 'Ishii')).toEqual([]);
+  await copyToIshii('2026-03-23');
+  const copies = await shiftsOn('2026-03-23', 'Ishii');
+  expect(copies.map((one) => one.LLDetailID)).toEqual([ovenOfOtherShop]);
 });
 
 test('A supervisor can schedule only her own employees, and employees see only their own schedule', async () => {
-  const { account, shifts, move, add, idOf, book, named } = open('supervisor');
-  const denied = { statusCode: statusCodes.ACCESS_DENIED };
-  const [shift] = (await shifts('Dubois', '2026-03-11'))!;
+  const { account, shiftsOn, move, add, idOf, book } = open('supervisor');
+  const [shift] = await shiftsOn('2026-03-11', 'Dubois');
   await move(shift!.ScheduleID, 'Dubois', '2026-03-11T05:00:00', '2026-03-11T13:30:00');
   const remove = (name: string, scheduleId: number) =>
     account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DELETE_SHIFT', {
@@ -370,12 +351,17 @@ test('A supervisor can schedule only her own employees, and employees see only t
       endDateTime: '',
     });
   await remove('Dubois', shift!.ScheduleID);
-  expect(await shifts('Dubois', '2026-03-11')).toEqual([]);
-  const strange = { statusCode: statusCodes.USER_NOT_FOUND };
+  expect(await shiftsOn('2026-03-11', 'Dubois')).toEqual([]);
+
+  const notFound = { statusCode: statusCodes.USER_NOT_FOUND };
   await expect(add('Haas', '2026-03-11T05:00:00', '2026-03-11T13:30:00')).rejects.toMatchObject(
-    strange,
+    notFound,
   );
-  const [other] = book.roster.between(named('Haas'), '2026-03-11', '2026-03-11');
-  await expect(remove('Haas', other!.id)).rejects.toMatchObject(strange);
-  await expect(open('employee').shifts('Dubois', '2026-03-11')).rejects.toMatchObject(denied);
+  const [shiftOfHaas] = book.roster.shiftsOn(book.person('Haas'), '2026-03-11');
+  await expect(remove('Haas', shiftOfHaas!.id)).rejects.toMatchObject(notFound);
+
+  const employee = open('employee');
+  await expect(employee.shiftsOn('2026-03-11', 'Dubois')).rejects.toMatchObject({
+    statusCode: statusCodes.ACCESS_DENIED,
+  });
 });

@@ -11,37 +11,37 @@ import type {
   TransferChange,
 } from '../../src/schedule/schedule';
 import {
-  decline,
   type RequestContext,
-  rangeAsked,
   refuse,
+  refuseBecause,
+  requestedRange,
   successEnvelope,
   type TimeHandlers,
 } from '../handlers';
-import { crewWith, personFor } from '../people/administrators';
-import { mustHave } from '../people/rights';
-import { after, dayIn, minutesBetween } from '../wall-clock';
+import { visibleCrewWithIds, visiblePerson } from '../people/administrators';
+import { mustHaveRight } from '../people/rights';
+import { addMinutes, dayIn, minutesBetween } from '../wall-clock';
 import { availabilityOf } from './availability';
 import { limitsOf, publishedConflicts } from './conflicts';
 import { notify } from './notices';
 import {
   longestPaidBreak,
+  movedSegments,
   type NewShift,
   type PlannedSegment,
   type PlannedShift,
   placeIn,
   usualPlace,
-  withTimesMoved,
 } from './planned-shift';
 import type { Roster } from './roster';
 import {
-  daysOffAsked,
-  employeesListed,
-  hoursAsked,
+  listDaysOff,
+  listEmployees,
+  listScheduledTime,
+  listShifts,
   schedulerSection,
   shiftFor,
   shiftGoneText,
-  shiftsAsked,
 } from './schedule-queries';
 import { userIdOf } from './usual';
 
@@ -54,42 +54,42 @@ const texts = {
   ended: { en: 'No one works there anymore by then.', es: 'Para entonces ya nadie trabaja ahí.' },
 } as const;
 
-const beginsLater = ({ firstName, lastName }: Person) => ({
+const notStartedText = ({ firstName, lastName }: Person) => ({
   en: `${firstName} ${lastName} hasn’t started by then.`,
   es: `Para entonces, ${firstName} ${lastName} aún no ha empezado.`,
 });
 
+const withoutSeconds = (time: WallClock): WallClock => `${time.slice(0, 16)}:00`;
+
 /** Checks the times, and removes their seconds. */
 export function validShiftTimes(
-  who: RequestContext,
+  context: RequestContext,
   from: WallClock,
   to: WallClock,
 ): { start: WallClock; end: WallClock } {
-  const [start, end] = [from, to].map((time) => `${time.slice(0, 16)}:00`) as [
-    WallClock,
-    WallClock,
-  ];
+  const start = withoutSeconds(from);
+  const end = withoutSeconds(to);
   const areTimes = [start, end].every((time) => !Number.isNaN(Date.parse(`${time}Z`)));
-  return areTimes && start < end ? { start, end } : decline(who, texts.order);
+  return areTimes && start < end ? { start, end } : refuseBecause(context, texts.order);
 }
 
-function segmentsAfter(
-  who: RequestContext,
+function changedSegments(
+  context: RequestContext,
   before: readonly PlannedSegment[],
   pauses: readonly MealOrBreakChange[],
   transfers: readonly TransferChange[],
 ): PlannedSegment[] {
   const segments = new Map(before.map((one) => [one.id, one]));
   for (const change of [...pauses, ...transfers]) {
-    const known = Math.max(change.ScheduleDetailID, change.ScheduleDetailDraftID, 0);
-    if (known && !segments.has(known)) decline(who, shiftGoneText);
-    const id = known || who.book.roster.newId();
+    const knownId = Math.max(change.ScheduleDetailID, change.ScheduleDetailDraftID, 0);
+    if (knownId && !segments.has(knownId)) refuseBecause(context, shiftGoneText);
+    const id = knownId || context.book.roster.newId();
     if (change.IsDeleted) segments.delete(id);
     else if ('TransferStartTime' in change)
       segments.set(id, {
         id,
         type: TRANSFER,
-        start: `${change.TransferStartTime.slice(0, 16)}:00`,
+        start: withoutSeconds(change.TransferStartTime),
         end: '',
         where: placeIn(change),
       });
@@ -98,7 +98,7 @@ function segmentsAfter(
       segments.set(id, {
         id,
         type: change.IsBreak ? BREAK : MEAL,
-        ...validShiftTimes(who, change.StartDateTime, change.EndDateTime),
+        ...validShiftTimes(context, change.StartDateTime, change.EndDateTime),
         where,
       });
     }
@@ -107,29 +107,30 @@ function segmentsAfter(
 }
 
 /** Returns the end of the first unit or job in the shift that ends before the shift does. */
-const endedBefore = (
+function placeEndWithin(
   { end, where, segments }: Pick<PlannedShift, 'end' | 'where' | 'segments'>,
   { book }: RequestContext,
-): WallClock | undefined =>
-  [where, ...segments.map((one) => one.where)]
-    .flatMap((place) => book.laborLevels.endOf(place) ?? [])
-    .sort()
-    .find((last) => last < end);
+): WallClock | undefined {
+  const places = [where, ...segments.map((one) => one.where)];
+  const placeEnds = places.flatMap((place) => book.laborLevels.endOf(place) ?? []);
+  return placeEnds.sort().find((placeEnd) => placeEnd < end);
+}
 export function mustBePossible(
-  who: RequestContext,
+  context: RequestContext,
   shift: Pick<PlannedShift, 'weid' | 'start' | 'end' | 'where' | 'segments'>,
 ): void {
-  if (endedBefore(shift, who))
-    refuse(statusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[who.language]);
-  mustHaveBegun(who, shift);
+  if (placeEndWithin(shift, context))
+    refuse(statusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[context.language]);
+  mustHaveBegun(context, shift);
 }
 /** Refuses shifts before the employee's first day, as they couldn't be paid yet. */
 function mustHaveBegun(
-  who: RequestContext,
+  context: RequestContext,
   { weid, start }: Pick<PlannedShift, 'weid' | 'start'>,
 ): void {
-  const newcomer = who.book.company.inactivePeople.find((person) => person.weid === weid);
-  if (newcomer?.firstDay && dayIn(start) < newcomer.firstDay) decline(who, beginsLater(newcomer));
+  const newcomer = context.book.company.inactivePeople.find((person) => person.weid === weid);
+  if (newcomer?.firstDay && dayIn(start) < newcomer.firstDay)
+    refuseBecause(context, notStartedText(newcomer));
 }
 
 export function copyOf(
@@ -142,9 +143,9 @@ export function copyOf(
   return {
     weid,
     start,
-    end: after(start, minutesBetween(shift.start, shift.end)),
+    end: addMinutes(start, minutesBetween(shift.start, shift.end)),
     where: shift.where,
-    segments: withTimesMoved(shift.segments, shift.start, start).map((one) => ({
+    segments: movedSegments(shift.segments, shift.start, start).map((one) => ({
       ...one,
       id: roster.newId(),
     })),
@@ -178,112 +179,117 @@ const policies = {
 };
 
 export const scheduleHandlers: TimeHandlers<ScheduleOperations> = {
-  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_EMPLOYEE_LIST': (filter, who) => {
-    const { laborLevels, nameOf, roster } = who.book;
+  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_EMPLOYEE_LIST': (filter, context) => {
+    const { laborLevels, nameOf, roster } = context.book;
     return {
-      EmployeeList: employeesListed(who, roster, filter).map((person) => ({
+      EmployeeList: listEmployees(context, roster, filter).map((person) => ({
         ...nameOf(person),
         ...(filter.ReturnHomeOrgs && { HomeOrgDisplayName: laborLevels.homeOf(person).DetailName }),
       })),
     };
   },
-  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE': (asked, who) =>
-    shiftsAsked(who, who.book.roster, asked),
-  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME': (asked, who) =>
-    hoursAsked(who, who.book.roster, asked),
+  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE': (params, context) =>
+    listShifts(context, context.book.roster, params),
+  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME': (params, context) =>
+    listScheduledTime(context, context.book.roster, params),
   'ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO': (
     { DateRangeStart, DateRangeEnd, SelectedUserIDs },
-    who,
+    context,
   ) => {
-    mustHave(who, schedulerSection, 'view');
-    const { book, language } = who;
-    const range = rangeAsked(who, DateRangeStart, DateRangeEnd);
-    const people = crewWith(who, SelectedUserIDs);
+    mustHaveRight(context, schedulerSection, 'view');
+    const { book, language } = context;
+    const range = requestedRange(context, DateRangeStart, DateRangeEnd);
+    const people = visibleCrewWithIds(context, SelectedUserIDs);
     return {
       ShiftConflictList: people.flatMap((person) =>
         publishedConflicts(person, book, range, language),
       ),
-      HasPendingNotifications: people.some((person) => book.roster.hasNews(person, ...range)),
+      HasPendingNotifications: people.some((person) =>
+        book.roster.hasChangesToNotify(person, ...range),
+      ),
     };
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_TIME_OFF_REQUESTS': (
     { userIDs, startDate, endDate },
-    who,
-  ) => daysOffAsked(who, userIDs, startDate, endDate),
-  'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY': ({ UserIds }, who) => ({
-    WorkerEmployeeAvailabilities: crewWith(who, UserIds).map((person) => ({
+    context,
+  ) => listDaysOff(context, userIDs, startDate, endDate),
+  'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY': ({ UserIds }, context) => ({
+    WorkerEmployeeAvailabilities: visibleCrewWithIds(context, UserIds).map((person) => ({
       UserId: userIdOf(person),
-      EmployeeAvailability: availabilityOf(person, who.book),
+      EmployeeAvailability: availabilityOf(person, context.book),
     })),
   }),
-  'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES': ({ UserIDs }, who) => ({
-    WorkerPreferences: crewWith(who, UserIDs).map((person) => ({
+  'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES': ({ UserIDs }, context) => ({
+    WorkerPreferences: visibleCrewWithIds(context, UserIDs).map((person) => ({
       UserID: userIdOf(person),
       ...limitsOf(person),
       ...sandboxOnly(policies),
     })),
   }),
-  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER': ({ ApplyToDate, UserId }, who) => ({
-    value: who.book.laborLevels.assignmentsOf(personFor(who, UserId), dayIn(ApplyToDate)),
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER': (
+    { ApplyToDate, UserId },
+    context,
+  ) => ({
+    value: context.book.laborLevels.assignmentsOf(
+      visiblePerson(context, UserId),
+      dayIn(ApplyToDate),
+    ),
   }),
-  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER': ({ UserId }, who) => ({
-    value: personFor(who, UserId) && who.book.laborLevels.hierarchy,
-  }),
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER': ({ UserId }, context) => {
+    visiblePerson(context, UserId);
+    return { value: context.book.laborLevels.hierarchy };
+  },
 
-  'ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT': (shift, who) => {
-    mustHave(who, schedulerSection, 'add');
-    const person = personFor(who, shift.EmployeeUserId);
+  'ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT': (shift, context) => {
+    mustHaveRight(context, schedulerSection, 'add');
+    const person = visiblePerson(context, shift.EmployeeUserId);
     const planned = {
-      ...validShiftTimes(who, shift.ShiftStartDateTime, shift.ShiftEndDateTime),
+      ...validShiftTimes(context, shift.ShiftStartDateTime, shift.ShiftEndDateTime),
       weid: person.weid,
       where: placeIn(shift),
-      segments: segmentsAfter(who, [], shift.MealsOrBreaks, shift.Transfers),
+      segments: changedSegments(context, [], shift.MealsOrBreaks, shift.Transfers),
       note: shift.Note,
     };
-    mustBePossible(who, planned);
-    const { roster } = who.book;
-    return {
-      ...successEnvelope,
-      ...identityOf(shift.IsPublished ? roster.add(planned) : roster.drafts.save(planned)),
-    };
+    mustBePossible(context, planned);
+    const { roster } = context.book;
+    const saved = shift.IsPublished ? roster.add(planned) : roster.drafts.save(planned);
+    return { ...successEnvelope, ...identityOf(saved) };
   },
-  'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT': (change, who) => {
-    mustHave(who, schedulerSection, 'edit');
+  'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT': (change, context) => {
+    mustHaveRight(context, schedulerSection, 'edit');
     const { shift } = shiftFor(
-      who,
+      context,
       change.ScheduleID,
       change.IsPublished ? undefined : change.ScheduleDraftID,
     );
-    const { weid } = personFor(who, change.EmployeeUserId);
-    if (weid !== shift.weid) mustHave(who, schedulerSection, 'add', 'delete');
+    const { weid } = visiblePerson(context, change.EmployeeUserId);
+    if (weid !== shift.weid) mustHaveRight(context, schedulerSection, 'add', 'delete');
     const where = placeIn(change);
     const planned = {
-      ...validShiftTimes(who, change.NewShiftStart, change.NewShiftEnd),
+      ...validShiftTimes(context, change.NewShiftStart, change.NewShiftEnd),
       weid,
       where: change.OrgIsModified
         ? where
         : { ...where, LaborLevelDetailID: shift.where.LaborLevelDetailID },
-      segments: segmentsAfter(who, shift.segments, change.MealsOrBreaks, change.Transfers),
+      segments: changedSegments(context, shift.segments, change.MealsOrBreaks, change.Transfers),
       note: change.Note,
     };
-    mustBePossible(who, planned);
-    const { roster } = who.book;
-    return {
-      ...successEnvelope,
-      ...identityOf(
-        change.IsPublished ? roster.change(shift, planned) : roster.drafts.save(planned, shift),
-      ),
-    };
+    mustBePossible(context, planned);
+    const { roster } = context.book;
+    const saved = change.IsPublished
+      ? roster.change(shift, planned)
+      : roster.drafts.save(planned, shift);
+    return { ...successEnvelope, ...identityOf(saved) };
   },
   'ADMIN.SCHEDULE.SCHEDULEINFO.UPSERT_SHIFT': (
     { ScheduleId, UserId, NewShiftStart, NewShiftEnd },
-    who,
+    context,
   ) => {
-    mustHave(who, schedulerSection, 'edit');
-    const { shift } = shiftFor(who, ScheduleId);
-    const { weid } = personFor(who, UserId);
-    if (weid !== shift.weid) mustHave(who, schedulerSection, 'add', 'delete');
-    const times = validShiftTimes(who, NewShiftStart, NewShiftEnd);
+    mustHaveRight(context, schedulerSection, 'edit');
+    const { shift } = shiftFor(context, ScheduleId);
+    const { weid } = visiblePerson(context, UserId);
+    if (weid !== shift.weid) mustHaveRight(context, schedulerSection, 'add', 'delete');
+    const times = validShiftTimes(context, NewShiftStart, NewShiftEnd);
     // If the shift is moved, its meals move with it. If only its length changes, they stay at their
     // times.
     const isMoved =
@@ -291,48 +297,51 @@ export const scheduleHandlers: TimeHandlers<ScheduleOperations> = {
     const planned = {
       weid,
       ...times,
-      segments: isMoved ? withTimesMoved(shift.segments, shift.start, times.start) : shift.segments,
+      segments: isMoved ? movedSegments(shift.segments, shift.start, times.start) : shift.segments,
     };
-    mustBePossible(who, { ...shift, ...planned });
-    return { ...successEnvelope, ScheduleID: who.book.roster.change(shift, planned).id };
+    mustBePossible(context, { ...shift, ...planned });
+    return { ...successEnvelope, ScheduleID: context.book.roster.change(shift, planned).id };
   },
-  'ADMIN.SCHEDULE.SCHEDULEINFO.DELETE_SHIFT': ({ scheduleId }, who) => {
-    mustHave(who, schedulerSection, 'delete');
-    who.book.roster.remove(shiftFor(who, scheduleId).shift);
+  'ADMIN.SCHEDULE.SCHEDULEINFO.DELETE_SHIFT': ({ scheduleId }, context) => {
+    mustHaveRight(context, schedulerSection, 'delete');
+    context.book.roster.remove(shiftFor(context, scheduleId).shift);
     return successEnvelope;
   },
   'ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT': (
     { ScheduleId, DestinationUserIDs, DestinationDates },
-    who,
+    context,
   ) => {
-    mustHave(who, schedulerSection, 'add');
-    const { roster } = who.book;
-    const { shift, person } = shiftFor(who, ScheduleId);
+    mustHaveRight(context, schedulerSection, 'add');
+    const { roster } = context.book;
+    const { shift, person } = shiftFor(context, ScheduleId);
     const people =
-      DestinationUserIDs.length > 0 ? DestinationUserIDs.map((id) => personFor(who, id)) : [person];
+      DestinationUserIDs.length > 0
+        ? DestinationUserIDs.map((id) => visiblePerson(context, id))
+        : [person];
     const copies = people.flatMap((one) =>
       DestinationDates.map((date) => copyOf(shift, one, dayIn(date), roster)),
     );
-    const LaborLevelEndDate = copies.flatMap((copy) => endedBefore(copy, who) ?? []).sort()[0];
+    const placeEnds = copies.flatMap((copy) => placeEndWithin(copy, context) ?? []);
+    const [LaborLevelEndDate] = placeEnds.sort();
     if (LaborLevelEndDate)
       return {
         Success: false,
         StatusCode: statusCodes.INVALID_ORG_LEVELS_SELECTED,
         LaborLevelEndDate,
       };
-    for (const copy of copies) mustHaveBegun(who, copy);
+    for (const copy of copies) mustHaveBegun(context, copy);
     for (const copy of copies) roster.add(copy);
     return successEnvelope;
   },
   'ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS': (
     { RangeStartDate, RangeEndDate, EmployeeUserIDList },
-    who,
+    context,
   ) => {
-    mustHave(who, schedulerSection, 'edit');
+    mustHaveRight(context, schedulerSection, 'edit');
     notify(
-      crewWith(who, EmployeeUserIDList),
-      who.book,
-      ...rangeAsked(who, RangeStartDate, RangeEndDate),
+      visibleCrewWithIds(context, EmployeeUserIDList),
+      context.book,
+      ...requestedRange(context, RangeStartDate, RangeEndDate),
     );
     return successEnvelope;
   },

@@ -43,13 +43,13 @@ test('Employees who requested a shift are notified when it is no longer offered'
   const { world, company } = signIn('employee');
   world.setClock('2026-03-13T09:00:00-04:00');
   const book = world.book('time', 'A10071');
-  const { id, wishes } = swapsOf(book).swapsToDecide.find(
+  const { id, requests } = swapsOf(book).swapsToDecide.find(
     ({ type, shift }) => type === 'ShiftSwapPick' && shift?.weid === 'W1000',
   )!;
   await timeAccount(company).call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS', {
     ScheduleIdList: [id],
   });
-  const wishing = book.people.filter(({ weid }) => wishes.some((one) => one.weid === weid));
+  const wishing = book.people.filter(({ weid }) => requests.some((one) => one.weid === weid));
   expect(world.outbox.map(({ to }) => to)).toEqual(wishing.map(({ email }) => email));
   expect(wishing).toHaveLength(3);
 });
@@ -61,10 +61,11 @@ test('An open shift is offered again when it is removed from the employee who go
   const [marisol, luca] = ['Alvarez', 'Haas'].map((name) => book.person(name));
   const swaps = swapsOf(book);
   const sunday = '2026-03-22';
-  const isOpen = () => swaps.openTo(luca!, sunday).length > 0;
-  swaps.wish(marisol!, swaps.openTo(marisol!, sunday)[0]!.id, true, '');
+  const isOpen = () => swaps.openShiftsFor(luca!, sunday).length > 0;
+  const [openShift] = swaps.openShiftsFor(marisol!, sunday);
+  swaps.requestShift(marisol!, { id: openShift!.id, isOpen: true });
   const wanted = swaps.swapsToDecide.find(({ day, shift }) => day === sunday && !shift)!;
-  swaps.decide(wanted, true, marisol!.weid);
+  swaps.decide(wanted, { isApproved: true, newWeid: marisol!.weid });
   const [got] = book.roster.shiftsOn(marisol!, sunday);
   const before = isOpen();
   // The shift then belongs to another employee, and must stay with them.

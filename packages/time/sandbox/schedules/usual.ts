@@ -51,12 +51,16 @@ export function scheduleOf(person: Person, { headcount }: Company): Schedule | u
     : { weekdays: mondayToFriday, start: '09:00' };
 }
 
+/** The time of day at which the employee's shifts begin, such as "04:00". */
+export const usualStartOf = (person: Person, company: Company): string =>
+  scheduleOf(person, company)?.start ?? '09:00';
+
 export const worksOn = (person: Person, company: Company, day: Day): boolean =>
   scheduleOf(person, company)?.weekdays.includes(weekdayOf(day)) ?? false;
 
 export const bakery = 'A10071';
 /** True for employees with late shifts at the counter, who would like to work more. */
-export const wantsMore = (person: Person, company: Company): boolean =>
+export const wantsMoreHours = (person: Person, company: Company): boolean =>
   /counter/i.test(person.job) && scheduleOf(person, company)?.start === '11:00';
 /** The Saturday on which the sandbox offers a shift for swapping. */
 export function wantedSaturday(today: Day): Day {
@@ -85,7 +89,7 @@ export function dayNumberOf(day: Day): number {
  * Returns an id for something that an employee has once a day, such as the weekly shift. The
  * employee and the day can be read from it.
  */
-export const idOn = (userId: number, day: Day): number => userId * 10_000 + dayNumberOf(day);
+export const dailyIdOf = (userId: number, day: Day): number => userId * 10_000 + dayNumberOf(day);
 export const userIdIn = (id: number): number => Math.floor(id / 10_000);
 export const dayOfId = (id: number): Day => addDays(firstDay, id % 10_000);
 

@@ -12,8 +12,8 @@ export const customerIdOf = ({ caid }: Company): number => Number(caid.slice(1))
  * Refuses tasks of other companies. An id of 0 is allowed, as screens that don't open the task from
  * its list only know the current company.
  */
-export function mustBeOwnCompany(who: RequestContext, customerId: number): void {
-  if (customerId !== 0 && customerId !== customerIdOf(bookForAdmin(who).company))
+export function mustBeOwnCompany(context: RequestContext, customerId: number): void {
+  if (customerId !== 0 && customerId !== customerIdOf(bookForAdmin(context).company))
     refuse(statusCodes.CUSTOMER_NOT_FOUND);
 }
 

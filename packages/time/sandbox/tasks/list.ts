@@ -1,7 +1,7 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
-import { sortBy } from 'es-toolkit';
+import { compact, sortBy } from 'es-toolkit';
 import {
   type AdminTask,
   type TaskSubject,
@@ -12,7 +12,7 @@ import {
 import type { TimeBook } from '../book';
 import type { RequestContext } from '../handlers';
 import { adjustmentsOf } from '../pay-adjustments/own';
-import { peopleFor } from '../people/administrators';
+import { visiblePeople } from '../people/administrators';
 import { swapsOf } from '../schedules/swaps';
 import { userIdOf } from '../schedules/usual';
 import { payPeriodOn, timeUserOf } from '../settings';
@@ -20,17 +20,17 @@ import {
   acknowledgedExceptionIds,
   exceptionIdOf,
   exceptionTexts,
+  exceptionTypes,
   openAdjustments,
 } from '../time-cards/cards';
 import { missedDays } from '../time-cards/hours';
-import { hasMissingPunch, workedDaysOf } from '../time-cards/worked-stretches';
+import { hasMissingPunch, workedDaysBetween } from '../time-cards/worked-stretches';
 import { waitingCompTime } from '../time-off/comp-time';
 import { dayIn, midnight } from '../wall-clock';
 import { customerIdOf } from './answers';
 
 const { APPROVAL, ACTION_ITEM } = taskCategories;
-/** In days. */
-const timeToAct = 7;
+const daysToAct = 7;
 
 const subjectOf = (person: Person): TaskSubject => ({
   affectedUserName: `${person.lastName}, ${person.firstName}`,
@@ -38,161 +38,162 @@ const subjectOf = (person: Person): TaskSubject => ({
   ...(person.employeeNumber && sandboxOnly({ affectedEmpIdentifier: person.employeeNumber })),
 });
 
-type Maker = (
-  person: Person,
+/** Returns the members that all tasks have. */
+const taskRecord = (
   taskType: TaskType,
+  taskCategory: string,
   due: Day,
-  record: (subject: TaskSubject) => Partial<AdminTask>,
-) => AdminTask;
-const maker =
-  (taskCategory: string, { company }: TimeBook): Maker =>
-  (person, taskType, due, record) => ({
-    taskType,
-    taskCategory,
-    expirationDate: midnight(due),
-    customerID: customerIdOf(company),
-    ...record(subjectOf(person)),
-  });
+  { company }: TimeBook,
+): AdminTask => ({
+  taskType,
+  taskCategory,
+  expirationDate: midnight(due),
+  customerID: customerIdOf(company),
+});
 
 /** Returns the due date of a task that affects pay. It is at most the day after the pay period. */
-function beforePayroll(day: Day, book: TimeBook): Day {
+function dueBeforePayroll(day: Day, book: TimeBook): Day {
   const last = dayIn(payPeriodOn(day, book).ToDate);
-  return [addDays(day, timeToAct), addDays(last, 1)].sort()[0]!;
+  return [addDays(day, daysToAct), addDays(last, 1)].sort()[0]!;
 }
 
-export function approvalTasksFor(who: RequestContext): AdminTask[] {
-  const people = new Map(peopleFor(who).map((person) => [person.weid, person]));
-  const { book } = who;
-  const make = maker(APPROVAL, book);
-  const from = (weid: string, task: (person: Person) => AdminTask): AdminTask[] => {
+// ---- approvals
+
+/** The employees of the user, by `weid`. */
+type PeopleByWeid = ReadonlyMap<string, Person>;
+const periodOf = (first: Day, last: Day) => ({
+  startDateTime: midnight(first),
+  endDateTime: midnight(last),
+});
+
+const compTimeTasks = (people: PeopleByWeid, book: TimeBook): AdminTask[] =>
+  waitingCompTime(book).flatMap(({ weid, from, to, CompTimeRequestID }) => {
     const person = people.get(weid);
-    return person ? [task(person)] : [];
-  };
-  const between = (first: Day, last: Day) => ({
-    startDateTime: midnight(first),
-    endDateTime: midnight(last),
+    if (!person) return [];
+    return {
+      ...taskRecord(taskTypes.COMP_TIME_REQUEST, APPROVAL, dueBeforePayroll(to, book), book),
+      compTimeRequestData: {
+        ...subjectOf(person),
+        ...periodOf(from, to),
+        compTimeRequestID: CompTimeRequestID,
+      },
+    };
   });
-  return sortBy(
-    [
-      ...waitingCompTime(book).flatMap((one) =>
-        from(one.weid, (person) =>
-          make(person, taskTypes.COMP_TIME_REQUEST, beforePayroll(one.to, book), (subject) => ({
-            compTimeRequestData: {
-              ...subject,
-              ...between(one.from, one.to),
-              compTimeRequestID: one.CompTimeRequestID,
-            },
-          })),
+
+const timeOffTasks = (people: PeopleByWeid, book: TimeBook): AdminTask[] =>
+  book.timeOff.pendingRequests().flatMap(({ id, weid, isBuyout, days }) => {
+    const person = people.get(weid);
+    if (!person) return [];
+    const first = days[0]!.day;
+    const last = days.at(-1)!.day;
+    const taskType = isBuyout ? taskTypes.BUYOUT : taskTypes.TIME_OFF;
+    return {
+      ...taskRecord(taskType, APPROVAL, first, book),
+      timeOffRequestData: {
+        ...subjectOf(person),
+        ...periodOf(first, last),
+        timeOffRequestID: id,
+        isCancellation: days.some(({ status }) => status === 'CancellationRequested'),
+      },
+    };
+  });
+
+const swapTasks = (people: PeopleByWeid, book: TimeBook): AdminTask[] =>
+  swapsOf(book).swapsToDecide.flatMap(({ id, type, day, shift, requests }) => {
+    const task = taskRecord(type, APPROVAL, day, book);
+    const requestData = (weid: string, requestId: number) => {
+      const person = people.get(weid);
+      return person
+        ? { ...subjectOf(person), ...periodOf(day, day), scheduleSwapRequestID: requestId }
+        : undefined;
+    };
+    if (type === taskTypes.SCHEDULE_SWAP_POST) {
+      const offer = requestData(shift!.weid, id);
+      return offer ? { ...task, scheduleSwapRequestData: offer } : [];
+    }
+    if (!people.has(requests[0]!.weid)) return [];
+    return {
+      ...task,
+      scheduleSwapPickRequestData: {
+        scheduleAvailabilityID: id,
+        scheduleSwapRequestData: compact(
+          requests.map(({ weid, requestId }) => requestData(weid, requestId)),
         ),
-      ),
-      ...book.timeOff.pendingRequests().flatMap(({ id, weid, isBuyout, days }) =>
-        from(weid, (person) =>
-          make(
-            person,
-            isBuyout ? taskTypes.BUYOUT : taskTypes.TIME_OFF,
-            days[0]!.day,
-            (subject) => ({
-              timeOffRequestData: {
-                ...subject,
-                ...between(days[0]!.day, days.at(-1)!.day),
-                timeOffRequestID: id,
-                isCancellation: days.some(({ status }) => status === 'CancellationRequested'),
-              },
-            }),
-          ),
-        ),
-      ),
-      ...swapsOf(book).swapsToDecide.flatMap(({ id, type, day, shift, wishes }) => {
-        const asked = (person: Person) => ({ ...subjectOf(person), ...between(day, day) });
-        if (type === taskTypes.SCHEDULE_SWAP_POST)
-          return from(shift!.weid, (person) =>
-            make(person, type, day, () => ({
-              scheduleSwapRequestData: { ...asked(person), scheduleSwapRequestID: id },
-            })),
-          );
-        const requests = wishes.flatMap(({ requestId, weid }) => {
-          const person = people.get(weid);
-          return person ? { ...asked(person), scheduleSwapRequestID: requestId } : [];
-        });
-        const first = people.get(wishes[0]!.weid);
-        if (!first) return [];
-        return make(first, type, day, () => ({
-          scheduleSwapPickRequestData: {
-            scheduleAvailabilityID: id,
-            scheduleSwapRequestData: requests,
-          },
-        }));
-      }),
-    ],
-    ['expirationDate'],
-  );
+      },
+    };
+  });
+
+export function approvalTasksFor(context: RequestContext): AdminTask[] {
+  const people = new Map(visiblePeople(context).map((person) => [person.weid, person]));
+  const { book } = context;
+  const tasks = [
+    ...compTimeTasks(people, book),
+    ...timeOffTasks(people, book),
+    ...swapTasks(people, book),
+  ];
+  return sortBy(tasks, ['expirationDate']);
 }
 
-/** Exceptions and other problems that an administrator has to review. */
-export function actionItemsFor(who: RequestContext): AdminTask[] {
-  const people = peopleFor(who);
-  const { book, language, user } = who;
-  const make = maker(ACTION_ITEM, book);
-  const yesterday = addDays(book.today, -1);
-  const lacking = people.filter(book.mayLackPunch).flatMap((person) => {
-    const open = addDays(dayIn(timeUserOf(person, book).TimeCardClosedThru), 1);
-    return workedDaysOf(person, book, open, yesterday).flatMap((day) =>
-      hasMissingPunch(day) ? { person, day: day.day } : [],
-    );
+// ---- exceptions and other problems that an administrator has to review
+
+function missingPunchTasks(people: readonly Person[], book: TimeBook): AdminTask[] {
+  return people.filter(book.canLackPunches).flatMap((person) => {
+    const firstOpenDay = addDays(dayIn(timeUserOf(person, book).TimeCardClosedThru), 1);
+    const days = workedDaysBetween(person, book, firstOpenDay, book.yesterday);
+    return days.filter(hasMissingPunch).map(({ day }) => ({
+      ...taskRecord(taskTypes.MISSING_PUNCH, ACTION_ITEM, dueBeforePayroll(day, book), book),
+      missingPunchData: { ...subjectOf(person), applyToDate: midnight(day) },
+    }));
   });
-  const missed = missedDays(people, book, addDays(book.today, -timeToAct), yesterday);
-  // Supervisors can't see pay adjustments.
-  const adjusted = (user.kind === 'supervisor' ? [] : people).flatMap((person) =>
-    openAdjustments({
-      book,
-      person,
-      adjustments: adjustmentsOf(person, book),
-      locks: timeUserOf(person, book),
-    }).map((adjustment) => ({
-      person,
-      adjustment,
-    })),
-  );
-  return sortBy(
-    [
-      ...lacking.map(({ person, day }) =>
-        make(person, taskTypes.MISSING_PUNCH, beforePayroll(day, book), (subject) => ({
-          missingPunchData: { ...subject, applyToDate: midnight(day) },
-        })),
-      ),
-      ...missed
-        .filter(
-          ({ person, day }) => !acknowledgedExceptionIds(book).has(exceptionIdOf(person, day)),
-        )
-        .map(({ person, day }) =>
-          make(person, taskTypes.TIMECARD_EXCEPTION, beforePayroll(day, book), (subject) => ({
-            timeCardExceptionData: {
-              ...subject,
-              applyToDate: midnight(day),
-              timeSlicePostExceptionDetailID: exceptionIdOf(person, day),
-              exceptionType: 1,
-              exceptionName: exceptionTexts[1][language],
-            },
-          })),
-        ),
-      ...adjusted.map(
-        ({
-          person,
-          adjustment: {
-            PayAdjustmentDataID: payAdjustmentDataID,
-            PayAdjustmentDate: payAdjustmentDate,
-          },
-        }) =>
-          make(
-            person,
-            taskTypes.PAY_ADJUSTMENT,
-            beforePayroll(dayIn(payAdjustmentDate), book),
-            (subject) => ({
-              payAdjustmentRequestData: { ...subject, payAdjustmentDataID, payAdjustmentDate },
-            }),
-          ),
-      ),
-    ],
-    ['expirationDate'],
-  );
+}
+
+function absenceTasks(
+  people: readonly Person[],
+  book: TimeBook,
+  language: RequestContext['language'],
+): AdminTask[] {
+  const absences = missedDays(people, book, addDays(book.today, -daysToAct), book.yesterday);
+  const acknowledged = acknowledgedExceptionIds(book);
+  const open = absences.filter(({ person, day }) => !acknowledged.has(exceptionIdOf(person, day)));
+  return open.map(({ person, day }) => ({
+    ...taskRecord(taskTypes.TIMECARD_EXCEPTION, ACTION_ITEM, dueBeforePayroll(day, book), book),
+    timeCardExceptionData: {
+      ...subjectOf(person),
+      applyToDate: midnight(day),
+      timeSlicePostExceptionDetailID: exceptionIdOf(person, day),
+      exceptionType: exceptionTypes.ABSENT,
+      exceptionName: exceptionTexts[exceptionTypes.ABSENT][language],
+    },
+  }));
+}
+
+function adjustmentTasks(people: readonly Person[], book: TimeBook): AdminTask[] {
+  return people.flatMap((person) => {
+    const locks = timeUserOf(person, book);
+    const adjustments = adjustmentsOf(person, book);
+    const open = openAdjustments({ book, person, adjustments, locks });
+    return open.map(({ PayAdjustmentDataID, PayAdjustmentDate }) => {
+      const due = dueBeforePayroll(dayIn(PayAdjustmentDate), book);
+      return {
+        ...taskRecord(taskTypes.PAY_ADJUSTMENT, ACTION_ITEM, due, book),
+        payAdjustmentRequestData: {
+          ...subjectOf(person),
+          payAdjustmentDataID: PayAdjustmentDataID,
+          payAdjustmentDate: PayAdjustmentDate,
+        },
+      };
+    });
+  });
+}
+
+export function actionItemsFor(context: RequestContext): AdminTask[] {
+  const people = visiblePeople(context);
+  const { book, language, user } = context;
+  const canSeeAdjustments = user.kind !== 'supervisor';
+  const tasks = [
+    ...missingPunchTasks(people, book),
+    ...absenceTasks(people, book, language),
+    ...(canSeeAdjustments ? adjustmentTasks(people, book) : []),
+  ];
+  return sortBy(tasks, ['expirationDate']);
 }

@@ -6,19 +6,20 @@ import type { ShiftRequester, TaskOperations } from '../../src/tasks/tasks';
 import type { TimeBook } from '../book';
 import { shiftInWords } from '../days-in-words';
 import {
-  decline,
   type RequestContext,
   refuse,
+  refuseBecause,
   successEnvelope,
   type TimeHandlers,
 } from '../handlers';
-import { bookForAdmin, canSeePay, peopleFor, personFor } from '../people/administrators';
-import { mustHave } from '../people/rights';
+import { bookForAdmin, canSeePay, visiblePeople, visiblePerson } from '../people/administrators';
+import { mustHaveRight } from '../people/rights';
+import { wageOf } from '../schedules/own';
 import type { PlannedShift } from '../schedules/planned-shift';
 import { type SwapToDecide, swapsOf } from '../schedules/swaps';
 import { shiftMinutes, workdaySeconds } from '../schedules/usual';
-import { weekLimit } from '../time-cards/hours';
-import { after, overlap } from '../wall-clock';
+import { weeklyLimitSeconds } from '../time-cards/hours';
+import { addMinutes, overlap } from '../wall-clock';
 import { mustBeOwnCompany, refuseAsDecided } from './answers';
 
 const noneChosen = { en: 'Choose who gets the shift.', es: 'Elija quién recibe el turno.' };
@@ -28,132 +29,134 @@ type Handlers = TimeHandlers<{
     : never]: TaskOperations[Name];
 }>;
 
-function swapFor(who: RequestContext, id: number, type: string): SwapToDecide {
-  const swap = swapsOf(bookForAdmin(who)).swapsToDecide.find(
+function findSwap(context: RequestContext, id: number, type: string): SwapToDecide {
+  const swap = swapsOf(bookForAdmin(context)).swapsToDecide.find(
     (one) => one.id === id && one.type === type,
   );
-  const about = swap && (swap.shift?.weid ?? swap.wishes[0]?.weid);
-  return swap && peopleFor(who).some(({ weid }) => weid === about) ? swap : refuseAsDecided();
+  if (!swap) return refuseAsDecided();
+  // The employee who offers the shift. For an open shift, the first one who wants it.
+  const employee = swap.shift?.weid ?? swap.requests[0]?.weid;
+  const isVisible = visiblePeople(context).some(({ weid }) => weid === employee);
+  return isVisible ? swap : refuseAsDecided();
 }
 const timesOf = (
   { shift, start }: SwapToDecide,
   { wallClock }: TimeBook,
 ): Pick<PlannedShift, 'start' | 'end'> =>
-  shift ?? { start: wallClock(start), end: after(wallClock(start), shiftMinutes) };
+  shift ?? { start: wallClock(start), end: addMinutes(wallClock(start), shiftMinutes) };
 
 function requesterOf(
   person: Person,
   swap: SwapToDecide,
-  { requestId, note }: SwapToDecide['wishes'][number],
+  { requestId, note }: SwapToDecide['requests'][number],
   book: TimeBook,
 ): ShiftRequester {
   const { roster, company, timeOff } = book;
   const times = timesOf(swap, book);
   const first = weekStart(swap.day, company.weekStartsOn);
-  const planned = sumBy(roster.between(person, first, addDays(first, 6)), roster.paidOf);
-  const more = planned + (swap.shift ? roster.paidOf(swap.shift) : workdaySeconds);
+  const shiftsOfWeek = roster.shiftsBetween(person, first, addDays(first, 6));
+  const planned = sumBy(shiftsOfWeek, roster.paidSecondsOf);
+  const withSwap = planned + (swap.shift ? roster.paidSecondsOf(swap.shift) : workdaySeconds);
+  const overtime = Math.max(0, withSwap - Math.max(weeklyLimitSeconds, planned));
   const isBusy = roster
-    .between(person, addDays(swap.day, -1), addDays(swap.day, 1))
+    .shiftsBetween(person, addDays(swap.day, -1), addDays(swap.day, 1))
     .some((shift) => overlap(shift, times));
   return {
     ...book.nameOf(person),
     ShiftSwapRequestID: requestId,
     EmployeeNote: note,
-    OvertimeSecs:
-      person.pay.type === 'hourly' ? Math.max(0, more - Math.max(weekLimit, planned)) : 0,
+    OvertimeSecs: person.pay.type === 'hourly' ? overtime : 0,
     HasConflict: isBusy || timeOff.isAway(person, swap.day),
   };
 }
 
 export const shiftTaskHandlers: Handlers = {
-  'ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST': ({ requestId, taskType, customerId }, who) => {
-    mustBeOwnCompany(who, customerId);
-    const { book } = who;
-    const swap = swapFor(who, requestId, taskType);
-    const { shift, wishes, note } = swap;
-    const named = (weid: string) => book.people.find((person) => person.weid === weid)!;
+  'ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST': (
+    { requestId, taskType, customerId },
+    context,
+  ) => {
+    mustBeOwnCompany(context, customerId);
+    const { book } = context;
+    const swap = findSwap(context, requestId, taskType);
+    const { shift, requests, note } = swap;
+    const findPerson = (weid: string) => book.people.find((person) => person.weid === weid)!;
     const { start, end } = timesOf(swap, book);
-    const [first] = wishes;
-    const person = named(shift?.weid ?? first!.weid);
+    const [first] = requests;
+    const person = findPerson(shift?.weid ?? first!.weid);
+    const unit = shift
+      ? book.laborLevels.unitFor(person, shift.where)
+      : book.laborLevels.homeOf(person);
     return {
       ...successEnvelope,
       ShiftSwapRequestID: first?.requestId ?? requestId,
       StartDateTime: start,
       EndDateTime: end,
-      DurationSecs: shift ? book.roster.paidOf(shift) : workdaySeconds,
-      LaborLevelName: (shift
-        ? book.laborLevels.unitFor(person, shift.where)
-        : book.laborLevels.homeOf(person)
-      ).DetailName,
+      DurationSecs: shift ? book.roster.paidSecondsOf(shift) : workdaySeconds,
+      LaborLevelName: unit.DetailName,
       Poster: shift ? book.nameOf(person) : null,
       EmployeeNote: note,
-      Requesters: wishes.map((wish) => requesterOf(named(wish.weid), swap, wish, book)),
+      Requesters: requests.map((wish) => requesterOf(findPerson(wish.weid), swap, wish, book)),
       NumberOfShifts: 1,
     };
   },
   'ADMIN.SCHEDULE.SHIFTSWAP.DECIDE_SHIFT_SWAP_REQUEST': (
     { requestId, taskType, isApprove, ShiftSwapRequestIDs: ids, mgrNote },
-    who,
+    context,
   ) => {
-    mustHave(who, 'SCHEDULES_VISUALSCHEDULER', 'edit');
-    const { book } = who;
-    const swap = swapFor(who, requestId, taskType);
-    const isWanted = swap.type === 'ShiftSwapPick';
-    const chosen = swap.wishes.filter((wish) => ids.includes(wish.requestId));
+    mustHaveRight(context, 'SCHEDULES_VISUALSCHEDULER', 'edit');
+    const { book } = context;
+    const swap = findSwap(context, requestId, taskType);
+    // Otherwise, an employee only offers the shift.
+    const isTakeover = swap.type === 'ShiftSwapPick';
+    const chosen = swap.requests.filter((wish) => ids.includes(wish.requestId));
     // Some of the chosen employees have withdrawn their request or have left.
     if (chosen.length < ids.length) refuse(statusCodes.FAILED_HASH_CHECK);
-    if (isApprove && isWanted && chosen.length !== 1) decline(who, noneChosen);
-    swapsOf(book).decide(swap, isApprove, chosen[0]?.weid);
+    if (isApprove && isTakeover && chosen.length !== 1) refuseBecause(context, noneChosen);
+    swapsOf(book).decide(swap, { isApproved: isApprove, newWeid: chosen[0]?.weid });
     const { start, end } = timesOf(swap, book);
-    const concerned = isWanted ? swap.wishes.map(({ weid }) => weid) : [swap.shift!.weid];
-    for (const person of book.people.filter(({ weid }) => concerned.includes(weid))) {
-      const isGranted = isApprove && (!isWanted || person.weid === chosen[0]?.weid);
+    const shiftText = shiftInWords(start, end);
+    const askingWeids = isTakeover ? swap.requests.map(({ weid }) => weid) : [swap.shift!.weid];
+    for (const person of book.people.filter(({ weid }) => askingWeids.includes(weid))) {
+      const isGranted = isApprove && (!isTakeover || person.weid === chosen[0]?.weid);
+      const decisionText = `Your shift request was ${isGranted ? 'approved' : 'denied'}`;
       // An approved offer only means that colleagues can request the shift. Until then, the
       // employee keeps it.
-      const subject =
-        isGranted && !isWanted
-          ? 'Others can request your shift now'
-          : `Your shift request was ${isGranted ? 'approved' : 'denied'}`;
+      const isNowOffered = isGranted && !isTakeover;
       book.world.send({
         to: person.email,
-        subject,
-        text: [shiftInWords(start, end), mgrNote].filter(Boolean).join('\n'),
+        subject: isNowOffered ? 'Others can request your shift now' : decisionText,
+        text: [shiftText, mgrNote].filter(Boolean).join('\n'),
       });
     }
     // The employee who offered the shift is told that they don't have to work.
-    const former =
-      isApprove && isWanted ? book.people.find(({ weid }) => weid === swap.shift?.weid) : undefined;
-    if (former)
+    const formerOwner = book.people.find(({ weid }) => weid === swap.shift?.weid);
+    if (isApprove && isTakeover && formerOwner)
       book.world.send({
-        to: former.email,
+        to: formerOwner.email,
         subject: 'Someone else works your shift now',
-        text: shiftInWords(start, end),
+        text: shiftText,
       });
     return successEnvelope;
   },
   'ADMIN.SCHEDULE.SHIFTSWAP.GET_ESTIMATED_WAGES_FOR_USERS': (
     { shiftSwapRequestId, userIDs },
-    who,
+    context,
   ) => {
-    if (!canSeePay(who)) refuse(statusCodes.ACCESS_DENIED);
-    const { book } = who;
-    const isIt = ({ id, type, wishes }: SwapToDecide) =>
+    if (!canSeePay(context)) refuse(statusCodes.ACCESS_DENIED);
+    const { book } = context;
+    const hasRequestedId = ({ id, type, requests }: SwapToDecide) =>
       type === 'ShiftSwapPost'
         ? id === shiftSwapRequestId
-        : wishes.some(({ requestId }) => requestId === shiftSwapRequestId);
-    const swap = swapsOf(book).swapsToDecide.find(isIt) ?? refuseAsDecided();
-    const seconds = swap.shift ? book.roster.paidOf(swap.shift) : workdaySeconds;
+        : requests.some(({ requestId }) => requestId === shiftSwapRequestId);
+    const swap = swapsOf(book).swapsToDecide.find(hasRequestedId) ?? refuseAsDecided();
+    const seconds = swap.shift ? book.roster.paidSecondsOf(swap.shift) : workdaySeconds;
     return {
       ...successEnvelope,
       EstimatedWagesForUsers: userIDs.map((UserID) => {
-        const { pay } = personFor(who, UserID);
+        const person = visiblePerson(context, UserID);
         // A salary doesn't depend on a single shift, so there is no estimate.
-        const isHourly = pay.type === 'hourly';
-        return {
-          UserID,
-          Success: isHourly,
-          TotalWages: isHourly ? Math.round((Number(pay.rate) * 100 * seconds) / 3600) / 100 : 0,
-        };
+        const isHourly = person.pay.type === 'hourly';
+        return { UserID, Success: isHourly, TotalWages: wageOf(person, seconds) };
       }),
     };
   },

@@ -5,18 +5,28 @@ import type { WorkPunchChange } from '../../src/admin-time-card/admin-time-card'
 import { compTimeStatuses, jobCostingLevel, laborDistributionLevel } from '../../src/codes/codes';
 import type { MendedPunch, ShiftToMend, TaskOperations } from '../../src/tasks/tasks';
 import type { TimeBook } from '../book';
-import { decline, type RequestContext, successEnvelope, type TimeHandlers } from '../handlers';
-import { personFor } from '../people/administrators';
+import {
+  type RequestContext,
+  refuseBecause,
+  successEnvelope,
+  type TimeHandlers,
+} from '../handlers';
+import { visiblePerson } from '../people/administrators';
 import { unitOf } from '../people/labor-levels';
-import { mustHave } from '../people/rights';
+import { mustHaveRight } from '../people/rights';
 import { sentPunchFor } from '../punches/missing-punches';
 import { dayOfId, shiftMinutes } from '../schedules/usual';
-import { acknowledgedExceptionIds, exceptionIdOf, exceptionTexts } from '../time-cards/cards';
+import {
+  acknowledgedExceptionIds,
+  exceptionIdOf,
+  exceptionTexts,
+  exceptionTypes,
+} from '../time-cards/cards';
 import { CardChange } from '../time-cards/change';
 import { missedDays } from '../time-cards/hours';
 import { timeCardShiftsBetween } from '../time-cards/worked-stretches';
-import { addCompTimeToBalance, compTimeRequests, overtimeOf } from '../time-off/comp-time';
-import { after, dayIn, midnight } from '../wall-clock';
+import { addCompTimeToBalance, compTimeRequests, overtimeBetween } from '../time-off/comp-time';
+import { addMinutes, dayIn, midnight } from '../wall-clock';
 import { adjustmentTaskHandlers } from './adjustments';
 import { mustBeOwnCompany, nameAndNumberOf, refuseAsDecided } from './answers';
 import { actionItemsFor, approvalTasksFor } from './list';
@@ -25,38 +35,43 @@ import { timeOffTaskHandlers } from './time-off';
 
 const hour = 3600;
 const { REQUESTED, APPROVED, DENIED } = compTimeStatuses;
-const paidOvertime = {
+const alreadyPaidText = {
   en: 'This overtime has already been paid.',
   es: 'Estas horas extra ya se pagaron.',
 };
-const future = { en: 'This time is in the future.', es: 'Esta hora todavía no ha llegado.' };
+const futureText = { en: 'This time is in the future.', es: 'Esta hora todavía no ha llegado.' };
 
 /** Returns the planned end of the shift. If there is none, it is half a usual shift later. */
 function suggestedEnd(person: Person, { roster }: TimeBook, day: Day, start: string): string {
-  const planned = roster.expected(person, day).find(({ end }) => end > start);
-  return planned?.end ?? after(start, shiftMinutes / 2);
+  const planned = roster.expectedShifts(person, day).find(({ end }) => end > start);
+  return planned?.end ?? addMinutes(start, shiftMinutes / 2);
 }
-const hasGap = (shift: ShiftToMend) =>
+const lacksPunch = (shift: ShiftToMend) =>
   shift.MissingPunchTypeIn! > 0 || shift.MissingPunchTypeOut! > 0;
 
-function shiftsToMend(person: Person, { book, language }: RequestContext, day: Day): ShiftToMend[] {
+function shiftsToCorrect(
+  person: Person,
+  { book, language }: RequestContext,
+  day: Day,
+): ShiftToMend[] {
   const { laborLevels } = book;
-  const worked = timeCardShiftsBetween(person, book, day, day, language).filter(
-    ({ IsWorkType }) => IsWorkType,
-  );
-  return worked.map((one, index) => {
+  const shifts = timeCardShiftsBetween(person, book, day, day, language);
+  const workShifts = shifts.filter(({ IsWorkType }) => IsWorkType);
+  return workShifts.map((one, index) => {
     const unit = unitOf(one);
-    const before = worked[index - 1]?.RoundedDateTimeOut;
-    const [sentIn, sentOut] = [one.MissingPunchTypeIn, one.MissingPunchTypeOut].map((missing) =>
-      missing > 0
-        ? sentPunchFor(person, day, book, missing + 1, one.RoundedDateTimeIn || before)
-        : undefined,
-    );
+    const before = workShifts[index - 1]?.RoundedDateTimeOut;
+    /** Returns the punch that the employee has sent. The code of a missing punch is its type - 1. */
+    const sentFor = (missingPunchCode: number) =>
+      missingPunchCode > 0
+        ? sentPunchFor(person, day, book, missingPunchCode + 1, one.RoundedDateTimeIn || before)
+        : undefined;
+    const sentIn = sentFor(one.MissingPunchTypeIn);
+    const sentOut = sentFor(one.MissingPunchTypeOut);
     return {
       ApplyToDate: one.ApplyToDate,
       MissingPunchTypeIn: one.MissingPunchTypeIn,
       MissingPunchTypeOut: one.MissingPunchTypeOut,
-      ...(one.MissingPunchTypeIn > 0 && before && { SuggestedDateTimeIn: after(before, 30) }),
+      ...(one.MissingPunchTypeIn > 0 && before && { SuggestedDateTimeIn: addMinutes(before, 30) }),
       ...(one.MissingPunchTypeOut > 0 && {
         SuggestedDateTimeOut: suggestedEnd(person, book, day, one.RoundedDateTimeIn),
       }),
@@ -101,12 +116,12 @@ const punchFrom = (
  * disappears when it is decided.
  */
 export const taskHandlers: TimeHandlers<TaskOperations> = {
-  'ADMIN.TASKS.GET_APPROVAL_TASK_LIST_FOR_USER': ({ take }, who) => {
-    const asked = approvalTasksFor(who);
-    return { taskList: asked.slice(0, take), totalCount: asked.length };
+  'ADMIN.TASKS.GET_APPROVAL_TASK_LIST_FOR_USER': ({ take }, context) => {
+    const tasks = approvalTasksFor(context);
+    return { taskList: tasks.slice(0, take), totalCount: tasks.length };
   },
-  'ADMIN.TASKS.GET_ACTION_ITEM_TASK_LIST_FOR_USER': ({ take }, who) => {
-    const items = actionItemsFor(who);
+  'ADMIN.TASKS.GET_ACTION_ITEM_TASK_LIST_FOR_USER': ({ take }, context) => {
+    const items = actionItemsFor(context);
     return { taskList: items.slice(0, take), totalCount: items.length };
   },
 
@@ -115,12 +130,12 @@ export const taskHandlers: TimeHandlers<TaskOperations> = {
   ...adjustmentTaskHandlers,
   'ADMIN.TIMETRACK.COMPTIMEREQUEST.GET_COMP_TIME_REQUESTS': (
     { requestId, userId, customerId },
-    who,
+    context,
   ) => {
-    mustBeOwnCompany(who, customerId);
-    const person = personFor(who, userId);
+    mustBeOwnCompany(context, customerId);
+    const person = visiblePerson(context, userId);
     const request =
-      compTimeRequests(who.book).find(
+      compTimeRequests(context.book).find(
         (one) => one.CompTimeRequestID === requestId && one.weid === person.weid,
       ) ?? refuseAsDecided();
     return {
@@ -128,7 +143,7 @@ export const taskHandlers: TimeHandlers<TaskOperations> = {
       ...nameAndNumberOf(person),
       RequestStatus: request.StatusType,
       RequestedHours: request.SecsToConvert! / hour,
-      TotalOvertime: overtimeOf(person, who.book, request.from, request.to) / hour,
+      TotalOvertime: overtimeBetween(person, context.book, request.from, request.to) / hour,
       EmployeeNote: '',
       StartDate: midnight(request.from),
       SubmittedOn: request.submitted,
@@ -136,77 +151,75 @@ export const taskHandlers: TimeHandlers<TaskOperations> = {
   },
   'ADMIN.TIMETRACK.COMPTIMEREQUEST.PROCESS_COMP_TIME_APPROVAL': (
     { compTimeRequestId, userId, isApprove },
-    who,
+    context,
   ) => {
-    mustHave(who, 'TIMEOFF_REQUEST', 'edit');
-    const person = personFor(who, userId);
-    const request = compTimeRequests(who.book).find(
+    mustHaveRight(context, 'TIMEOFF_REQUEST', 'edit');
+    const person = visiblePerson(context, userId);
+    const request = compTimeRequests(context.book).find(
       (one) => one.CompTimeRequestID === compTimeRequestId && one.weid === person.weid,
     );
     if (request?.StatusType !== REQUESTED) return refuseAsDecided();
-    const { company, world } = who.book;
-    if (
-      isApprove &&
-      world.book('payroll', company)?.hasPaidOvertime(person, request.from, request.to)
-    )
-      decline(who, paidOvertime);
+    const { company, world } = context.book;
+    const payroll = world.book('payroll', company);
+    if (isApprove && payroll?.hasPaidOvertime(person, request.from, request.to))
+      refuseBecause(context, alreadyPaidText);
     const status = isApprove ? APPROVED : DENIED;
     Object.assign(request, { StatusType: status, ProcessingStatusType: status });
-    if (isApprove) addCompTimeToBalance(person, request, who.book);
+    if (isApprove) addCompTimeToBalance(person, request, context.book);
     return successEnvelope;
   },
 
-  'ADMIN.TASKS.GET_MISSING_PUNCHES': ({ UserID, ApplyToDate, customerId }, who) => {
-    mustBeOwnCompany(who, customerId);
-    const Shifts = shiftsToMend(personFor(who, UserID), who, dayIn(ApplyToDate));
-    return Shifts.some(hasGap) ? { ...successEnvelope, Shifts } : refuseAsDecided();
+  'ADMIN.TASKS.GET_MISSING_PUNCHES': ({ UserID, ApplyToDate, customerId }, context) => {
+    mustBeOwnCompany(context, customerId);
+    const Shifts = shiftsToCorrect(visiblePerson(context, UserID), context, dayIn(ApplyToDate));
+    return Shifts.some(lacksPunch) ? { ...successEnvelope, Shifts } : refuseAsDecided();
   },
-  'ADMIN.TASKS.ADD_MISSING_PUNCHES': ({ UserID, ApplyToDate, Punches }, who) => {
-    mustHave(who, 'TIMECARD', 'edit');
-    const { book } = who;
-    const person = personFor(who, UserID);
-    const shifts = shiftsToMend(person, who, dayIn(ApplyToDate));
-    const shift = shifts.find(hasGap) ?? shifts.at(-1) ?? refuseAsDecided();
+  'ADMIN.TASKS.ADD_MISSING_PUNCHES': ({ UserID, ApplyToDate, Punches }, context) => {
+    mustHaveRight(context, 'TIMECARD', 'edit');
+    const { book } = context;
+    const person = visiblePerson(context, UserID);
+    const shifts = shiftsToCorrect(person, context, dayIn(ApplyToDate));
+    const shift = shifts.find(lacksPunch) ?? shifts.at(-1) ?? refuseAsDecided();
     if (Punches.some((punch) => book.roster.instant(punch.TransactionLocalDateTime) > book.now))
-      decline(who, future);
-    const change = new CardChange(who, person);
+      refuseBecause(context, futureText);
+    const change = new CardChange(context, person);
     for (const punch of Punches) change.putPunches([punchFrom(punch, shift)]);
     return change.save();
   },
 
   'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_EXCEPTION': (
     { UserId, ExceptionDetailID, customerId },
-    who,
+    context,
   ) => {
-    mustBeOwnCompany(who, customerId);
-    const { book, language } = who;
-    const person = personFor(who, UserId);
-    mustBeOpen(person, ExceptionDetailID, book);
+    mustBeOwnCompany(context, customerId);
+    const { book, language } = context;
+    const person = visiblePerson(context, UserId);
+    mustNeedReview(person, ExceptionDetailID, book);
     return {
       ...successEnvelope,
       FirstName: person.firstName,
       LastName: person.lastName,
       EmpIdentifier: person.employeeNumber,
-      ExceptionName: exceptionTexts[1][language],
+      ExceptionName: exceptionTexts[exceptionTypes.ABSENT][language],
       ExceptionPunchTime:
-        book.roster.expected(person, dayOfId(ExceptionDetailID))[0]?.start ?? null,
-      ExceptionMessage: exceptionTexts[1][language],
-      ExceptionPolicyRuleType: 1,
+        book.roster.expectedShifts(person, dayOfId(ExceptionDetailID))[0]?.start ?? null,
+      ExceptionMessage: exceptionTexts[exceptionTypes.ABSENT][language],
+      ExceptionPolicyRuleType: exceptionTypes.ABSENT,
     };
   },
   'ADMIN.TIMETRACK.TIMECARD.ACKNOWLEDGE_TIMECARD_EXCEPTION': (
     { userId, ExceptionDetailID },
-    who,
+    context,
   ) => {
-    mustHave(who, 'TIMECARD', 'edit');
-    mustBeOpen(personFor(who, userId), ExceptionDetailID, who.book);
-    acknowledgedExceptionIds(who.book).add(ExceptionDetailID);
+    mustHaveRight(context, 'TIMECARD', 'edit');
+    mustNeedReview(visiblePerson(context, userId), ExceptionDetailID, context.book);
+    acknowledgedExceptionIds(context.book).add(ExceptionDetailID);
     return successEnvelope;
   },
 };
 
 /** Refuses the request unless the employee missed this day, and nobody has reviewed it yet. */
-function mustBeOpen(person: Person, id: number, book: TimeBook): void {
+function mustNeedReview(person: Person, id: number, book: TimeBook): void {
   const day = dayOfId(id);
   const isMissed =
     exceptionIdOf(person, day) === id && missedDays([person], book, day, day).length > 0;

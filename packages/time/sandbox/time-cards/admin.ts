@@ -1,22 +1,28 @@
 import { daysBetween, daysFrom } from '@vandrel/core/day';
-import { chunk } from 'es-toolkit';
+import { chunk, partition, pick } from 'es-toolkit';
 import type { AdminTimeCardOperations } from '../../src/admin-time-card/admin-time-card';
 import { statusCodes } from '../../src/codes/codes';
 import { unlimitedBalance } from '../../src/time-off/time-off';
-import { decline, type RequestContext, rangeAsked, refuse, type TimeHandlers } from '../handlers';
-import { personFor } from '../people/administrators';
-import { mustHave } from '../people/rights';
+import {
+  type RequestContext,
+  refuse,
+  refuseBecause,
+  requestedRange,
+  type TimeHandlers,
+} from '../handlers';
+import { visiblePerson } from '../people/administrators';
+import { mustHaveRight } from '../people/rights';
 import { placeChosen } from '../punches/punching';
-import { scheduleOf, workdaySeconds } from '../schedules/usual';
-import { isTooMuch } from '../time-off/entered-days-off';
+import { usualStartOf, workdaySeconds } from '../schedules/usual';
+import { exceedsBalance } from '../time-off/entered-days-off';
 import { timeOffTypes } from '../time-off/ledger';
 import { dayIn, minutesBetween, timeOfDay } from '../wall-clock';
 import { cardHashOf, cardsOf, daysByApproval, figuresOf, ownApprovals } from './cards';
 import { CardChange } from './change';
 import { historyOf } from './history';
-import { modifiers, withHiddenRates } from './modifiers';
+import { availableModifiers, withHiddenRates } from './modifiers';
 import { dayRecord } from './records';
-import { hasMissingPunch, workedDaysOf } from './worked-stretches';
+import { hasMissingPunch, workedDaysBetween } from './worked-stretches';
 
 const section = 'TIMECARD';
 const texts = {
@@ -32,90 +38,98 @@ const texts = {
   },
 } as const;
 const hour = 3600;
-const farthest = 92;
+const mostDaysMoved = 92;
 
-const flags = (judged: number, open: number) =>
-  judged + open === 0
-    ? null
-    : { Approved: open === 0, PartApproved: judged > 0 && open > 0, NotApproved: judged === 0 };
+function approvalFlags(approvedCount: number, openCount: number) {
+  if (approvedCount + openCount === 0) return null;
+  return {
+    Approved: openCount === 0,
+    PartApproved: approvedCount > 0 && openCount > 0,
+    NotApproved: approvedCount === 0,
+  };
+}
 
-const changeOf = (who: RequestContext, userId: number) =>
-  new CardChange(who, personFor(who, userId));
+const changeOf = (context: RequestContext, userId: number) =>
+  new CardChange(context, visiblePerson(context, userId));
 
 export const adminTimeCardHandlers: TimeHandlers<AdminTimeCardOperations> = {
-  'ADMIN.TIMECARD.GET_TIMECARD': ({ UserID, FromDate, ToDate }, who) => {
-    mustHave(who, section, 'view');
-    const { book } = who;
-    const person = personFor(who, UserID);
-    const [from, to] = rangeAsked(who, FromDate, ToDate);
+  'ADMIN.TIMECARD.GET_TIMECARD': ({ UserID, FromDate, ToDate }, context) => {
+    mustHaveRight(context, section, 'view');
+    const { book } = context;
+    const person = visiblePerson(context, UserID);
+    const [from, to] = requestedRange(context, FromDate, ToDate);
     const card = cardsOf([person], from, to, book)[0]!;
     const { approved, open } = daysByApproval(card);
-    const own = card.days.map((day) => ownApprovals({ ...card, days: [day] }));
-    const days = new Map(workedDaysOf(person, book, from, to).map((day) => [day.day, day]));
+    const [ownOpen, ownApproved] = partition(
+      card.days,
+      (day) => ownApprovals({ ...card, days: [day] }).hasUnapproved,
+    );
+    const days = new Map(workedDaysBetween(person, book, from, to).map((day) => [day.day, day]));
     return {
       TimeCard: {
         ...book.nameOf(person),
         HashCode: cardHashOf(card),
         TimeCardLockedThru: card.locks.TimeCardLockedThru,
         TimeCardClosedThru: card.locks.TimeCardClosedThru,
-        Days: daysFrom(from, to).map((day) => dayRecord(days.get(day)!, card, who)),
+        Days: daysFrom(from, to).map((day) => dayRecord(days.get(day)!, card, context)),
         TotalPaidHours: figuresOf(card).paid,
         GrandTotals: {
-          EmployeeApprovals: flags(
-            own.filter(({ missing }) => !missing).length,
-            own.filter(({ missing }) => missing).length,
-          ),
-          ManagerApprovals: flags(approved.length, open.length),
+          EmployeeApprovals: approvalFlags(ownApproved.length, ownOpen.length),
+          ManagerApprovals: approvalFlags(approved.length, open.length),
           HasMissingPunch: card.days.some(hasMissingPunch),
         },
       },
     };
   },
-  'ADMIN.TIMECARD.GET_ENTRY_OPTIONS': ({ UserID, Date: at }, who) => {
-    const { book, language } = who;
-    const person = personFor(who, UserID);
+  'ADMIN.TIMECARD.GET_ENTRY_OPTIONS': ({ UserID, Date: at }, context) => {
+    const { book, language } = context;
+    const person = visiblePerson(context, UserID);
     return {
       NonWorkTypes: timeOffTypes.map((type) => {
-        const left = book.timeOff.balance(person, type, dayIn(at), true);
+        const balance = book.timeOff.balance(person, type, dayIn(at), { withRequested: true });
+        const name = type.name[language];
+        const hasBalance = balance !== unlimitedBalance && !type.isBalanceHidden;
         return {
           PayTypeId: type.id,
-          PayTypeWithBalance:
-            left === unlimitedBalance || type.isBalanceHidden
-              ? type.name[language]
-              : `${type.name[language]} (${(left / hour).toFixed(2)})`,
+          PayTypeWithBalance: hasBalance ? `${name} (${(balance / hour).toFixed(2)})` : name,
         };
       }),
-      DefaultStart: `${dayIn(at)}T${scheduleOf(person, book.company)?.start ?? '09:00'}:00`,
+      DefaultStart: `${dayIn(at)}T${usualStartOf(person, book.company)}:00`,
       // Without the unpaid meal.
       DefaultShiftLengthSecs: workdaySeconds,
     };
   },
 
-  'ADMIN.TIMECARD.SAVE_WORK_PUNCHES': ({ UserID, Kind, Punches }, who) => {
-    mustHave(who, section, Kind === 'Add' ? 'add' : 'edit');
-    const change = changeOf(who, UserID);
-    if (Kind !== 'Add') change.putPunches(Punches);
-    else for (const entry of chunk(Punches, 2)) change.putPunches(entry);
+  'ADMIN.TIMECARD.SAVE_WORK_PUNCHES': ({ UserID, Kind, Punches }, context) => {
+    mustHaveRight(context, section, Kind === 'Add' ? 'add' : 'edit');
+    const change = changeOf(context, UserID);
+    // New entries come as pairs of an in punch and an out punch.
+    const entries = Kind === 'Add' ? chunk(Punches, 2) : [Punches];
+    for (const punches of entries) change.putPunches(punches);
     return change.save();
   },
   'ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY': (
-    { UserID, TimeSlicePreID: known, IsEmployeeApproved, Entry },
-    who,
+    { UserID, TimeSlicePreID: knownId, IsEmployeeApproved, Entry },
+    context,
   ) => {
-    mustHave(who, section, known ? 'edit' : 'add');
-    const { book } = who;
-    const person = personFor(who, UserID);
-    const change = changeOf(who, UserID);
-    const before = known ? change.find(({ punchIds }) => punchIds.includes(known)) : undefined;
+    mustHaveRight(context, section, knownId ? 'edit' : 'add');
+    const { book } = context;
+    const person = visiblePerson(context, UserID);
+    const change = changeOf(context, UserID);
+    const before = knownId
+      ? change.findEntries(({ punchIds }) => punchIds.includes(knownId))
+      : undefined;
     if (before) change.remove(before);
-    const type = timeOffTypes.find(({ id }) => id === Entry.PayTypeId) ?? decline(who, texts.type);
+    const type =
+      timeOffTypes.find(({ id }) => id === Entry.PayTypeId) ?? refuseBecause(context, texts.type);
     const start = Entry.ActualDateTimeIn;
     const seconds = minutesBetween(start, Entry.ActualDateTimeOut) * 60;
-    if (!(seconds > 0 && seconds <= 24 * hour)) decline(who, texts.hours);
+    if (!(seconds > 0 && seconds <= 24 * hour)) refuseBecause(context, texts.hours);
     const { off } = before?.entries[0] ?? {};
-    const more = off?.type === type.id ? seconds - off.seconds : seconds;
-    if (isTooMuch(type, more, person, book)) decline(who, texts.balance);
-    const typed = {
+    const additionalSeconds = off?.type === type.id ? seconds - off.seconds : seconds;
+    if (exceedsBalance(type, additionalSeconds, person, book))
+      refuseBecause(context, texts.balance);
+    const dayOff = {
       day: dayIn(start),
       start: timeOfDay(start),
       seconds,
@@ -123,54 +137,57 @@ export const adminTimeCardHandlers: TimeHandlers<AdminTimeCardOperations> = {
       note: Entry.Note,
       isOwn: false,
     };
-    const where = placeChosen(Entry, book.laborLevels.usualFor(person), who);
-    change.putDayOff({ ...typed, where }, IsEmployeeApproved);
+    const where = placeChosen(Entry, book.laborLevels.defaultPlaceOf(person), context);
+    change.putDayOff({ ...dayOff, where }, { isApprovedByPerson: IsEmployeeApproved });
     return change.save();
   },
-  'ADMIN.TIMECARD.DELETE_PUNCHES': ({ UserID, TimeSlicePreIDs: ids, MgrNote, Kind }, who) => {
-    mustHave(who, section, 'delete');
-    const change = changeOf(who, UserID);
-    change.remove(change.find(({ id }) => (Kind === 'Day' ? ids.includes(id) : id === ids[0])));
+  'ADMIN.TIMECARD.DELETE_PUNCHES': ({ UserID, TimeSlicePreIDs: ids, MgrNote, Kind }, context) => {
+    mustHaveRight(context, section, 'delete');
+    const change = changeOf(context, UserID);
+    change.remove(
+      change.findEntries(({ id }) => (Kind === 'Day' ? ids.includes(id) : id === ids[0])),
+    );
     return change.save(MgrNote);
   },
-  'ADMIN.TIMECARD.MOVE_ENTRIES': ({ UserID, TimeSlicePostIDs: ids, FromDate, ToDate }, who) => {
-    mustHave(who, section, 'edit');
-    const change = changeOf(who, UserID);
-    const meant = change.find(({ id }) => ids.includes(id));
-    const by = daysBetween(dayIn(FromDate), dayIn(ToDate));
-    if (!(Math.abs(by) <= farthest)) decline(who, texts.far);
-    if (by !== 0) change.move(meant, dayIn(ToDate));
+  'ADMIN.TIMECARD.MOVE_ENTRIES': ({ UserID, TimeSlicePostIDs: ids, FromDate, ToDate }, context) => {
+    mustHaveRight(context, section, 'edit');
+    const change = changeOf(context, UserID);
+    const entries = change.findEntries(({ id }) => ids.includes(id));
+    const distance = daysBetween(dayIn(FromDate), dayIn(ToDate));
+    if (!(Math.abs(distance) <= mostDaysMoved)) refuseBecause(context, texts.far);
+    if (distance !== 0) change.move(entries, dayIn(ToDate));
     return change.save();
   },
 
-  GETMODIFIERS: (_, who) => {
-    mustHave(who, 'MODIFIERS', 'edit');
-    return { ModifiersList: modifiers(who) };
+  GETMODIFIERS: (_, context) => {
+    mustHaveRight(context, 'MODIFIERS', 'edit');
+    return { ModifiersList: availableModifiers(context) };
   },
-  'ADMIN.TIMECARD.SAVE_MODIFIERS': ({ UserID, TimeSlicePostID, Modifiers }, who) => {
-    mustHave(who, 'MODIFIERS', 'edit');
-    const change = changeOf(who, UserID);
-    change.applyRules(
-      change.find(({ id }) => id === TimeSlicePostID),
-      withHiddenRates(who, TimeSlicePostID, Modifiers),
+  'ADMIN.TIMECARD.SAVE_MODIFIERS': ({ UserID, TimeSlicePostID, Modifiers }, context) => {
+    mustHaveRight(context, 'MODIFIERS', 'edit');
+    const change = changeOf(context, UserID);
+    change.applyModifiers(
+      change.findEntries(({ id }) => id === TimeSlicePostID),
+      withHiddenRates(context, TimeSlicePostID, Modifiers),
     );
     return change.save();
   },
 
-  'ADMIN.TIMECARD.GET_TIMECARD_HISTORY': ({ userID, timeSlicePreIDs }, who) => ({
-    TimeCardHistory: historyOf(personFor(who, userID), who.book, ({ entryId }) =>
+  'ADMIN.TIMECARD.GET_TIMECARD_HISTORY': ({ userID, timeSlicePreIDs }, context) => {
+    const person = visiblePerson(context, userID);
+    const history = historyOf(person, context.book, ({ entryId }) =>
       timeSlicePreIDs.includes(entryId),
-    ).map(({ AuditTrailID, ActionDate, ActionType, ActionSource }) => ({
-      AuditTrailID,
-      ActionDate,
-      ActionType,
-      ActionSource,
-    })),
-  }),
-  'ADMIN.TIMECARD.GET_TIMECARD_HISTORY_DETAILS': ({ userID, auditTrailID }, who) => {
+    );
+    return {
+      TimeCardHistory: history.map((change) =>
+        pick(change, ['AuditTrailID', 'ActionDate', 'ActionType', 'ActionSource']),
+      ),
+    };
+  },
+  'ADMIN.TIMECARD.GET_TIMECARD_HISTORY_DETAILS': ({ userID, auditTrailID }, context) => {
     const [found] = historyOf(
-      personFor(who, userID),
-      who.book,
+      visiblePerson(context, userID),
+      context.book,
       ({ AuditTrailID }) => AuditTrailID === auditTrailID,
     );
     const { RoleInfo, ActionBy, AuditData, Note } = found ?? refuse(statusCodes.INVALID_REQUEST);

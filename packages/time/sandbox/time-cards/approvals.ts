@@ -1,10 +1,10 @@
-import { type Day, weekStart } from '@vandrel/core/day';
+import { weekStart } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import type { TimeUser } from '../../src/records/records';
 import type { TimeBook } from '../book';
-import { oncePerBook } from '../once-per-book';
 import { userIdOf } from '../schedules/usual';
-import { dayIn } from '../wall-clock';
+import { isClosed, isLocked } from '../settings';
+import { storedPerBook } from '../stored-per-book';
 import {
   type CardEntry,
   entriesOf,
@@ -28,7 +28,7 @@ interface Approvals {
   managers: Map<number, ManagerApproval & { content: string }>;
   adjustments: Set<number>;
 }
-const approvals = oncePerBook(
+const approvals = storedPerBook(
   (): Approvals => ({ own: new Set(), managers: new Map(), adjustments: new Set() }),
 );
 const approvalsOf = ({ weid }: Person, book: TimeBook) => approvals(book, weid);
@@ -55,27 +55,26 @@ export function saveManagerApproval(
   person: Person,
   book: TimeBook,
   entry: CardEntry,
-  judgement: ManagerApproval,
+  approval: ManagerApproval,
 ): void {
-  approvalsOf(person, book).managers.set(entry.id, { ...judgement, content: entry.content() });
+  approvalsOf(person, book).managers.set(entry.id, { ...approval, content: entry.content() });
 }
 
-const isClosed = (day: Day, { TimeCardClosedThru = '' }: TimeUser) =>
-  day <= dayIn(TimeCardClosedThru);
 /**
  * The default for entries without a decision. Closed days are approved, and so are last week's
  * timesheets. In the last pay period, some time cards are already approved.
  */
-function wasApproved(person: Person, book: TimeBook, day: WorkedDay, locks: TimeUser): boolean {
+function isApprovedByDefault(
+  person: Person,
+  book: TimeBook,
+  day: WorkedDay,
+  locks: TimeUser,
+): boolean {
   if (isClosed(day.day, locks)) return true;
   if (hasMissingPunch(day)) return false;
   if (book.fillsTimesheet(person))
     return day.off.length === 0 && day.day < weekStart(book.today, book.company.weekStartsOn);
-  return (
-    day.day <= dayIn(locks.TimeCardLockedThru) &&
-    userIdOf(person) % 3 === 0 &&
-    !book.punchesHere(person)
-  );
+  return isLocked(day.day, locks) && userIdOf(person) % 3 === 0 && !book.canSignIn(person);
 }
 
 /**
@@ -89,11 +88,11 @@ export function managerApprovalOf(
   entry: CardEntry,
   locks: TimeUser,
 ): { isApproved: boolean } & Partial<ManagerApproval> {
-  const known = approvalsOf(person, book).managers.get(entry.id);
-  if (!known) return { isApproved: wasApproved(person, book, day, locks) };
+  const stored = approvalsOf(person, book).managers.get(entry.id);
+  if (!stored) return { isApproved: isApprovedByDefault(person, book, day, locks) };
   // The entry has changed since the decision, so it has to be approved again.
-  if (known.content !== entry.content()) return { isApproved: isClosed(day.day, locks) };
-  return { ...known, isApproved: known.isApproved || isClosed(day.day, locks) };
+  if (stored.content !== entry.content()) return { isApproved: isClosed(day.day, locks) };
+  return { ...stored, isApproved: stored.isApproved || isClosed(day.day, locks) };
 }
 export const isApprovedByManager = (
   person: Person,

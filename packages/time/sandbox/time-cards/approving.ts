@@ -8,8 +8,8 @@ import type {
 } from '../../src/operations/time-card-approvals';
 import {
   type RequestContext,
-  rangeAsked,
   refuse,
+  requestedRange,
   successEnvelope,
   type TimeHandlers,
 } from '../handlers';
@@ -18,16 +18,18 @@ import {
   bookForAdmin,
   canChooseApprovalRole,
   chooseRole,
-  peopleFor,
-  personFor,
+  mustBeAdministrator,
   roleOf,
+  visiblePeople,
+  visiblePerson,
 } from '../people/administrators';
-import { mustHave } from '../people/rights';
+import { mustHaveRight } from '../people/rights';
 import { userIdOf } from '../schedules/usual';
-import { approvalLevelCountOf, isShut } from '../settings';
+import { approvalLevelCountOf, isClosed } from '../settings';
 import { dayIn } from '../wall-clock';
 import { approvedAdjustmentIds, canBeApproved, saveManagerApproval } from './approvals';
 import {
+  type ApprovalState,
   cardHashOf,
   cardsOf,
   daysByApproval,
@@ -39,66 +41,77 @@ import {
 import { filterTimeCards } from './filter-time-cards';
 import { entriesOf, hasMissingPunch } from './worked-stretches';
 
-const levelsFor = (who: RequestContext) =>
-  canChooseApprovalRole(who) ? approvalLevelCountOf(who.book.company) : 0;
-const approvalRole = (who: RequestContext): ApprovalRole => ({
-  ManagerApprovalRole: bookForAdmin(who) && roleOf(who),
-  GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted: levelsFor(who),
-});
+const levelsFor = (context: RequestContext) =>
+  canChooseApprovalRole(context) ? approvalLevelCountOf(context.book.company) : 0;
+function approvalRoleOf(context: RequestContext): ApprovalRole {
+  mustBeAdministrator(context);
+  return {
+    ManagerApprovalRole: roleOf(context),
+    GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted: levelsFor(context),
+  };
+}
 
 /** Sorts time cards by approval. A card without anything to approve is in no list. */
-function listed(
+function approvalListsOf(
   cards: readonly PersonTimeCard[],
-  of: (card: PersonTimeCard) => { some: boolean; missing: boolean },
+  approvalsOf: (card: PersonTimeCard) => ApprovalState,
 ): ApprovalLists {
-  const lists: ApprovalLists = { ApprovedIds: [], PartApprovedIds: [], NotApprovedIds: [] };
+  const ApprovedIds: number[] = [];
+  const PartApprovedIds: number[] = [];
+  const NotApprovedIds: number[] = [];
   for (const card of cards) {
-    const { some, missing } = of(card);
-    const list = missing ? (some ? 'PartApprovedIds' : 'NotApprovedIds') : 'ApprovedIds';
-    if (some || missing) lists[list]!.push(userIdOf(card.person));
+    const { hasApproved, hasUnapproved } = approvalsOf(card);
+    const id = userIdOf(card.person);
+    if (hasApproved && hasUnapproved) PartApprovedIds.push(id);
+    else if (hasApproved) ApprovedIds.push(id);
+    else if (hasUnapproved) NotApprovedIds.push(id);
   }
-  return lists;
+  return { ApprovedIds, PartApprovedIds, NotApprovedIds };
 }
 
 export const cardApprovalHandlers: TimeHandlers<TimeCardApprovalOperations> = {
-  'ADMIN.TIMECARD.GET_TIMECARD_APPROVALS': (asked, who) => {
-    const { people, cards } = filterTimeCards({ ...asked, IncludedEmployeesUserIds: [] }, who);
-    const all = cards(people);
+  'ADMIN.TIMECARD.GET_TIMECARD_APPROVALS': (params, context) => {
+    const filter = { ...params, IncludedEmployeesUserIds: [] };
+    const { people, cardsFor } = filterTimeCards(filter, context);
+    const cards = cardsFor(people);
     return {
-      EmployeeApprovals: listed(all, ownApprovals),
-      ManagerApprovals: listed(all, (card) => managerApprovals(card, who)),
+      EmployeeApprovals: approvalListsOf(cards, ownApprovals),
+      ManagerApprovals: approvalListsOf(cards, (card) => managerApprovals(card, context)),
     };
   },
 
-  'ADMIN.TIMETRACK.USERINFO.GET_MANAGER_APPROVAL_ROLE': (_, who) => approvalRole(who),
-  'ADMIN.TIMETRACK.USERINFO.SAVE_MANAGER_APPROVAL_ROLE': ({ Role }, who) => {
-    const levels = levelsFor(who);
+  'ADMIN.TIMETRACK.USERINFO.GET_MANAGER_APPROVAL_ROLE': (_, context) => approvalRoleOf(context),
+  'ADMIN.TIMETRACK.USERINFO.SAVE_MANAGER_APPROVAL_ROLE': ({ Role }, context) => {
+    const levels = levelsFor(context);
     if (levels === 0) refuse(statusCodes.ACCESS_DENIED);
     if (Role !== approvalRoles.ADMIN && !(Role >= 0 && Role < levels))
       refuse(statusCodes.INVALID_REQUEST);
-    chooseRole(who, Role);
-    return approvalRole(who);
+    chooseRole(context, Role);
+    return approvalRoleOf(context);
   },
-  'ADMIN.TIMETRACK.TIMECARD.APPROVE': (request, who) => {
-    const book = bookForAdmin(who);
-    const role = roleOf(who);
+  'ADMIN.TIMETRACK.TIMECARD.APPROVE': (request, context) => {
+    const book = bookForAdmin(context);
+    const role = roleOf(context);
     if (role < 0 || request.managerApprovalRole !== role) refuse(statusCodes.ACCESS_DENIED);
     if (!request.approveActions.some((action) => !action.endsWith('_LEVEL')))
       refuse(statusCodes.INVALID_REQUEST);
     const from = dayIn(request.fromDateNoTZ);
     const to = dayIn(request.toDateNoTZ);
-    const people = peopleFor(who).filter((person) => userIdOf(person) in request.empIdAndHashDict);
-    const statuses = Object.keys(request.empIdAndHashDict).map((id) => [id, 'FAILED']);
-    const judgedNow = cardsOf(people, from, to, book).map(
-      (card) => [`${userIdOf(card.person)}`, approve(card, request, who)] as const,
+    const people = visiblePeople(context).filter(
+      (person) => userIdOf(person) in request.empIdAndHashDict,
     );
-    return { UserStatuses: Object.fromEntries([...statuses, ...judgedNow]) };
+    const UserStatuses: Record<string, ApprovalStatus> = {};
+    // Employees whom the user can't see stay at this status.
+    for (const id of Object.keys(request.empIdAndHashDict)) UserStatuses[id] = 'FAILED';
+    for (const card of cardsOf(people, from, to, book))
+      UserStatuses[userIdOf(card.person)] = approveCard(card, request, context);
+    return { UserStatuses };
   },
 
-  'ADMIN.TIMETRACK.TIMECARD.SEND_TIMECARD_NOTIFICATION': ({ UserID }, who) => {
-    mustHave(who, 'TIMECARD', 'view');
-    const { email } = personFor(who, UserID);
-    who.book.world.send({
+  'ADMIN.TIMETRACK.TIMECARD.SEND_TIMECARD_NOTIFICATION': ({ UserID }, context) => {
+    mustHaveRight(context, 'TIMECARD', 'view');
+    const { email } = visiblePerson(context, UserID);
+    context.book.world.send({
       to: email,
       subject: 'Please check your time card',
       text: 'Add any missing punches, then approve it.',
@@ -108,47 +121,49 @@ export const cardApprovalHandlers: TimeHandlers<TimeCardApprovalOperations> = {
   // Nothing to do here, as hours are always calculated from the punches.
   'ADMIN.TIMETRACK.TIMECARD.PROCESS_TIMECARD_DIRECT': (
     { UserID, TransactionDateTime, TransactionEndDateTime },
-    who,
+    context,
   ) => {
-    mustHave(who, 'TIMECARD', 'edit');
-    personFor(who, UserID);
-    rangeAsked(who, TransactionDateTime, TransactionEndDateTime);
+    mustHaveRight(context, 'TIMECARD', 'edit');
+    visiblePerson(context, UserID);
+    requestedRange(context, TransactionDateTime, TransactionEndDateTime);
     return successEnvelope;
   },
 };
 
-function approve(
+function approveCard(
   card: PersonTimeCard,
   request: ApprovalRequest,
-  who: RequestContext,
+  context: RequestContext,
 ): ApprovalStatus {
   const { empIdAndHashDict, approveActions, timeSlicePostsToProcess: ids } = request;
-  const { book } = who;
+  const { book } = context;
   const { person, adjustments, days, locks } = card;
   const isApproved = !approveActions.includes('UNAPPROVE_TIMECARD');
-  const judgement = { ...approverOf(who), isApproved };
-  const stamp = empIdAndHashDict[userIdOf(person)];
+  const approval = { ...approverOf(context), isApproved };
+  const hash = empIdAndHashDict[userIdOf(person)];
   if (ids) {
     const [day] = days;
-    const all = day ? entriesOf(day, person, book) : [];
-    const entries = all.filter(({ id }) => ids.includes(id));
-    const seen = approveActions.includes('DAY_LEVEL') ? all : entries;
-    if (!day || entries.length < ids.length || stamp !== entriesHashOf(seen, day, card))
+    if (!day) return 'FAILED_HASH_CHECK';
+    const entriesOfDay = entriesOf(day, person, book);
+    const entries = entriesOfDay.filter(({ id }) => ids.includes(id));
+    const hashedEntries = approveActions.includes('DAY_LEVEL') ? entriesOfDay : entries;
+    if (entries.length < ids.length || hash !== entriesHashOf(hashedEntries, day, card))
       return 'FAILED_HASH_CHECK';
-    if (isShut(day.day, locks, true)) return 'FAILED';
-    const able = entries.filter(canBeApproved);
-    for (const entry of able) saveManagerApproval(person, book, entry, judgement);
-    return able.length < entries.length ? 'MISSINGPUNCHES' : 'COMPLETE';
+    if (isClosed(day.day, locks)) return 'FAILED';
+    const completeEntries = entries.filter(canBeApproved);
+    for (const entry of completeEntries) saveManagerApproval(person, book, entry, approval);
+    return completeEntries.length < entries.length ? 'MISSINGPUNCHES' : 'COMPLETE';
   }
-  if (stamp !== cardHashOf(card)) return 'FAILED_HASH_CHECK';
+  if (hash !== cardHashOf(card)) return 'FAILED_HASH_CHECK';
   if (approveActions.includes('APPROVE_PAY_ADJUSTMENT'))
     for (const one of adjustments) approvedAdjustmentIds(person, book).add(one.PayAdjustmentDataID);
   if (isApproved && !approveActions.includes('APPROVE_TIMECARD')) return 'COMPLETE';
   const { open, approved } = daysByApproval(card);
-  const meant = isApproved ? open : approved.filter(({ day }) => !isShut(day, locks, true));
-  for (const day of meant)
-    if (!hasMissingPunch(day))
-      for (const entry of entriesOf(day, person, book))
-        saveManagerApproval(person, book, entry, judgement);
+  const changedDays = isApproved ? open : approved.filter(({ day }) => !isClosed(day, locks));
+  for (const day of changedDays) {
+    if (hasMissingPunch(day)) continue;
+    for (const entry of entriesOf(day, person, book))
+      saveManagerApproval(person, book, entry, approval);
+  }
   return isApproved && open.some(hasMissingPunch) ? 'MISSINGPUNCHES' : 'COMPLETE';
 }

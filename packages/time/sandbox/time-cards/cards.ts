@@ -1,15 +1,15 @@
 import { type Day, daysBetween } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
-import { sumBy } from 'es-toolkit';
+import { partition, sumBy } from 'es-toolkit';
 import { payTypes } from '../../src/codes/codes';
 import type { SummaryException } from '../../src/operations/time-card-summary';
 import type { TimeUser } from '../../src/records/records';
 import type { TimeBook } from '../book';
 import type { RequestContext } from '../handlers';
-import { oncePerBook } from '../once-per-book';
 import { adjustmentsOf } from '../pay-adjustments/own';
-import { idOn, userIdOf } from '../schedules/usual';
-import { isOpen, timeUserOf } from '../settings';
+import { dailyIdOf, userIdOf } from '../schedules/usual';
+import { isLocked, timeUserOf } from '../settings';
+import { storedPerBook } from '../stored-per-book';
 import { enteredDaysOff } from '../time-off/entered-days-off';
 import { dayIn, midnight } from '../wall-clock';
 import {
@@ -20,14 +20,14 @@ import {
   ownApprovedEntryIds,
 } from './approvals';
 import { centsFor } from './hours';
-import { centsOfRates, isExcused } from './modifiers';
+import { centsOfModifiedRates, isExcused } from './modifiers';
 import {
   type CardEntry,
   entriesOf,
   hasMissingPunch,
   idOfStretch,
   type WorkedDay,
-  workedDaysOf,
+  workedDaysBetween,
 } from './worked-stretches';
 
 /** An employee's time in a range, as managers see it. */
@@ -40,7 +40,8 @@ export interface PersonTimeCard {
 }
 const isFilled = ({ worked, off, isMissed }: WorkedDay) =>
   worked.length > 0 || off.length > 0 || isMissed;
-const isRunning = ({ worked }: WorkedDay) => worked.some(({ stretch }) => stretch.isRunning);
+/** True if the employee is still working. */
+export const isRunning = ({ worked }: WorkedDay) => worked.some(({ stretch }) => stretch.isRunning);
 
 export function cardsOf(
   people: readonly Person[],
@@ -51,7 +52,7 @@ export function cardsOf(
   return people.map((person) => ({
     book,
     person,
-    days: workedDaysOf(person, book, from, to).filter(isFilled),
+    days: workedDaysBetween(person, book, from, to).filter(isFilled),
     adjustments: adjustmentsOf(person, book).filter(
       ({ PayAdjustmentDate: at }) => from <= dayIn(at) && dayIn(at) <= to,
     ),
@@ -67,9 +68,11 @@ export function daysByApproval({ book, person, days, locks }: PersonTimeCard): {
   approved: WorkedDay[];
   open: WorkedDay[];
 } {
-  const over = days.filter((day) => !isRunning(day));
-  const approved = over.filter((day) => isApprovedByManager(person, book, day, locks));
-  return { approved, open: over.filter((day) => !approved.includes(day)) };
+  const [approved, open] = partition(
+    days.filter((day) => !isRunning(day)),
+    (day) => isApprovedByManager(person, book, day, locks),
+  );
+  return { approved, open };
 }
 export const openAdjustments = ({
   book,
@@ -82,38 +85,34 @@ export const openAdjustments = ({
       PayAdjustmentDate! > (locks.TimeCardClosedThru ?? '') &&
       !approvedAdjustmentIds(person, book).has(PayAdjustmentDataID),
   );
-/**
- * Returns whether managers have approved a part of the card, and whether some approvals are
- * missing. Includes pay adjustments, except for supervisors, who can't see them.
- */
-export function managerApprovals(
-  card: PersonTimeCard,
-  { user }: RequestContext,
-): { some: boolean; missing: boolean } {
+/** Tells whether a time card has approved entries, and whether it has entries to approve. */
+export interface ApprovalState {
+  hasApproved: boolean;
+  hasUnapproved: boolean;
+}
+/** Includes pay adjustments, except for supervisors, who can't see them. */
+export function managerApprovals(card: PersonTimeCard, { user }: RequestContext): ApprovalState {
   const { approved, open } = daysByApproval(card);
-  const adjustments = user.kind === 'supervisor' ? 0 : card.adjustments.length;
-  const waiting = adjustments && openAdjustments(card).length;
+  const days = { hasApproved: approved.length > 0, hasUnapproved: open.length > 0 };
+  if (user.kind === 'supervisor') return days;
+  const openCount = openAdjustments(card).length;
   return {
-    some: approved.length > 0 || adjustments > waiting,
-    missing: open.length > 0 || waiting > 0,
+    hasApproved: days.hasApproved || card.adjustments.length > openCount,
+    hasUnapproved: days.hasUnapproved || openCount > 0,
   };
 }
-export const isUnapproved = (card: PersonTimeCard, who: RequestContext): boolean =>
-  managerApprovals(card, who).missing;
+export const isUnapproved = (card: PersonTimeCard, context: RequestContext): boolean =>
+  managerApprovals(card, context).hasUnapproved;
 
-/**
- * Returns whether the employee has approved a part of the card, and whether some approvals are
- * missing. Locked days count as approved.
- */
-export function ownApprovals({ book, person, days, locks }: PersonTimeCard) {
+/** The employee's own approvals. Locked days count as approved. */
+export function ownApprovals({ book, person, days, locks }: PersonTimeCard): ApprovalState {
   const ids = ownApprovedEntryIds(person, book);
   const isApproved = (day: WorkedDay) =>
-    !isOpen(day.day, locks) || entriesOf(day, person, book).every(({ id }) => ids.has(id));
-  const approved = days.filter(isApproved).length;
-  return { some: approved > 0, missing: approved < days.length };
+    isLocked(day.day, locks) || entriesOf(day, person, book).every(({ id }) => ids.has(id));
+  return { hasApproved: days.some(isApproved), hasUnapproved: !days.every(isApproved) };
 }
 
-// ---- by which changes are noticed
+// ---- hashes, to notice changes
 
 export function textHashOf(text: string): string {
   let hash = 0;
@@ -154,51 +153,58 @@ export function entriesHashOf(
 
 // ---- figures
 
-export const secondsOff = ({ off }: WorkedDay, type?: number) =>
+export const timeOffSecondsOf = ({ off }: WorkedDay, type?: number) =>
   sumBy(off, (one) => (type === undefined || one.type === type ? one.seconds : 0));
 
-export const centsOf = (adjustments: PersonTimeCard['adjustments']) =>
+export const paidTimeOffSecondsOf = (day: WorkedDay) =>
+  timeOffSecondsOf(day) - timeOffSecondsOf(day, payTypes.UNPAID);
+
+export const adjustmentCentsOf = (adjustments: PersonTimeCard['adjustments']) =>
   sumBy(adjustments, ({ Amount }) => Math.round((Amount ?? 0) * 100));
 
 export function figuresOf({ book, person, days }: PersonTimeCard) {
   const overtime = sumBy(days, ({ worked }) => sumBy(worked, (one) => one.overtime));
   const regular = sumBy(days, ({ worked }) => sumBy(worked, (one) => one.seconds)) - overtime;
-  const unpaid = sumBy(days, (day) => secondsOff(day, payTypes.UNPAID));
-  const away = sumBy(days, (day) => secondsOff(day));
+  const unpaid = sumBy(days, (day) => timeOffSecondsOf(day, payTypes.UNPAID));
+  const away = sumBy(days, (day) => timeOffSecondsOf(day));
   const usualCents = sumBy(days, (day) => {
-    const ot = sumBy(day.worked, (one) => one.overtime);
-    return centsFor(
-      person,
-      sumBy(day.worked, (one) => one.seconds) - ot,
-      ot,
-      secondsOff(day) - secondsOff(day, payTypes.UNPAID),
-      book,
-    );
+    const overtimeOfDay = sumBy(day.worked, (one) => one.overtime);
+    const regularOfDay = sumBy(day.worked, (one) => one.seconds) - overtimeOfDay;
+    const hours = {
+      regular: regularOfDay,
+      overtime: overtimeOfDay,
+      timeOff: paidTimeOffSecondsOf(day),
+    };
+    return centsFor(person, hours, book);
   });
   const entries = days.flatMap(({ worked }) =>
     worked.map((one) => ({ ...one, id: idOfStretch(one.stretch) })),
   );
-  const centsOfOtherRates = centsOfRates(person, entries, book);
-  const cents = usualCents + centsOfOtherRates;
+  const centsOfOtherRates = centsOfModifiedRates(person, entries, book);
   return {
     regular,
     overtime,
     unpaid,
     away,
     paid: regular + overtime + away - unpaid,
-    cents,
+    cents: usualCents + centsOfOtherRates,
     centsOfOtherRates,
   };
 }
 
+/** The types as the service sends them. */
+export const exceptionTypes = { ABSENT: 1, CLOCK_OUT_MISSING: 2 } as const;
 export const exceptionTexts = {
-  1: { en: 'Absent from a scheduled shift', es: 'Faltó a un turno programado' },
-  2: { en: 'Clock out is missing', es: 'Falta la salida' },
+  [exceptionTypes.ABSENT]: {
+    en: 'Absent from a scheduled shift',
+    es: 'Faltó a un turno programado',
+  },
+  [exceptionTypes.CLOCK_OUT_MISSING]: { en: 'Clock out is missing', es: 'Falta la salida' },
 } as const;
-const timeToForget = 7;
+const daysToReview = 7;
 
-export const acknowledgedExceptionIds = oncePerBook(() => new Set<number>());
-export const exceptionIdOf = (person: Person, day: Day): number => idOn(userIdOf(person), day);
+export const acknowledgedExceptionIds = storedPerBook(() => new Set<number>());
+export const exceptionIdOf = (person: Person, day: Day): number => dailyIdOf(userIdOf(person), day);
 
 export const hasException = (day: WorkedDay): boolean => day.isMissed || hasMissingPunch(day);
 export function exceptionsOf(
@@ -207,16 +213,13 @@ export function exceptionsOf(
   book: TimeBook,
   language: 'en' | 'es',
 ): Required<SummaryException>[] {
-  return days.flatMap((day) => {
-    const type = hasMissingPunch(day) ? 2 : 1;
-    if (type === 1 && !day.isMissed) return [];
-    const isExpected = !isExcused(
-      book,
-      day.worked.map(({ stretch }) => idOfStretch(stretch)),
-    );
+  const { ABSENT, CLOCK_OUT_MISSING } = exceptionTypes;
+  return days.filter(hasException).map((day) => {
+    const type = hasMissingPunch(day) ? CLOCK_OUT_MISSING : ABSENT;
+    const entryIds = day.worked.map(({ stretch }) => idOfStretch(stretch));
     const IsAcknowledged =
-      !isExpected ||
-      daysBetween(day.day, book.today) > timeToForget ||
+      isExcused(book, entryIds) ||
+      daysBetween(day.day, book.today) > daysToReview ||
       acknowledgedExceptionIds(book).has(exceptionIdOf(person, day.day));
     return {
       ApplyToDate: midnight(day.day),

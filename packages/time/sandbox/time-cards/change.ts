@@ -9,7 +9,7 @@ import type {
 import { punchSources, punchTypes, statusCodes } from '../../src/codes/codes';
 import type { Envelope, TimeUser, WallClock } from '../../src/records/records';
 import type { Punch } from '../book';
-import { decline, type RequestContext, refuse, successEnvelope } from '../handlers';
+import { type RequestContext, refuse, refuseBecause, successEnvelope } from '../handlers';
 import { approverOf, roleOf } from '../people/administrators';
 import { workDetailsOf } from '../people/labor-levels';
 import { mustBeBookableOn, placeChosen } from '../punches/punching';
@@ -30,14 +30,14 @@ import {
 } from './approvals';
 import { CardDraft } from './draft';
 import { auditOf, historyReachDays, recordEntryChange } from './history';
-import { apply, isValidModifierList } from './modifiers';
-import { mustBeOpen } from './open-days';
+import { applyModifiers, isValidModifierList } from './modifiers';
+import { mustBeEditable } from './open-days';
 import {
   absence,
   type CardEntry,
   entriesOf,
   type WorkedDay,
-  workedDaysOf,
+  workedDaysBetween,
 } from './worked-stretches';
 
 const texts = {
@@ -55,12 +55,12 @@ const texts = {
 const minute = 60_000;
 
 /** Some entries of one day. */
-export interface Meant {
+export interface DayEntries {
   day: WorkedDay;
   entries: readonly CardEntry[];
 }
 type Audit = Omit<PunchAuditData, 'SupervisorApproved' | 'EmployeeApproved'>;
-interface Told {
+interface RecordedPunch {
   /** Compared to notice changes. */
   content: string;
   /** Only called for punches that have changed. */
@@ -68,7 +68,7 @@ interface Told {
   approvals: Omit<PunchAuditData, keyof Audit>;
   note: string;
 }
-interface Judged {
+interface ApprovalChange {
   /** The ids of the entry's punches or of its time off. */
   ids: readonly number[];
   isApproved: boolean;
@@ -80,28 +80,25 @@ export class CardChange {
   readonly draft: CardDraft;
   private readonly locks: TimeUser;
   private readonly days = new Set<Day>();
-  private readonly work: (() => void)[] = [];
-  private readonly judged: Judged[] = [];
+  private readonly laterChanges: (() => void)[] = [];
+  private readonly approvalChanges: ApprovalChange[] = [];
 
   constructor(
-    private readonly who: RequestContext,
+    private readonly context: RequestContext,
     private readonly person: Person,
   ) {
-    const { book } = who;
+    const { book } = context;
     this.draft = new CardDraft(person, book);
     this.locks = timeUserOf(person, book);
   }
 
   /** Finds entries in the current time card, not in the version that the user has loaded. */
-  find(isMeant: (entry: CardEntry) => boolean): Meant {
+  findEntries(isMeant: (entry: CardEntry) => boolean): DayEntries {
     const { person } = this;
-    const { book } = this.who;
-    for (const day of workedDaysOf(
-      person,
-      book,
-      addDays(book.today, -historyReachDays),
-      addDays(book.today, historyReachDays),
-    )) {
+    const { book } = this.context;
+    const from = addDays(book.today, -historyReachDays);
+    const to = addDays(book.today, historyReachDays);
+    for (const day of workedDaysBetween(person, book, from, to)) {
       const entries = entriesOf(day, person, book).filter(isMeant);
       if (entries.length > 0) return { day, entries };
     }
@@ -110,184 +107,184 @@ export class CardChange {
 
   /** Saves the punches of one entry. Existing punches are found by their ids. */
   putPunches(changes: readonly WorkPunchChange[]): void {
-    const known = changes.find(({ TimeSlicePreId }) => TimeSlicePreId > 0)?.TimeSlicePreId;
-    const before = known ? this.find(({ id }) => id === known) : undefined;
+    const knownId = changes.find(({ TimeSlicePreId }) => TimeSlicePreId > 0)?.TimeSlicePreId;
+    const before = knownId ? this.findEntries(({ id }) => id === knownId) : undefined;
     const stretch = before?.entries[0]?.worked?.stretch;
+    // A day off that is replaced by work.
     if (before && !stretch) this.remove(before);
-    const former = [stretch?.start, stretch?.end].flatMap((punch) => punch ?? []);
-    const punches = changes.map((change) =>
-      this.punchFrom(
-        change,
-        former.find(({ id }) => id === change.TimeSlicePreId),
-        former[0],
-      ),
-    );
+    const formerPunches = [stretch?.start, stretch?.end].flatMap((punch) => punch ?? []);
+    const punches = changes.map((change) => this.punchFrom(change, formerPunches));
     this.draft.put(punches, stretch && before.day.day);
-    this.judged.push({
+    this.approvalChanges.push({
       ids: punches.map(({ id }) => id),
       isApproved: changes.every((one) => one.SupervisorApprovedIn),
       isApprovedByPerson: changes.every((one) => one.EmployeeApprovedIn),
     });
   }
 
-  putDayOff(typed: EnteredDayOff, isApprovedByPerson: boolean): void {
-    this.keepWork(typed.day);
-    this.work.push(() => {
-      const id = enterDayOff(this.person, this.who.book, typed);
-      this.judged.push({ ids: [id], isApproved: true, isApprovedByPerson });
+  putDayOff(
+    dayOff: EnteredDayOff,
+    { isApprovedByPerson }: Pick<ApprovalChange, 'isApprovedByPerson'>,
+  ): void {
+    this.keepWorkOn(dayOff.day);
+    this.laterChanges.push(() => {
+      const id = enterDayOff(this.person, this.context.book, dayOff);
+      this.approvalChanges.push({ ids: [id], isApproved: true, isApprovedByPerson });
     });
   }
 
-  remove({ day, entries }: Meant): void {
+  remove({ day, entries }: DayEntries): void {
     for (const { id, worked, missed } of entries) {
       if (worked) this.draft.takeOut(worked.stretch, day.day);
       else if (missed) this.draft.clear(day.day);
-      else this.takeBack(id, day.day);
+      else this.removeDayOff(id, day.day);
     }
   }
 
-  applyRules({ day, entries }: Meant, modifiers: readonly AppliedModifier[]): void {
-    const { who, person, locks } = this;
+  applyModifiers({ day, entries }: DayEntries, modifiers: readonly AppliedModifier[]): void {
+    const { context, person, locks } = this;
     const [entry] = entries;
     if (!entry?.worked || !isValidModifierList(modifiers)) refuse(statusCodes.INVALID_REQUEST);
     this.days.add(day.day);
-    this.work.push(() => apply(who.book, entry.id, modifiers));
+    this.laterChanges.push(() => applyModifiers(context.book, entry.id, modifiers));
     // A change by a manager doesn't remove the employee's approval.
-    const { isApproved } = managerApprovalOf(person, who.book, day, entry, locks);
-    this.judged.push({
+    const { isApproved } = managerApprovalOf(person, context.book, day, entry, locks);
+    this.approvalChanges.push({
       ids: entry.punchIds,
       isApproved,
-      isApprovedByPerson: ownApprovedEntryIds(person, who.book).has(entry.id),
+      isApprovedByPerson: ownApprovedEntryIds(person, context.book).has(entry.id),
     });
   }
 
   /** Moves entries to another day, at the same times of day. */
-  move({ day, entries }: Meant, to: Day): void {
-    const { draft, who } = this;
-    const { roster, wallClock } = who.book;
-    const later =
-      (by: number) =>
-      (punch: Punch): Punch => {
+  move({ day, entries }: DayEntries, to: Day): void {
+    const { draft, context } = this;
+    const { roster, wallClock } = context.book;
+    const movePunches = (punches: readonly Punch[], days: number): Punch[] =>
+      punches.map((punch) => {
         const [date = '', time] = wallClock(punch.at).split('T');
-        return {
-          ...punch,
-          at: roster.instant(`${addDays(date, by)}T${time}`) + (punch.at % minute),
-        };
-      };
+        const movedMinute = roster.instant(`${addDays(date, days)}T${time}`);
+        return { ...punch, at: movedMinute + (punch.at % minute) };
+      });
     const worked = entries.flatMap((entry) => entry.worked ?? []);
-    // If the whole day is moved, its meals and breaks move with it.
-    if (worked.length > 0 && worked.length === day.worked.length)
+    const isWholeDay = worked.length > 0 && worked.length === day.worked.length;
+    if (isWholeDay) {
+      // The shifts are moved with their meals and breaks.
+      const days = daysBetween(day.day, to);
       for (const { punches } of draft.clear(day.day))
-        draft.add({ day: to, punches: punches.map(later(daysBetween(day.day, to))) });
-    else
+        draft.add({ day: to, punches: movePunches(punches, days) });
+    } else
       for (const { stretch } of worked) {
         const punches = draft.takeOut(stretch, day.day);
         // The number of days is counted from the date of the entry itself. So an entry that began
         // after midnight starts on the new day, not on the day after.
-        draft.put(punches.map(later(daysBetween(dayIn(wallClock(punches[0]!.at)), to))));
+        const date = dayIn(wallClock(punches[0]!.at));
+        draft.put(movePunches(punches, daysBetween(date, to)));
       }
     for (const { id, off, missed } of entries) {
       if (missed) draft.clear(day.day);
-      else if (off) this.takeBack(id, day.day);
+      else if (off) this.removeDayOff(id, day.day);
       else continue;
       const { start, seconds, type } = off ?? {
         start: missed!.start,
         seconds: workdaySeconds,
         type: absence.type,
       };
-      const typed = enteredDaysOff(who.book).get(id) ?? { note: '', isOwn: false };
-      this.putDayOff({ ...typed, type, seconds, day: to, start: timeOfDay(start) }, false);
+      const entered = enteredDaysOff(context.book).get(id) ?? { note: '', isOwn: false };
+      this.putDayOff(
+        { ...entered, type, seconds, day: to, start: timeOfDay(start) },
+        { isApprovedByPerson: false },
+      );
     }
   }
 
-  save(text = ''): Envelope {
-    const { who, person, draft, days, work } = this;
+  save(note = ''): Envelope {
+    const { context, person, draft, days, laterChanges } = this;
     for (const day of draft.changedDays) days.add(day);
-    mustBeOpen(who, person, days);
-    if (!draft.isInOrder) decline(who, texts.order);
+    mustBeEditable(context, person, days);
+    if (!draft.isInOrder) refuseBecause(context, texts.order);
 
-    const before = this.told(this.now());
+    const before = this.recordedPunchesIn(this.currentEntries());
     draft.save();
-    for (const one of work) one();
-    const now = this.now();
-    this.judge(now);
-    this.writeDown(before, this.told(now), text);
+    for (const change of laterChanges) change();
+    const entries = this.currentEntries();
+    this.saveApprovals(entries);
+    this.recordHistory(before, this.recordedPunchesIn(entries), note);
     return successEnvelope;
   }
 
-  private punchFrom(
-    change: WorkPunchChange,
-    before: Punch | undefined,
-    beside: Punch | undefined,
-  ): Punch {
-    const { who, person } = this;
-    const { book } = who;
+  private punchFrom(change: WorkPunchChange, formerPunches: readonly Punch[]): Punch {
+    const { context, person } = this;
+    const { book } = context;
+    const before = formerPunches.find(({ id }) => id === change.TimeSlicePreId);
     const time: WallClock = change.TransactionLocalDateTime.slice(0, 16);
-    if (Number.isNaN(Date.parse(`${time}Z`))) decline(who, texts.time);
-    const place = placeChosen(change, before ?? beside ?? book.laborLevels.usualFor(person), who);
-    mustBeBookableOn(place, dayIn(time), who);
+    if (Number.isNaN(Date.parse(`${time}Z`))) refuseBecause(context, texts.time);
+    const usualPlace = before ?? formerPunches[0] ?? book.laborLevels.defaultPlaceOf(person);
+    const place = placeChosen(change, usualPlace, context);
+    mustBeBookableOn(place, dayIn(time), context);
+    // If the time wasn't changed, keep the exact instant. So its seconds stay, and also the right
+    // one of two hours when the clocks go back.
+    const isSameTime = before && book.wallClock(before.at).startsWith(time);
     return {
       ...(before
         ? omit(before, ['managerNote'])
         : { id: book.newId(), source: punchSources.UNKNOWN }),
       ...place,
-      // If the time wasn't changed, keep the exact instant. So its seconds stay, and also the right
-      // one of two hours when the clocks go back.
-      at:
-        before && book.wallClock(before.at).startsWith(time)
-          ? before.at
-          : book.roster.instant(time),
+      at: isSameTime ? before.at : book.roster.instant(time),
       type: change.TransactionType,
       ...(change.MgrNote && { managerNote: change.MgrNote }),
     };
   }
 
-  private takeBack(id: number, day: Day): void {
-    const { book, language } = this.who;
+  private removeDayOff(id: number, day: Day): void {
+    const { book, language } = this.context;
     if (!enteredDaysOff(book).has(id))
       refuse(statusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST, texts.approved[language]);
-    this.keepWork(day);
-    this.work.push(() => removeEnteredDayOff(this.person, book, id));
+    this.keepWorkOn(day);
+    this.laterChanges.push(() => removeEnteredDayOff(this.person, book, id));
   }
 
   /**
    * Stores the day's work as it is. A day off changes the simulated punches, so work would
    * otherwise appear or disappear.
    */
-  private keepWork(day: Day): void {
+  private keepWorkOn(day: Day): void {
     this.days.add(day);
-    if (day < this.who.book.today || this.draft.shiftsOn(day).length > 0) this.draft.keep(day);
+    if (day < this.context.book.today || this.draft.shiftsOn(day).length > 0) this.draft.keep(day);
   }
 
-  private judge(now: readonly Meant[]): void {
-    const { who, person, judged } = this;
-    const { book } = who;
-    for (const entry of now.flatMap(({ entries }) => entries))
-      for (const { ids, isApproved, isApprovedByPerson } of judged) {
+  private saveApprovals(days: readonly DayEntries[]): void {
+    const { context, person, approvalChanges } = this;
+    const { book } = context;
+    const ownApproved = ownApprovedEntryIds(person, book);
+    for (const entry of days.flatMap(({ entries }) => entries))
+      for (const { ids, isApproved, isApprovedByPerson } of approvalChanges) {
         if (!entry.punchIds.some((id) => ids.includes(id))) continue;
-        if (isApproved && roleOf(who) >= 0 && canBeApproved(entry))
-          saveManagerApproval(person, book, entry, { ...approverOf(who), isApproved });
-        if (isApprovedByPerson) ownApprovedEntryIds(person, book).add(entry.id);
-        else ownApprovedEntryIds(person, book).delete(entry.id);
+        if (isApproved && roleOf(context) >= 0 && canBeApproved(entry))
+          saveManagerApproval(person, book, entry, { ...approverOf(context), isApproved });
+        if (isApprovedByPerson) ownApproved.add(entry.id);
+        else ownApproved.delete(entry.id);
       }
   }
 
-  private now(): Meant[] {
-    const { who, person, days } = this;
-    const { book } = who;
+  /** Returns the entries of the changed days. */
+  private currentEntries(): DayEntries[] {
+    const { context, person, days } = this;
+    const { book } = context;
     // Weekly overtime is counted from the start of the week, so the days are processed by week.
     const weeks = groupBy([...days].sort(), (day) => weekStart(day, book.company.weekStartsOn));
     return Object.values(weeks)
-      .flatMap((some) => workedDaysOf(person, book, some[0]!, some.at(-1)!))
-      .flatMap((day) => (days.has(day.day) ? { day, entries: entriesOf(day, person, book) } : []));
+      .flatMap((daysOfWeek) => workedDaysBetween(person, book, daysOfWeek[0]!, daysOfWeek.at(-1)!))
+      .filter(({ day }) => days.has(day))
+      .map((day) => ({ day, entries: entriesOf(day, person, book) }));
   }
 
   /** Returns what the history records of each punch. */
-  private told(now: readonly Meant[]): Map<number, Told> {
-    const { who, person, locks } = this;
-    const { book, language } = who;
-    const found = new Map<number, Told>();
-    for (const { day, entries } of now)
+  private recordedPunchesIn(days: readonly DayEntries[]): Map<number, RecordedPunch> {
+    const { context, person, locks } = this;
+    const { book, language } = context;
+    const recorded = new Map<number, RecordedPunch>();
+    for (const { day, entries } of days)
       for (const entry of entries) {
         const approvals = {
           SupervisorApproved: managerApprovalOf(person, book, day, entry, locks).isApproved,
@@ -295,54 +292,46 @@ export class CardChange {
         };
         const { start, end } = entry.worked?.stretch ?? {};
         for (const punch of [start, end])
-          if (punch && !found.has(punch.id)) {
+          if (punch && !recorded.has(punch.id)) {
             const note = punch.managerNote ?? '';
-            const content = [
-              punch.at,
-              punch.type,
-              ...Object.values(workDetailsOf(punch)),
-              note,
-            ].join();
-            found.set(punch.id, { content, audit: () => auditOf(punch, book), approvals, note });
+            const place = Object.values(workDetailsOf(punch));
+            const content = [punch.at, punch.type, ...place, note].join();
+            recorded.set(punch.id, { content, audit: () => auditOf(punch, book), approvals, note });
           }
         const { off } = entry;
         if (off) {
-          const about = {
+          const audit = () => ({
             TransactionDateTime: off.start,
             TransactionType: punchTypes.START_NON_WORK,
             PayType: off.name[language],
-          };
+            LaborLevelDetails: null,
+          });
           const note = enteredDaysOff(book).get(off.id)?.note ?? '';
           const content = [off.start, off.type, note].join();
-          found.set(off.id, {
-            content,
-            audit: () => ({ ...about, LaborLevelDetails: null }),
-            approvals,
-            note,
-          });
+          recorded.set(off.id, { content, audit, approvals, note });
         }
       }
-    return found;
+    return recorded;
   }
 
-  private writeDown(before: Map<number, Told>, after: Map<number, Told>, text: string): void {
-    for (const id of new Set([...before.keys(), ...after.keys()])) {
-      const was = before.get(id);
-      const is = after.get(id);
-      if (was?.content === is?.content) continue;
-      const first = was?.audit();
-      const last = is?.audit();
-      if (isEqual([first, was?.note], [last, is?.note])) continue;
-      const whole = (audit: Audit | undefined, told: Told | undefined) =>
-        audit && told ? { ...audit, ...told.approvals } : null;
-      recordEntryChange(
-        this.who,
-        this.person,
-        id,
-        whole(first, was),
-        whole(last, is),
-        text || is?.note || '',
-      );
+  private recordHistory(
+    before: Map<number, RecordedPunch>,
+    after: Map<number, RecordedPunch>,
+    note: string,
+  ): void {
+    for (const entryId of new Set([...before.keys(), ...after.keys()])) {
+      const old = before.get(entryId);
+      const current = after.get(entryId);
+      if (old?.content === current?.content) continue;
+      const oldAudit = old?.audit();
+      const currentAudit = current?.audit();
+      if (isEqual([oldAudit, old?.note], [currentAudit, current?.note])) continue;
+      recordEntryChange(this.context, this.person, {
+        entryId,
+        before: old && oldAudit ? { ...oldAudit, ...old.approvals } : null,
+        after: current && currentAudit ? { ...currentAudit, ...current.approvals } : null,
+        note: note || current?.note || '',
+      });
     }
   }
 }

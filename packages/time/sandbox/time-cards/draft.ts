@@ -9,54 +9,44 @@ import type { WorkedStretch } from './worked-stretches';
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER, CALLBACK } =
   punchTypes;
-const comes = ({ type }: Punch) => type === CLOCK_IN || type === CALLBACK;
+const isArrival = ({ type }: Punch) => type === CLOCK_IN || type === CALLBACK;
 
-const atWork: readonly PunchType[] = [CLOCK_OUT, BEGIN_MEAL, BEGIN_BREAK, TRANSFER];
-const inPause: Partial<Record<PunchType, readonly PunchType[]>> = {
+const punchesAtWork: readonly PunchType[] = [CLOCK_OUT, BEGIN_MEAL, BEGIN_BREAK, TRANSFER];
+const punchesInBreak: Partial<Record<PunchType, readonly PunchType[]>> = {
   [BEGIN_MEAL]: [END_MEAL, CLOCK_OUT],
   [BEGIN_BREAK]: [END_BREAK, CLOCK_OUT],
 };
 const mayFollow = (next: Punch, before: Punch) =>
-  before.at < next.at && (inPause[before.type] ?? atWork).includes(next.type);
+  before.at < next.at && (punchesInBreak[before.type] ?? punchesAtWork).includes(next.type);
 const isInOrder = ({ punches }: Shift) =>
   punches.every((punch, index) => index === 0 || mayFollow(punch, punches[index - 1]!));
 
 /** The longest time between the first and the last punch that are entered together. */
-const aroundTheClock = 24 * 3_600_000;
+const oneDayMs = 24 * 3_600_000;
 
 const startOf = ({ punches }: Shift) => punches[0]!.at;
 const endOf = ({ punches }: Shift) => punches.at(-1)!.at;
 
 /** If the punches before were removed, the first remaining punch becomes "clock in". */
-const withComing = ([first, ...others]: readonly Punch[]): Punch[] =>
-  first
-    ? [
-        {
-          ...first,
-          type: ([END_MEAL, END_BREAK, TRANSFER] as PunchType[]).includes(first.type)
-            ? CLOCK_IN
-            : first.type,
-        },
-        ...others,
-      ]
-    : [];
+function withClockIn(punches: readonly Punch[]): Punch[] {
+  const [first, ...others] = punches;
+  const needsClockIn = first && [END_MEAL, END_BREAK, TRANSFER].some((type) => type === first.type);
+  return needsClockIn ? [{ ...first, type: CLOCK_IN }, ...others] : [...punches];
+}
 /**
  * If the punches after were removed, the last remaining punch becomes "clock out". For a transfer,
  * it is booked on the unit before the transfer.
  */
-const withLeaving = (punches: readonly Punch[]): Punch[] =>
-  punches.map((punch, index) => {
-    const isPause = ([BEGIN_MEAL, BEGIN_BREAK, TRANSFER] as PunchType[]).includes(punch.type);
-    if (index === 0 || index < punches.length - 1 || !isPause) return punch;
-    const began = punches
-      .slice(0, index)
-      .findLast(({ type }) => type !== BEGIN_BREAK && type !== END_BREAK);
-    return {
-      ...punch,
-      ...(punch.type === TRANSFER && began && workDetailsOf(began)),
-      type: CLOCK_OUT,
-    };
-  });
+function withClockOut(punches: readonly Punch[]): Punch[] {
+  const others = punches.slice(0, -1);
+  const last = punches.at(-1);
+  const needsClockOut =
+    last && [BEGIN_MEAL, BEGIN_BREAK, TRANSFER].some((type) => type === last.type);
+  if (others.length === 0 || !needsClockOut) return [...punches];
+  const began = others.findLast(({ type }) => type !== BEGIN_BREAK && type !== END_BREAK);
+  const place = last.type === TRANSFER && began ? workDetailsOf(began) : {};
+  return [...others, { ...last, ...place, type: CLOCK_OUT }];
+}
 
 /** A copy of an employee's shifts that can be edited. Nothing changes until `save`. */
 export class CardDraft {
@@ -86,14 +76,15 @@ export class CardDraft {
   put(punches: readonly Punch[], day = this.dayOf(punches[0]!)): void {
     const ids = new Set(punches.map(({ id }) => id));
     const isOther = ({ id }: Punch) => !ids.has(id);
-    const goesOn = punches.every(
+    const isSorted = punches.every(
       (punch, index) => index === 0 || punch.at > punches[index - 1]!.at,
     );
-    this.isInOrder &&= goesOn && punches.at(-1)!.at - punches[0]!.at <= aroundTheClock;
-    const near = [addDays(day, -1), day, addDays(day, 1)].flatMap((one) => this.shiftsOn(one));
+    this.isInOrder &&= isSorted && punches.at(-1)!.at - punches[0]!.at <= oneDayMs;
+    const nearDays = [addDays(day, -1), day, addDays(day, 1)];
+    const nearShifts = nearDays.flatMap((one) => this.shiftsOn(one));
     const shift =
-      near.find((one) => !one.punches.every(isOther)) ??
-      near.find((one) => this.lacks(one, punches));
+      nearShifts.find((one) => !one.punches.every(isOther)) ??
+      nearShifts.find((one) => this.isMissingIn(one, punches));
     this.replace(shift, [...(shift?.punches.filter(isOther) ?? []), ...punches]);
   }
 
@@ -106,14 +97,15 @@ export class CardDraft {
     const to = end ? punches.findIndex(({ id }) => id === end.id) : punches.length - 1;
     // With a transfer, one punch ends an entry and starts the next one. It stays for the other
     // entry.
-    const before =
-      from > 0 && start?.type === TRANSFER ? punches.slice(0, from + 1) : punches.slice(0, from);
-    const after = end?.type === TRANSFER ? punches.slice(to) : punches.slice(to + 1);
-    this.replace(shift, [...withLeaving(before), ...withComing(after)]);
-    const stays = new Set([...before, ...after].map(({ id }) => id));
-    const taken = withLeaving(withComing(punches.slice(from, to + 1)));
+    const startStays = from > 0 && start?.type === TRANSFER;
+    const endStays = end?.type === TRANSFER;
+    const before = punches.slice(0, startStays ? from + 1 : from);
+    const after = punches.slice(endStays ? to : to + 1);
+    this.replace(shift, [...withClockOut(before), ...withClockIn(after)]);
+    const remainingIds = new Set([...before, ...after].map(({ id }) => id));
+    const taken = withClockOut(withClockIn(punches.slice(from, to + 1)));
     return taken.map((punch) =>
-      stays.has(punch.id) ? { ...punch, id: this.book.newId() } : punch,
+      remainingIds.has(punch.id) ? { ...punch, id: this.book.newId() } : punch,
     );
   }
 
@@ -149,16 +141,16 @@ export class CardDraft {
    * True if new punches belong to this shift. They are either within it, or complete its missing
    * start or end.
    */
-  private lacks(shift: Shift, punches: readonly Punch[]): boolean {
+  private isMissingIn(shift: Shift, punches: readonly Punch[]): boolean {
     const first = punches[0]!;
     const last = punches.at(-1)!;
     const isOpen =
       shift.punches.at(-1)!.type !== CLOCK_OUT && first.at - startOf(shift) < longestShiftMs;
-    if (!comes(first) && first.at > startOf(shift) && (first.at < endOf(shift) || isOpen))
+    if (!isArrival(first) && first.at > startOf(shift) && (first.at < endOf(shift) || isOpen))
       return true;
     return (
       last.type !== CLOCK_OUT &&
-      !comes(shift.punches[0]!) &&
+      !isArrival(shift.punches[0]!) &&
       last.at < startOf(shift) &&
       endOf(shift) - first.at < longestShiftMs
     );
@@ -176,24 +168,25 @@ export class CardDraft {
       );
       this.changed.add(shift.day);
     }
-    const made: Shift[] = [];
+    const newShifts: Shift[] = [];
     // An employee may clock out and in again in the same minute. So "clock out" comes first.
-    for (const punch of sortBy(punches, ['at', ({ type }) => (type === CLOCK_OUT ? 0 : 1)])) {
-      const open = made.at(-1);
+    const inOrder = sortBy(punches, ['at', ({ type }) => type !== CLOCK_OUT]);
+    for (const punch of inOrder) {
+      const open = newShifts.at(-1);
       const isNew =
         !open ||
-        comes(punch) ||
+        isArrival(punch) ||
         open.punches.at(-1)!.type === CLOCK_OUT ||
-        punch.at - startOf(open) > aroundTheClock;
-      if (!isNew) open.punches.push(punch);
+        punch.at - startOf(open) > oneDayMs;
+      if (!isNew) {
+        open.punches.push(punch);
+        continue;
+      }
       // A night shift that begins a few minutes before midnight keeps the day that it counted for.
-      else
-        made.push({
-          day: punch.at === (shift && startOf(shift)) ? shift!.day : this.dayOf(punch),
-          punches: [punch],
-        });
+      const hasSameStart = shift && startOf(shift) === punch.at;
+      newShifts.push({ day: hasSameStart ? shift.day : this.dayOf(punch), punches: [punch] });
     }
-    this.isInOrder &&= made.every(isInOrder);
-    for (const one of made) this.add(one);
+    this.isInOrder &&= newShifts.every(isInOrder);
+    for (const one of newShifts) this.add(one);
   }
 }

@@ -6,7 +6,7 @@ import {
   employmentStatuses,
 } from '../../src/codes/codes';
 import type { SummaryPeople, SummaryRange } from '../../src/operations/time-card-summary';
-import { type RequestContext, rangeAsked } from '../handlers';
+import { type RequestContext, requestedRange } from '../handlers';
 import { bookForAdmin } from '../people/administrators';
 import { employmentOf, filterPeople } from '../people/status-board';
 import { userIdOf } from '../schedules/usual';
@@ -23,6 +23,13 @@ const {
   EMPLOYEESTATUS,
   UNAPPROVED,
 } = employeeFilterTypes;
+const filtersByCard = [
+  WITHDATA,
+  WITHOUTDATA,
+  EMPLOYEESWITHMISSINGPUNCHES,
+  EMPLOYEESWITHEXCEPTIONS,
+  UNAPPROVED,
+];
 const { LEAVE_OF_ABSENCE, FMLA, INACTIVE } = employmentStatuses;
 
 /** In the filters for time cards, all kinds of leave are one status. */
@@ -35,40 +42,35 @@ function hasStatus(person: Person, wanted: readonly EmploymentStatus[]): boolean
 }
 
 export function filterTimeCards(
-  asked: SummaryRange & SummaryPeople & { UserSearchString: string },
-  who: RequestContext,
+  params: SummaryRange & SummaryPeople & { UserSearchString: string },
+  context: RequestContext,
 ) {
-  const book = bookForAdmin(who);
-  const [from, to] = rangeAsked(who, asked.FromDate, asked.ToDate);
-  const counts = (type: EmployeeFilterType) => asked.EmployeeFilterTypes.includes(type);
-  const included = new Set(asked.IncludedEmployeesUserIds);
-  const people = filterPeople(who, {
-    UserSearchString: asked.UserSearchString,
-    LLDetailIDs: counts(HOMEORG) ? asked.SelectedOrgFilterIds : [],
-    CustomFilterIDs: counts(CUSTOMFILTER) ? [asked.EmployeeCustomFilterId] : [],
+  const book = bookForAdmin(context);
+  const [from, to] = requestedRange(context, params.FromDate, params.ToDate);
+  const hasFilter = (type: EmployeeFilterType) => params.EmployeeFilterTypes.includes(type);
+  const included = new Set(params.IncludedEmployeesUserIds);
+  const people = filterPeople(context, {
+    UserSearchString: params.UserSearchString,
+    LLDetailIDs: hasFilter(HOMEORG) ? params.SelectedOrgFilterIds : [],
+    CustomFilterIDs: hasFilter(CUSTOMFILTER) ? [params.EmployeeCustomFilterId] : [],
   }).filter(
     (person) =>
       (included.size === 0 || included.has(userIdOf(person))) &&
-      (!counts(EMPLOYEESTATUS) || hasStatus(person, asked.SelectedEmployeeStatusFilterIds)),
+      (!hasFilter(EMPLOYEESTATUS) || hasStatus(person, params.SelectedEmployeeStatusFilterIds)),
   );
-  const cards = (of: readonly Person[]) => cardsOf(of, from, to, book);
-  const tests: ((card: PersonTimeCard) => boolean)[] = [
-    ...(counts(EMPLOYEESWITHMISSINGPUNCHES)
-      ? [({ days }: PersonTimeCard) => days.some(hasMissingPunch)]
-      : []),
-    ...(counts(EMPLOYEESWITHEXCEPTIONS)
-      ? [({ days }: PersonTimeCard) => days.some(hasException)]
-      : []),
-    ...(counts(UNAPPROVED) ? [(card: PersonTimeCard) => isUnapproved(card, who)] : []),
-    ...(counts(WITHDATA) === counts(WITHOUTDATA)
-      ? []
-      : [({ days }: PersonTimeCard) => days.length > 0 === counts(WITHDATA)]),
-  ];
-  const found =
-    tests.length === 0
-      ? people
-      : cards(people)
-          .filter((card) => tests.every((test) => test(card)))
-          .map(({ person }) => person);
-  return { people: found, cards };
+  const cardsFor = (some: readonly Person[]) => cardsOf(some, from, to, book);
+  // Time cards are slow to calculate, so this is only done for filters that need them.
+  if (!filtersByCard.some(hasFilter)) return { people, cardsFor };
+
+  const isListed = (card: PersonTimeCard) => {
+    const { days } = card;
+    if (hasFilter(EMPLOYEESWITHMISSINGPUNCHES) && !days.some(hasMissingPunch)) return false;
+    if (hasFilter(EMPLOYEESWITHEXCEPTIONS) && !days.some(hasException)) return false;
+    if (hasFilter(UNAPPROVED) && !isUnapproved(card, context)) return false;
+    // Both filters together include everybody.
+    if (hasFilter(WITHDATA) === hasFilter(WITHOUTDATA)) return true;
+    return hasFilter(WITHDATA) ? days.length > 0 : days.length === 0;
+  };
+  const listedCards = cardsFor(people).filter(isListed);
+  return { people: listedCards.map(({ person }) => person), cardsFor };
 }

@@ -1,9 +1,10 @@
 import type { Day } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
-import { punchSources, punchTypes } from '../../src/codes/codes';
-import type { TimeBook } from '../book';
-import { oncePerBook } from '../once-per-book';
+import { type PunchType, punchSources, punchTypes } from '../../src/codes/codes';
+import type { WallClock } from '../../src/records/records';
+import type { Punch, TimeBook } from '../book';
 import { usualPlace } from '../schedules/planned-shift';
+import { storedPerBook } from '../stored-per-book';
 import type { CardEntry } from './worked-stretches';
 
 /**
@@ -13,20 +14,27 @@ import type { CardEntry } from './worked-stretches';
 export const hasForecastPolicy = ({ pay }: Person): boolean => pay.type === 'salary';
 
 /** Future days that were filled in with planned shifts, by employee. */
-export const forecastDays = oncePerBook(() => new Set<Day>());
+export const forecastDays = storedPerBook(() => new Set<Day>());
 
-export function forecastOn(person: Person, day: Day, book: TimeBook): CardEntry[] {
+export function forecastEntriesOn(person: Person, day: Day, book: TimeBook): CardEntry[] {
   if (day <= book.today || !forecastDays(book, person.weid).has(day)) return [];
-  return book.roster.expected(person, day).map((shift) => {
+  return book.roster.expectedShifts(person, day).map((shift) => {
     const where = book.laborLevels.placeFor(person, shift.where ?? usualPlace);
-    const [start, end] = ([shift.start, shift.end] as const).map((time, index) => ({
+    const punchAt = (time: WallClock, type: PunchType): Punch => ({
       ...where,
       id: 0,
       at: book.roster.instant(time),
-      type: index === 0 ? punchTypes.CLOCK_IN : punchTypes.CLOCK_OUT,
+      type,
       source: punchSources.UNKNOWN,
-    }));
-    const worked = { stretch: { start, end }, seconds: book.roster.paidOf(shift), overtime: 0 };
+    });
+    const worked = {
+      stretch: {
+        start: punchAt(shift.start, punchTypes.CLOCK_IN),
+        end: punchAt(shift.end, punchTypes.CLOCK_OUT),
+      },
+      seconds: book.roster.paidSecondsOf(shift),
+      overtime: 0,
+    };
     return { id: shift.id, punchIds: [0, 0], content: () => `${shift.start} ${shift.end}`, worked };
   });
 }

@@ -14,8 +14,8 @@ import {
 } from '../../src/codes/codes';
 import type { Punch, TimeBook } from '../book';
 import type { RequestContext } from '../handlers';
-import { oncePerBook } from '../once-per-book';
 import { nameOfUser } from '../people/administrators';
+import { storedPerBook } from '../stored-per-book';
 
 /** How many days before and after today are searched. Older days are closed. */
 export const historyReachDays = 130;
@@ -24,7 +24,7 @@ interface Change extends TimeCardHistoryItem, TimeCardHistoryRowData {
   /** The id of the punch or time off. */
   entryId: number;
 }
-const changesOf = oncePerBook((): Change[] => []);
+const changesOf = storedPerBook((): Change[] => []);
 
 const roles: Partial<Record<RequestContext['user']['kind'], TimeCardHistoryRowData['RoleInfo']>> = {
   supervisor: 'MANAGER',
@@ -32,24 +32,28 @@ const roles: Partial<Record<RequestContext['user']['kind'], TimeCardHistoryRowDa
 };
 
 export function recordEntryChange(
-  who: RequestContext,
+  context: RequestContext,
   person: Person,
-  entryId: number,
-  before: PunchAuditData | null,
-  after: PunchAuditData | null,
-  text: string,
+  change: {
+    entryId: number;
+    before: PunchAuditData | null;
+    after: PunchAuditData | null;
+    note: string;
+  },
 ): void {
-  const { book, user } = who;
+  const { book, user } = context;
+  const { entryId, before, after, note } = change;
+  const editOrDelete = after ? 'Edit' : 'Delete';
   changesOf(book, person.weid).push({
     entryId,
     AuditTrailID: book.newId(),
     ActionDate: book.wallClock(book.now),
-    ActionType: !before ? 'Add' : after ? 'Edit' : 'Delete',
+    ActionType: before ? editOrDelete : 'Add',
     ActionSource: transactionSources.WEB,
     RoleInfo: roles[user.kind] ?? 'ADMINISTRATOR',
     ActionBy: nameOfUser(user),
     AuditData: { DataBeforeAction: before, DataAfterAction: after },
-    Note: text,
+    Note: note,
   });
 }
 
@@ -88,25 +92,23 @@ const sources: Partial<Record<Punch['source'], TransactionSource>> = {
 export function historyOf(
   person: Person,
   book: TimeBook,
-  isMeant: (change: { entryId: number; AuditTrailID: number }) => boolean,
+  isIncluded: (change: { entryId: number; AuditTrailID: number }) => boolean,
 ): Change[] {
   const changes = changesOf(book, person.weid);
-  const punches = daysFrom(
+  const days = daysFrom(
     addDays(book.today, -historyReachDays),
     addDays(book.today, historyReachDays),
-  ).flatMap((day) =>
-    book
-      .shiftsOf(person, day)
-      .flatMap((shift) =>
-        shift.punches.filter(({ id }) => isMeant({ entryId: id, AuditTrailID: id })),
-      ),
   );
-  const own = punches.filter(
+  const punches = days
+    .flatMap((day) => book.shiftsOf(person, day))
+    .flatMap((shift) => shift.punches)
+    .filter(({ id }) => isIncluded({ entryId: id, AuditTrailID: id }));
+  const normalPunches = punches.filter(
     ({ id }) => !changes.some((one) => one.entryId === id && one.ActionType === 'Add'),
   );
-  const made = own.map((punch): Change => {
-    const first = changes.find((one) => one.entryId === punch.id)?.AuditData?.DataBeforeAction;
-    const data = first ?? {
+  const firstEntries = normalPunches.map((punch): Change => {
+    const firstChange = changes.find((one) => one.entryId === punch.id);
+    const data = firstChange?.AuditData?.DataBeforeAction ?? {
       ...auditOf(punch, book),
       SupervisorApproved: false,
       EmployeeApproved: false,
@@ -123,5 +125,5 @@ export function historyOf(
       Note: punch.note ?? '',
     };
   });
-  return [...made, ...changes.filter(isMeant)].reverse();
+  return [...firstEntries, ...changes.filter(isIncluded)].reverse();
 }

@@ -17,30 +17,30 @@ export interface PeopleDayTotals {
 }
 
 const hour = 3600;
-export const weekLimit = 40 * hour;
+export const weeklyLimitSeconds = 40 * hour;
 
-const plannedOn = (person: Person, { roster }: TimeBook, day: Day): Seconds =>
-  sumBy(roster.shiftsOn(person, day), roster.paidOf);
+const plannedSecondsOn = (person: Person, { roster }: TimeBook, day: Day): Seconds =>
+  sumBy(roster.shiftsOn(person, day), roster.paidSecondsOf);
 
 /** True if the employee missed a planned day without having time off. */
 const hasMissed = (person: Person, book: TimeBook, day: Day) =>
-  book.wasExpected(person, day) &&
+  book.shouldHaveWorked(person, day) &&
   !book.timeOff.isAway(person, day) &&
-  book.paidOn(person, day, day) === 0;
+  book.paidSecondsBetween(person, day, day) === 0;
 
-export const missedDays = (
+export function missedDays(
   people: readonly Person[],
   book: TimeBook,
   from: Day,
   to: Day,
-): { person: Person; day: Day }[] =>
-  daysFrom(from, to).flatMap((day) =>
-    people.filter((person) => hasMissed(person, book, day)).map((person) => ({ person, day })),
-  );
+): { person: Person; day: Day }[] {
+  const all = daysFrom(from, to).flatMap((day) => people.map((person) => ({ person, day })));
+  return all.filter(({ person, day }) => hasMissed(person, book, day));
+}
 
 /** Includes work that is still going on. */
 export function workedSecondsOn(person: Person, book: TimeBook, day: Day): Seconds {
-  const worked = book.paidOn(person, day, day);
+  const worked = book.paidSecondsBetween(person, day, day);
   // A shift that is still going on began today, or yesterday at night.
   if (day < addDays(book.today, -1)) return worked;
   const { status, last, shift } = book.punchStatusOf(person);
@@ -49,18 +49,17 @@ export function workedSecondsOn(person: Person, book: TimeBook, day: Day): Secon
     : worked;
 }
 
+/** Returns the pay for one day. */
 export function centsFor(
   person: Person,
-  regular: Seconds,
-  overtime: Seconds,
-  timeOff: Seconds,
+  { regular, overtime, timeOff }: Record<'regular' | 'overtime' | 'timeOff', Seconds>,
   { company }: TimeBook,
 ): number {
   const cents = Number(person.pay.rate) * 100;
   if (person.pay.type === 'hourly')
     return Math.round((cents * (regular + timeOff + overtime * 1.5)) / hour);
-  // The salary is divided by the working days of a pay period.
-  return regular + timeOff > 0 ? Math.round(cents / (company.pays === 'BI_WEEKLY' ? 10 : 5)) : 0;
+  const workdaysOfPayPeriod = company.pays === 'BI_WEEKLY' ? 10 : 5;
+  return regular + timeOff > 0 ? Math.round(cents / workdaysOfPayPeriod) : 0;
 }
 
 export function dayTotalsOf(
@@ -75,7 +74,7 @@ export function dayTotalsOf(
   const firstDay = book.company.weekStartsOn;
   for (const day of daysFrom(weekStart(from, firstDay), to)) {
     if (day === weekStart(day, firstDay)) inWeek.clear();
-    const all: PeopleDayTotals = {
+    const totals: PeopleDayTotals = {
       regular: 0,
       overtime: 0,
       scheduled: 0,
@@ -84,24 +83,25 @@ export function dayTotalsOf(
       cents: 0,
     };
     for (const person of people) {
-      const scheduled = plannedOn(person, book, day);
+      const scheduled = plannedSecondsOn(person, book, day);
       const worked = day > book.today ? 0 : workedSecondsOn(person, book, day);
       const before = inWeek.get(person) ?? 0;
       const overtime =
         person.pay.type === 'hourly'
-          ? Math.min(worked, Math.max(0, before + worked - weekLimit))
+          ? Math.min(worked, Math.max(0, before + worked - weeklyLimitSeconds))
           : 0;
       const isOff = worked === 0 && day < book.today && book.timeOff.isAway(person, day);
       const timeOff = isOff ? workdaySeconds : 0;
       inWeek.set(person, before + worked);
-      all.regular += worked - overtime;
-      all.overtime += overtime;
-      all.scheduled += scheduled;
-      all.unscheduled += Math.max(0, worked - scheduled);
-      all.timeOff += timeOff;
-      all.cents += centsFor(person, worked - overtime, overtime, timeOff, book);
+      const regular = worked - overtime;
+      totals.regular += regular;
+      totals.overtime += overtime;
+      totals.scheduled += scheduled;
+      totals.unscheduled += Math.max(0, worked - scheduled);
+      totals.timeOff += timeOff;
+      totals.cents += centsFor(person, { regular, overtime, timeOff }, book);
     }
-    if (day >= from) days.push(all);
+    if (day >= from) days.push(totals);
   }
   return days;
 }

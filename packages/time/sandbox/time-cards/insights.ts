@@ -4,9 +4,9 @@ import type {
   PeriodFigures,
   TimeCardSummaryOperations,
 } from '../../src/operations/time-card-summary';
-import { type RequestContext, rangeAsked, type TimeHandlers } from '../handlers';
-import { bookForAdmin, canSeePay, peopleFor, roleOf } from '../people/administrators';
-import { cardsOf, centsOf, figuresOf, isUnapproved, ownApprovals } from './cards';
+import { type RequestContext, requestedRange, type TimeHandlers } from '../handlers';
+import { bookForAdmin, canSeePay, roleOf, visiblePeople } from '../people/administrators';
+import { adjustmentCentsOf, cardsOf, figuresOf, isUnapproved, ownApprovals } from './cards';
 
 type Insights = {
   [Name in keyof TimeCardSummaryOperations as Name extends `${string}_INSIGHTS${string}`
@@ -18,15 +18,15 @@ type Insights = {
 const changeOf = (before: number | undefined, now: number): number | null =>
   before ? Math.round(((now - before) / before) * 1000) / 10 : null;
 
-function figuresIn(from: Day, to: Day, who: RequestContext): PeriodFigures {
-  const book = bookForAdmin(who);
-  const cards = cardsOf(peopleFor(who), from, to, book);
+function figuresIn(from: Day, to: Day, context: RequestContext): PeriodFigures {
+  const book = bookForAdmin(context);
+  const cards = cardsOf(visiblePeople(context), from, to, book);
   const figures = cards.map(figuresOf);
-  const cents = sumBy(cards, ({ adjustments }) => centsOf(adjustments));
+  const cents = sumBy(cards, ({ adjustments }) => adjustmentCentsOf(adjustments));
   return {
     TotalPaidSeconds: sumBy(figures, ({ paid }) => paid),
-    TotalPayAdjustments: canSeePay(who) ? cents / 100 : 0,
-    ContainsMasking: !canSeePay(who),
+    TotalPayAdjustments: canSeePay(context) ? cents / 100 : 0,
+    ContainsMasking: !canSeePay(context),
     TotalOTSeconds: sumBy(figures, ({ overtime }) => overtime),
     TotalActiveTimecards: cards.filter(({ days }) => days.length > 0).length,
   };
@@ -34,16 +34,16 @@ function figuresIn(from: Day, to: Day, who: RequestContext): PeriodFigures {
 
 /** Totals of the time cards of a period, compared with the period before. */
 export const summaryInsightHandlers: TimeHandlers<Insights> = {
-  'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA': (range, who) => {
-    const book = bookForAdmin(who);
-    const [from, to] = rangeAsked(who, range.FromDate, range.ToDate);
-    const role = roleOf(who);
+  'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA': (range, context) => {
+    const book = bookForAdmin(context);
+    const [from, to] = requestedRange(context, range.FromDate, range.ToDate);
+    const role = roleOf(context);
     return {
       HasLaborLevelsDefined: book.laborLevels.units.length > 1,
       ManagerApprovalRole: role < 0 ? null : role,
-      Users: cardsOf(peopleFor(who), from, to, book).map((card) => {
-        const managers = isUnapproved(card, who);
-        const own = ownApprovals(card).missing;
+      Users: cardsOf(visiblePeople(context), from, to, book).map((card) => {
+        const managers = isUnapproved(card, context);
+        const own = ownApprovals(card).hasUnapproved;
         return {
           ...book.nameOf(card.person),
           MissingLaborLevels: book.laborLevels.homeOf(card.person).level === 1,
@@ -55,13 +55,13 @@ export const summaryInsightHandlers: TimeHandlers<Insights> = {
       }),
     };
   },
-  'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA_HIGHLIGHTS': (range, who) => {
-    const [from, to] = rangeAsked(who, range.FromDate, range.ToDate);
-    const CurrentPeriod = figuresIn(from, to, who);
+  'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA_HIGHLIGHTS': (range, context) => {
+    const [from, to] = requestedRange(context, range.FromDate, range.ToDate);
+    const CurrentPeriod = figuresIn(from, to, context);
     const PriorPeriod = figuresIn(
       addDays(from, -1 - daysBetween(from, to)),
       addDays(from, -1),
-      who,
+      context,
     );
     return {
       CurrentPeriod,
@@ -81,15 +81,15 @@ export const summaryInsightHandlers: TimeHandlers<Insights> = {
       ),
     };
   },
-  'ADMIN.TIMEOFF.GET_PENDING_TIMEOFF_REQUESTS_INSIGHTS': (range, who) => {
-    const book = bookForAdmin(who);
-    const [from, to] = rangeAsked(who, range.FromDate, range.ToDate);
+  'ADMIN.TIMEOFF.GET_PENDING_TIMEOFF_REQUESTS_INSIGHTS': (range, context) => {
+    const book = bookForAdmin(context);
+    const [from, to] = requestedRange(context, range.FromDate, range.ToDate);
     const waiting = book.timeOff
       .pendingRequests()
       .filter(({ days }) => days.some(({ day }) => from <= day && day <= to));
     return {
       PendingRequests: waiting.flatMap(({ id, weid }) => {
-        const person = peopleFor(who).find((one) => one.weid === weid);
+        const person = visiblePeople(context).find((one) => one.weid === weid);
         return person ? { ...book.nameOf(person), TimeOffRequestID: id } : [];
       }),
     };

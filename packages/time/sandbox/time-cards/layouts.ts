@@ -1,21 +1,27 @@
 import { yearOf } from '@vandrel/core/day';
 import { sandboxOnly } from '@vandrel/sandbox/area';
 import { uniqBy } from 'es-toolkit';
-import { payTypes, statusCodes } from '../../src/codes/codes';
+import {
+  type ColumnType,
+  columnFigures,
+  columnTypes,
+  payTypes,
+  statusCodes,
+} from '../../src/codes/codes';
 import type { PayCategory, TimeCardLayoutOperations } from '../../src/operations/time-card-layouts';
 import type { CustomLayoutColumn } from '../../src/operations/time-card-summary';
 import type { Envelope, WallClock } from '../../src/records/records';
 import {
-  decline,
   type Localized,
   type RequestContext,
   refuse,
+  refuseBecause,
   successEnvelope,
   type TimeHandlers,
 } from '../handlers';
-import { oncePerBook } from '../once-per-book';
-import { typesFor } from '../pay-adjustments/own';
-import { bookForAdmin } from '../people/administrators';
+import { adjustmentTypesFor } from '../pay-adjustments/own';
+import { bookForAdmin, mustBeAdministrator } from '../people/administrators';
+import { storedPerBook } from '../stored-per-book';
 import { timeOffTypes } from '../time-off/ledger';
 import { workName } from './worked-stretches';
 
@@ -27,40 +33,48 @@ interface Layout {
   used: WallClock;
 }
 
-const total = (TypeID: 1 | 2 | 3 | 5): Column => ({ TypeID, EntityID: '0', IsTotal: true });
-const one = (TypeID: 1 | 2 | 3 | 5, id: number): Column => ({
+const { WORK, OTHER_TIME, OVERTIME, PAY_ADJUSTMENT, FIGURE, STATUS } = columnTypes;
+const { REGULAR_HOURS, TOTAL_EARNINGS, PAID_HOURS } = columnFigures;
+
+const total = (TypeID: ColumnType): Column => ({ TypeID, EntityID: '0', IsTotal: true });
+/** A column for one kind of time, or for one type of pay adjustment. */
+const single = (TypeID: ColumnType, id: number): Column => ({
   TypeID,
   EntityID: `${id}`,
   IsTotal: false,
 });
-const figure = (EntityID: '1' | '2' | '3' | '4'): Column => ({
-  TypeID: 6,
-  EntityID,
-  IsTotal: false,
-});
-const status: Column = { TypeID: 7, EntityID: 'Status', IsTotal: false };
+const figure = (EntityID: string): Column => ({ TypeID: FIGURE, EntityID, IsTotal: false });
+const status: Column = { TypeID: STATUS, EntityID: 'Status', IsTotal: false };
 
 const firstLayouts: readonly Omit<Layout, 'used'>[] = [
   {
     name: 'Payday check',
     columns: [
-      total(1),
-      total(3),
-      one(2, payTypes.VACATION),
-      one(2, payTypes.SICK),
-      total(5),
+      total(WORK),
+      total(OVERTIME),
+      single(OTHER_TIME, payTypes.VACATION),
+      single(OTHER_TIME, payTypes.SICK),
+      total(PAY_ADJUSTMENT),
       status,
     ],
   },
-  { name: 'Overtime', columns: [figure('1'), total(3), figure('3'), status] },
-  { name: 'Labor cost', columns: [figure('3'), figure('2'), total(5)] },
+  {
+    name: 'Overtime',
+    columns: [figure(REGULAR_HOURS), total(OVERTIME), figure(PAID_HOURS), status],
+  },
+  {
+    name: 'Labor cost',
+    columns: [figure(PAID_HOURS), figure(TOTAL_EARNINGS), total(PAY_ADJUSTMENT)],
+  },
   {
     name: 'Time off',
-    columns: [total(2), ...timeOffTypes.slice(0, 3).map(({ id }) => one(2, id)), status],
+    columns: [
+      total(OTHER_TIME),
+      ...timeOffTypes.slice(0, 3).map(({ id }) => single(OTHER_TIME, id)),
+      status,
+    ],
   },
 ];
-const longAgo = (today: string, at: number): WallClock =>
-  `${yearOf(today) - 1}-0${9 - at}-01T09:00:00`;
 
 /**
  * The first id of a layout. It is higher than all ids of columns, as the two could be mixed up when
@@ -68,65 +82,71 @@ const longAgo = (today: string, at: number): WallClock =>
  */
 const firstId = 501;
 /** The layouts of one user. */
-const keptLayouts = oncePerBook(({ today }) => ({
-  /** 0 means the standard layout. */
-  default: 0,
-  lastId: firstId + firstLayouts.length - 1,
-  all: new Map<number, Layout>(
-    firstLayouts.map((layout, index) => [
-      firstId + index,
-      { ...layout, used: longAgo(today, index) },
-    ]),
-  ),
-}));
-const layoutsOf = (who: RequestContext) => keptLayouts(bookForAdmin(who), who.user.guid);
-const layoutFor = (who: RequestContext, id: number): Layout =>
-  layoutsOf(who).all.get(id) ?? refuse(statusCodes.INVALID_REQUEST);
+const storedLayouts = storedPerBook(({ today }) => {
+  const all = new Map<number, Layout>();
+  for (const [index, layout] of firstLayouts.entries()) {
+    // Each layout was used a month before the previous one, all in the last year.
+    const used = `${yearOf(today) - 1}-0${9 - index}-01T09:00:00`;
+    all.set(firstId + index, { ...layout, used });
+  }
+  return {
+    /** 0 means the standard layout. */
+    default: 0,
+    lastId: firstId + firstLayouts.length - 1,
+    all,
+  };
+});
+const layoutsOf = (context: RequestContext) =>
+  storedLayouts(bookForAdmin(context), context.user.guid);
+const layoutFor = (context: RequestContext, id: number): Layout =>
+  layoutsOf(context).all.get(id) ?? refuse(statusCodes.INVALID_REQUEST);
 
 // ---- what a column can show
 
 const overtimeName = { en: 'Overtime', es: 'Horas extra' } as const;
-function categoriesFor(who: RequestContext): PayCategory[] {
-  const { language } = who;
+function categoriesFor(context: RequestContext): PayCategory[] {
+  const { language } = context;
   const unnamed = (column: Column): PayCategory => ({ ...column, Name: '' });
   return [
-    unnamed(total(1)),
-    { ...one(1, payTypes.WORK), Name: workName[language] },
-    unnamed(total(2)),
-    ...timeOffTypes.map(({ id, name }) => ({ ...one(2, id), Name: name[language] })),
-    unnamed(total(3)),
-    { ...one(3, payTypes.OVERTIME), Name: overtimeName[language] },
-    unnamed(total(5)),
-    ...typesFor(who).map((type) => ({
-      ...one(5, type.PayAdjustmentID),
+    unnamed(total(WORK)),
+    { ...single(WORK, payTypes.WORK), Name: workName[language] },
+    unnamed(total(OTHER_TIME)),
+    ...timeOffTypes.map(({ id, name }) => ({ ...single(OTHER_TIME, id), Name: name[language] })),
+    unnamed(total(OVERTIME)),
+    { ...single(OVERTIME, payTypes.OVERTIME), Name: overtimeName[language] },
+    unnamed(total(PAY_ADJUSTMENT)),
+    ...adjustmentTypesFor(context).map((type) => ({
+      ...single(PAY_ADJUSTMENT, type.PayAdjustmentID),
       Name: type.PayAdjustmentName,
     })),
-    ...(['1', '2', '3', '4'] as const).map((id) => unnamed(figure(id))),
+    ...Object.values(columnFigures).map((id) => unnamed(figure(id))),
     { ...status, Name: 'Status' },
   ];
 }
 /** Identifies a column. For figures, `IsTotal` makes no difference. */
-const keyOf = ({ TypeID, EntityID, IsTotal }: Column) =>
-  `${TypeID} ${IsTotal && TypeID < 6 ? 'total' : EntityID}`;
+const columnKeyOf = ({ TypeID, EntityID, IsTotal }: Column) =>
+  `${TypeID} ${IsTotal && TypeID < FIGURE ? 'total' : EntityID}`;
 
-function named(columns: readonly Column[], who: RequestContext): CustomLayoutColumn[] {
-  const names = new Map(categoriesFor(who).map((category) => [keyOf(category), category.Name]));
+function withNames(columns: readonly Column[], context: RequestContext): CustomLayoutColumn[] {
+  const names = new Map(
+    categoriesFor(context).map((category) => [columnKeyOf(category), category.Name]),
+  );
   return columns.map((column, index) => ({
     ...column,
-    Name: names.get(keyOf(column))!,
+    Name: names.get(columnKeyOf(column))!,
     OrdinalPosition: index + 1,
   }));
 }
 
 /** Returns the columns of a layout, and marks it as used now. Undefined for the standard layout. */
 export function layoutColumnsOf(
-  who: RequestContext,
+  context: RequestContext,
   id: number,
 ): readonly CustomLayoutColumn[] | undefined {
-  const layout = layoutsOf(who).all.get(id);
+  const layout = layoutsOf(context).all.get(id);
   if (!layout) return undefined;
-  layout.used = who.book.wallClock(who.book.now);
-  return named(layout.columns, who);
+  layout.used = context.book.wallClock(context.book.now);
+  return withNames(layout.columns, context);
 }
 
 // ---- operations
@@ -143,27 +163,27 @@ const texts = {
   },
 } as const satisfies Record<string, Localized>;
 
-function nameFor(who: RequestContext, typed: string, id: number): string {
-  const name = typed.trim();
-  if (name === '' || name.length > longestName) decline(who, texts.name);
-  const isTaken = [...layoutsOf(who).all].some(
+function nameFor(context: RequestContext, text: string, id: number): string {
+  const name = text.trim();
+  if (name === '' || name.length > longestName) refuseBecause(context, texts.name);
+  const isTaken = [...layoutsOf(context).all].some(
     ([other, layout]) => other !== id && layout.name.toLowerCase() === name.toLowerCase(),
   );
-  return isTaken ? decline(who, texts.taken) : name;
+  return isTaken ? refuseBecause(context, texts.taken) : name;
 }
 
 function setDefault(
   { CustomLayoutID: id }: { CustomLayoutID: number },
-  who: RequestContext,
+  context: RequestContext,
 ): Envelope {
-  if (id > 0) layoutFor(who, id);
-  layoutsOf(who).default = Math.max(0, id);
+  if (id > 0) layoutFor(context, id);
+  layoutsOf(context).default = Math.max(0, id);
   return successEnvelope;
 }
 
 export const timeCardLayoutHandlers: TimeHandlers<TimeCardLayoutOperations> = {
-  'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER': (_, who) => {
-    const own = layoutsOf(who);
+  'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER': (_, context) => {
+    const own = layoutsOf(context);
     return {
       CustomLayouts: [...own.all].map(([id, { name, used }]) => ({
         CustomLayoutID: id,
@@ -173,19 +193,23 @@ export const timeCardLayoutHandlers: TimeHandlers<TimeCardLayoutOperations> = {
       })),
     };
   },
-  'ADMIN.TIMETRACK.TIMECARD.GET_PAY_CATEGORIES': (_, who) => ({
-    value: bookForAdmin(who) && categoriesFor(who),
-  }),
+  'ADMIN.TIMETRACK.TIMECARD.GET_PAY_CATEGORIES': (_, context) => {
+    mustBeAdministrator(context);
+    return { value: categoriesFor(context) };
+  },
   'ADMIN.TIMETRACK.CUSTOMLAYOUT.UPSERT_CUSTOM_LAYOUT_FOR_USER': (
     { CustomLayoutName, CustomLayoutColumnList, CustomLayoutID },
-    who,
+    context,
   ) => {
-    const own = layoutsOf(who);
-    const before = CustomLayoutID === 0 ? undefined : layoutFor(who, CustomLayoutID);
-    const name = nameFor(who, CustomLayoutName, CustomLayoutID);
-    const known = new Set(categoriesFor(who).map(keyOf));
-    const isRight = CustomLayoutColumnList.every((column) => known.has(keyOf(column)));
-    if (!isRight || uniqBy(CustomLayoutColumnList, keyOf).length < CustomLayoutColumnList.length)
+    const own = layoutsOf(context);
+    const before = CustomLayoutID === 0 ? undefined : layoutFor(context, CustomLayoutID);
+    const name = nameFor(context, CustomLayoutName, CustomLayoutID);
+    const known = new Set(categoriesFor(context).map(columnKeyOf));
+    const isRight = CustomLayoutColumnList.every((column) => known.has(columnKeyOf(column)));
+    if (
+      !isRight ||
+      uniqBy(CustomLayoutColumnList, columnKeyOf).length < CustomLayoutColumnList.length
+    )
       refuse(statusCodes.INVALID_REQUEST);
     const columns = CustomLayoutColumnList.map(({ TypeID, EntityID, IsTotal }) => ({
       TypeID,
@@ -193,12 +217,16 @@ export const timeCardLayoutHandlers: TimeHandlers<TimeCardLayoutOperations> = {
       IsTotal,
     }));
     const id = before ? CustomLayoutID : ++own.lastId;
-    own.all.set(id, { name, columns, used: before?.used ?? who.book.wallClock(who.book.now) });
+    own.all.set(id, {
+      name,
+      columns,
+      used: before?.used ?? context.book.wallClock(context.book.now),
+    });
     return { ...successEnvelope, ...sandboxOnly({ CustomLayoutID: id }) };
   },
-  'ADMIN.TIMECARD.DELETE_CUSTOM_LAYOUT': ({ CustomLayoutID }, who) => {
-    layoutFor(who, CustomLayoutID);
-    const own = layoutsOf(who);
+  'ADMIN.TIMECARD.DELETE_CUSTOM_LAYOUT': ({ CustomLayoutID }, context) => {
+    layoutFor(context, CustomLayoutID);
+    const own = layoutsOf(context);
     own.all.delete(CustomLayoutID);
     if (own.default === CustomLayoutID) own.default = 0;
     return successEnvelope;

@@ -1,19 +1,19 @@
 import type { Day } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import type { TimeBook } from '../book';
-import { oncePerBook } from '../once-per-book';
 import { userIdOf } from '../schedules/usual';
+import { storedPerBook } from '../stored-per-book';
 
 /** The last closed day and the last locked day. `locked` is never before `closed`. */
 interface CardLocks {
   closed: Day;
   locked: Day;
 }
-interface LaidDown extends CardLocks {
+interface StoredLocks extends CardLocks {
   /** The first day of the pay period in which these locks were set. */
   payPeriodStart: Day;
 }
-const laidDown = oncePerBook(() => new Map<string, LaidDown>());
+const storedLocks = storedPerBook(() => new Map<string, StoredLocks>());
 export const laterDay = (one: Day, other: Day) => (one > other ? one : other);
 
 /**
@@ -21,19 +21,20 @@ export const laterDay = (one: Day, other: Day) => (one > other ? one : other);
  */
 const isPaidEarly = (person: Person) => [18, 28, 31].includes(userIdOf(person) % 100);
 
-/**
- * Returns the locks of one employee. `usual` are those of the company, and `first` is the first day
- * of the current pay period.
- */
-export function locksOf(person: Person, usual: CardLocks, first: Day, book: TimeBook): CardLocks {
-  const own = laidDown(book).get(person.weid);
-  if (own?.payPeriodStart === first) return own;
-  const { locked } = usual;
-  const closed = isPaidEarly(person) ? locked : usual.closed;
+/** Returns the locks of one employee. `payPeriodStart` is the first day of the current pay period. */
+export function locksOf(
+  person: Person,
+  companyLocks: CardLocks,
+  payPeriodStart: Day,
+  book: TimeBook,
+): CardLocks {
+  const own = storedLocks(book).get(person.weid);
+  if (own?.payPeriodStart === payPeriodStart) return own;
+  const { locked } = companyLocks;
+  const closed = isPaidEarly(person) ? locked : companyLocks.closed;
+  if (!own) return { closed, locked };
   // In the next pay period, days that were opened are closed again.
-  return own
-    ? { closed: laterDay(own.closed, closed), locked: laterDay(own.locked, locked) }
-    : { closed, locked };
+  return { closed: laterDay(own.closed, closed), locked: laterDay(own.locked, locked) };
 }
-export const setLocks = (person: Person, locks: CardLocks, first: Day, book: TimeBook) =>
-  laidDown(book).set(person.weid, { ...locks, payPeriodStart: first });
+export const setLocks = (person: Person, locks: CardLocks, payPeriodStart: Day, book: TimeBook) =>
+  storedLocks(book).set(person.weid, { ...locks, payPeriodStart });

@@ -1,9 +1,9 @@
 import type { Day } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import type { TimeUser } from '../../src/records/records';
-import { decline, type Localized, type RequestContext } from '../handlers';
-import { may } from '../people/rights';
-import { closedDayText, isShut, timeUserOf } from '../settings';
+import { type Localized, type RequestContext, refuseBecause } from '../handlers';
+import { hasRight } from '../people/rights';
+import { closedDayText, isClosed, isLocked, timeUserOf } from '../settings';
 
 const lockedDay = {
   en: 'This day is locked. You can’t change it.',
@@ -11,13 +11,18 @@ const lockedDay = {
 } as const;
 
 /** Returns why an administrator can't change a day, or `undefined` if they can. */
-export function whyShut(who: RequestContext, day: Day, locks: TimeUser): Localized | undefined {
-  if (isShut(day, locks, true)) return closedDayText;
-  return isShut(day, locks, may(who, 'CANEDITLOCKEDTIMECARDS', 'edit')) ? lockedDay : undefined;
+export function whyNotEditable(
+  context: RequestContext,
+  day: Day,
+  locks: TimeUser,
+): Localized | undefined {
+  if (isClosed(day, locks)) return closedDayText;
+  const canEditLocked = hasRight(context, 'CANEDITLOCKEDTIMECARDS', 'edit');
+  return isLocked(day, locks) && !canEditLocked ? lockedDay : undefined;
 }
-export function mustBeOpen(who: RequestContext, person: Person, days: Iterable<Day>): void {
+export function mustBeEditable(context: RequestContext, person: Person, days: Iterable<Day>): void {
   // Closed days are always before locked ones, so checking the first day is enough.
   const [first] = [...days].sort();
-  const why = first && whyShut(who, first, timeUserOf(person, who.book));
-  if (why) decline(who, why);
+  const reason = first && whyNotEditable(context, first, timeUserOf(person, context.book));
+  if (reason) refuseBecause(context, reason);
 }

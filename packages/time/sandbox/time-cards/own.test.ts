@@ -1,12 +1,12 @@
-import { sum } from 'es-toolkit';
+import { sum, sumBy } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
 import { compTimeStatuses, punchTypes, unassigned } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import { timeCardRangeOf } from '../../src/time-cards/time-cards';
-import { addCompTimeToBalance, compTimeRequests, type KeptCompTime } from '../time-off/comp-time';
+import { addCompTimeToBalance, compTimeRequests, type StoredCompTime } from '../time-off/comp-time';
 import { timeOffTypes } from '../time-off/ledger';
-import { bookedPunchOf, timeCardShiftsBetween, workedDaysOf } from './worked-stretches';
+import { bookedPunchOf, timeCardShiftsBetween, workedDaysBetween } from './worked-stretches';
 
 const range = {
   StartDate: '2026-03-11T00:00:00',
@@ -26,10 +26,13 @@ test('An added missing punch counts on the time card, and one at an impossible t
   const { world, company } = signIn('employee');
   world.setClock('2026-03-12T15:00:00-04:00');
   const account = timeAccount(company);
-  const load = async () =>
-    timeCardRangeOf(await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...rules, ...range }));
-  const { day, shifts, total } = (await load()).days.find(({ state }) => state === 'error')!;
-  const add = (time: string) => {
+  const loadDays = async () => {
+    const card = await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...rules, ...range });
+    return timeCardRangeOf(card).days;
+  };
+  const daysBefore = await loadDays();
+  const { day, shifts, total } = daysBefore.find(({ state }) => state === 'error')!;
+  const addPunch = (time: string) => {
     const punch = {
       TransactionLocalDateTime: `${day}T${time}:00`,
       TransactionType: '3',
@@ -38,16 +41,18 @@ test('An added missing punch counts on the time card, and one at an impossible t
     return account.call('EMPLOYEE.PUNCH.ADD_MISSING_PUNCH', { MissingPunches: [punch] });
   };
   // This is before her last punch of the day, so it can't be the missing one.
-  await expect(add('05:00')).rejects.toThrow();
-  await add('13:00');
-  const mended = (await load()).days.find((one) => one.day === day)!;
-  const began = Date.parse(`${shifts.at(-1)!.ActualDateTimeIn}Z`);
-  expect(mended.total - total).toBe((Date.parse(`${day}T13:00:00Z`) - began) / 1000);
-  const counted = await account.rows('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', {
+  await expect(addPunch('05:00')).rejects.toThrow();
+  await addPunch('13:00');
+  const daysAfter = await loadDays();
+  const completeDay = daysAfter.find((one) => one.day === day)!;
+  const lastShiftStart = Date.parse(`${shifts.at(-1)!.ActualDateTimeIn}Z`);
+  const lastShiftEnd = Date.parse(`${day}T13:00:00Z`);
+  expect(completeDay.total - total).toBe((lastShiftEnd - lastShiftStart) / 1000);
+  const shiftTotals = await account.rows('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', {
     StartDateTime: `${day}T00:00:00Z`,
     EndDateTime: `${day}T00:00:00Z`,
   });
-  expect(sum(counted)).toBe(mended.total);
+  expect(sum(shiftTotals)).toBe(completeDay.total);
 });
 
 test('An employee can correct a transfer to the wrong department by entering the same minute again', async () => {
@@ -72,13 +77,10 @@ test('An employee can correct a transfer to the wrong department by entering the
   await transfer(office);
   const book = world.book('time', company.caid);
   const person = book.person('Alvarez');
-  const [day] = workedDaysOf(person, book, '2026-03-11', '2026-03-11');
-  const { LaborLevelDetailID: home } = book.laborLevels.usualFor(person);
-  expect(day!.worked.map(({ stretch }) => bookedPunchOf(stretch).LaborLevelDetailID)).toEqual([
-    home,
-    office,
-    office,
-  ]);
+  const [day] = workedDaysBetween(person, book, '2026-03-11', '2026-03-11');
+  const { LaborLevelDetailID: home } = book.laborLevels.defaultPlaceOf(person);
+  const departments = day!.worked.map(({ stretch }) => bookedPunchOf(stretch).LaborLevelDetailID);
+  expect(departments).toEqual([home, office, office]);
 });
 
 test('Overtime converted to time off isn’t offered again, and is lost if a manager deletes the overtime', async () => {
@@ -96,36 +98,38 @@ test('Overtime converted to time off isn’t offered again, and is lost if a man
     });
     return timeCardRangeOf(card).totals.ot;
   };
-  const vacation = () => book.timeOff.balance(person, timeOffTypes[0]!, book.today, false);
-  const before = [await overtime(), vacation()];
-  expect(before[0]).toBeGreaterThan(0);
+  const vacationBalance = () => book.timeOff.balance(person, timeOffTypes[0]!, book.today);
+  const overtimeBefore = await overtime();
+  const balanceBefore = vacationBalance();
+  expect(overtimeBefore).toBeGreaterThan(0);
   const request = {
     weid: person.weid,
     from,
     to,
     StatusType: compTimeStatuses.APPROVED,
-    SecsToConvert: before[0],
-  } as KeptCompTime;
+    SecsToConvert: overtimeBefore,
+  } as StoredCompTime;
   compTimeRequests(book).push(request);
   addCompTimeToBalance(person, request, book);
   expect(await overtime()).toBe(0);
-  expect(vacation()).toEqual(before[0]! + before[1]!);
-  for (const { day } of workedDaysOf(person, book, from, to)) book.replaceShifts(person, day, []);
+  expect(vacationBalance()).toEqual(balanceBefore + overtimeBefore);
+  for (const { day } of workedDaysBetween(person, book, from, to))
+    book.replaceShifts(person, day, []);
   expect(await overtime()).toBe(0);
-  expect(vacation()).toEqual(before[1]);
+  expect(vacationBalance()).toEqual(balanceBefore);
 });
 
 test('In the night when the clocks go forward, the hours worked are one less than the clock shows', () => {
   const { world, company } = signIn('admin');
   world.setClock('2026-03-10T12:00:00-04:00');
   const book = world.book('time', company.caid);
-  const atNight = book.person('Tetteh');
-  const shifts = timeCardShiftsBetween(atNight, book, '2026-03-07', '2026-03-07');
-  const onClock = shifts.map(
+  const nightWorker = book.person('Tetteh');
+  const shifts = timeCardShiftsBetween(nightWorker, book, '2026-03-07', '2026-03-07');
+  const secondsOnClock = sumBy(
+    shifts,
     ({ ActualDateTimeIn, ActualDateTimeOut }) =>
-      Date.parse(`${ActualDateTimeOut}Z`) - Date.parse(`${ActualDateTimeIn}Z`),
+      (Date.parse(`${ActualDateTimeOut}Z`) - Date.parse(`${ActualDateTimeIn}Z`)) / 1000,
   );
-  const lengths = shifts.map(({ TimeDurationSeconds }) => TimeDurationSeconds);
-  const sum = (all: number[]) => all.reduce((so, one) => so + one, 0);
-  expect(sum(onClock) / 1000 - sum(lengths)).toBe(3600);
+  const secondsWorked = sumBy(shifts, ({ TimeDurationSeconds }) => TimeDurationSeconds);
+  expect(secondsOnClock - secondsWorked).toBe(3600);
 });

@@ -1,13 +1,13 @@
 import type { Day } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
-import { groupBy, isEqual, sum, sumBy } from 'es-toolkit';
+import { groupBy, isEqual, sumBy } from 'es-toolkit';
 import type { TimeBook } from '../book';
 import { adjustmentsOf } from '../pay-adjustments/own';
 import { workDetailsOf } from '../people/labor-levels';
 import { withoutCompTime } from '../time-off/comp-time';
 import { dayIn } from '../wall-clock';
 import { cardsOf, daysByApproval, figuresOf, openAdjustments, type PersonTimeCard } from './cards';
-import { bookedPunchOf, type WorkedDay } from './worked-stretches';
+import { bookedPunchOf, type WorkedDay, type WorkedEntry } from './worked-stretches';
 
 /** In hours, rounded as on time cards. */
 interface ApprovedHours {
@@ -35,11 +35,15 @@ export interface ApprovedPay {
   adjustments: PersonTimeCard['adjustments'];
 }
 
-const hoursIn = (seconds: number) => Math.round(seconds / 36) / 100;
+const toHours = (seconds: number) => Math.round(seconds / 36) / 100;
 /** Rounds several durations so that their sum stays right: three times 2:40 are 8 hours. */
-function partsIn(all: readonly number[]): number[] {
-  const upTo = all.map((_, index) => hoursIn(sum(all.slice(0, index + 1))));
-  return upTo.map((hours, index) => Math.round((hours - (upTo[index - 1] ?? 0)) * 100) / 100);
+function toHoursWithSameSum(durations: readonly number[]): number[] {
+  let seconds = 0;
+  return durations.map((duration) => {
+    const before = toHours(seconds);
+    seconds += duration;
+    return Math.round((toHours(seconds) - before) * 100) / 100;
+  });
 }
 
 function hoursElsewhere(
@@ -48,18 +52,25 @@ function hoursElsewhere(
   { laborLevels }: TimeBook,
 ): HoursElsewhere[] {
   const worked = days.flatMap((day) => day.worked);
-  const whereOf = ({ stretch }: (typeof worked)[number]) =>
+  const placeOf = ({ stretch }: WorkedEntry) =>
     laborLevels.placeFor(person, workDetailsOf(bookedPunchOf(stretch)));
-  const away = worked.filter((one) => !isEqual(whereOf(one), laborLevels.usualFor(person)));
-  const byPlace = Object.values(groupBy(away, (one) => Object.values(whereOf(one)).join()));
-  const overtime = partsIn(byPlace.map((some) => sumBy(some, (one) => one.overtime)));
-  const regular = partsIn(byPlace.map((some) => sumBy(some, (one) => one.seconds - one.overtime)));
-  return byPlace.map((some, index) => {
+  const defaultPlace = laborLevels.defaultPlaceOf(person);
+  const elsewhere = worked.filter((entry) => !isEqual(placeOf(entry), defaultPlace));
+  const byPlace = Object.values(
+    groupBy(elsewhere, (entry) => Object.values(placeOf(entry)).join()),
+  );
+  const overtime = toHoursWithSameSum(
+    byPlace.map((entries) => sumBy(entries, (entry) => entry.overtime)),
+  );
+  const regular = toHoursWithSameSum(
+    byPlace.map((entries) => sumBy(entries, (entry) => entry.seconds - entry.overtime)),
+  );
+  return byPlace.map((entries, index) => {
     const {
       LaborLevelDetailID,
       JobCostingDetailID: job,
       LaborDistributionDetailID: labor,
-    } = whereOf(some[0]!);
+    } = placeOf(entries[0]!);
     return {
       organization: `${LaborLevelDetailID}`,
       // Converts the time service's ids to those of the payroll: 14000012 becomes "J12".
@@ -93,9 +104,9 @@ export function approvedPayOf(
   const days = withoutCompTime(person, approved, book);
   const { regular, overtime, away, unpaid, centsOfOtherRates } = figuresOf({ ...card, days });
   const hours = {
-    regular: hoursIn(regular),
-    overtime: hoursIn(overtime),
-    timeOff: hoursIn(away - unpaid),
+    regular: toHours(regular),
+    overtime: toHours(overtime),
+    timeOff: toHours(away - unpaid),
   };
   return {
     adjustments,

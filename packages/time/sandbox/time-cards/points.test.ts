@@ -8,48 +8,53 @@ function open(username: string) {
   const { world, company } = signIn(username);
   world.setClock('2026-03-12T15:00:00-04:00');
   const account = timeAccount(company);
-  const UserID = userIdOf(
-    world.book('time', company.caid).people.find(({ lastName }) => lastName === 'Dubois')!,
-  );
-  const list = async (FromDate = '2026-02-22', ToDate = '2026-03-14') =>
-    (
-      await account.call('ADMIN.TIMECARD.GET_POINTS', {
-        UserID,
-        FromDate: midnight(FromDate),
-        ToDate: midnight(ToDate),
-      })
-    ).PointsTrackingDataList;
-  const historyOf = async (PointsTrackingDataID: number) =>
-    (await account.call('ADMIN.TIMECARD.GET_POINTS_HISTORY', { UserID, PointsTrackingDataID }))
-      .PointsTrackingHistory;
-  return { account, UserID, list, historyOf };
+  const book = world.book('time', company.caid);
+  const UserID = userIdOf(book.person('Dubois'));
+  const list = async () => {
+    const { PointsTrackingDataList } = await account.call('ADMIN.TIMECARD.GET_POINTS', {
+      UserID,
+      FromDate: '2026-02-22T00:00:00',
+      ToDate: '2026-03-14T00:00:00',
+    });
+    return PointsTrackingDataList!;
+  };
+  return { account, UserID, list };
 }
 
 test('Points for a late arrival can be excused and restored, and the history shows both', async () => {
-  const { account, list, historyOf } = open('admin');
-  const late = async () =>
-    (await list())!.find(({ Exceptions }) => Exceptions?.[0]?.ExceptionMessage === 'Late in')!;
-  const { PointsTrackingDataID, ActualPoints } = await late();
-  const excuse = (IsExcused: boolean, Note: string) =>
-    account.call('EXCUSE_UNEXCUSE_POINTS', { PointsTrackingDataID, IsExcused, Note });
-  await excuse(true, 'The bus was late');
-  expect(await late()).toMatchObject({
+  const { account, UserID, list } = open('admin');
+  const findLateArrival = async () => {
+    const points = await list();
+    return points.find(({ Exceptions }) => Exceptions?.[0]?.ExceptionMessage === 'Late in')!;
+  };
+  const { PointsTrackingDataID, ActualPoints } = await findLateArrival();
+  await account.call('EXCUSE_UNEXCUSE_POINTS', {
+    PointsTrackingDataID,
+    IsExcused: true,
+    Note: 'The bus was late',
+  });
+  expect(await findLateArrival()).toMatchObject({
     Points: 0,
     ActualPoints,
     IsExcused: true,
     Note: 'The bus was late',
   });
-  await excuse(false, '');
-  expect((await late()).Points).toBe(ActualPoints);
-  expect(
-    (await historyOf(PointsTrackingDataID))!.map(({ ActionType, AuditData }) => [
-      ActionType,
-      AuditData!.DataAfterAction!.Points,
-    ]),
-  ).toEqual([
-    ['UPDATE', ActualPoints],
-    ['UPDATE', 0],
-    ['INSERT', ActualPoints],
+  await account.call('EXCUSE_UNEXCUSE_POINTS', {
+    PointsTrackingDataID,
+    IsExcused: false,
+    Note: '',
+  });
+  const restored = await findLateArrival();
+  expect(restored.Points).toBe(ActualPoints);
+
+  const { PointsTrackingHistory } = await account.call('ADMIN.TIMECARD.GET_POINTS_HISTORY', {
+    UserID,
+    PointsTrackingDataID,
+  });
+  expect(PointsTrackingHistory).toMatchObject([
+    { ActionType: 'UPDATE', AuditData: { DataAfterAction: { Points: ActualPoints } } },
+    { ActionType: 'UPDATE', AuditData: { DataAfterAction: { Points: 0 } } },
+    { ActionType: 'INSERT', AuditData: { DataAfterAction: { Points: ActualPoints } } },
   ]);
 });
 
@@ -72,7 +77,8 @@ test('Points can be added and deleted by hand, but not on a closed day', async (
     messageGroup: { messages: [{ messageText: expect.stringContaining('rule') }] },
   });
   await add('2026-03-12', 3);
-  const [added, notice, ...others] = (await list())!.slice(before!.length);
+  const after = await list();
+  const [added, notice, ...others] = after.slice(before.length);
   expect(added!.PointsSource).toBe('MANUAL_ENTRY');
   expect(added!.RuleName).toBe('Conduct');
   expect(notice!.IsNotificationRecord).toBe(true);
@@ -83,17 +89,18 @@ test('Points can be added and deleted by hand, but not on a closed day', async (
 
 test('An acknowledged exception can be reopened and acknowledged again', async () => {
   const { account, UserID, list } = open('supervisor');
-  const exceptionOf = async () => (await list())!.flatMap(({ Exceptions }) => Exceptions ?? [])[0];
-  const first = await exceptionOf().catch(() => undefined);
-  expect(first).toBeDefined();
-  const acknowledge = (IsAcknowledge: boolean) =>
-    account.call('UPDATE_EXCEPTION_ACKNOWLEDGEMENT', {
-      UserID,
-      IsAcknowledge,
-      TimeSlicePostExceptionDetailIDs: [first!.TimeSlicePostExceptionDetailID],
-    });
-  await acknowledge(false);
-  expect((await exceptionOf())!.IsAcknowledged).toBe(false);
-  await acknowledge(true);
-  expect((await exceptionOf())!.IsAcknowledged).toBe(true);
+  const firstException = async () => {
+    const points = await list();
+    const exceptions = points.flatMap(({ Exceptions }) => Exceptions ?? []);
+    return exceptions[0]!;
+  };
+  const { TimeSlicePostExceptionDetailID } = await firstException();
+  const exception = {
+    UserID,
+    TimeSlicePostExceptionDetailIDs: [TimeSlicePostExceptionDetailID],
+  };
+  await account.call('UPDATE_EXCEPTION_ACKNOWLEDGEMENT', { ...exception, IsAcknowledge: false });
+  expect(await firstException()).toMatchObject({ IsAcknowledged: false });
+  await account.call('UPDATE_EXCEPTION_ACKNOWLEDGEMENT', { ...exception, IsAcknowledge: true });
+  expect(await firstException()).toMatchObject({ IsAcknowledged: true });
 });

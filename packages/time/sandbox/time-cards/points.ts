@@ -12,21 +12,21 @@ import type {
 } from '../../src/points/points';
 import type { TimeBook } from '../book';
 import {
-  decline,
   type Localized,
   type RequestContext,
-  rangeAsked,
+  refuseBecause,
+  requestedRange,
   successEnvelope,
   type TimeHandlers,
 } from '../handlers';
-import { oncePerBook } from '../once-per-book';
-import { nameOfUser, peopleFor, personFor } from '../people/administrators';
-import { mustHave } from '../people/rights';
+import { nameOfUser, visiblePeople, visiblePerson } from '../people/administrators';
+import { mustHaveRight } from '../people/rights';
 import { userIdIn, userIdOf } from '../schedules/usual';
+import { storedPerBook } from '../stored-per-book';
 import { dayIn, midnight, minutesBetween } from '../wall-clock';
-import { acknowledgedExceptionIds, exceptionIdOf, exceptionTexts } from './cards';
-import { mustBeOpen } from './open-days';
-import { hasMissingPunch, type WorkedDay, workedDaysOf } from './worked-stretches';
+import { acknowledgedExceptionIds, exceptionIdOf, exceptionTexts, exceptionTypes } from './cards';
+import { mustBeEditable } from './open-days';
+import { hasMissingPunch, type WorkedDay, workedDaysBetween } from './worked-stretches';
 
 const section = 'TIMECARD';
 const texts = {
@@ -37,16 +37,16 @@ const texts = {
   },
   points: { en: 'Enter a number of points up to 99.', es: 'Ingrese un número de puntos hasta 99.' },
 } as const;
-const late = { en: 'Late in', es: 'Llegada tarde' } as const;
-const system = { en: 'Attendance rules', es: 'Reglas de asistencia' } as const;
+const lateText = { en: 'Late in', es: 'Llegada tarde' } as const;
+const systemName = { en: 'Attendance rules', es: 'Reglas de asistencia' } as const;
 
 /** How long points count, in days. */
-const reach = 91;
+const daysCounted = 91;
 const mostPoints = 99;
 /** There is a meeting on Wednesdays. It is the only day on which being one minute late counts. */
 const meetingDay = 3;
 /** In days. Older exceptions don't have to be reviewed any more. */
-const timeToForget = 7;
+const daysToReview = 7;
 
 interface Rule {
   id: number;
@@ -59,7 +59,7 @@ const punctuality: Rule = { id: 2, name: { en: 'Punctuality', es: 'Puntualidad' 
 const conduct: Rule = { id: 3, name: { en: 'Conduct', es: 'Conducta' }, age: 10 };
 const rules = [attendance, punctuality, conduct];
 const rulesOn = (day: Day, { today }: TimeBook) =>
-  rules.filter(({ age = reach }) => day >= addDays(today, -age));
+  rules.filter(({ age = daysCounted }) => day >= addDays(today, -age));
 
 /** The consequences of reaching a number of points. */
 const limits: readonly [points: number, text: Localized][] = [
@@ -85,67 +85,66 @@ interface Change {
   after: Points;
 }
 /** Points that users have added, changed or deleted. All others follow from the time card. */
-const keptFor = oncePerBook(() => ({
+const storedPointsOf = storedPerBook(() => ({
   own: new Map<number, Points>(),
   deleted: new Set<number>(),
   changes: [] as Change[],
   seen: new Map<number, boolean>(),
 }));
 
-const firstOfLate = 1_000_000_000_000;
-const firstOfPerfect = 2 * firstOfLate;
+/** The ids of points for late arrivals and for perfect attendance begin here. */
+const firstIdForLate = 1_000_000_000_000;
+const firstIdForPerfect = 2 * firstIdForLate;
 
 /** An employee without a planned shift can't be late. */
 function isLate(person: Person, { day }: WorkedDay, book: TimeBook): boolean {
   if (weekdayOf(day) !== meetingDay) return false;
-  const [planned] = book.roster.expected(person, day);
-  const came = book.shiftsOf(person, day)[0]?.punches[0];
+  const [planned] = book.roster.expectedShifts(person, day);
+  const firstPunch = book.shiftsOf(person, day)[0]?.punches[0];
   return (
     planned !== undefined &&
-    came?.type === punchTypes.CLOCK_IN &&
-    minutesBetween(planned.start, book.wallClock(came.at)) > 0
+    firstPunch?.type === punchTypes.CLOCK_IN &&
+    minutesBetween(planned.start, book.wallClock(firstPunch.at)) > 0
   );
 }
 
 /** Returns the points that follow from an employee's time card and the company's rules. */
-function foundBy(person: Person, book: TimeBook): Points[] {
-  const from = addDays(book.today, -reach);
+function pointsFromTimeCard(person: Person, book: TimeBook): Points[] {
+  const from = addDays(book.today, -daysCounted);
   const to = addDays(book.today, -1);
   const usual = { source: 'EXCEPTION', isExcused: false, note: '' } as const;
-  const days = workedDaysOf(person, book, from, to);
-  const found = days.flatMap((day): Points[] => {
+  const days = workedDaysBetween(person, book, from, to);
+  const points: Points[] = [];
+  for (const day of days) {
     const id = exceptionIdOf(person, day.day);
-    const of = { ...usual, day: day.day };
-    return [
-      ...(day.isMissed
-        ? [{ ...of, id, rule: attendance, points: 1, exception: exceptionTexts[1] }]
-        : []),
-      ...(hasMissingPunch(day)
-        ? [{ ...of, id, rule: attendance, points: 0.5, exception: exceptionTexts[2] }]
-        : []),
-      ...(isLate(person, day, book)
-        ? [{ ...of, id: firstOfLate + id, rule: punctuality, points: 0.5, exception: late }]
-        : []),
-    ];
-  });
+    const ofDay = { ...usual, id, day: day.day, rule: attendance };
+    if (day.isMissed)
+      points.push({ ...ofDay, points: 1, exception: exceptionTexts[exceptionTypes.ABSENT] });
+    if (hasMissingPunch(day)) {
+      const exception = exceptionTexts[exceptionTypes.CLOCK_OUT_MISSING];
+      points.push({ ...ofDay, points: 0.5, exception });
+    }
+    if (isLate(person, day, book)) {
+      const late = { id: firstIdForLate + id, rule: punctuality, exception: lateText };
+      points.push({ ...ofDay, ...late, points: 0.5 });
+    }
+  }
   // An employee who wasn't absent for a whole month loses a point, even if they were late.
-  const firsts = daysFrom(from, book.today).filter((day) => day.endsWith('-01'));
-  const perfect = firsts.slice(1).flatMap((day, index): Points[] => {
-    const isIn = (one: { day: Day }) => firsts[index]! <= one.day && one.day < day;
-    if (
-      found.some((one) => isIn(one) && one.rule === attendance) ||
-      !days.some((one) => isIn(one) && one.worked.length > 0)
-    )
-      return [];
-    const id = firstOfPerfect + exceptionIdOf(person, day);
+  const monthStarts = daysFrom(from, book.today).filter((day) => day.endsWith('-01'));
+  const perfectAttendance = monthStarts.slice(1).flatMap((day, index): Points[] => {
+    const isInMonth = (one: { day: Day }) => monthStarts[index]! <= one.day && one.day < day;
+    const wasAbsent = points.some((one) => isInMonth(one) && one.rule === attendance);
+    const hasWorked = days.some((one) => isInMonth(one) && one.worked.length > 0);
+    if (wasAbsent || !hasWorked) return [];
+    const id = firstIdForPerfect + exceptionIdOf(person, day);
     return [{ ...usual, id, day, source: 'PERFECT_ATTENDANCE', rule: attendance, points: -1 }];
   });
-  return [...found, ...perfect];
+  return [...points, ...perfectAttendance];
 }
 
 function pointsOf(person: Person, book: TimeBook): Points[] {
-  const { own, deleted } = keptFor(book, person.weid);
-  const found = foundBy(person, book).filter(({ id }) => !own.has(id));
+  const { own, deleted } = storedPointsOf(book, person.weid);
+  const found = pointsFromTimeCard(person, book).filter(({ id }) => !own.has(id));
   return sortBy(
     [...found, ...own.values()].filter(({ id }) => !deleted.has(id)),
     ['day', 'id'],
@@ -157,7 +156,7 @@ export const enteredPointsOf = (
   days: readonly Day[],
   rule?: number,
 ) => {
-  const { own, deleted } = keptFor(book, person.weid);
+  const { own, deleted } = storedPointsOf(book, person.weid);
   const isMeant = (one: Points) =>
     one.source === 'MANUAL_ENTRY' && days.includes(one.day) && (!rule || one.rule.id === rule);
   return [...own.values()].filter((one) => isMeant(one) && !deleted.has(one.id));
@@ -174,7 +173,7 @@ export const ruleGroups = ({ language }: RequestContext) =>
     PointsTrackingRuleGroupName: name[language],
   }));
 
-const counted = ({ points, isExcused }: Points) => (isExcused ? 0 : points);
+const countedPoints = ({ points, isExcused }: Points) => (isExcused ? 0 : points);
 
 function recordOf(
   one: Points,
@@ -182,8 +181,8 @@ function recordOf(
   { book, language }: RequestContext,
 ): PointsTrackingRecord {
   const isSeen =
-    keptFor(book, person.weid).seen.get(one.id) ??
-    (acknowledgedExceptionIds(book).has(one.id) || daysBetween(one.day, book.today) > timeToForget);
+    storedPointsOf(book, person.weid).seen.get(one.id) ??
+    (acknowledgedExceptionIds(book).has(one.id) || daysBetween(one.day, book.today) > daysToReview);
   const exception = one.exception && {
     TimeSlicePostExceptionDetailID: one.id,
     IsAcknowledged: isSeen,
@@ -194,7 +193,7 @@ function recordOf(
     PointsTrackingDetailID: one.id,
     IsNotificationRecord: false,
     ApplyToDate: midnight(one.day),
-    Points: counted(one),
+    Points: countedPoints(one),
     ActualPoints: one.points,
     ExcusedPoints: 0,
     IsExcused: one.isExcused,
@@ -209,19 +208,19 @@ function recordOf(
 function withNotices(
   all: readonly Points[],
   person: Person,
-  who: RequestContext,
+  context: RequestContext,
 ): PointsTrackingRecord[] {
   let sum = 0;
   return all.flatMap((one) => {
     const before = sum;
-    sum += counted(one);
-    const record = recordOf(one, person, who);
+    sum += countedPoints(one);
+    const record = recordOf(one, person, context);
     const reached = limits.findLast(([limit]) => before < limit && sum >= limit);
     const notice = reached && {
       ...record,
       IsNotificationRecord: true,
       Points: sum,
-      Note: reached[1][who.language],
+      Note: reached[1][context.language],
       Exceptions: [],
     };
     return notice ? [record, notice] : [record];
@@ -232,48 +231,57 @@ const auditOf = (one: Points, language: RequestContext['language']): PointsAudit
   PointsSource: one.source,
   ApplyToDate: midnight(one.day),
   RuleName: one.rule.name[language],
-  Points: counted(one),
+  Points: countedPoints(one),
   Note: one.note,
   ...sandboxOnly({ IsExcused: one.isExcused }),
 });
 
 /** Finds points by their id. Some requests don't contain the employee. */
-function find(id: number, who: RequestContext) {
-  const { book } = who;
-  const userId = userIdIn(id % firstOfLate);
-  for (const person of peopleFor(who)) {
-    if (userIdOf(person) !== userId && !keptFor(book, person.weid).own.has(id)) continue;
+function findPoints(id: number, context: RequestContext) {
+  const { book } = context;
+  const userId = userIdIn(id % firstIdForLate);
+  for (const person of visiblePeople(context)) {
+    if (userIdOf(person) !== userId && !storedPointsOf(book, person.weid).own.has(id)) continue;
     const found = pointsOf(person, book).find((one) => one.id === id);
     if (!found) continue;
-    mustBeOpen(who, person, [found.day]);
+    mustBeEditable(context, person, [found.day]);
     return { person, found };
   }
-  return decline(who, texts.gone);
+  return refuseBecause(context, texts.gone);
 }
-function keep(who: RequestContext, person: Person, before: Points | null, after: Points) {
-  const { own, changes } = keptFor(who.book, person.weid);
+function savePoints(context: RequestContext, person: Person, before: Points | null, after: Points) {
+  const { own, changes } = storedPointsOf(context.book, person.weid);
   own.set(after.id, after);
-  changes.push({ id: who.book.newId(), at: who.book.now, by: nameOfUser(who.user), before, after });
+  changes.push({
+    id: context.book.newId(),
+    at: context.book.now,
+    by: nameOfUser(context.user),
+    before,
+    after,
+  });
   return successEnvelope;
 }
 
 export const pointsHandlers: TimeHandlers<PointsOperations> = {
-  'ADMIN.TIMECARD.GET_POINTS': ({ UserID, FromDate, ToDate }, who) => {
-    mustHave(who, section, 'view');
-    const person = personFor(who, UserID);
-    const [from, to] = rangeAsked(who, FromDate, ToDate);
+  'ADMIN.TIMECARD.GET_POINTS': ({ UserID, FromDate, ToDate }, context) => {
+    mustHaveRight(context, section, 'view');
+    const person = visiblePerson(context, UserID);
+    const [from, to] = requestedRange(context, FromDate, ToDate);
     return {
-      PointsTrackingDataList: withNotices(pointsOf(person, who.book), person, who).filter(
+      PointsTrackingDataList: withNotices(pointsOf(person, context.book), person, context).filter(
         ({ ApplyToDate }) => from <= dayIn(ApplyToDate!) && dayIn(ApplyToDate!) <= to,
       ),
     };
   },
-  'ADMIN.TIMECARD.GET_POINTS_HISTORY': ({ UserID, PointsTrackingDataID: id }, who) => {
-    mustHave(who, section, 'view');
-    const { book, language } = who;
-    const person = personFor(who, UserID);
-    const now = pointsOf(person, book).find((one) => one.id === id) ?? decline(who, texts.gone);
-    const changes = keptFor(book, person.weid).changes.filter(({ after }) => after.id === id);
+  'ADMIN.TIMECARD.GET_POINTS_HISTORY': ({ UserID, PointsTrackingDataID: id }, context) => {
+    mustHaveRight(context, section, 'view');
+    const { book, language } = context;
+    const person = visiblePerson(context, UserID);
+    const now =
+      pointsOf(person, book).find((one) => one.id === id) ?? refuseBecause(context, texts.gone);
+    const changes = storedPointsOf(book, person.weid).changes.filter(
+      ({ after }) => after.id === id,
+    );
     const first = changes[0] ? changes[0].before : now;
     const entries = changes.map(
       ({ id: AuditTrailID, at, by, before, after }): PointsTrackingAuditEntry => ({
@@ -293,37 +301,38 @@ export const pointsHandlers: TimeHandlers<PointsOperations> = {
         ActionType: 'INSERT',
         // The rules are applied on the next day.
         ActionDate: `${addDays(first.day, 1)}T08:00:00Z`,
-        ActionByName: system[language],
+        ActionByName: systemName[language],
         AuditData: { DataAfterAction: auditOf(first, language) },
       });
     return { PointsTrackingHistory: entries.reverse() };
   },
-  GET_POINTSTRACKING_RULE_FOR_USER: ({ ApplyToDate, UserID }, who) => ({
-    PointsTrackingRuleList:
-      personFor(who, UserID) &&
-      rulesOn(dayIn(ApplyToDate), who.book).map(({ id, name }) => ({
+  GET_POINTSTRACKING_RULE_FOR_USER: ({ ApplyToDate, UserID }, context) => {
+    visiblePerson(context, UserID);
+    return {
+      PointsTrackingRuleList: rulesOn(dayIn(ApplyToDate), context.book).map(({ id, name }) => ({
         PointsTrackingRuleID: id,
-        PointsTrackingRuleGroupName: name[who.language],
+        PointsTrackingRuleGroupName: name[context.language],
       })),
-  }),
+    };
+  },
 
   ADD_UPDATE_POINTS: (
     { PointsTrackingDataID: id, Points: typed, UserID, ApplyToDate, Note, PointsTrackingRuleID },
-    who,
+    context,
   ) => {
-    mustHave(who, section, 'edit');
-    const { book } = who;
-    const person = personFor(who, UserID);
-    const before = id ? find(id, who).found : null;
+    mustHaveRight(context, section, 'edit');
+    const { book } = context;
+    const person = visiblePerson(context, UserID);
+    const before = id ? findPoints(id, context).found : null;
     const value = Number(typed);
-    if (!(Math.abs(value) <= mostPoints)) decline(who, texts.points);
+    if (!(Math.abs(value) <= mostPoints)) refuseBecause(context, texts.points);
     if (before && before.source !== 'MANUAL_ENTRY')
-      return keep(who, person, before, { ...before, points: value, note: Note });
+      return savePoints(context, person, before, { ...before, points: value, note: Note });
     const day = dayIn(ApplyToDate);
-    mustBeOpen(who, person, [day]);
+    mustBeEditable(context, person, [day]);
     const rule =
       rulesOn(day, book).find((one) => one.id === Number(PointsTrackingRuleID)) ??
-      decline(who, texts.rule);
+      refuseBecause(context, texts.rule);
     const isExcused = before?.isExcused ?? false;
     const entered = {
       id: id || book.newId(),
@@ -334,29 +343,29 @@ export const pointsHandlers: TimeHandlers<PointsOperations> = {
       isExcused,
       note: Note,
     } as const;
-    return keep(who, person, before, entered);
+    return savePoints(context, person, before, entered);
   },
-  EXCUSE_UNEXCUSE_POINTS: ({ PointsTrackingDataID, IsExcused, Note }, who) => {
-    mustHave(who, section, 'edit');
-    const { person, found } = find(PointsTrackingDataID, who);
-    return keep(who, person, found, { ...found, isExcused: IsExcused, note: Note });
+  EXCUSE_UNEXCUSE_POINTS: ({ PointsTrackingDataID, IsExcused, Note }, context) => {
+    mustHaveRight(context, section, 'edit');
+    const { person, found } = findPoints(PointsTrackingDataID, context);
+    return savePoints(context, person, found, { ...found, isExcused: IsExcused, note: Note });
   },
-  DELETE_POINTS: ({ PointsTrackingDataID }, who) => {
-    mustHave(who, section, 'edit');
-    const { person, found } = find(PointsTrackingDataID, who);
-    keptFor(who.book, person.weid).deleted.add(found.id);
+  DELETE_POINTS: ({ PointsTrackingDataID }, context) => {
+    mustHaveRight(context, section, 'edit');
+    const { person, found } = findPoints(PointsTrackingDataID, context);
+    storedPointsOf(context.book, person.weid).deleted.add(found.id);
     return successEnvelope;
   },
   UPDATE_EXCEPTION_ACKNOWLEDGEMENT: (
     { UserID, IsAcknowledge, TimeSlicePostExceptionDetailIDs: ids },
-    who,
+    context,
   ) => {
-    mustHave(who, section, 'edit');
-    const { book } = who;
-    const person = personFor(who, UserID);
-    const found = ids.map((id) => find(id, who).found);
+    mustHaveRight(context, section, 'edit');
+    const { book } = context;
+    const person = visiblePerson(context, UserID);
+    const found = ids.map((id) => findPoints(id, context).found);
     for (const { id } of found) {
-      keptFor(book, person.weid).seen.set(id, IsAcknowledge);
+      storedPointsOf(book, person.weid).seen.set(id, IsAcknowledge);
       // This also finishes the task of the exception, or opens it again.
       if (IsAcknowledge) acknowledgedExceptionIds(book).add(id);
       else acknowledgedExceptionIds(book).delete(id);

@@ -1,5 +1,9 @@
 import { sumBy } from 'es-toolkit';
-import type { AdminShift, TimeCardDay } from '../../src/admin-time-card/admin-time-card';
+import type {
+  AdminShift,
+  ApprovalOfLevels,
+  TimeCardDay,
+} from '../../src/admin-time-card/admin-time-card';
 import {
   approvalRoles,
   jobCostingLevel,
@@ -11,21 +15,22 @@ import {
 import type { WallClock, WorkDetails } from '../../src/records/records';
 import type { Punch, TimeBook } from '../book';
 import type { RequestContext } from '../handlers';
-import { may } from '../people/rights';
 import { answersIn } from '../punches/punching';
-import { isOpen, isShut } from '../settings';
+import { isClosed, isLocked } from '../settings';
 import { enteredDaysOff } from '../time-off/entered-days-off';
 import { midnight } from '../wall-clock';
 import { managerApprovalOf, ownApprovedEntryIds } from './approvals';
 import {
   entriesHashOf,
   exceptionsOf,
+  isRunning,
   ownApprovals,
   type PersonTimeCard,
-  secondsOff,
+  paidTimeOffSecondsOf,
 } from './cards';
-import { forecastOn } from './forecasts';
-import { modifiersOf } from './modifiers';
+import { forecastEntriesOn } from './forecasts';
+import { modifierRecordsOf } from './modifiers';
+import { whyNotEditable } from './open-days';
 import { differentialsOf } from './shift-differentials';
 import {
   absence,
@@ -66,21 +71,38 @@ export function levelsOf(place: WorkDetails, { laborLevels }: TimeBook): AdminSh
   ];
 }
 
+function managerApprovalRecord({
+  isApproved,
+  role = ADMIN,
+  by,
+}: ReturnType<typeof managerApprovalOf>): ApprovalOfLevels {
+  const approvalBy = (level: number): 1 | -1 => (isApproved && role === level ? 1 : -1);
+  const nameFor = (level: number) => (role === level && by) || null;
+  return {
+    // One approval is enough, so the other levels are -1. 0 means that nobody has approved.
+    MgrApproved: isApproved ? approvalBy(MANAGER1) : 0,
+    MgrApprovedBy: nameFor(MANAGER1),
+    Mgr2Approved: approvalBy(MANAGER2),
+    Mgr2ApprovedBy: nameFor(MANAGER2),
+    AdminApproved: approvalBy(ADMIN),
+    AdminApprovedBy: nameFor(ADMIN),
+  };
+}
+
 function shiftRecord(
   entry: CardEntry,
   day: WorkedDay,
   card: PersonTimeCard,
-  who: RequestContext,
+  context: RequestContext,
 ): AdminShift {
-  const { book, language } = who;
+  const { book, language } = context;
   const { person, locks } = card;
   const { worked, off, missed } = entry;
   const { start, end, isRunning = false } = worked?.stretch ?? {};
-  const judgement = managerApprovalOf(person, book, day, entry, locks);
-  const { role = ADMIN } = judgement;
+  const managerApproval = managerApprovalOf(person, book, day, entry, locks);
   const isApprovedByPerson =
-    !isOpen(day.day, locks) || ownApprovedEntryIds(person, book).has(entry.id);
-  const exception = exceptionsOf(person, [day], book, language).map(
+    isLocked(day.day, locks) || ownApprovedEntryIds(person, book).has(entry.id);
+  const exceptions = exceptionsOf(person, [day], book, language).map(
     ({ ExceptionType, ExceptionMessage, IsAcknowledged }) => ({
       ExceptionPolicyRuleID: ExceptionType,
       ExceptionMessage,
@@ -88,18 +110,20 @@ function shiftRecord(
       AcknowledgedBy: 0,
     }),
   );
-  const typed = enteredDaysOff(book).get(entry.id);
-  const isLacking = worked !== undefined && isIncompleteStretch(worked.stretch);
-  const seconds = (worked ?? off ?? absence).seconds;
+  const entered = enteredDaysOff(book).get(entry.id);
+  const lacksPunch = worked !== undefined && isIncompleteStretch(worked.stretch);
+  const place = worked
+    ? bookedPunchOf(worked.stretch)
+    : (entered?.where ?? book.laborLevels.defaultPlaceOf(person));
+  const { seconds } = worked ?? off ?? absence;
   const overtime = worked?.overtime ?? 0;
   const unpaid = off?.type === payTypes.UNPAID ? seconds : 0;
-  const time = (punch: Punch | undefined, else_: WallClock | undefined) =>
-    punch ? book.wallClock(punch.at) : else_;
-  const begin = time(start, off?.start ?? missed?.start);
-  const over = time(end, off?.end ?? missed?.end);
+  const timeOfPunch = (punch: Punch | undefined) => punch && book.wallClock(punch.at);
+  const startTime = timeOfPunch(start) ?? off?.start ?? missed?.start;
+  const endTime = timeOfPunch(end) ?? off?.end ?? missed?.end;
   const rounded = (at: WallClock | undefined) => (at ? `${at.slice(0, 16)}:00` : null);
-  const planned =
-    worked && book.roster.expected(person, day.day).find((shift) => !begin || shift.end > begin);
+  const expectedShifts = worked ? book.roster.expectedShifts(person, day.day) : [];
+  const planned = expectedShifts.find((shift) => !startTime || shift.end > startTime);
   return {
     TimeSlicePostID: entry.id,
     TimeSlicePreIDIn: entry.punchIds[0],
@@ -109,10 +133,10 @@ function shiftRecord(
     IsWorkType: worked !== undefined,
     PayTypeId: worked ? -1 : (off ?? absence).type,
     TypeName: (worked ? workName : (off ?? absence).name)[language],
-    RoundedDateTimeIn: rounded(begin),
-    RoundedDateTimeOut: rounded(over),
-    ...(begin && { ShiftActualDateTimeIn: begin }),
-    ...(over && { ShiftActualDateTimeOut: over }),
+    RoundedDateTimeIn: rounded(startTime),
+    RoundedDateTimeOut: rounded(endTime),
+    ...(startTime && { ShiftActualDateTimeIn: startTime }),
+    ...(endTime && { ShiftActualDateTimeOut: endTime }),
     ...(planned && start?.type === CLOCK_IN && { ShiftScheduledDateTimeIn: planned.start }),
     ...(planned && end?.type === CLOCK_OUT && { ShiftScheduledDateTimeOut: planned.end }),
     ...(worked && !planned && { ScheduledInNone: true, ScheduledOutNone: true }),
@@ -122,41 +146,28 @@ function shiftRecord(
     RegularSecs: seconds - overtime - unpaid,
     UnpaidSecs: unpaid,
     OvertimeDetails: overtime > 0 ? [{ OTName: overtimeName[language], OTSecs: overtime }] : [],
-    LaborLevels: levelsOf(
-      worked ? bookedPunchOf(worked.stretch) : (typed?.where ?? book.laborLevels.usualFor(person)),
-      book,
-    ),
+    LaborLevels: levelsOf(place, book),
     Notes: {
       ...(start?.note && { EmployeeNoteIn: start.note }),
       ...(end?.note && { EmployeeNoteOut: end.note }),
       ...(start?.managerNote && { ManagerNoteIn: start.managerNote }),
       ...(end?.managerNote && { ManagerNoteOut: end.managerNote }),
-      ...(typed?.note && { [typed.isOwn ? 'EmployeeNoteIn' : 'ManagerNoteIn']: typed.note }),
+      ...(entered?.note && { [entered.isOwn ? 'EmployeeNoteIn' : 'ManagerNoteIn']: entered.note }),
       ...(start?.answers && { PunchPromptDataIn: answersIn(language, start.answers) }),
       ...(end?.answers && { PunchPromptDataOut: answersIn(language, end.answers) }),
     },
-    IsApproved: judgement.isApproved,
-    IsEditable: !isShut(day.day, locks, may(who, 'CANEDITLOCKEDTIMECARDS', 'edit')),
+    IsApproved: managerApproval.isApproved,
+    IsEditable: whyNotEditable(context, day.day, locks) === undefined,
     EmployeeApprovalStatus: isApprovedByPerson,
     EmployeeApprovalOutStatus: isApprovedByPerson,
-    ManagerApprovals: [
-      {
-        // One approval is enough, so the other levels are -1.
-        MgrApproved: !judgement.isApproved ? 0 : role === MANAGER1 ? 1 : -1,
-        MgrApprovedBy: (role === MANAGER1 && judgement.by) || null,
-        Mgr2Approved: judgement.isApproved && role === MANAGER2 ? 1 : -1,
-        Mgr2ApprovedBy: (role === MANAGER2 && judgement.by) || null,
-        AdminApproved: judgement.isApproved && role === ADMIN ? 1 : -1,
-        AdminApprovedBy: (role === ADMIN && judgement.by) || null,
-      },
-    ],
+    ManagerApprovals: [managerApprovalRecord(managerApproval)],
     HasMissingPunchShiftInType: worked !== undefined && !start,
     HasMissingPunchShiftOutType: worked !== undefined && !end && !isRunning,
-    ExceptionsIn: missed || (isLacking && !start) ? exception : [],
-    ExceptionsOut: isLacking && start ? exception : [],
+    ExceptionsIn: missed || (lacksPunch && !start) ? exceptions : [],
+    ExceptionsOut: lacksPunch && start ? exceptions : [],
     ...(worked && {
-      Modifiers: modifiersOf(who, entry.id),
-      ShiftDifferentialDetails: differentialsOf(who, entry.id, day.day),
+      Modifiers: modifierRecordsOf(context, entry.id),
+      ShiftDifferentialDetails: differentialsOf(context, entry.id, day.day),
     }),
     IsForecastedEntry: false,
     IsPremiumType: false,
@@ -165,44 +176,44 @@ function shiftRecord(
   };
 }
 
-const isRunning = ({ worked }: WorkedDay) => worked.some(({ stretch }) => stretch.isRunning);
+function managerStatusOf(day: WorkedDay, shifts: readonly AdminShift[]) {
+  // If the employee is still working, the day can't be approved yet.
+  if (isRunning(day)) return 'NO_STATUS';
+  return shifts.every((shift) => shift.IsApproved) ? 'APPROVED' : 'PENDING_REVIEW';
+}
+function employeeStatusOf(day: WorkedDay, card: PersonTimeCard, shifts: readonly AdminShift[]) {
+  const { hasApproved, hasUnapproved } = ownApprovals({ ...card, days: [day] });
+  if (hasApproved && !hasUnapproved) return 'APPROVED';
+  return shifts.some((shift) => shift.EmployeeApprovalStatus) ? 'PARTLY_APPROVED' : 'NOT_APPROVED';
+}
 
-export function dayRecord(day: WorkedDay, card: PersonTimeCard, who: RequestContext): TimeCardDay {
-  const { book } = who;
+export function dayRecord(
+  day: WorkedDay,
+  card: PersonTimeCard,
+  context: RequestContext,
+): TimeCardDay {
+  const { book } = context;
   const { person, locks } = card;
   const entries = entriesOf(day, person, book);
-  const shifts = entries.map((entry) => shiftRecord(entry, day, card, who));
-  const isLocked = isShut(day.day, locks, false);
-  const isClosed = isShut(day.day, locks, true);
-  const { some, missing } = ownApprovals({ ...card, days: [day] });
-  const own = shifts.filter((one) => one.EmployeeApprovalStatus).length;
-  const forecast = entries.length === 0 ? forecastOn(person, day.day, book) : [];
+  const shifts = entries.map((entry) => shiftRecord(entry, day, card, context));
+  const forecast = entries.length === 0 ? forecastEntriesOn(person, day.day, book) : [];
   return {
     ApplyToDate: midnight(day.day),
     HashCode: entriesHashOf(entries, day, card),
     UserId: book.nameOf(person).UserID,
     MissingPunchCount: day.worked.filter(({ stretch }) => isIncompleteStretch(stretch)).length,
     ...(entries.length > 0 && {
-      EmployeeApprovalStatus:
-        some && !missing ? 'APPROVED' : own > 0 ? 'PARTLY_APPROVED' : 'NOT_APPROVED',
-      // If the employee is still working, the day can't be approved yet.
-      ManagerApprovalStatus: isRunning(day)
-        ? 'NO_STATUS'
-        : shifts.every((one) => one.IsApproved)
-          ? 'APPROVED'
-          : 'PENDING_REVIEW',
+      EmployeeApprovalStatus: employeeStatusOf(day, card, shifts),
+      ManagerApprovalStatus: managerStatusOf(day, shifts),
     }),
-    IsTimeCardClosed: isClosed,
-    IsTimeCardLocked: isLocked,
-    PaidSecs:
-      sumBy(day.worked, ({ seconds }) => seconds) +
-      secondsOff(day) -
-      secondsOff(day, payTypes.UNPAID),
+    IsTimeCardClosed: isClosed(day.day, locks),
+    IsTimeCardLocked: isLocked(day.day, locks),
+    PaidSecs: sumBy(day.worked, ({ seconds }) => seconds) + paidTimeOffSecondsOf(day),
     TimeCardShiftDetails: shifts,
     ...(forecast.length > 0 && {
       ForecastedSecs: sumBy(forecast, ({ worked }) => worked!.seconds),
       TimeCardForecastedShiftDetails: forecast.map((entry) => ({
-        ...shiftRecord(entry, day, card, who),
+        ...shiftRecord(entry, day, card, context),
         IsForecastedEntry: true,
       })),
     }),

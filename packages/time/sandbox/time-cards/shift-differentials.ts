@@ -1,7 +1,7 @@
 import { addDays } from '@vandrel/core/day';
 import type { AdminShift } from '../../src/admin-time-card/admin-time-card';
 import type { Localized, RequestContext } from '../handlers';
-import { oncePerBook } from '../once-per-book';
+import { storedPerBook } from '../stored-per-book';
 
 type Differential = NonNullable<AdminShift['ShiftDifferentialDetails']>[number];
 
@@ -18,7 +18,7 @@ interface Given {
   to: string;
 }
 /** By the id of the entry. */
-export const differentialsByEntry = oncePerBook(() => new Map<number, readonly Given[]>());
+export const differentialsByEntry = storedPerBook(() => new Map<number, readonly Given[]>());
 
 export const differentialsOf = (
   { book, language }: RequestContext,

@@ -1,7 +1,7 @@
 import { addDays } from '@vandrel/core/day';
 import { sandboxOnly } from '@vandrel/sandbox/area';
-import { pick, sumBy } from 'es-toolkit';
-import { payTypes } from '../../src/codes/codes';
+import { pick, sumBy, uniq } from 'es-toolkit';
+import { columnFigures, dateNavigation, payTypes } from '../../src/codes/codes';
 import type {
   GrandTotals,
   SummaryEmployee,
@@ -14,15 +14,15 @@ import { timeOffTypes } from '../time-off/ledger';
 import { dayIn } from '../wall-clock';
 import { cardApprovalHandlers } from './approving';
 import {
+  adjustmentCentsOf,
   cardHashOf,
-  centsOf,
   daysByApproval,
   exceptionsOf,
   figuresOf,
   openAdjustments,
   ownApprovals,
   type PersonTimeCard,
-  secondsOff,
+  timeOffSecondsOf,
 } from './cards';
 import { filterTimeCards } from './filter-time-cards';
 import { hasForecastPolicy } from './forecasts';
@@ -36,8 +36,8 @@ function summaryOf(card: PersonTimeCard, language: RequestContext['language']): 
   const own = ownApprovals(card);
   const managers = daysByApproval(card);
   // `null` if there is nothing to approve.
-  const ofDays = (is: boolean) => (days.length > 0 ? is : null);
-  const ofAdjustments = (is: boolean) => (adjustments.length > 0 ? is : null);
+  const ofDays = (status: boolean) => (days.length > 0 ? status : null);
+  const ofAdjustments = (status: boolean) => (adjustments.length > 0 ? status : null);
   return {
     ...book.nameOf(person),
     HashCode: cardHashOf(card),
@@ -45,10 +45,10 @@ function summaryOf(card: PersonTimeCard, language: RequestContext['language']): 
     SumShiftUnpaidSecs: unpaid,
     SumShiftOTSecs: overtime,
     SumShiftTotalPaidSecs: paid,
-    EmpApprovalIn: ofDays(own.some),
-    EmpApprovalOut: ofDays(own.some),
-    EmpUnapprovalIn: ofDays(own.missing),
-    EmpUnapprovalOut: ofDays(own.missing),
+    EmpApprovalIn: ofDays(own.hasApproved),
+    EmpApprovalOut: ofDays(own.hasApproved),
+    EmpUnapprovalIn: ofDays(own.hasUnapproved),
+    EmpUnapprovalOut: ofDays(own.hasUnapproved),
     EmployeePayAdjustmentsApprovalStatus: ofAdjustments(
       adjustments.some(({ EmpApproved }) => EmpApproved),
     ),
@@ -70,30 +70,29 @@ function summaryOf(card: PersonTimeCard, language: RequestContext['language']): 
 }
 
 /** Returns the values for the columns of a custom layout. */
-function cellsOf(card: PersonTimeCard, who: RequestContext): Partial<SummaryEmployee> {
+function layoutCellsOf(card: PersonTimeCard, context: RequestContext): Partial<SummaryEmployee> {
   const { days, adjustments } = card;
   if (days.length === 0 && adjustments.length === 0) return {};
   const { regular, overtime, unpaid, away, paid, cents } = figuresOf(card);
-  const isMasked = !canSeePay(who);
-  const amount = (PayAdjustmentID: number, IsTotal: boolean) => {
-    const some = adjustments.filter((one) => IsTotal || one.PayAdjustmentID === PayAdjustmentID);
-    const Amount = isMasked ? null : centsOf(some) / 100;
-    return {
-      IsTotal,
-      PayAdjustmentID,
-      Amount,
-      AmountWithMasking: null,
-      PAAmountContainMasking: isMasked,
-    };
-  };
-  const kinds = [...new Set(adjustments.map((one) => one.PayAdjustmentID))];
+  const isMasked = !canSeePay(context);
+  const amountOf = (some: PersonTimeCard['adjustments']) => ({
+    Amount: isMasked ? null : adjustmentCentsOf(some) / 100,
+    AmountWithMasking: null,
+    PAAmountContainMasking: isMasked,
+  });
+  const typeIds = uniq(adjustments.map((one) => one.PayAdjustmentID));
+  const amountsByType = typeIds.map((PayAdjustmentID) => ({
+    IsTotal: false,
+    PayAdjustmentID,
+    ...amountOf(adjustments.filter((one) => one.PayAdjustmentID === PayAdjustmentID)),
+  }));
   return {
     CustomLayoutWorkTypeColumn: [
       { IsTotal: true, IsWorkType: true, PayTypeID: 0, RegDurationSecs: regular },
       { IsTotal: false, IsWorkType: true, PayTypeID: payTypes.WORK, RegDurationSecs: regular },
       { IsTotal: true, IsWorkType: false, PayTypeID: 0, TotalPaidDurationSecs: away - unpaid },
       ...timeOffTypes.map(({ id }) => {
-        const seconds = sumBy(days, (day) => secondsOff(day, id));
+        const seconds = sumBy(days, (day) => timeOffSecondsOf(day, id));
         const isPaid = id !== payTypes.UNPAID;
         return {
           IsTotal: false,
@@ -110,8 +109,10 @@ function cellsOf(card: PersonTimeCard, who: RequestContext): Partial<SummaryEmpl
       OTDurationSecs: overtime,
     })),
     CustomLayoutPayAdjustmentTypeColumn:
-      adjustments.length > 0 ? [amount(0, true), ...kinds.map((kind) => amount(kind, false))] : [],
-    CustomLayoutMiscTypeColumn: ['1', '2', '3', '4'].map((EntityID) => ({
+      adjustments.length > 0
+        ? [{ IsTotal: true, PayAdjustmentID: 0, ...amountOf(adjustments) }, ...amountsByType]
+        : [],
+    CustomLayoutMiscTypeColumn: Object.values(columnFigures).map((EntityID) => ({
       EntityID,
       RegularSecs: regular,
       TotalEarnings: isMasked ? null : cents / 100,
@@ -123,39 +124,37 @@ function cellsOf(card: PersonTimeCard, who: RequestContext): Partial<SummaryEmpl
 
 // ---- operations
 
-export const timeCardSummary: TimeHandlers<TimeCardSummaryOperations> = {
-  'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA': (asked, who) => {
-    const { people, cards } = filterTimeCards(asked, who);
-    const { ItemsPerPage: size, PageNumber: page } = asked;
-    const inOrder = byName(people, who.language);
-    const part = (asked.SortAscending ? inOrder : inOrder.reverse()).slice(
-      (page - 1) * size,
-      page * size,
-    );
-    const layout = layoutColumnsOf(who, asked.CustomLayoutID);
+export const timeCardSummaryHandlers: TimeHandlers<TimeCardSummaryOperations> = {
+  'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA': (params, context) => {
+    const { people, cardsFor } = filterTimeCards(params, context);
+    const { ItemsPerPage: size, PageNumber: page } = params;
+    const inOrder = byName(people, context.language);
+    if (!params.SortAscending) inOrder.reverse();
+    const peopleOnPage = inOrder.slice((page - 1) * size, page * size);
+    const layout = layoutColumnsOf(context, params.CustomLayoutID);
     return {
-      Employees: cards(part).map((card) => {
-        const cells = cellsOf(card, who);
+      Employees: cardsFor(peopleOnPage).map((card) => {
+        const cells = layoutCellsOf(card, context);
         // The older standard layout also shows pay adjustments.
         return {
-          ...summaryOf(card, who.language),
+          ...summaryOf(card, context.language),
           ...(layout ? cells : pick(cells, ['CustomLayoutPayAdjustmentTypeColumn'])),
         };
       }),
       ...sandboxOnly({ TotalEmployees: people.length }),
       CustomLayoutColumns: [...(layout ?? [])],
       HasPayAdjustmentTypes: true,
-      HasForecastPolicies: who.book.people.some(hasForecastPolicy),
+      HasForecastPolicies: context.book.people.some(hasForecastPolicy),
     };
   },
-  'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS': (asked, who): GrandTotals => {
-    const { people, cards } = filterTimeCards(asked, who);
-    const all = cards(people);
-    const figures = all.map(figuresOf);
+  'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS': (params, context): GrandTotals => {
+    const { people, cardsFor } = filterTimeCards(params, context);
+    const cards = cardsFor(people);
+    const figures = cards.map(figuresOf);
     const overtime = sumBy(figures, (one) => one.overtime);
     const away = timeOffTypes.map(({ id, name }) => ({
-      NonWorkName: name[who.language],
-      NonWorkSecs: sumBy(all, ({ days }) => sumBy(days, (day) => secondsOff(day, id))),
+      NonWorkName: name[context.language],
+      NonWorkSecs: sumBy(cards, ({ days }) => sumBy(days, (day) => timeOffSecondsOf(day, id))),
     }));
     return {
       TotalPaidHours: sumBy(figures, (one) => one.paid),
@@ -166,14 +165,14 @@ export const timeCardSummary: TimeHandlers<TimeCardSummaryOperations> = {
       ...sandboxOnly({
         WorkTotals: sumBy(figures, (one) => one.regular),
         UnpaidTotals: sumBy(figures, (one) => one.unpaid),
-        PayAdjustmentTotals: canSeePay(who)
-          ? centsOf(all.flatMap(({ adjustments }) => adjustments)) / 100
+        PayAdjustmentTotals: canSeePay(context)
+          ? adjustmentCentsOf(cards.flatMap(({ adjustments }) => adjustments)) / 100
           : null,
       }),
       NonWorkDetails: away.filter(({ NonWorkSecs }) => NonWorkSecs > 0),
       OverTimeDetails:
         overtime > 0
-          ? [{ OTName: { en: 'Overtime', es: 'Horas extra' }[who.language], OTSecs: overtime }]
+          ? [{ OTName: { en: 'Overtime', es: 'Horas extra' }[context.language], OTSecs: overtime }]
           : null,
       ShiftDifferentialDetails: null,
     };
@@ -181,13 +180,13 @@ export const timeCardSummary: TimeHandlers<TimeCardSummaryOperations> = {
   ...summaryInsightHandlers,
   ...cardApprovalHandlers,
 
-  GET_TIME_CARD_PAY_PERIOD_DATE_RANGE: ({ referenceDate, dateNavigation }, who) => {
-    const book = bookForAdmin(who);
-    const present = payPeriodOn(dayIn(referenceDate), book);
-    const day = {
-      [-1]: addDays(dayIn(present.FromDate), -1),
-      1: addDays(dayIn(present.ToDate), 1),
-    }[dateNavigation];
-    return day ? payPeriodOn(day, book) : present;
+  GET_TIME_CARD_PAY_PERIOD_DATE_RANGE: ({ referenceDate, dateNavigation: navigation }, context) => {
+    const book = bookForAdmin(context);
+    const period = payPeriodOn(dayIn(referenceDate), book);
+    if (navigation === dateNavigation.PREVIOUS)
+      return payPeriodOn(addDays(dayIn(period.FromDate), -1), book);
+    if (navigation === dateNavigation.NEXT)
+      return payPeriodOn(addDays(dayIn(period.ToDate), 1), book);
+    return period;
   },
 };

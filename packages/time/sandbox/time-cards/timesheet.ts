@@ -16,7 +16,6 @@ import {
 import type { TimesheetOperations } from '../../src/operations/timesheet';
 import type {
   ShiftLaborLevelModel,
-  TimesheetAnswer,
   TimesheetDetail,
   TimesheetPayType,
   TimesheetPreferences,
@@ -24,9 +23,9 @@ import type {
 import type { Shift, TimeBook } from '../book';
 import { ownPersonOf, type RequestContext, type TimeHandlers } from '../handlers';
 import { unitOf, workDetailsOfBooking } from '../people/labor-levels';
-import { instantOf, scheduleOf } from '../schedules/usual';
-import { isOpen, lockedDayText, timeUserOf } from '../settings';
-import { enterDayOff, isTooMuch, removeEnteredDayOff } from '../time-off/entered-days-off';
+import { instantOf, usualStartOf } from '../schedules/usual';
+import { isLocked, lockedDayText, timeUserOf } from '../settings';
+import { enterDayOff, exceedsBalance, removeEnteredDayOff } from '../time-off/entered-days-off';
 import { timeOffTypes } from '../time-off/ledger';
 import { dayIn, timeOfDay } from '../wall-clock';
 import { forgetApprovals } from './approvals';
@@ -50,10 +49,10 @@ const always = {
   IsLLRequired: false,
 };
 
-const preferencesOf = (who: RequestContext): TimesheetPreferences => {
-  const isTyped = who.book.fillsTimesheet(ownPersonOf(who));
+const preferencesOf = (context: RequestContext): TimesheetPreferences => {
+  const isTyped = context.book.fillsTimesheet(ownPersonOf(context));
   return {
-    EntryFormatType: formatOf(who.book),
+    EntryFormatType: formatOf(context.book),
     EntryType: entryTypes.BOTH,
     HasRegOTEntry: false,
     ActionSection: 'TIMESHEET',
@@ -83,27 +82,22 @@ const payTypesOf = ({ language }: RequestContext): TimesheetPayType[] => [
 ];
 
 export const timesheetHandlers: TimeHandlers<TimesheetOperations> = {
-  'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES': (_, who) => preferencesOf(who),
-  'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES': (_, who) => ({ value: payTypesOf(who) }),
+  'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES': (_, context) => preferencesOf(context),
+  'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES': (_, context) => ({ value: payTypesOf(context) }),
 
-  'EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES': ({ TimeSheetDetails: details }, who) => {
-    const { book, language } = who;
-    const person = ownPersonOf(who);
-    const refused = (
-      error: TimesheetError,
-      Value: string,
-      more: Partial<TimesheetAnswer> = {},
-    ) => ({
+  'EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES': ({ TimeSheetDetails: details }, context) => {
+    const { book, language } = context;
+    const person = ownPersonOf(context);
+    const refused = (error: TimesheetError, reason: string) => ({
       Success: false,
-      Value,
+      Value: reason,
       ErrorCode: error,
       ErrorCodes: [error],
-      ...more,
     });
     if (!book.fillsTimesheet(person))
       return refused(timesheetErrors.TIMESLICEPRETIMESHEETSUBMITDISABLED, '');
     const locks = timeUserOf(person, book);
-    if (details.some((one) => !isOpen(dayIn(one.ApplyToDate), locks)))
+    if (details.some((one) => isLocked(dayIn(one.ApplyToDate), locks)))
       return refused(timesheetErrors.INVALIDENTRY, lockedDayText[language]);
 
     const [off, work] = partition(details, (one) =>
@@ -111,29 +105,28 @@ export const timesheetHandlers: TimeHandlers<TimesheetOperations> = {
     );
     const entered = off.filter((one) => !one.IsDeleted);
     // Time off that needs notice has to be requested. It can't be entered in a timesheet.
-    const toAsk = timeOffTypes.filter(
+    const rejectedTypes = timeOffTypes.filter(
       ({ id, notice }) => notice?.isRequired && entered.some((one) => one.PayTypeID === id),
     );
-    if (toAsk.length > 0) {
-      const names = toAsk.map(({ name }) => name[language]).join(', ');
-      const more = { RejectedNonWorkTypes: toAsk.map(({ id }) => id) };
-      return refused(
-        timesheetErrors.INVALIDENTRY,
-        texts.request[language].replace('{0}', names),
-        more,
-      );
+    if (rejectedTypes.length > 0) {
+      const names = rejectedTypes.map(({ name }) => name[language]).join(', ');
+      const reason = texts.request[language].replace('{0}', names);
+      return {
+        ...refused(timesheetErrors.INVALIDENTRY, reason),
+        RejectedNonWorkTypes: rejectedTypes.map(({ id }) => id),
+      };
     }
     const secondsOf = (id: number) =>
       sumBy(entered, (one) => (one.PayTypeID === id ? one.TimeDurationSeconds : 0));
-    if (timeOffTypes.some((type) => isTooMuch(type, secondsOf(type.id), person, book)))
+    if (timeOffTypes.some((type) => exceedsBalance(type, secondsOf(type.id), person, book)))
       return refused(timesheetErrors.MAXIMUMNEGATIVEBALANCE, '');
 
     const days = [...new Set(work.map((one) => dayIn(one.ApplyToDate)))];
-    const changed = days.map((day) => {
-      const named = work.filter((one) => one.ApplyToDate.startsWith(day));
-      return { day, shifts: after(named, day, person, book) };
+    const changedDays = days.map((day) => {
+      const ofDay = work.filter((one) => one.ApplyToDate.startsWith(day));
+      return { day, shifts: shiftsAfterChanges(ofDay, day, person, book) };
     });
-    const overlapping = changed.find(({ shifts }) =>
+    const overlapping = changedDays.find(({ shifts }) =>
       shifts.some((shift, index) => overlaps(shift, shifts[index + 1])),
     );
     if (overlapping) {
@@ -146,8 +139,8 @@ export const timesheetHandlers: TimeHandlers<TimesheetOperations> = {
       return refused(timesheetErrors.INVALIDENTRY, texts.overlap[language].replace('{0}', day));
     }
 
-    for (const { day, shifts } of changed) book.replaceShifts(person, day, shifts);
-    for (const one of off) takeOff(one, person, book);
+    for (const { day, shifts } of changedDays) book.replaceShifts(person, day, shifts);
+    for (const one of off) saveDayOff(one, person, book);
     forgetApprovals(
       person,
       book,
@@ -156,8 +149,10 @@ export const timesheetHandlers: TimeHandlers<TimesheetOperations> = {
     return { Success: true };
   },
 
-  'EMPLOYEE.LABORLEVEL.VALIDATE_LABORLEVELS': ({ LaborLevelValidation }, who) => {
-    const models = LaborLevelValidation.ShiftLaborLevelModels.map((model) => checked(model, who));
+  'EMPLOYEE.LABORLEVEL.VALIDATE_LABORLEVELS': ({ LaborLevelValidation }, context) => {
+    const models = LaborLevelValidation.ShiftLaborLevelModels.map((model) =>
+      validLaborLevels(model, context),
+    );
     return {
       HasChanges: models.some((model) => model.IsModified),
       LaborLevelValidation: { ...LaborLevelValidation, ShiftLaborLevelModels: models },
@@ -174,26 +169,24 @@ const overlaps = (shift: Shift, next: Shift | undefined) =>
   !(startOf(shift) === startOf(next) && endOf(shift) === endOf(next));
 
 /** Returns the shifts of a day after the timesheet's changes. */
-function after(
+function shiftsAfterChanges(
   details: readonly TimesheetDetail[],
   day: Day,
   person: Person,
   book: TimeBook,
 ): Shift[] {
-  const named = new Set(details.map((one) => one.TimeSlicePostID));
-  const before = book.shiftsOf(person, day).flatMap((shift) =>
-    stretchesOf(shift).flatMap(({ start, end }): Shift[] => {
-      if (!start || !end || named.has(start.id)) return [];
-      const punches = [
-        { ...start, type: punchTypes.CLOCK_IN },
-        { ...end, type: punchTypes.CLOCK_OUT },
-      ];
-      return [{ day, punches }];
-    }),
-  );
-  const shifts = [...before];
-  for (const one of details.filter((detail) => !detail.IsDeleted))
-    shifts.push(typedShift(one, day, shifts, person, book));
+  const changedIds = new Set(details.map((one) => one.TimeSlicePostID));
+  const stretches = book.shiftsOf(person, day).flatMap((shift) => stretchesOf(shift));
+  const shifts = stretches.flatMap(({ start, end }): Shift[] => {
+    if (!start || !end || changedIds.has(start.id)) return [];
+    const punches = [
+      { ...start, type: punchTypes.CLOCK_IN },
+      { ...end, type: punchTypes.CLOCK_OUT },
+    ];
+    return [{ day, punches }];
+  });
+  for (const detail of details)
+    if (!detail.IsDeleted) shifts.push(shiftFrom(detail, day, shifts, person, book));
   const sorted = sortBy(shifts, [startOf]);
   return formatOf(book) === entryFormats.HOURSENTRY ? oneAfterTheOther(sorted) : sorted;
 }
@@ -218,8 +211,8 @@ function oneAfterTheOther(shifts: readonly Shift[]): Shift[] {
  * Converts an entry to a shift. If hours are entered, the end follows from them. Without a start,
  * it is the planned one, or the end of the shift before.
  */
-function typedShift(
-  one: TimesheetDetail,
+function shiftFrom(
+  detail: TimesheetDetail,
   day: Day,
   others: readonly Shift[],
   person: Person,
@@ -227,15 +220,17 @@ function typedShift(
 ): Shift {
   const { zone } = book.company;
   const instant = (time: string) => instantOf(dayIn(time), timeOfDay(time), zone);
-  const usual = instantOf(day, scheduleOf(person, book.company)?.start ?? '09:00', zone);
-  const start = one.ActualDateTimeIn
-    ? instant(one.ActualDateTimeIn)
+  const usual = instantOf(day, usualStartOf(person, book.company), zone);
+  const start = detail.ActualDateTimeIn
+    ? instant(detail.ActualDateTimeIn)
     : Math.max(usual, ...others.map(endOf));
-  const isTimed = formatOf(book) === entryFormats.STARTSTOP && one.ActualDateTimeOut;
-  const end = isTimed ? instant(one.ActualDateTimeOut) : start + one.TimeDurationSeconds * 1000;
-  const source = one.ActualDateTimeIn ? punchSources.EMPLOYEE_STAGE : punchSources.UNKNOWN;
-  const punch = { ...workDetailsOfBooking(one), source };
-  const id = one.TimeSlicePostID > 0 ? one.TimeSlicePostID : book.newId();
+  const isTimed = formatOf(book) === entryFormats.STARTSTOP && detail.ActualDateTimeOut;
+  const end = isTimed
+    ? instant(detail.ActualDateTimeOut)
+    : start + detail.TimeDurationSeconds * 1000;
+  const source = detail.ActualDateTimeIn ? punchSources.EMPLOYEE_STAGE : punchSources.UNKNOWN;
+  const punch = { ...workDetailsOfBooking(detail), source };
+  const id = detail.TimeSlicePostID > 0 ? detail.TimeSlicePostID : book.newId();
   return {
     day,
     punches: [
@@ -244,19 +239,19 @@ function typedShift(
         id,
         at: start,
         type: punchTypes.CLOCK_IN,
-        ...(one.EmpNoteIn && { note: one.EmpNoteIn }),
+        ...(detail.EmpNoteIn && { note: detail.EmpNoteIn }),
       },
       { ...punch, id: book.newId(), at: end, type: punchTypes.CLOCK_OUT },
     ],
   };
 }
 
-function takeOff(one: TimesheetDetail, person: Person, book: TimeBook): void {
+function saveDayOff(one: TimesheetDetail, person: Person, book: TimeBook): void {
   removeEnteredDayOff(person, book, one.TimeSlicePostID);
   if (one.IsDeleted) return;
   enterDayOff(person, book, {
     day: dayIn(one.ApplyToDate),
-    start: timeOfDay(one.ActualDateTimeIn) || (scheduleOf(person, book.company)?.start ?? '09:00'),
+    start: timeOfDay(one.ActualDateTimeIn) || usualStartOf(person, book.company),
     seconds: one.TimeDurationSeconds,
     note: one.EmpNoteIn,
     type: one.PayTypeID,
@@ -265,13 +260,13 @@ function takeOff(one: TimesheetDetail, person: Person, book: TimeBook): void {
 }
 
 /** Replaces units that don't exist or that the employee can't work in with their usual one. */
-function checked(
+function validLaborLevels(
   model: ShiftLaborLevelModel,
-  { book, ...who }: RequestContext,
+  { book, ...context }: RequestContext,
 ): ShiftLaborLevelModel {
   const { laborLevels } = book;
   const { LLDetailID14: job, LLDetailID15: distribution } = model.ShiftLaborLevels;
-  const home = laborLevels.homeOf(ownPersonOf({ book, ...who }));
+  const home = laborLevels.homeOf(ownPersonOf({ book, ...context }));
   const unit = unitOf(model.ShiftLaborLevels);
   const isKnown = (level: number, id: number) => id <= 0 || laborLevels.hasDetail(level, id);
   const isRight =

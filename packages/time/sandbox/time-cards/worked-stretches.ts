@@ -6,8 +6,10 @@ import {
   payTypes,
   punchSources,
   punchTypes,
+  statusTypes,
   unassigned,
 } from '../../src/codes/codes';
+import type { Seconds } from '../../src/records/records';
 import type { TimeCardShift } from '../../src/time-cards/time-cards';
 import type { Punch, Shift, TimeBook } from '../book';
 import { workDetailsOf } from '../people/labor-levels';
@@ -15,8 +17,8 @@ import type { PlannedShift } from '../schedules/planned-shift';
 import type { DayOff } from '../time-off/book';
 import { enteredDaysOff } from '../time-off/entered-days-off';
 import { midnight } from '../wall-clock';
-import { weekLimit } from './hours';
-import { appliedTo } from './modifiers';
+import { weeklyLimitSeconds } from './hours';
+import { appliedModifiersOf } from './modifiers';
 
 const { CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER, CALLBACK } = punchTypes;
 
@@ -28,26 +30,28 @@ export interface WorkedStretch {
 }
 
 /** Splits a shift into its work entries. Breaks don't split it, as they are paid. */
-export function stretchesOf({ punches }: Shift, isRunning = false): WorkedStretch[] {
-  const found: WorkedStretch[] = [];
+export function stretchesOf({ punches }: Shift, { isRunning = false } = {}): WorkedStretch[] {
+  const stretches: WorkedStretch[] = [];
   let start: Punch | undefined;
-  for (const punch of punches.filter(({ type }) => type !== BEGIN_BREAK && type !== END_BREAK)) {
-    const ends = ([CLOCK_OUT, BEGIN_MEAL, TRANSFER] as PunchType[]).includes(punch.type);
-    if (ends) found.push({ start, end: punch });
-    start = ends && punch.type !== TRANSFER ? undefined : punch;
+  for (const punch of punches) {
+    if (punch.type === BEGIN_BREAK || punch.type === END_BREAK) continue;
+    const isEnd = [CLOCK_OUT, BEGIN_MEAL, TRANSFER].some((type) => type === punch.type);
+    if (isEnd) stretches.push({ start, end: punch });
+    // A transfer also starts the next entry.
+    start = isEnd && punch.type !== TRANSFER ? undefined : punch;
   }
-  return start ? [...found, { start, isRunning }] : found;
+  return start ? [...stretches, { start, isRunning }] : stretches;
 }
 
 /** The code for a missing punch is its type minus one. 0 means that nothing is missing. */
-const missing = (type: PunchType) => type - 1;
+export const missingPunchCode = (type: PunchType) => type - 1;
 /**
  * Returns the punch that tells where the work is booked. A transfer at the end belongs to the next
  * unit.
  */
 export const bookedPunchOf = ({ start, end }: WorkedStretch) =>
   (end && end.type !== TRANSFER ? end : start) ?? end!;
-const lengthOf = ({ start, end }: WorkedStretch) =>
+const secondsOf = ({ start, end }: WorkedStretch) =>
   start && end ? Math.round((end.at - start.at) / 1000) : 0;
 /** Returns the id of a missed shift: its start in seconds. */
 const idOfMissed = ({ roster }: TimeBook, { start }: PlannedShift) => roster.instant(start) / 1000;
@@ -71,10 +75,16 @@ export const absence = {
   seconds: 0,
 } as const;
 
-/** One day of a time card. Durations are in seconds. */
+export interface WorkedEntry {
+  stretch: WorkedStretch;
+  seconds: Seconds;
+  /** The part of the seconds that is overtime. */
+  overtime: Seconds;
+}
+/** One day of a time card. */
 export interface WorkedDay {
   day: Day;
-  worked: { stretch: WorkedStretch; seconds: number; overtime: number }[];
+  worked: WorkedEntry[];
   /** Approved time off. */
   off: DayOff[];
   /** True if the employee should have worked and didn't. */
@@ -95,7 +105,7 @@ export interface CardEntry {
   punchIds: readonly [number, number];
   /** Returns the content of the entry as a string, to notice changes after an approval. */
   content(): string;
-  worked?: WorkedDay['worked'][number];
+  worked?: WorkedEntry;
   off?: DayOff;
   missed?: PlannedShift;
 }
@@ -110,14 +120,15 @@ export const entriesOf = (
   ...worked.map((one) => {
     const { start, end } = one.stretch;
     const id = idOfStretch(one.stretch);
-    const rules = () =>
-      appliedTo(book, id).map(
+    const content = () => {
+      const punches = [start, end].map(
+        (punch) => punch && `${punch.at} ${punch.type} ${Object.values(workDetailsOf(punch))}`,
+      );
+      const modifiers = appliedModifiersOf(book, id).map(
         ({ ModifierID, OverridenPayRate }) => ` ${ModifierID} ${OverridenPayRate}`,
       );
-    const content = () =>
-      [start, end]
-        .map((punch) => punch && `${punch.at} ${punch.type} ${Object.values(workDetailsOf(punch))}`)
-        .join() + rules();
+      return `${punches}${modifiers}`;
+    };
     return { id, punchIds: [start?.id ?? 0, end?.id ?? 0] as const, content, worked: one };
   }),
   ...off.map((one) => ({
@@ -126,7 +137,7 @@ export const entriesOf = (
     content: () => `${one.type} ${one.start} ${one.seconds}`,
     off: one,
   })),
-  ...(isMissed ? [missedEntry(book, book.roster.expected(person, day)[0]!)] : []),
+  ...(isMissed ? [missedEntry(book, book.roster.expectedShifts(person, day)[0]!)] : []),
 ];
 function missedEntry(book: TimeBook, missed: PlannedShift): CardEntry {
   const id = idOfMissed(book, missed);
@@ -134,34 +145,35 @@ function missedEntry(book: TimeBook, missed: PlannedShift): CardEntry {
 }
 
 /** Returns the time card of a range. Hours above forty per week are overtime. */
-export function workedDaysOf(person: Person, book: TimeBook, from: Day, to: Day): WorkedDay[] {
+export function workedDaysBetween(person: Person, book: TimeBook, from: Day, to: Day): WorkedDay[] {
   const days: WorkedDay[] = [];
   const { weekStartsOn } = book.company;
   // Only days since yesterday can have a shift that is still going on.
-  const { shift: present, status = undefined } =
-    to < book.yesterday ? {} : book.punchStatusOf(person);
-  const runs = (shift: Shift) =>
-    shift.day === present?.day && shift.punches[0]!.at === present.punches[0]!.at && status !== 2;
-  let inWeek = 0;
-  for (const [at, day] of daysFrom(weekStart(from, weekStartsOn), to).entries()) {
-    if (at % 7 === 0) inWeek = 0;
-    const worked = book.shiftsOf(person, day).flatMap((shift) =>
-      stretchesOf(shift, runs(shift)).map((stretch) => {
-        const seconds = lengthOf(stretch);
-        const overtime =
-          person.pay.type === 'hourly'
-            ? Math.min(seconds, Math.max(0, inWeek + seconds - weekLimit))
-            : 0;
-        inWeek += seconds;
-        return { stretch, seconds, overtime };
-      }),
-    );
+  const current = to < book.yesterday ? undefined : book.punchStatusOf(person);
+  const isRunning = (shift: Shift) =>
+    shift.day === current?.shift?.day &&
+    shift.punches[0]!.at === current.shift.punches[0]!.at &&
+    current.status !== statusTypes.OUT;
+  let secondsInWeek = 0;
+  const firstDay = weekStart(from, weekStartsOn);
+  for (const [index, day] of daysFrom(firstDay, to).entries()) {
+    if (index % 7 === 0) secondsInWeek = 0;
+    const stretches = book
+      .shiftsOf(person, day)
+      .flatMap((shift) => stretchesOf(shift, { isRunning: isRunning(shift) }));
+    const worked = stretches.map((stretch) => {
+      const seconds = secondsOf(stretch);
+      secondsInWeek += seconds;
+      const aboveLimit = Math.max(0, secondsInWeek - weeklyLimitSeconds);
+      const overtime = person.pay.type === 'hourly' ? Math.min(seconds, aboveLimit) : 0;
+      return { stretch, seconds, overtime };
+    });
     if (day < from) continue;
     const off = book.timeOff
       .daysOffBetween(person, day, day)
       .filter((one) => one.status === 'approved');
     const isEmpty = worked.length === 0 && off.length === 0;
-    days.push({ day, worked, off, isMissed: isEmpty && book.wasExpected(person, day) });
+    days.push({ day, worked, off, isMissed: isEmpty && book.shouldHaveWorked(person, day) });
   }
   return days;
 }
@@ -173,7 +185,7 @@ export const timeCardShiftsBetween = (
   from: Day,
   to: Day,
   language?: 'en' | 'es',
-): TimeCardShift[] => shiftsIn(workedDaysOf(person, book, from, to), person, book, language);
+): TimeCardShift[] => shiftsIn(workedDaysBetween(person, book, from, to), person, book, language);
 
 export const shiftsIn = (
   days: readonly WorkedDay[],
@@ -182,13 +194,15 @@ export const shiftsIn = (
   language: 'en' | 'es' = 'en',
 ): TimeCardShift[] =>
   days.flatMap(({ day, worked: stretches, off: daysOff, isMissed }) => {
-    const shifts = stretches.map(({ stretch, seconds, overtime }) => ({
-      ...worked(stretch, day, seconds, overtime, book, language),
+    const shifts = stretches.map((entry) => ({
+      ...workRecord(entry, day, book, language),
       TimeSheetSubmissionIn: book.fillsTimesheet(person),
     }));
-    shifts.push(...daysOff.map((one) => agreed(one, day, person, book, language)));
-    if (isMissed) shifts.push(missed(person, book, day, language));
-    return withSums(sortBy(shifts, [(shift) => shift.ActualDateTimeIn || shift.ActualDateTimeOut]));
+    shifts.push(...daysOff.map((one) => approvedTimeOffRecord(one, day, person, book, language)));
+    if (isMissed) shifts.push(missedShiftRecord(person, book, day, language));
+    return withDailyTotals(
+      sortBy(shifts, [(shift) => shift.ActualDateTimeIn || shift.ActualDateTimeOut]),
+    );
   });
 
 const blank = {
@@ -219,11 +233,9 @@ const blank = {
   IsLocked: false,
 };
 
-function worked(
-  stretch: WorkedStretch,
+function workRecord(
+  { stretch, seconds, overtime }: WorkedEntry,
   day: Day,
-  seconds: number,
-  overtime: number,
   book: TimeBook,
   language: 'en' | 'es',
 ): TimeCardShift {
@@ -238,8 +250,8 @@ function worked(
     ActualDateTimeOut: actual(end),
     RoundedDateTimeIn: rounded(start),
     RoundedDateTimeOut: rounded(end),
-    MissingPunchTypeIn: start ? 0 : missing(END_MEAL),
-    MissingPunchTypeOut: end || isRunning ? 0 : missing(CLOCK_OUT),
+    MissingPunchTypeIn: start ? 0 : missingPunchCode(END_MEAL),
+    MissingPunchTypeOut: end || isRunning ? 0 : missingPunchCode(CLOCK_OUT),
     TimeSlicePreIDIn: start?.id ?? 0,
     TimeSlicePreIDOut: end?.id ?? 0,
     TransactionSourceIn: start?.source ?? 0,
@@ -257,7 +269,7 @@ function worked(
   };
 }
 
-interface Off {
+interface TimeOffEntry {
   id: number;
   type: number;
   name: string;
@@ -265,8 +277,8 @@ interface Off {
   end: string;
   seconds: number;
 }
-function off(
-  { id, type, name, start, end, seconds }: Off,
+function timeOffRecord(
+  { id, type, name, start, end, seconds }: TimeOffEntry,
   day: Day,
   person: Person,
   book: TimeBook,
@@ -293,7 +305,7 @@ function off(
  * Returns an entry for time off. The employee can only change it if they have entered it
  * themselves.
  */
-function agreed(
+function approvedTimeOffRecord(
   { name, ...one }: DayOff,
   day: Day,
   person: Person,
@@ -309,20 +321,25 @@ function agreed(
     TimeSheetSubmissionIn: isOwn,
   };
   return {
-    ...off({ ...one, name: name[language] }, day, person, book),
+    ...timeOffRecord({ ...one, name: name[language] }, day, person, book),
     ...made,
     EmpNoteIn: (isOwn && typed?.note) || '',
   };
 }
 
-function missed(person: Person, book: TimeBook, day: Day, language: 'en' | 'es'): TimeCardShift {
-  const shift = book.roster.expected(person, day)[0]!;
+function missedShiftRecord(
+  person: Person,
+  book: TimeBook,
+  day: Day,
+  language: 'en' | 'es',
+): TimeCardShift {
+  const shift = book.roster.expectedShifts(person, day)[0]!;
   const one = { ...absence, id: idOfMissed(book, shift), name: absence.name[language] };
-  return off({ ...one, start: shift.start, end: shift.end }, day, person, book);
+  return timeOffRecord({ ...one, start: shift.start, end: shift.end }, day, person, book);
 }
 
 /** Adds the daily totals to the first entry of a day. */
-function withSums(shifts: TimeCardShift[]): TimeCardShift[] {
+function withDailyTotals(shifts: TimeCardShift[]): TimeCardShift[] {
   const sum = (some: TimeCardShift[]) =>
     some.reduce((so, { TimeDurationSeconds }) => so + TimeDurationSeconds, 0);
   const overtime = shifts.reduce((so, { ShiftOTSecs }) => so + ShiftOTSecs!, 0);

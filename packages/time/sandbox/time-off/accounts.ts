@@ -2,8 +2,8 @@ import { addDays, type Day, yearOf } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { payTypes } from '../../src/codes/codes';
-import { oncePerBook } from '../once-per-book';
 import { bakery, userIdOf } from '../schedules/usual';
+import { storedPerBook } from '../stored-per-book';
 import { type AccrualRules, type LedgerLine, policies, type TimeOffPolicy } from './ledger';
 
 const hour = 3600;
@@ -14,7 +14,7 @@ export interface PolicyAssignment {
   policy: TimeOffPolicy;
   from: Day;
 }
-export interface KeptAdjustment extends LedgerLine {
+export interface StoredAdjustment extends LedgerLine {
   id: number;
   type: number;
   note: string;
@@ -32,30 +32,28 @@ export interface AccrualPause {
  */
 export interface TimeOffAccount {
   assignments: PolicyAssignment[];
-  adjustments: KeptAdjustment[];
+  adjustments: StoredAdjustment[];
   pauses: AccrualPause[];
   /** Before this day, nothing is earned. */
   accrualStart?: Day;
-  /** Months that are added to the real length of service. */
-  moreService: number;
+  /** Added to the real length of service. */
+  extraServiceMonths: number;
 }
 
 const always: Day = '2020-01-01';
 
-export const accountOf = oncePerBook((book, weid): TimeOffAccount => {
+export const accountOf = storedPerBook((book, weid): TimeOffAccount => {
   const [standard, senior, flexible] = policies as [TimeOffPolicy, TimeOffPolicy, TimeOffPolicy];
   const account: TimeOffAccount = {
     assignments: [{ policy: standard, from: always }],
     adjustments: [],
     pauses: [],
-    moreService: 0,
+    extraServiceMonths: 0,
   };
   const { today, newId } = book;
   const adjust = (
     type: number,
-    inDays: number,
-    hours: number,
-    note: string,
+    { inDays, hours, note }: { inDays: number; hours: number; note: string },
     action: LedgerLine['action'] = 'ADJUSTMENT',
   ) =>
     account.adjustments.push({
@@ -66,21 +64,25 @@ export const accountOf = oncePerBook((book, weid): TimeOffAccount => {
       note,
       action,
     });
-  const name =
-    book.company.caid === bakery && book.people.find((one) => one.weid === weid)?.lastName;
+  if (book.company.caid !== bakery) return account;
+  const name = book.people.find((one) => one.weid === weid)?.lastName;
   if (name === 'Eriksen') account.assignments = [{ policy: flexible, from: always }];
   if (name === 'Chowdhury')
     account.assignments.push({ policy: senior, from: `${yearOf(today) + 1}-03-01` });
   if (name === 'Whitlock') account.assignments = [];
   if (name === "O'Keeffe") {
     account.assignments.push({ policy: senior, from: addDays(today, -150) });
-    account.moreService = 24;
-    adjust(VACATION, -120, 60, 'Counted with her.', 'ANCHORPOINT');
-    adjust(VACATION, -120, 2, 'For half a holiday she worked.');
-    adjust(VACATION, -70, 4, 'Carried over from her previous employer.', 'ADDEDACCRUALS');
-    adjust(VACATION, -40, -1.5, 'Left early on Friday.');
-    adjust(VACATION, 20, 8, 'For the inventory.');
-    adjust(PERSONAL, -30, 4, 'For helping out on a Sunday.');
+    account.extraServiceMonths = 24;
+    adjust(VACATION, { inDays: -120, hours: 60, note: 'Counted with her.' }, 'ANCHORPOINT');
+    adjust(VACATION, { inDays: -120, hours: 2, note: 'For half a holiday she worked.' });
+    adjust(
+      VACATION,
+      { inDays: -70, hours: 4, note: 'Carried over from her previous employer.' },
+      'ADDEDACCRUALS',
+    );
+    adjust(VACATION, { inDays: -40, hours: -1.5, note: 'Left early on Friday.' });
+    adjust(VACATION, { inDays: 20, hours: 8, note: 'For the inventory.' });
+    adjust(PERSONAL, { inDays: -30, hours: 4, note: 'For helping out on a Sunday.' });
     account.pauses.push({
       id: newId(),
       type: VACATION,
@@ -96,11 +98,11 @@ export const assignmentOn = (
   day: Day,
 ): PolicyAssignment | undefined => assignments.findLast(({ from }) => from <= day);
 
-/** Returns the assignments after adding one. Later ones are only kept if `keepsLater` is true. */
+/** Returns the assignments after adding one. Later ones are only kept with `keepsLater`. */
 export function withAssignment(
   { assignments }: TimeOffAccount,
   added: PolicyAssignment,
-  keepsLater: boolean,
+  { keepsLater }: { keepsLater: boolean },
 ): PolicyAssignment[] {
   const others = assignments.filter(
     ({ from }) => from !== added.from && (keepsLater || from < added.from),
@@ -108,28 +110,29 @@ export function withAssignment(
   return sortBy([...others, added], ['from']);
 }
 
-/** `service` returns the length of service in full months. */
 export function rulesOf(
   account: TimeOffAccount,
   person: Person,
   type: number,
-  service: (day: Day) => number,
+  monthsOfServiceOn: (day: Day) => number,
 ): AccrualRules {
-  const { pauses, accrualStart = '', moreService } = account;
-  const on: AccrualRules['accrualOn'] = (day) => assignmentOn(account, day)?.policy.earned[type];
+  const { pauses, accrualStart = '', extraServiceMonths } = account;
+  const accrualOn: AccrualRules['accrualOn'] = (day) =>
+    assignmentOn(account, day)?.policy.earned[type];
   return {
     // An example balance that differs between employees.
     openingBalance: (24 + ((userIdOf(person) * 16) % 80)) * hour,
     changes: account.assignments.map(({ from }) => from),
-    accrualOn: on,
+    accrualOn,
     earnedOn(day) {
-      const earned = on(day);
+      const accrual = accrualOn(day);
       const isPaused =
         day < accrualStart ||
         pauses.some((pause) => pause.type === type && pause.from <= day && day <= pause.to);
-      if (typeof earned !== 'object' || isPaused) return 0;
-      const { later, perDay } = earned;
-      return later && service(day) + moreService >= later.months ? later.perDay : perDay;
+      if (typeof accrual !== 'object' || isPaused) return 0;
+      const { later, perDay } = accrual;
+      const months = monthsOfServiceOn(day) + extraServiceMonths;
+      return later && months >= later.months ? later.perDay : perDay;
     },
   };
 }

@@ -1,4 +1,4 @@
-import { addDays, type Day } from '@vandrel/core/day';
+import { addDays, type Day, daysFrom } from '@vandrel/core/day';
 import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
 import { payTypes, statusCodes } from '../../src/codes/codes';
@@ -11,44 +11,97 @@ const { VACATION, SICK } = payTypes;
 const hour = 3600;
 
 function open(username = 'admin', caid = 'A10071') {
-  const page = signIn(username, caid);
-  page.world.setClock('2026-03-12T12:00:00-04:00');
-  const account = timeAccount(page.company);
+  const { world, company } = signIn(username, caid);
+  world.setClock('2026-03-12T12:00:00-04:00');
+  const account = timeAccount(company);
   const call = account.call.bind(account);
-  const book = page.world.book('time', caid);
-  const named = (name: string) => book.person(name);
-  const of = (name: string) => ({ TLRUserID: userIdOf(named(name)) });
-  const days = (FromDate: Day, ToDate: Day) => ({
-    FromDate: `${FromDate}T00:00:00.000Z`,
-    ToDate: `${ToDate}T23:59:59.000Z`,
+  const book = world.book('time', caid);
+  const idOf = (name: string) => userIdOf(book.person(name));
+  const rangeOf = (from: Day, to: Day) => ({
+    FromDate: `${from}T00:00:00.000Z`,
+    ToDate: `${to}T23:59:59.000Z`,
   });
-  const on = async (name: string, AsOfDate: Day, PayTypeID: number = VACATION) =>
-    (
-      await call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', {
-        ...of(name),
-        PayTypeID,
-        AsOfDate,
-      })
-    ).ProjectedBalance;
-  const ledger = async (name: string, PayTypeID: number = VACATION) =>
-    (
-      await call('ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA', {
-        ...of(name),
-        PayTypeID,
-        TimeOffAccrualTypes: [],
-      })
-    ).TimeOffAccruals;
-  return { ...page, call, book, named, of, days, on, ledger };
+
+  const balanceOn = async (name: string, AsOfDate: Day, PayTypeID: number = VACATION) => {
+    const { ProjectedBalance } = await call(
+      'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES',
+      { TLRUserID: idOf(name), PayTypeID, AsOfDate },
+    );
+    return ProjectedBalance!;
+  };
+  const ledgerOf = async (name: string, PayTypeID: number = VACATION) => {
+    const { TimeOffAccruals = [] } = await call(
+      'ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA',
+      { TLRUserID: idOf(name), PayTypeID, TimeOffAccrualTypes: [] },
+    );
+    return TimeOffAccruals;
+  };
+
+  const listRequests = async (from: Day, to: Day) => {
+    const { Requests = [] } = await call('ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS', {
+      ...rangeOf(from, to),
+      Pagination: null,
+    });
+    return Requests;
+  };
+  const listPendingRequests = async (from: Day, to: Day) => {
+    const { PendingTORs = [] } = await call(
+      'ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST',
+      rangeOf(from, to),
+    );
+    return PendingTORs;
+  };
+  const listDaysOff = async (from: Day, to: Day) => {
+    const { TimeOffRequests = [] } = await call(
+      'ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA',
+      rangeOf(from, to),
+    );
+    const groups = TimeOffRequests.flatMap(({ PayTypeRequests }) => PayTypeRequests!);
+    return groups.flatMap(({ Requests }) => Requests!);
+  };
+  /** Returns a request for days off that an employee has sent, and its days. */
+  const findPendingRequest = async () => {
+    const pending = await listPendingRequests('2026-03-12', '2026-12-31');
+    const { TimeOffRequestID, UserID } = pending.find(
+      ({ StatusType, IsBuyoutRequest }) => StatusType === 'Requested' && !IsBuyoutRequest,
+    )!;
+    const person = book.people.find((one) => userIdOf(one) === UserID)!;
+    const stored = () => book.timeOff.requestsOf(person).find(({ id }) => id === TimeOffRequestID)!;
+    return { TimeOffRequestID, person, stored };
+  };
+  const decide = (
+    TimeOffRequestID: number,
+    days: readonly { id: number }[],
+    decision: 'approve' | 'deny',
+  ) => {
+    const IsApproved = decision === 'approve';
+    return call('ADMIN.TIMEOFF.DECIDE_REQUEST', {
+      TimeOffRequestID,
+      Days: days.map(({ id }) => ({ TimeOffRequestDetailID: id, IsApproved })),
+      MgrNotes: '',
+    });
+  };
+  return {
+    world,
+    call,
+    book,
+    idOf,
+    balanceOn,
+    ledgerOf,
+    listRequests,
+    listPendingRequests,
+    listDaysOff,
+    findPendingRequest,
+    decide,
+  };
 }
 
 test('Requests in every status look the same in the list, the calendar and the tasks', async () => {
-  const { call, days } = open();
-  const year = days('2025-09-01', '2026-09-01');
-  const { Requests } = await call('ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS', {
-    ...year,
-    Pagination: null,
-  });
-  expect([...new Set(Requests!.map(({ StatusType }) => StatusType))].sort()).toEqual([
+  const { listRequests, listPendingRequests, listDaysOff } = open();
+  const year = ['2025-09-01', '2026-09-01'] as const;
+  const requests = await listRequests(...year);
+  const statuses = requests.map(({ StatusType }) => StatusType);
+  expect([...new Set(statuses)].sort()).toEqual([
     'Approved',
     'CancellationApproved',
     'CancellationDenied',
@@ -58,137 +111,92 @@ test('Requests in every status look the same in the list, the calendar and the t
     'PartiallyApproved',
     'Requested',
   ]);
-  const calendar = await call('ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA', year);
-  const shown = calendar.TimeOffRequests!.flatMap(({ PayTypeRequests }) =>
-    PayTypeRequests!.flatMap((group) => group.Requests!),
-  );
-  expect(new Set(shown.map(({ StatusType }) => StatusType))).toEqual(
+
+  const daysOff = await listDaysOff(...year);
+  expect(new Set(daysOff.map(({ StatusType }) => StatusType))).toEqual(
     new Set(['Approved', 'CancellationDenied', 'CancellationRequested', 'NonWork', 'Requested']),
   );
-  const { PendingTORs } = await call(
-    'ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST',
-    { ...year, Filter: null },
-  );
-  const told = (all: typeof PendingTORs) => all!.map((one) => ({ EmpNotes: '', ...one }));
-  expect(told(PendingTORs)).toEqual(
-    told(Requests).filter(({ StatusType }) => /Requested$/.test(StatusType!)),
-  );
+
+  const pending = await listPendingRequests(...year);
+  // The service may leave out empty notes.
+  const withNotes = (all: typeof pending) => all.map((one) => ({ EmpNotes: '', ...one }));
+  const requested = requests.filter(({ StatusType }) => /Requested$/.test(StatusType!));
+  expect(withNotes(pending)).toEqual(withNotes(requested));
 });
 
 test('A time-off decision updates the calendar, list, schedule and projected balance at once', async () => {
-  const { call, days, on, named, book } = open();
-  const year = days('2026-03-12', '2026-12-31');
-  const [asked] = (
-    await call('ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST', year)
-  ).PendingTORs!.filter(
-    ({ StatusType, IsBuyoutRequest }) => StatusType === 'Requested' && !IsBuyoutRequest,
-  );
-  const { TimeOffRequestID, LastName } = asked!;
-  const { TimeOffRequestDetails } = await call('ADMIN.TIMEOFF.GET_REQUEST', {
-    timeOffRequestID: TimeOffRequestID,
-    customerId: 0,
-  });
-  const last = TimeOffRequestDetails!.at(-1)!.StartDateTime!.slice(0, 10);
-  const now = async () => {
-    const { Requests } = await call('ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS', {
-      ...year,
-      Pagination: null,
-    });
-    const { TimeOffRequests } = await call(
-      'ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA',
-      days(last, last),
-    );
+  const { book, balanceOn, listRequests, listDaysOff, findPendingRequest, decide } = open();
+  const { TimeOffRequestID, person, stored } = await findPendingRequest();
+  const { days } = stored();
+  const lastDay = days.at(-1)!.day;
+  const stateNow = async () => {
+    const isIt = (one: { TimeOffRequestID?: number }) => one.TimeOffRequestID === TimeOffRequestID;
+    const requests = await listRequests('2026-03-12', '2026-12-31');
+    const daysOff = await listDaysOff(lastDay, lastDay);
     return {
-      inList: Requests!.find((one) => one.TimeOffRequestID === TimeOffRequestID)!.StatusType,
-      inCalendar: TimeOffRequests!
-        .flatMap(({ PayTypeRequests }) => PayTypeRequests!.flatMap((group) => group.Requests!))
-        .find((one) => one.TimeOffRequestID === TimeOffRequestID)!.StatusType,
-      shifts: book.roster.shiftsOn(named(LastName!), last).length,
-      balances: [await on(LastName!, book.today), await on(LastName!, last)],
+      inList: requests.find(isIt)!.StatusType,
+      inCalendar: daysOff.find(isIt)!.StatusType,
+      shifts: book.roster.shiftsOn(person, lastDay).length,
+      balanceToday: await balanceOn(person.lastName, book.today),
+      balanceLater: await balanceOn(person.lastName, lastDay),
     };
   };
-  const before = await now();
+  const before = await stateNow();
   expect(before).toMatchObject({ inList: 'Requested', inCalendar: 'Requested', shifts: 1 });
-  await call('ADMIN.TIMEOFF.DECIDE_REQUEST', {
-    TimeOffRequestID,
-    Days: TimeOffRequestDetails!.map(({ TimeOffRequestDetailID }) => ({
-      TimeOffRequestDetailID,
-      IsApproved: true,
-    })),
-    MgrNotes: '',
+
+  await decide(TimeOffRequestID, days, 'approve');
+  expect(await stateNow()).toEqual({
+    inList: 'Approved',
+    inCalendar: 'Approved',
+    shifts: 0,
+    balanceToday: before.balanceToday,
+    balanceLater: before.balanceLater - days.length * 8 * hour,
   });
-  const [today, then] = before.balances as [number, number];
-  const balances = [today, then - TimeOffRequestDetails!.length * 8 * hour];
-  expect(await now()).toEqual({ inList: 'Approved', inCalendar: 'Approved', shifts: 0, balances });
 });
 
 test('The note about a changed request stays when the request is approved without a new note', async () => {
-  const { call, days, book, named } = open();
-  const { PendingTORs } = await call(
-    'ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST',
-    days('2026-03-12', '2026-12-31'),
-  );
-  const { TimeOffRequestID, LastName } = PendingTORs!.find(
-    ({ StatusType }) => StatusType === 'Requested',
-  )!;
-  const kept = () =>
-    book.timeOff.requestsOf(named(LastName!)).find(({ id }) => id === TimeOffRequestID)!;
-  const { day } = kept().days[0]!;
-  const change = {
+  const { call, findPendingRequest, decide } = open();
+  const { TimeOffRequestID, stored } = await findPendingRequest();
+  const { day } = stored().days[0]!;
+  await call('ADMIN.TIMEOFF.EDIT_REQUEST', {
     TimeOffRequestID,
     PayTypeID: VACATION,
     FromDate: day,
     ToDate: day,
     HoursPerDay: 6,
     MgrNotes: 'We need you later.',
-  };
-  await call('ADMIN.TIMEOFF.EDIT_REQUEST', change);
-  const Days = kept().days.map(({ id }) => ({ TimeOffRequestDetailID: id, IsApproved: true }));
-  await call('ADMIN.TIMEOFF.DECIDE_REQUEST', { TimeOffRequestID, Days, MgrNotes: '' });
-  expect(kept().days).toMatchObject([{ status: 'Approved', managerNote: 'We need you later.' }]);
+  });
+  await decide(TimeOffRequestID, stored().days, 'approve');
+  expect(stored().days).toMatchObject([{ status: 'Approved', managerNote: 'We need you later.' }]);
 });
 
 test('A request that would overdraw the balance too far can’t be approved, but can be denied', async () => {
-  const { call, days } = open();
-  const { PendingTORs } = await call(
-    'ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST',
-    days('2026-03-12', '2026-12-31'),
-  );
-  const { TimeOffRequestID, UserID: TLRUserID } = PendingTORs!.find(
-    ({ StatusType }) => StatusType === 'Requested',
-  )!;
-  const spent = {
-    PayTypeID: VACATION,
-    ApplyToDate: '2026-03-12',
-    DurationSecs: -200 * hour,
-    IsAnchorPoint: false,
-    Notes: '',
-  };
+  const { call, findPendingRequest, decide } = open();
+  const { TimeOffRequestID, person, stored } = await findPendingRequest();
   await call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', {
-    TLRUserID,
-    Adjustments: [{ ...spent, ActionType: 'INSERT', TimeOffDataID: 0 }],
+    TLRUserID: userIdOf(person),
+    Adjustments: [
+      {
+        ActionType: 'INSERT',
+        TimeOffDataID: 0,
+        PayTypeID: VACATION,
+        ApplyToDate: '2026-03-12',
+        DurationSecs: -200 * hour,
+        IsAnchorPoint: false,
+        Notes: '',
+      },
+    ],
   });
-  const { TimeOffRequestDetails } = await call('ADMIN.TIMEOFF.GET_REQUEST', {
-    timeOffRequestID: TimeOffRequestID,
-    customerId: 0,
-  });
-  const decide = (IsApproved: boolean) => {
-    const Days = TimeOffRequestDetails!.map(({ TimeOffRequestDetailID }) => ({
-      TimeOffRequestDetailID,
-      IsApproved,
-    }));
-    return call('ADMIN.TIMEOFF.DECIDE_REQUEST', { TimeOffRequestID, Days, MgrNotes: '' });
-  };
-  await expect(decide(true)).rejects.toMatchObject({
+  await expect(decide(TimeOffRequestID, stored().days, 'approve')).rejects.toMatchObject({
     statusCode: statusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE,
   });
-  await decide(false);
+  await decide(TimeOffRequestID, stored().days, 'deny');
 });
 
 test('Every time-off balance equals the sum of the ledger since the last anchor point', async () => {
-  const { call, of, on, ledger, book, world } = open();
+  const { call, idOf, balanceOn, ledgerOf, book, world } = open();
   const sumOf = async (name: string, PayTypeID: number, until: Day) => {
-    const entries = (await ledger(name, PayTypeID))!.filter(
+    const entries = (await ledgerOf(name, PayTypeID))!.filter(
       ({ ApplyToDateTime }) => ApplyToDateTime!.slice(0, 10) <= until,
     );
     const anchor = entries.findIndex(({ ActionType }) => ActionType === 'ANCHORPOINT');
@@ -197,12 +205,12 @@ test('Every time-off balance equals the sum of the ledger since the last anchor 
   for (const name of ["O'Keeffe", 'Pellegrini', 'Chowdhury'])
     for (const type of [VACATION, SICK])
       for (const day of [book.today, addDays(book.today, 30)])
-        expect(await sumOf(name, type, day)).toBe(await on(name, day, type));
+        expect(await sumOf(name, type, day)).toBe(await balanceOn(name, day, type));
 
   const { CurrentBalance, ...totals } = await call(
     'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCE_DETAILS',
     {
-      ...of("O'Keeffe"),
+      TLRUserID: idOf("O'Keeffe"),
       PayTypeID: VACATION,
     },
   );
@@ -211,10 +219,10 @@ test('Every time-off balance equals the sum of the ledger since the last anchor 
   ).toBe(CurrentBalance);
 
   // After the end of a year, the history has every kind of line.
-  const kinds = new Set((await ledger("O'Keeffe"))!.map(({ ActionType }) => ActionType));
+  const kinds = new Set((await ledgerOf("O'Keeffe"))!.map(({ ActionType }) => ActionType));
   world.setClock('2026-12-20T12:00:00-05:00');
   for (const type of [VACATION, payTypes.PERSONAL, SICK])
-    for (const { ActionType } of (await ledger("O'Keeffe", type))!) kinds.add(ActionType);
+    for (const { ActionType } of (await ledgerOf("O'Keeffe", type))!) kinds.add(ActionType);
   expect([...kinds].sort()).toEqual([
     'ACCRUAL',
     'ACCRUALCAPREACHED',
@@ -231,30 +239,33 @@ test('Every time-off balance equals the sum of the ledger since the last anchor 
 });
 
 test('Balance adjustments are saved all together or not at all, and also change later balances', async () => {
-  const { call, of, on, ledger } = open();
-  const now = await on('Zhang', '2026-03-12');
-  const later = await on('Zhang', '2026-06-30');
-  const added = {
+  const { call, idOf, balanceOn, ledgerOf } = open();
+  const march = '2026-03-12';
+  const june = '2026-06-30';
+  const marchBalance = await balanceOn('Zhang', march);
+  const juneBalance = await balanceOn('Zhang', june);
+  const adjustment = {
     ActionType: 'INSERT',
     TimeOffDataID: 0,
     PayTypeID: VACATION,
+    ApplyToDate: '2026-03-10',
+    DurationSecs: 4 * hour,
     IsAnchorPoint: false,
     Notes: 'Inventory',
   } as const;
+  const updateOfMissing = { ...adjustment, TimeOffDataID: 1, ActionType: 'UPDATE' } as const;
   const save = (
     ...Adjustments: Parameters<typeof call<'ADMIN.TIMEOFF.SAVE_ADJUSTMENTS'>>[1]['Adjustments']
-  ) => call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { ...of('Zhang'), Adjustments });
-  const adjustment = { ...added, ApplyToDate: '2026-03-10', DurationSecs: 4 * hour };
-  await expect(
-    save(adjustment, { ...adjustment, TimeOffDataID: 1, ActionType: 'UPDATE' }),
-  ).rejects.toMatchObject({
+  ) => call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { TLRUserID: idOf('Zhang'), Adjustments });
+  await expect(save(adjustment, updateOfMissing)).rejects.toMatchObject({
     statusCode: statusCodes.INVALID_REQUEST,
   });
-  expect(await on('Zhang', '2026-03-12')).toBe(now);
+  expect(await balanceOn('Zhang', march)).toBe(marchBalance);
   await save(adjustment);
-  expect(await on('Zhang', '2026-03-12')).toEqual(now! + 4 * hour);
-  expect(await on('Zhang', '2026-06-30')).toEqual(later! + 4 * hour);
-  const stored = (await ledger('Zhang'))!.find(({ Notes }) => Notes === 'Inventory')!;
+  expect(await balanceOn('Zhang', march)).toEqual(marchBalance + 4 * hour);
+  expect(await balanceOn('Zhang', june)).toEqual(juneBalance + 4 * hour);
+  const lines = await ledgerOf('Zhang');
+  const stored = lines.find(({ Notes }) => Notes === 'Inventory')!;
   await save({ ...adjustment, ActionType: 'DELETE', TimeOffDataID: stored.TimeOffDataID });
 
   const pause = {
@@ -264,46 +275,51 @@ test('Balance adjustments are saved all together or not at all, and also change 
     ToDate: '2026-12-31',
     IsRemoved: false,
   };
-  await call('ADMIN.TIMEOFF.SAVE_PAUSES', { ...of('Zhang'), Pauses: [pause] });
-  const paused = (await ledger('Zhang'))!.find(({ ActionType }) => ActionType === 'PAUSE')!;
+  await call('ADMIN.TIMEOFF.SAVE_PAUSES', { TLRUserID: idOf('Zhang'), Pauses: [pause] });
+  const linesWithPause = await ledgerOf('Zhang');
+  const { TimeOffPausedUserID } = linesWithPause.find(({ ActionType }) => ActionType === 'PAUSE')!;
+  const earnedUntilJune = (await balanceOn('Zhang', june)) - marchBalance;
   // The hours that were earned before the pause are still added at the end of the pay period.
-  expect((await on('Zhang', '2026-06-30'))! - now!).toBeLessThan(3.08 * hour);
-  const removed = { ...pause, TimeOffPausedUserID: paused.TimeOffPausedUserID, IsRemoved: true };
-  await call('ADMIN.TIMEOFF.SAVE_PAUSES', { ...of('Zhang'), Pauses: [removed] });
-  expect(await on('Zhang', '2026-06-30')).toBe(later);
+  expect(earnedUntilJune).toBeLessThan(3.08 * hour);
+  const removed = { ...pause, TimeOffPausedUserID, IsRemoved: true };
+  await call('ADMIN.TIMEOFF.SAVE_PAUSES', { TLRUserID: idOf('Zhang'), Pauses: [removed] });
+  expect(await balanceOn('Zhang', june)).toBe(juneBalance);
 });
 
 test('Assigning a policy before a later one requires a decision about the later one', async () => {
-  const { call, of, on } = open();
-  const asked = { ...of('Chowdhury'), TimeOffPolicyID: 3, EffectiveDate: '2026-04-01' };
+  const { call, idOf, balanceOn } = open();
+  const flexiblePolicy = 3;
+  const assignment = {
+    TLRUserID: idOf('Chowdhury'),
+    TimeOffPolicyID: flexiblePolicy,
+    EffectiveDate: '2026-04-01',
+  };
   const validation = await call(
     'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.VALIDATE_TIME_OFF_POLICY_ASSIGN',
-    asked,
+    assignment,
   );
   expect(validation).toMatchObject({
     IsFuturePolicyAssignmentExist: true,
     RetainAssignmentData: { length: 3 },
     RemoveAssignmentData: { length: 2 },
   });
-  const assign = (KeepFutureAssignFlag?: boolean) =>
+  const assign = (decision: { KeepFutureAssignFlag?: boolean } = {}) =>
     call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY', {
-      ...asked,
-      ...(KeepFutureAssignFlag !== undefined && { KeepFutureAssignFlag }),
+      ...assignment,
+      ...decision,
     });
   expect(await assign()).toMatchObject({ assignStatus: 'TimeOffPolicyOverlapValidationFailure' });
-  expect(await on('Chowdhury', '2026-04-01')).not.toBe(unlimitedBalance);
-  await assign(true);
-  const before = await on('Chowdhury', '2026-03-31');
-  const since = await on('Chowdhury', '2026-04-01');
-  const again = await on('Chowdhury', '2027-03-01');
-  expect(before!).toBeLessThan(unlimitedBalance);
-  expect(since).toEqual(unlimitedBalance);
-  expect(again).toBe(0);
+  expect(await balanceOn('Chowdhury', '2026-04-01')).not.toBe(unlimitedBalance);
+  await assign({ KeepFutureAssignFlag: true });
+  expect(await balanceOn('Chowdhury', '2026-03-31')).toBeLessThan(unlimitedBalance);
+  expect(await balanceOn('Chowdhury', '2026-04-01')).toBe(unlimitedBalance);
+  // The later policy has taken effect.
+  expect(await balanceOn('Chowdhury', '2027-03-01')).toBe(0);
 });
 
 test('Time off is scheduled only on the chosen days, and the employee is notified of changes', async () => {
-  const { call, of, named, book, world } = open();
-  const { TLRUserID: TLRUserId } = of('Zhang');
+  const { call, idOf, book, world } = open();
+  const TLRUserId = idOf('Zhang');
   const schedule = (...days: Day[]) =>
     call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS', {
       TLRUserId,
@@ -315,14 +331,14 @@ test('Time off is scheduled only on the chosen days, and the employee is notifie
       })),
     });
   await expect(schedule()).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
-  expect((await schedule('2026-03-24', '2026-03-25', '2026-03-26')).Messages).toEqual([]);
-  const away = () =>
-    ['2026-03-24', '2026-03-26', '2026-03-27', '2026-03-29'].map((day) =>
-      book.timeOff.isAway(named('Zhang'), day),
-    );
-  expect(away()).toEqual([true, true, false, false]);
+  const { Messages } = await schedule('2026-03-24', '2026-03-25', '2026-03-26');
+  expect(Messages).toEqual([]);
+  const person = book.person('Zhang');
+  const daysAway = () =>
+    daysFrom('2026-03-23', '2026-03-29').filter((day) => book.timeOff.isAway(person, day));
+  expect(daysAway()).toEqual(['2026-03-24', '2026-03-25', '2026-03-26']);
 
-  const { id } = book.timeOff.requestsOf(named('Zhang')).at(-1)!;
+  const { id } = book.timeOff.requestsOf(person).at(-1)!;
   // She doesn't work on Sundays, so that day isn't added.
   const change = {
     PayTypeID: VACATION,
@@ -332,40 +348,45 @@ test('Time off is scheduled only on the chosen days, and the employee is notifie
     MgrNotes: 'Moved.',
   };
   await call('ADMIN.TIMEOFF.EDIT_REQUEST', { ...change, TimeOffRequestID: id });
-  expect(away()).toEqual([false, true, true, false]);
-  expect(world.outbox.map(({ to, text }) => [to, text])).toEqual([
-    [named('Zhang').email, 'Thursday, March 26\nFriday, March 27\nSaturday, March 28\nMoved.'],
+  expect(daysAway()).toEqual(['2026-03-26', '2026-03-27', '2026-03-28']);
+  expect(world.outbox).toMatchObject([
+    {
+      to: person.email,
+      text: 'Thursday, March 26\nFriday, March 27\nSaturday, March 28\nMoved.',
+    },
   ]);
 });
 
 test('A salaried employee gets the quoted rate for paid-out time off, and no hours are paid out twice', async () => {
-  const { call, of, book, named } = open();
-  const offer = async () => {
-    const { HourlyPayRate, PayTypes } = await call(
+  const { call, idOf, book } = open();
+  const quote = async () => {
+    const { HourlyPayRate = 0, PayTypes = [] } = await call(
       'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIMEOFF_PAYTYPES_WITH_BUYOUT',
-      of('Bennett'),
+      { TLRUserID: idOf('Bennett') },
     );
-    return { rate: HourlyPayRate!, ...PayTypes!.find(({ PayTypeID }) => PayTypeID === VACATION)! };
+    const vacation = PayTypes.find(({ PayTypeID }) => PayTypeID === VACATION)!;
+    return { rate: HourlyPayRate, vacation, maxHours: vacation.MaxHoursBuyout ?? 0 };
   };
-  const { rate, MaxHoursBuyout: most = 0, ...type } = await offer();
+  const { rate, vacation, maxHours } = await quote();
   const { ToDate } = await call(
     'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_PAY_PERIOD_DATE_RANGE_FOR_BUYOUT',
     {
-      ...of('Bennett'),
+      TLRUserID: idOf('Bennett'),
       ReferenceDate: '2026-03-12T00:00:00.000Z',
     },
   );
   await call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST', {
-    TLRUserId: of('Bennett').TLRUserID,
+    TLRUserId: idOf('Bennett'),
     PayTypeID: VACATION,
     MgrNotes: '',
-    TimeOffPolicyDetailID: type.TimeOffPolicyDetailID,
-    PayAdjustmentID: type.PayAdjustmentID,
+    TimeOffPolicyDetailID: vacation.TimeOffPolicyDetailID,
+    PayAdjustmentID: vacation.PayAdjustmentID,
     BuyoutEffectiveDate: ToDate!,
     BuyoutHours: 10,
   });
-  expect((await offer()).MaxHoursBuyout).toBeCloseTo(most - 10);
-  const paid = adjustmentsOf(named('Bennett'), book).filter(
+  const nextQuote = await quote();
+  expect(nextQuote.maxHours).toBeCloseTo(maxHours - 10);
+  const paid = adjustmentsOf(book.person('Bennett'), book).filter(
     ({ PayAdjustmentID }) => PayAdjustmentID === buyoutTypeId,
   );
   expect(paid.map(({ Amount }) => Amount)).toEqual([10 * rate]);

@@ -14,25 +14,25 @@ import type {
 import { type DayOffStatus, requestStatusIds } from '../../src/time-off-status/time-off-status';
 import { dayInWords } from '../days-in-words';
 import {
-  decline,
   type RequestContext,
-  rangeAsked,
   refuse,
+  refuseBecause,
+  requestedRange,
   successEnvelope,
   type TimeHandlers,
 } from '../handlers';
 import { payOut } from '../pay-adjustments/own';
-import { nameOfUser, personFor } from '../people/administrators';
-import { mustHave } from '../people/rights';
+import { nameOfUser, visiblePerson } from '../people/administrators';
+import { mustHaveRight } from '../people/rights';
 import { filterPeople } from '../people/status-board';
 import { worksOn } from '../schedules/usual';
-import { closedDayText, isShut, payPeriodOn, timeUserOf } from '../settings';
+import { closedDayText, isClosed, payPeriodOn, timeUserOf } from '../settings';
 import { refuseAsDecided } from '../tasks/answers';
 import { requestFor } from '../tasks/time-off';
-import { after, dayIn, midnight, timeOfDay } from '../wall-clock';
-import { type KeptDay, type KeptRequest, statusOf } from './book';
+import { addMinutes, dayIn, midnight, timeOfDay } from '../wall-clock';
+import { isPending, type StoredDayOff, type StoredRequest, statusOf } from './book';
 import { enteredDaysOff } from './entered-days-off';
-import { blackoutDays, holidays } from './holidays';
+import { blackoutDaysBetween, holidaysBetween } from './holidays';
 import { type TimeOffType, timeOffTypes } from './ledger';
 import {
   buyoutOf,
@@ -75,10 +75,10 @@ export const isDay = (text: string): boolean =>
  * Returns the range of a request. Unlike in other lists, it may be several years long, as there are
  * few requests.
  */
-function daysAsked(who: RequestContext, first: WallClock, last: WallClock): [Day, Day] {
+function requestedDays(context: RequestContext, first: WallClock, last: WallClock): [Day, Day] {
   const from = dayIn(first);
   const to = dayIn(last);
-  return from <= to ? [from, to] : decline(who, texts.days);
+  return from <= to ? [from, to] : refuseBecause(context, texts.days);
 }
 
 // ---- what there is
@@ -89,27 +89,29 @@ export function daysOffOf(
   from: Day,
   to: Day,
 ): ScheduledTimeOff[] {
-  const typed = enteredDaysOff(book);
+  const isListed = (dayOff: StoredDayOff) =>
+    from <= dayOff.day && dayOff.day <= to && isStillOff(dayOff);
   return book.timeOff.requestsOf(person).flatMap(({ id, type, isBuyout, days }) =>
-    days
-      .filter((one) => from <= one.day && one.day <= to && isOpen(one))
-      .map((one) => ({
+    days.filter(isListed).map((dayOff) => {
+      const start = `${dayOff.day}T${dayOff.start}:00`;
+      return {
         ...book.nameOf(person),
         TimeOffRequestID: id,
-        TimeOffRequestDetailID: one.id,
+        TimeOffRequestDetailID: dayOff.id,
         PayTypeID: type.id,
         PayTypeName: type.name[language],
-        StatusType: typed.has(one.id) ? 'NonWork' : one.status,
+        StatusType: enteredDaysOff(book).has(dayOff.id) ? 'NonWork' : dayOff.status,
         IsBuyoutRequest: isBuyout,
-        StartDateTime: `${one.day}T${one.start}:00`,
-        EndDateTime: after(`${one.day}T${one.start}:00`, one.seconds / 60),
-        DurationSeconds: one.seconds,
-      })),
+        StartDateTime: start,
+        EndDateTime: addMinutes(start, dayOff.seconds / 60),
+        DurationSeconds: dayOff.seconds,
+      };
+    }),
   );
 }
 
 const { Requested, Approved } = requestStatusIds;
-const shownAs: Partial<Record<DayOffStatus, number>> = {
+const calendarStatusIds: Partial<Record<DayOffStatus, number>> = {
   Requested,
   CancellationRequested: Requested,
   Approved,
@@ -118,14 +120,14 @@ const shownAs: Partial<Record<DayOffStatus, number>> = {
 const isAmong = (wanted: readonly (number | undefined)[] | undefined, id: number | undefined) =>
   !wanted?.length || wanted.includes(id);
 
-function peopleIn(
-  who: RequestContext,
+function filteredPeople(
+  context: RequestContext,
   filter: TimeOffFilter | null | undefined,
   customFilter = 0,
 ): readonly Person[] {
-  mustHave(who, 'TIMEOFF_REQUEST', 'view');
+  mustHaveRight(context, 'TIMEOFF_REQUEST', 'view');
   const CustomFilterIDs = customFilter ? [customFilter] : [];
-  return filterPeople(who, {
+  return filterPeople(context, {
     UserSearchString: '',
     LLDetailIDs: filter?.SelectedOrganizationIDs,
     CustomFilterIDs,
@@ -134,29 +136,31 @@ function peopleIn(
 
 const calendar = 'ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA';
 function calendarOf(
-  who: RequestContext,
+  context: RequestContext,
   { FromDate, ToDate, Filter }: AdminTimeOffOperations[typeof calendar]['params'],
 ) {
-  const [from, to] = daysAsked(who, FromDate, ToDate);
-  const days = peopleIn(who, Filter, Filter?.selectedCustomFilterID)
-    .flatMap((person) => daysOffOf(person, who, from, to))
-    .filter((one) => isAmong(Filter?.SelectedTimeOffTypeIDs, one.PayTypeID))
-    .filter((one) => isAmong(Filter?.SelectedRequestStatusIDs, shownAs[one.StatusType!]));
-  return Object.entries(
-    groupBy(sortBy(days, ['StartDateTime']), ({ StartDateTime }) => dayIn(StartDateTime)),
-  );
+  const [from, to] = requestedDays(context, FromDate, ToDate);
+  const people = filteredPeople(context, Filter, Filter?.selectedCustomFilterID);
+  const daysOff = people
+    .flatMap((person) => daysOffOf(person, context, from, to))
+    .filter(({ PayTypeID }) => isAmong(Filter?.SelectedTimeOffTypeIDs, PayTypeID))
+    .filter(({ StatusType }) =>
+      isAmong(Filter?.SelectedRequestStatusIDs, calendarStatusIds[StatusType!]),
+    );
+  const inOrder = sortBy(daysOff, ['StartDateTime']);
+  return Object.entries(groupBy(inOrder, ({ StartDateTime }) => dayIn(StartDateTime)));
 }
-const isTyped = ({ days }: KeptRequest, who: RequestContext) =>
-  enteredDaysOff(who.book).has(days[0]!.id);
+const isEnteredInTimeCard = ({ days }: StoredRequest, context: RequestContext) =>
+  enteredDaysOff(context.book).has(days[0]!.id);
 
-const aboutRequest = (
-  request: KeptRequest,
+const requestRecordOf = (
+  request: StoredRequest,
   person: Person,
-  who: RequestContext,
+  context: RequestContext,
 ): PersonsTimeOffRequest => {
-  const { PayTypeID, EmpNotes = '', ...record } = requestOf(request, who);
+  const { PayTypeID, EmpNotes = '', ...record } = requestOf(request, context);
   return {
-    ...who.book.nameOf(person),
+    ...context.book.nameOf(person),
     TimeOffRequestID: record.TimeOffRequestID,
     PayTypeName: record.PayTypeName,
     StatusType: statusOfAll(request.days),
@@ -171,24 +175,20 @@ const aboutRequest = (
 };
 
 function requestsOf(
-  who: RequestContext,
+  context: RequestContext,
   people: readonly Person[],
   [from, to]: readonly [Day, Day],
-  isAsked: (request: KeptRequest) => boolean,
+  isIncluded: (request: StoredRequest) => boolean,
 ) {
-  const found = people.flatMap((person) =>
-    who.book.timeOff
+  const isInRange = ({ days }: StoredRequest) => days[0]!.day <= to && days.at(-1)!.day >= from;
+  const records = people.flatMap((person) =>
+    context.book.timeOff
       .requestsOf(person)
-      .filter(
-        (request) =>
-          request.days[0]!.day <= to &&
-          request.days.at(-1)!.day >= from &&
-          !isTyped(request, who) &&
-          isAsked(request),
-      )
-      .map((request) => aboutRequest(request, person, who)),
+      .filter(isInRange)
+      .filter((request) => !isEnteredInTimeCard(request, context) && isIncluded(request))
+      .map((request) => requestRecordOf(request, person, context)),
   );
-  return sortBy(found, ['DateTimeSubmitted', 'TimeOffRequestID']);
+  return sortBy(records, ['DateTimeSubmitted', 'TimeOffRequestID']);
 }
 
 const statusIds: Partial<Record<TimeOffStatus, number>> = {
@@ -198,26 +198,38 @@ const statusIds: Partial<Record<TimeOffStatus, number>> = {
 
 // ---- what administrators enter
 
-export const typeFor = (who: RequestContext, person: Person, day: Day, id: number): TimeOffType =>
-  who.book.timeOff.typesOf(person, day).find((type) => type.id === id) ?? decline(who, texts.type);
+export const typeFor = (
+  context: RequestContext,
+  person: Person,
+  day: Day,
+  id: number,
+): TimeOffType =>
+  context.book.timeOff.typesOf(person, day).find((type) => type.id === id) ??
+  refuseBecause(context, texts.type);
 
 /** Returns the reasons why an employee can't have these days off. */
-function faultsIn(
-  who: RequestContext,
+function reasonsAgainst(
+  context: RequestContext,
   person: Person,
   type: TimeOffType,
-  days: readonly Omit<KeptDay, 'id' | 'status'>[],
-  of?: KeptRequest,
+  days: readonly Omit<StoredDayOff, 'id' | 'status'>[],
+  changedRequest?: StoredRequest,
 ) {
-  const { book } = who;
+  const { book } = context;
   const locks = timeUserOf(person, book);
-  if (days.some(({ day }) => isShut(day, locks, true))) return [closedDayText[who.language]];
-  const instead = of?.type === type ? of.days.filter((day) => statusOf(day) === 'approved') : [];
-  const short = firstShortfallOf(person, book, { type, days: [...days], instead }, false);
-  return short ? [withDayAndHours(texts.balance, who, short.day, short.missing)] : [];
+  if (days.some(({ day }) => isClosed(day, locks))) return [closedDayText[context.language]];
+  const givenBack =
+    changedRequest?.type === type
+      ? changedRequest.days.filter((day) => statusOf(day) === 'approved')
+      : [];
+  const shortfall = firstShortfallOf(person, book, { type, days: [...days], givenBack });
+  return shortfall
+    ? [withDayAndHours(texts.balance, context, shortfall.day, shortfall.missing)]
+    : [];
 }
 /** True if the day off is approved or requested. */
-const isOpen = (day: KeptDay) => statusOf(day) === 'approved' || statusOf(day) === 'requested';
+const isStillOff = (day: StoredDayOff) =>
+  statusOf(day) === 'approved' || statusOf(day) === 'requested';
 const isWithinDay = (hours: number) => hours > 0 && hours <= 24;
 
 type Mine = Pick<
@@ -233,177 +245,168 @@ type Mine = Pick<
 >;
 
 export const adminTimeOffHandlers: TimeHandlers<Mine> = {
-  [calendar]: (asked, who) => {
-    const [from, to] = daysAsked(who, asked.FromDate, asked.ToDate);
-    const PayTypeNames = timeOffTypes.map(({ name }) => name[who.language]);
+  [calendar]: (params, context) => {
+    const [from, to] = requestedDays(context, params.FromDate, params.ToDate);
+    const PayTypeNames = timeOffTypes.map(({ name }) => name[context.language]);
     return {
       ...successEnvelope,
-      TimeOffRequests: calendarOf(who, asked).map(([day, requests]) => ({
-        PayTypeRequests: Object.values(groupBy(requests, ({ PayTypeID }) => PayTypeID)).map(
-          (Requests) => ({
+      TimeOffRequests: calendarOf(context, params).map(([day, daysOff]) => {
+        const byType = Object.values(groupBy(daysOff, ({ PayTypeID }) => PayTypeID));
+        return {
+          PayTypeRequests: byType.map((Requests) => ({
             PayTypeGroupKey: midnight(day),
             Requests,
-          }),
-        ),
-      })),
+          })),
+        };
+      }),
       ...sandboxOnly({
-        BlackOutDates: blackoutDays(from, to).map((day) => ({ Date: midnight(day), PayTypeNames })),
-        Holidays: holidays(from, to).map(({ day, name }) => ({
+        BlackOutDates: blackoutDaysBetween(from, to).map((day) => ({
           Date: midnight(day),
-          Name: name[who.language],
+          PayTypeNames,
+        })),
+        Holidays: holidaysBetween(from, to).map(({ day, name }) => ({
+          Date: midnight(day),
+          Name: name[context.language],
         })),
       }),
     };
   },
-  'ADMIN.TIMEOFF.GET_ADMIN_CALENDAR_MOBILE_INDICATORS': (asked, who) => ({
-    value: calendarOf(who, asked).map(([day, requests]) => ({
+  'ADMIN.TIMEOFF.GET_ADMIN_CALENDAR_MOBILE_INDICATORS': (params, context) => ({
+    value: calendarOf(context, params).map(([day, requests]) => ({
       Date: midnight(day),
       StatusTypes: uniq(requests.map(({ StatusType }) => StatusType)),
     })),
   }),
   'ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST': (
     { FromDate, ToDate },
-    who,
+    context,
   ) => ({
     ...successEnvelope,
     PendingTORs: requestsOf(
-      who,
-      peopleIn(who, null),
-      daysAsked(who, FromDate, ToDate),
-      ({ days }) => days.some(({ status }) => /Requested$/.test(status)),
+      context,
+      filteredPeople(context, null),
+      requestedDays(context, FromDate, ToDate),
+      ({ days }) => days.some(isPending),
     ),
   }),
-  'ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS': ({ FromDate, ToDate, Pagination, Filter }, who) => {
+  'ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS': ({ FromDate, ToDate, Pagination, Filter }, context) => {
     const all = requestsOf(
-      who,
-      peopleIn(who, Filter, Filter?.SelectedCustomFilterID),
-      daysAsked(who, FromDate, ToDate),
+      context,
+      filteredPeople(context, Filter, Filter?.SelectedCustomFilterID),
+      requestedDays(context, FromDate, ToDate),
       ({ type, days }) =>
         isAmong(Filter?.SelectedTimeOffTypeIDs, type.id) &&
         isAmong(Filter?.SelectedRequestStatusIDs, statusIds[statusOfAll(days)]),
     );
-    const { CurrentPageNumber, ItemsPerPage } = Pagination ?? {
-      CurrentPageNumber: 1,
-      ItemsPerPage: all.length,
-    };
-    const Requests = all.slice(
-      (CurrentPageNumber - 1) * ItemsPerPage,
-      CurrentPageNumber * ItemsPerPage,
-    );
-    return { ...successEnvelope, Requests };
+    if (!Pagination) return { ...successEnvelope, Requests: all };
+    const { CurrentPageNumber, ItemsPerPage } = Pagination;
+    const start = (CurrentPageNumber - 1) * ItemsPerPage;
+    return { ...successEnvelope, Requests: all.slice(start, start + ItemsPerPage) };
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_EMPLOYEE_TIME_OFF_REQUESTS': (
     { userIDs, startDate, endDate },
-    who,
+    context,
   ) => {
-    mustHave(who, 'TIMEOFF_REQUEST', 'view');
-    const people = userIDs.map((id) => personFor(who, id));
+    mustHaveRight(context, 'TIMEOFF_REQUEST', 'view');
+    const people = userIDs.map((id) => visiblePerson(context, id));
     return {
       ...successEnvelope,
-      Requests: requestsOf(who, people, daysAsked(who, startDate, endDate), () => true),
+      Requests: requestsOf(context, people, requestedDays(context, startDate, endDate), () => true),
     };
   },
 
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS': (
     { TLRUserId, PayTypeID, MgrNotes, AddTimeOffRequestsItem },
-    who,
+    context,
   ) => {
-    mustHave(who, 'TIMEOFF_REQUEST', 'edit');
-    const person = personFor(who, TLRUserId);
-    const { timeOff, now } = who.book;
-    const decided = { by: nameOfUser(who.user), on: new Date(now).toISOString() };
-    const days = sortBy(
-      AddTimeOffRequestsItem.map(({ TimeOffRequestedDate, HoursPerDay }) => ({
-        day: dayIn(TimeOffRequestedDate),
-        start: timeOfDay(TimeOffRequestedDate),
-        seconds: Math.round(HoursPerDay * hour),
-        managerNote: MgrNotes,
-        decided,
-      })),
-      ['day'],
-    );
-    const isEachOnce = uniq(days.map(({ day }) => day)).length === days.length;
-    if (days.length === 0 || !isEachOnce || !days.every(({ day }) => isDay(day)))
-      decline(who, texts.days);
+    mustHaveRight(context, 'TIMEOFF_REQUEST', 'edit');
+    const person = visiblePerson(context, TLRUserId);
+    const { timeOff, now } = context.book;
+    const decided = { by: nameOfUser(context.user), on: new Date(now).toISOString() };
+    const requested = AddTimeOffRequestsItem.map(({ TimeOffRequestedDate, HoursPerDay }) => ({
+      day: dayIn(TimeOffRequestedDate),
+      start: timeOfDay(TimeOffRequestedDate),
+      seconds: Math.round(HoursPerDay * hour),
+      managerNote: MgrNotes,
+      decided,
+    }));
+    const days = sortBy(requested, ['day']);
+    const hasDuplicates = uniq(days.map(({ day }) => day)).length < days.length;
+    if (days.length === 0 || hasDuplicates || !days.every(({ day }) => isDay(day)))
+      refuseBecause(context, texts.days);
     if (!AddTimeOffRequestsItem.every(({ HoursPerDay }) => isWithinDay(HoursPerDay)))
-      decline(who, texts.hours);
-    const type = typeFor(who, person, days[0]!.day, PayTypeID);
-    const Messages = faultsIn(who, person, type, days);
+      refuseBecause(context, texts.hours);
+    const type = typeFor(context, person, days[0]!.day, PayTypeID);
+    const Messages = reasonsAgainst(context, person, type, days);
     if (Messages.length === 0)
-      timeOff.ask(person, { type, isBuyout: false, note: '', days }, 'Approved');
+      timeOff.addRequest(person, { type, isBuyout: false, note: '', days }, 'Approved');
     return { ...successEnvelope, Messages };
   },
-  'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST': (asked, who) => {
-    mustHave(who, 'TIMEOFF_REQUEST', 'edit');
-    const { book } = who;
-    const person = personFor(who, asked.TLRUserId);
-    const type = typeFor(who, person, book.today, asked.PayTypeID);
-    if (
-      !type.canBePaidOut ||
-      policyIdsOf(type, person, book).TimeOffPolicyDetailID !== asked.TimeOffPolicyDetailID
-    )
+  'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST': (params, context) => {
+    mustHaveRight(context, 'TIMEOFF_REQUEST', 'edit');
+    const { book } = context;
+    const person = visiblePerson(context, params.TLRUserId);
+    const type = typeFor(context, person, book.today, params.PayTypeID);
+    const { TimeOffPolicyDetailID } = policyIdsOf(type, person, book);
+    if (!type.canBePaidOut || params.TimeOffPolicyDetailID !== TimeOffPolicyDetailID)
       refuse(statusCodes.INVALID_REQUEST);
     const { FromDate, ToDate } = payPeriodOn(book.today, book);
-    const payDay = dayIn(asked.BuyoutEffectiveDate);
-    if (![FromDate, ToDate].some((one) => one?.startsWith(payDay)))
-      return { ...successEnvelope, Messages: [texts.period[who.language]] };
-    const seconds = Math.round(asked.BuyoutHours * hour);
-    const most = buyoutOf(person, book, type).AvailableBuyoutBalance;
-    if (!(seconds > 0 && seconds <= most!))
+    const payDay = dayIn(params.BuyoutEffectiveDate);
+    if (payDay !== dayIn(FromDate) && payDay !== dayIn(ToDate))
+      return { ...successEnvelope, Messages: [texts.period[context.language]] };
+    const seconds = Math.round(params.BuyoutHours * hour);
+    const most = buyoutOf(person, book, type).AvailableBuyoutBalance!;
+    if (!(seconds > 0 && seconds <= most))
       return {
         ...successEnvelope,
-        Messages: [withDayAndHours(texts.buyout, who, book.today, most!)],
+        Messages: [withDayAndHours(texts.buyout, context, book.today, most)],
       };
-    const decided = { by: nameOfUser(who.user), on: new Date(book.now).toISOString() };
-    const day = { day: payDay, start: '00:00', seconds, managerNote: asked.MgrNotes, decided };
-    payOut(
-      person,
-      book.timeOff.ask(person, { type, isBuyout: true, note: '', days: [day] }, 'Approved'),
-      who,
-    );
+    const decided = { by: nameOfUser(context.user), on: new Date(book.now).toISOString() };
+    const day = { day: payDay, start: '00:00', seconds, managerNote: params.MgrNotes, decided };
+    const payout = { type, isBuyout: true, note: '', days: [day] };
+    payOut(person, book.timeOff.addRequest(person, payout, 'Approved'), context);
     return { ...successEnvelope, Messages: [] };
   },
   'ADMIN.TIMEOFF.EDIT_REQUEST': (
     { TimeOffRequestID, PayTypeID, FromDate, ToDate, HoursPerDay, MgrNotes },
-    who,
+    context,
   ) => {
-    mustHave(who, 'TIMEOFF_REQUEST', 'edit');
-    const { book } = who;
-    const { request, person } = requestFor(who, TimeOffRequestID);
-    const before = new Map(request.days.filter((one) => isOpen(one)).map((one) => [one.day, one]));
-    if (request.isBuyout || before.size === 0) refuseAsDecided();
-    if (HoursPerDay !== undefined && !isWithinDay(HoursPerDay)) decline(who, texts.hours);
-    if (!isDay(FromDate) || !isDay(ToDate)) decline(who, texts.days);
-    const [from, to] = rangeAsked(who, FromDate, ToDate);
+    mustHaveRight(context, 'TIMEOFF_REQUEST', 'edit');
+    const { book } = context;
+    const { request, person } = requestFor(context, TimeOffRequestID);
+    const formerDays = request.days.filter(isStillOff);
+    if (request.isBuyout || formerDays.length === 0) refuseAsDecided();
+    if (HoursPerDay !== undefined && !isWithinDay(HoursPerDay)) refuseBecause(context, texts.hours);
+    if (!isDay(FromDate) || !isDay(ToDate)) refuseBecause(context, texts.days);
+    const [from, to] = requestedRange(context, FromDate, ToDate);
     const isWorkday = (day: Day) =>
-      worksOn(person, book.company, day) && holidays(day, day).length === 0;
-    const former = [...before.keys()].sort();
+      worksOn(person, book.company, day) && holidaysBetween(day, day).length === 0;
+    const former = formerDays.map(({ day }) => day).sort();
     const isMoved = from !== former[0] || to !== former.at(-1);
-    const [first] = request.days as [KeptDay];
-    const status = [...before.values()].some((one) => one.status === 'Requested')
-      ? 'Requested'
-      : 'Approved';
-    const longest = Math.max(...[...before.values()].map(({ seconds }) => seconds));
+    const isRequested = formerDays.some(({ status }) => status === 'Requested');
+    const newDay = {
+      start: request.days[0]!.start,
+      status: isRequested ? 'Requested' : 'Approved',
+      seconds: Math.max(...formerDays.map(({ seconds }) => seconds)),
+    } as const;
+    const changed = {
+      ...(HoursPerDay !== undefined && { seconds: Math.round(HoursPerDay * hour) }),
+      managerNote: MgrNotes,
+    };
     const days = daysFrom(from, to)
-      .filter((day) => before.has(day) || (isMoved && isWorkday(day)))
-      .map((day) => ({
-        ...(before.get(day) ?? {
-          day,
-          id: book.newId(),
-          start: first.start,
-          status,
-          seconds: longest,
-        }),
-        ...(HoursPerDay !== undefined && { seconds: Math.round(HoursPerDay * hour) }),
-        managerNote: MgrNotes,
-      }));
-    if (days.length === 0) decline(who, texts.free);
-    const type = typeFor(who, person, from, PayTypeID);
-    const [fault] = faultsIn(who, person, type, days, request);
-    if (fault) refuse(statusCodes.INVALID_REQUEST, fault);
+      .filter((day) => former.includes(day) || (isMoved && isWorkday(day)))
+      .map((day) => {
+        const known = formerDays.findLast((one) => one.day === day);
+        return { ...(known ?? { ...newDay, day, id: book.newId() }), ...changed };
+      });
+    if (days.length === 0) refuseBecause(context, texts.free);
+    const type = typeFor(context, person, from, PayTypeID);
+    const [reason] = reasonsAgainst(context, person, type, days, request);
+    if (reason) refuse(statusCodes.INVALID_REQUEST, reason);
     Object.assign(request, { type, days });
     // The employee gets the new list of days, as some previous days off may be workdays again.
-    const text = [...days.map(({ day }) => dayInWords(day)), MgrNotes].filter(Boolean).join('\n');
+    const lines = [...days.map(({ day }) => dayInWords(day)), MgrNotes];
+    const text = lines.filter(Boolean).join('\n');
     book.world.send({ to: person.email, subject: 'Your time off was changed', text });
     return successEnvelope;
   },

@@ -15,15 +15,15 @@ import {
   unlimitedBalance,
 } from '../../src/time-off/time-off';
 import {
-  decline,
   type RequestContext,
   refuse,
+  refuseBecause,
   successEnvelope,
   type TimeHandlers,
 } from '../handlers';
-import { canSeePay, personFor } from '../people/administrators';
-import { mustHave } from '../people/rights';
-import { scheduleOf } from '../schedules/usual';
+import { canSeePay, visiblePerson } from '../people/administrators';
+import { mustHaveRight } from '../people/rights';
+import { usualStartOf } from '../schedules/usual';
 import { payPeriodOn } from '../settings';
 import { refuseAsDecided } from '../tasks/answers';
 import { dayIn, midnight } from '../wall-clock';
@@ -31,8 +31,8 @@ import {
   type AccrualPause,
   accountOf,
   assignmentOn,
-  type KeptAdjustment,
   type PolicyAssignment,
+  type StoredAdjustment,
   withAssignment,
 } from './accounts';
 import { isDay } from './admin';
@@ -44,7 +44,7 @@ const hour = 3600;
  * The history of a balance includes the next 31 days. Days off that are planned later are included
  * as well.
  */
-const ahead = 31;
+const daysAhead = 31;
 
 const texts = {
   order: { en: 'A pause ends before it starts.', es: 'Una pausa termina antes de empezar.' },
@@ -53,28 +53,31 @@ const texts = {
   months: { en: 'Enter a whole number of months.', es: 'Ingrese meses completos.' },
 } as const;
 
-function personOf(who: RequestContext, userId: number, right: 'view' | 'edit'): Person {
-  mustHave(who, 'TIMEOFF_TAB', right);
-  return personFor(who, userId);
+function personWithRight(context: RequestContext, userId: number, right: 'view' | 'edit'): Person {
+  mustHaveRight(context, 'TIMEOFF_TAB', right);
+  return visiblePerson(context, userId);
 }
-const typeOf = (who: RequestContext, person: Person, id: number): TimeOffType =>
-  who.book.timeOff.typesOf(person, who.book.today).find((type) => type.id === id) ??
+const typeOf = (context: RequestContext, person: Person, id: number): TimeOffType =>
+  context.book.timeOff.typesOf(person, context.book.today).find((type) => type.id === id) ??
   refuse(statusCodes.INVALID_REQUEST);
 const accountFor = ({ book }: RequestContext, { weid }: Person) => accountOf(book, weid);
+const accountWithRight = (context: RequestContext, userId: number, right: 'view' | 'edit') =>
+  accountFor(context, personWithRight(context, userId, right));
 
 // ---- the ledger
 
-function ledgerFor(person: Person, type: TimeOffType, who: RequestContext): LedgerEntry[] {
-  const { timeOff, today } = who.book;
-  const { adjustments, pauses } = accountFor(who, person);
-  const planned = [
+function ledgerFor(person: Person, type: TimeOffType, context: RequestContext): LedgerEntry[] {
+  const { timeOff, today } = context.book;
+  const { adjustments, pauses } = accountFor(context, person);
+  const requests = timeOff.requestsOf(person).filter((request) => request.type === type);
+  const days = [
+    addDays(today, daysAhead),
     ...adjustments.filter((one) => one.type === type.id).map(({ day }) => day),
     ...pauses.filter((one) => one.type === type.id).map(({ from }) => from),
-    ...timeOff
-      .requestsOf(person)
-      .flatMap((request) => (request.type === type ? request.days.map(({ day }) => day) : [])),
+    ...requests.flatMap((request) => request.days.map(({ day }) => day)),
   ];
-  return timeOff.ledger(person, type, [addDays(today, ahead), ...planned].sort().at(-1)!, false);
+  const lastDay = days.sort().at(-1)!;
+  return timeOff.ledger(person, type, lastDay);
 }
 
 const isChangeable = (action: AccrualType) => action === 'ADJUSTMENT' || action === 'ANCHORPOINT';
@@ -82,10 +85,10 @@ const isChangeable = (action: AccrualType) => action === 'ADJUSTMENT' || action 
 function lineOf(
   { day, action, seconds, balance, id = 0, note = '', until }: LedgerEntry,
   type: TimeOffType,
-  anchors: readonly Day[],
+  anchorDays: readonly Day[],
 ) {
   const isPause = action === 'PAUSE';
-  const own = anchors.includes(day) ? 'ADJUSTMENTWITHANCHORPOINT' : 'MANUALADJUSTMENT';
+  const manualType = anchorDays.includes(day) ? 'ADJUSTMENTWITHANCHORPOINT' : 'MANUALADJUSTMENT';
   return {
     ActionType: action,
     PayTypeID: type.id,
@@ -96,19 +99,15 @@ function lineOf(
     TimeOffDataID: isChangeable(action) ? id : 0,
     TimeOffPausedUserID: isPause ? id : 0,
     // A payout can only be changed through its request.
-    ...(action === 'ADJUSTMENT' && { AdjustmentType: id ? own : 'OVERRIDE' }),
+    ...(action === 'ADJUSTMENT' && { AdjustmentType: id ? manualType : 'OVERRIDE' }),
     ...(until && { PausedUntil: midnight(until) }),
   } satisfies AdminTimeOffAccrual;
 }
 
 /** Returns the totals since the last anchor point. The anchor point's balance counts as granted. */
 function totalsOf(ledger: readonly LedgerEntry[]) {
-  const lines = ledger.slice(
-    Math.max(
-      0,
-      ledger.findLastIndex(({ action }) => action === 'ANCHORPOINT'),
-    ),
-  );
+  const lastAnchor = ledger.findLastIndex(({ action }) => action === 'ANCHORPOINT');
+  const lines = ledger.slice(Math.max(0, lastAnchor));
   const sum = (...actions: AccrualType[]): Seconds =>
     sumBy(lines, ({ action, seconds }) => (actions.includes(action) ? seconds : 0));
   return {
@@ -120,24 +119,25 @@ function totalsOf(ledger: readonly LedgerEntry[]) {
 }
 
 /** Returns the day from which the employee earns more, because of their length of service. */
-function nextTierOf(who: RequestContext, person: Person, type: TimeOffType): string {
-  const { timeOff, today } = who.book;
-  const earned = timeOff.earnedOn(person, type, today);
-  const months = typeof earned === 'object' ? earned.later?.months : undefined;
+function nextTierOf(context: RequestContext, person: Person, type: TimeOffType): string {
+  const { timeOff, today } = context.book;
+  const accrual = timeOff.accrualOn(person, type, today);
+  const months = typeof accrual === 'object' ? accrual.later?.months : undefined;
   const hired = timeOff.hiredOn(person);
-  const day = months && hired ? addMonths(hired, months - accountFor(who, person).moreService) : '';
+  if (!months || !hired) return unsetDate;
+  const day = addMonths(hired, months - accountFor(context, person).extraServiceMonths);
   return day > today ? midnight(day) : unsetDate;
 }
 
 // ---- changes
 
 function changeAdjustments(
-  who: RequestContext,
+  context: RequestContext,
   person: Person,
   changes: readonly BalanceAdjustmentChange[],
-): KeptAdjustment[] {
-  const { book } = who;
-  const [changeable, others] = partition(accountFor(who, person).adjustments, ({ action }) =>
+): StoredAdjustment[] {
+  const { book } = context;
+  const [changeable, others] = partition(accountFor(context, person).adjustments, ({ action }) =>
     isChangeable(action),
   );
   const stored = new Map(changeable.map((one) => [one.id, one]));
@@ -156,14 +156,14 @@ function changeAdjustments(
       continue;
     }
     const earliest = IsAnchorPoint ? addDays(book.timeOff.since, 1) : book.timeOff.since;
-    if (!isDay(ApplyToDate) || ApplyToDate < earliest) decline(who, texts.date);
+    if (!isDay(ApplyToDate) || ApplyToDate < earliest) refuseBecause(context, texts.date);
     if (!Number.isFinite(DurationSecs) || (DurationSecs === 0 && !IsAnchorPoint))
-      decline(who, texts.hours);
+      refuseBecause(context, texts.hours);
     const id = ActionType === 'INSERT' ? book.newId() : TimeOffDataID;
     const action = IsAnchorPoint ? 'ANCHORPOINT' : 'ADJUSTMENT';
     stored.set(id, {
       id,
-      type: typeOf(who, person, PayTypeID).id,
+      type: typeOf(context, person, PayTypeID).id,
       day: ApplyToDate,
       seconds: DurationSecs,
       note: Notes,
@@ -174,18 +174,18 @@ function changeAdjustments(
 }
 
 function changePauses(
-  who: RequestContext,
+  context: RequestContext,
   person: Person,
   changes: readonly PauseChange[],
 ): AccrualPause[] {
-  const stored = new Map(accountFor(who, person).pauses.map((one) => [one.id, one]));
+  const stored = new Map(accountFor(context, person).pauses.map((one) => [one.id, one]));
   for (const { TimeOffPausedUserID, PayTypeID, FromDate: from, ToDate: to, IsRemoved } of changes) {
     if (TimeOffPausedUserID > 0 && !stored.has(TimeOffPausedUserID)) refuseAsDecided();
     stored.delete(TimeOffPausedUserID);
     if (IsRemoved) continue;
-    if (!isDay(from) || !isDay(to) || from > to) decline(who, texts.order);
-    const id = TimeOffPausedUserID || who.book.newId();
-    stored.set(id, { id, type: typeOf(who, person, PayTypeID).id, from, to });
+    if (!isDay(from) || !isDay(to) || from > to) refuseBecause(context, texts.order);
+    const id = TimeOffPausedUserID || context.book.newId();
+    stored.set(id, { id, type: typeOf(context, person, PayTypeID).id, from, to });
   }
   return [...stored.values()];
 }
@@ -198,11 +198,11 @@ const assignmentRecord = ({ policy, from }: PolicyAssignment): TimeOffPolicyAssi
   ...policyRecord(policy),
   EffectiveDate: midnight(from),
 });
-function assignmentAsked(
-  who: RequestContext,
+function requestedAssignment(
+  context: RequestContext,
   { TimeOffPolicyID, EffectiveDate }: { TimeOffPolicyID: number; EffectiveDate: Day },
 ): PolicyAssignment {
-  if (!isDay(EffectiveDate)) decline(who, texts.date);
+  if (!isDay(EffectiveDate)) refuseBecause(context, texts.date);
   return {
     policy:
       policies.find(({ id }) => id === TimeOffPolicyID) ?? refuse(statusCodes.INVALID_REQUEST),
@@ -219,54 +219,59 @@ type Mine = {
 };
 
 export const timeOffBalanceHandlers: TimeHandlers<Mine> = {
-  'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES': ({ TLRUserID }, who) => {
-    const person = personOf(who, TLRUserID, 'view');
-    const { timeOff, today, company } = who.book;
+  'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES': ({ TLRUserID }, context) => {
+    const person = personWithRight(context, TLRUserID, 'view');
+    const { timeOff, today, company } = context.book;
     return {
       ...successEnvelope,
       TimeOffBalances: timeOff.typesOf(person, today).map((type) => ({
         PayTypeID: type.id,
-        PayTypeName: type.name[who.language],
-        CurrentAvailableSecs: timeOff.balance(person, type, today, false),
+        PayTypeName: type.name[context.language],
+        CurrentAvailableSecs: timeOff.balance(person, type, today),
       })),
-      DefaultTimeOffStartTime: `${today}T${scheduleOf(person, company)?.start ?? '09:00'}:00`,
+      DefaultTimeOffStartTime: `${today}T${usualStartOf(person, company)}:00`,
       ...sandboxOnly({ MinAnchorPointDate: midnight(timeOff.since) }),
     };
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCE_DETAILS': (
     { TLRUserID, PayTypeID },
-    who,
+    context,
   ) => {
-    const person = personOf(who, TLRUserID, 'view');
-    const type = typeOf(who, person, PayTypeID);
-    const { timeOff, today } = who.book;
-    const CurrentBalance = timeOff.balance(person, type, today, false);
-    const owed = type.mostNegative ?? 0;
+    const person = personWithRight(context, TLRUserID, 'view');
+    const type = typeOf(context, person, PayTypeID);
+    const { timeOff, today } = context.book;
+    const CurrentBalance = timeOff.balance(person, type, today);
+    const isUnlimited = CurrentBalance === unlimitedBalance;
+    const canBeOwed = type.mostNegative ?? 0;
     return {
       ...successEnvelope,
-      ...totalsOf(timeOff.ledger(person, type, today, false)),
+      ...totalsOf(timeOff.ledger(person, type, today)),
       CurrentBalance,
-      DisplayUsableBalance: owed > 0 && CurrentBalance !== unlimitedBalance,
-      UsableSecs: CurrentBalance === unlimitedBalance ? CurrentBalance : CurrentBalance + owed,
-      NextTierChangeDate: nextTierOf(who, person, type),
+      DisplayUsableBalance: canBeOwed > 0 && !isUnlimited,
+      UsableSecs: isUnlimited ? CurrentBalance : CurrentBalance + canBeOwed,
+      NextTierChangeDate: nextTierOf(context, person, type),
     };
   },
-  'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIMEOFF_PAYTYPES_WITH_BUYOUT': ({ TLRUserID }, who) => {
-    const person = personOf(who, TLRUserID, 'view');
-    const { book, language } = who;
+  'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIMEOFF_PAYTYPES_WITH_BUYOUT': (
+    { TLRUserID },
+    context,
+  ) => {
+    const person = personWithRight(context, TLRUserID, 'view');
+    const { book, language } = context;
     const types = book.timeOff.typesOf(person, book.today).filter((type) => type.canBePaidOut);
-    const counted = types.filter(
-      (type) => book.timeOff.earnedOn(person, type, book.today) !== 'unlimited',
+    const payableTypes = types.filter(
+      (type) => book.timeOff.accrualOn(person, type, book.today) !== 'unlimited',
     );
+    const [first] = payableTypes;
     const percent = book.timeOff.policyOf(person, book.today)?.mostPaidOut?.percent ?? 0;
     return {
       ...successEnvelope,
       HourlyPayRate:
-        counted[0] && canSeePay(who) ? buyoutOf(person, book, counted[0]).EmployeePayRate : 0,
-      PayTypes: counted.map((type) => ({
+        first && canSeePay(context) ? buyoutOf(person, book, first).EmployeePayRate : 0,
+      PayTypes: payableTypes.map((type) => ({
         PayTypeID: type.id,
         PayTypeName: type.name[language],
-        CurrentAvailableSecs: book.timeOff.balance(person, type, book.today, false),
+        CurrentAvailableSecs: book.timeOff.balance(person, type, book.today),
         TimeOffPolicyDetailID: policyIdsOf(type, person, book).TimeOffPolicyDetailID,
         PayAdjustmentID: 0,
         BuyOutApplyToDateType: 'End',
@@ -279,129 +284,128 @@ export const timeOffBalanceHandlers: TimeHandlers<Mine> = {
   // Nothing to do here, as balances are always calculated from their history.
   'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE': (
     { TLRUserID, PayTypeID, RecalculateFrom },
-    who,
+    context,
   ) => {
-    typeOf(who, personOf(who, TLRUserID, 'edit'), PayTypeID);
-    return isDay(RecalculateFrom) && RecalculateFrom <= who.book.today
+    typeOf(context, personWithRight(context, TLRUserID, 'edit'), PayTypeID);
+    return isDay(RecalculateFrom) && RecalculateFrom <= context.book.today
       ? successEnvelope
-      : decline(who, texts.date);
+      : refuseBecause(context, texts.date);
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA': (
     { TLRUserID, PayTypeID, TimeOffAccrualTypes },
-    who,
+    context,
   ) => {
-    const person = personOf(who, TLRUserID, 'view');
-    const type = typeOf(who, person, PayTypeID);
-    const ledger = ledgerFor(person, type, who);
-    const anchors = ledger.flatMap(({ action, day }) => (action === 'ANCHORPOINT' ? day : []));
-    return {
-      ...successEnvelope,
-      TimeOffAccruals: ledger
-        .filter(
-          ({ action }) => TimeOffAccrualTypes.length === 0 || TimeOffAccrualTypes.includes(action),
-        )
-        .map((entry) => lineOf(entry, type, anchors))
-        .reverse(),
-    };
+    const person = personWithRight(context, TLRUserID, 'view');
+    const type = typeOf(context, person, PayTypeID);
+    const ledger = ledgerFor(person, type, context);
+    const anchors = ledger.filter(({ action }) => action === 'ANCHORPOINT');
+    const anchorDays = anchors.map(({ day }) => day);
+    const isRequested = ({ action }: LedgerEntry) =>
+      TimeOffAccrualTypes.length === 0 || TimeOffAccrualTypes.includes(action);
+    const lines = ledger.filter(isRequested).map((entry) => lineOf(entry, type, anchorDays));
+    return { ...successEnvelope, TimeOffAccruals: lines.reverse() };
   },
-  'ADMIN.TIMEOFF.SAVE_ADJUSTMENTS': ({ TLRUserID, Adjustments }, who) => {
-    const person = personOf(who, TLRUserID, 'edit');
-    accountFor(who, person).adjustments = changeAdjustments(who, person, Adjustments);
+  'ADMIN.TIMEOFF.SAVE_ADJUSTMENTS': ({ TLRUserID, Adjustments }, context) => {
+    const person = personWithRight(context, TLRUserID, 'edit');
+    accountFor(context, person).adjustments = changeAdjustments(context, person, Adjustments);
     return successEnvelope;
   },
-  'ADMIN.TIMEOFF.SAVE_PAUSES': ({ TLRUserID, Pauses }, who) => {
-    const person = personOf(who, TLRUserID, 'edit');
-    accountFor(who, person).pauses = changePauses(who, person, Pauses);
+  'ADMIN.TIMEOFF.SAVE_PAUSES': ({ TLRUserID, Pauses }, context) => {
+    const person = personWithRight(context, TLRUserID, 'edit');
+    accountFor(context, person).pauses = changePauses(context, person, Pauses);
     return successEnvelope;
   },
 
-  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_ACTIVE_TIME_OFF_POLICIES': (_, who) => {
-    mustHave(who, 'TIMEOFF_TAB', 'view');
+  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_ACTIVE_TIME_OFF_POLICIES': (_, context) => {
+    mustHaveRight(context, 'TIMEOFF_TAB', 'view');
     return { ...successEnvelope, TimeOffPolicyList: policies.map(policyRecord) };
   },
-  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.VALIDATE_TIME_OFF_POLICY_ASSIGN': (asked, who) => {
-    const account = accountFor(who, personOf(who, asked.TLRUserID, 'edit'));
-    const added = assignmentAsked(who, asked);
+  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.VALIDATE_TIME_OFF_POLICY_ASSIGN': (params, context) => {
+    const account = accountWithRight(context, params.TLRUserID, 'edit');
+    const added = requestedAssignment(context, params);
+    const withLater = withAssignment(account, added, { keepsLater: true });
+    const withoutLater = withAssignment(account, added, { keepsLater: false });
     return {
       ...successEnvelope,
       IsFuturePolicyAssignmentExist: account.assignments.some(({ from }) => from > added.from),
-      RetainAssignmentData: withAssignment(account, added, true).map(assignmentRecord),
-      RemoveAssignmentData: withAssignment(account, added, false).map(assignmentRecord),
+      RetainAssignmentData: withLater.map(assignmentRecord),
+      RemoveAssignmentData: withoutLater.map(assignmentRecord),
     };
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY': (
-    { KeepFutureAssignFlag, ...asked },
-    who,
+    { KeepFutureAssignFlag, ...params },
+    context,
   ) => {
-    const account = accountFor(who, personOf(who, asked.TLRUserID, 'edit'));
-    const added = assignmentAsked(who, asked);
-    if (
-      KeepFutureAssignFlag === undefined &&
-      account.assignments.some(({ from }) => from > added.from)
-    )
+    const account = accountWithRight(context, params.TLRUserID, 'edit');
+    const added = requestedAssignment(context, params);
+    const hasLater = account.assignments.some(({ from }) => from > added.from);
+    if (hasLater && KeepFutureAssignFlag === undefined)
       return { ...successEnvelope, assignStatus: 'TimeOffPolicyOverlapValidationFailure' };
-    account.assignments = withAssignment(account, added, KeepFutureAssignFlag ?? true);
+    account.assignments = withAssignment(account, added, {
+      keepsLater: KeepFutureAssignFlag ?? true,
+    });
     return { ...successEnvelope, assignStatus: 'TimeOffPolicyAssignSuccess' };
   },
-  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY': ({ TLRUserID }, who) => {
-    mustHave(who, 'TIMEOFF_REQUEST', 'view');
-    return {
-      ...successEnvelope,
-      TimeOffPolicyID:
-        who.book.timeOff.policyOf(personFor(who, TLRUserID), who.book.today)?.id ?? 0,
-    };
+  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY': ({ TLRUserID }, context) => {
+    mustHaveRight(context, 'TIMEOFF_REQUEST', 'view');
+    const { timeOff, today } = context.book;
+    const policy = timeOff.policyOf(visiblePerson(context, TLRUserID), today);
+    return { ...successEnvelope, TimeOffPolicyID: policy?.id ?? 0 };
   },
-  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY_DETAIL': ({ TLRUserID }, who) => {
-    const person = personOf(who, TLRUserID, 'view');
-    const account = accountFor(who, person);
-    const assignment = assignmentOn(account, who.book.today);
+  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY_DETAIL': (
+    { TLRUserID },
+    context,
+  ) => {
+    const person = personWithRight(context, TLRUserID, 'view');
+    const account = accountFor(context, person);
+    const assignment = assignmentOn(account, context.book.today);
     return {
       ...successEnvelope,
       ...(assignment
         ? assignmentRecord(assignment)
         : { TimeOffPolicyID: 0, TimeOffPolicyName: '', EffectiveDate: unsetDate }),
       AccrualStartDate: account.accrualStart ? midnight(account.accrualStart) : unsetDate,
-      LengthOfService: who.book.timeOff.serviceOf(person, who.book.today),
-      AdditionalMonthsOfService: account.moreService,
+      LengthOfService: context.book.timeOff.monthsOfServiceOn(person, context.book.today),
+      AdditionalMonthsOfService: account.extraServiceMonths,
     };
   },
-  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.UPDATE_EMPLOYEE_TIME_OFF_ACCRUALS_DATA': (asked, who) => {
-    const account = accountFor(who, personOf(who, asked.TLRUserID, 'edit'));
-    const { AccrualsStartDate, AdditionalMonthsOfService } = asked;
-    if (AccrualsStartDate && !isDay(AccrualsStartDate)) decline(who, texts.date);
+  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.UPDATE_EMPLOYEE_TIME_OFF_ACCRUALS_DATA': (params, context) => {
+    const account = accountWithRight(context, params.TLRUserID, 'edit');
+    const { AccrualsStartDate, AdditionalMonthsOfService } = params;
+    if (AccrualsStartDate && !isDay(AccrualsStartDate)) refuseBecause(context, texts.date);
     if (!Number.isInteger(AdditionalMonthsOfService) || AdditionalMonthsOfService < 0)
-      decline(who, texts.months);
+      refuseBecause(context, texts.months);
     Object.assign(account, {
       accrualStart: AccrualsStartDate || undefined,
-      moreService: AdditionalMonthsOfService,
+      extraServiceMonths: AdditionalMonthsOfService,
     });
     return successEnvelope;
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_ACTIVE_TIMEOFFPOLICY_PAYTYPES': (
     { TLRUserID },
-    who,
+    context,
   ) => ({
     ...successEnvelope,
-    PayTypes: who.book.timeOff
-      .typesOf(personOf(who, TLRUserID, 'view'), who.book.today)
-      .map(({ id, name }) => ({ PayTypeID: id, PayTypeName: name[who.language] })),
+    PayTypes: context.book.timeOff
+      .typesOf(personWithRight(context, TLRUserID, 'view'), context.book.today)
+      .map(({ id, name }) => ({ PayTypeID: id, PayTypeName: name[context.language] })),
   }),
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_PAY_PERIOD_DATE_RANGE_FOR_BUYOUT': (
     { TLRUserID, ReferenceDate },
-    who,
+    context,
   ) => {
-    personOf(who, TLRUserID, 'view');
-    const { FromDate, ToDate } = payPeriodOn(dayIn(ReferenceDate), who.book);
+    personWithRight(context, TLRUserID, 'view');
+    const { FromDate, ToDate } = payPeriodOn(dayIn(ReferenceDate), context.book);
     return { ...successEnvelope, FromDate, ToDate };
   },
-  'ADMIN.TIMEOFF.GET_POLICY_HISTORY': ({ TLRUserID }, who) => ({
+  'ADMIN.TIMEOFF.GET_POLICY_HISTORY': ({ TLRUserID }, context) => ({
     ...successEnvelope,
-    Assignments: accountFor(who, personOf(who, TLRUserID, 'view'))
+    Assignments: accountWithRight(context, TLRUserID, 'view')
       .assignments.map(assignmentRecord)
       .reverse(),
   }),
-  'ADMIN.TIMEOFF.UNASSIGN_POLICY': ({ TLRUserID, TimeOffPolicyID, EffectiveDate }, who) => {
-    const account = accountFor(who, personOf(who, TLRUserID, 'edit'));
+  'ADMIN.TIMEOFF.UNASSIGN_POLICY': ({ TLRUserID, TimeOffPolicyID, EffectiveDate }, context) => {
+    const account = accountWithRight(context, TLRUserID, 'edit');
     const others = account.assignments.filter(
       ({ policy, from }) => policy.id !== TimeOffPolicyID || from !== EffectiveDate,
     );

@@ -31,7 +31,7 @@ export interface DayOff {
   status: 'requested' | 'approved' | 'denied' | 'cancelled';
 }
 
-export interface KeptDay {
+export interface StoredDayOff {
   id: number;
   day: Day;
   /** A time such as "04:00". */
@@ -41,7 +41,7 @@ export interface KeptDay {
   managerNote?: string;
   decided?: { by: string; on: UtcDateTime };
 }
-export interface KeptRequest {
+export interface StoredRequest {
   id: number;
   weid: string;
   type: TimeOffType;
@@ -49,10 +49,10 @@ export interface KeptRequest {
   isBuyout: boolean;
   submitted: UtcDateTime;
   note: string;
-  days: KeptDay[];
+  days: StoredDayOff[];
 }
 
-const statuses: Record<KeptDay['status'], DayOff['status']> = {
+const statuses: Record<StoredDayOff['status'], DayOff['status']> = {
   Requested: 'requested',
   Approved: 'approved',
   Denied: 'denied',
@@ -61,9 +61,21 @@ const statuses: Record<KeptDay['status'], DayOff['status']> = {
   CancellationApproved: 'cancelled',
   CancellationDenied: 'approved',
 };
-export const statusOf = ({ status }: KeptDay): DayOff['status'] => statuses[status];
+export const statusOf = ({ status }: StoredDayOff): DayOff['status'] => statuses[status];
+/** True if a manager has to decide about the day off, or about its cancellation. */
+export const isPending = ({ status }: StoredDayOff): boolean =>
+  status === 'Requested' || status === 'CancellationRequested';
 
-const clockAfter = (day: Day, start: string, seconds: Seconds): WallClock =>
+interface BalanceOptions {
+  /** If true, requested days off that aren't approved yet are subtracted as well. */
+  withRequested?: boolean;
+}
+interface LedgerOptions extends BalanceOptions {
+  /** More lines, to see their effect on the balance. */
+  additionalLines?: readonly LedgerLine[];
+}
+
+const endOf = (day: Day, start: string, seconds: Seconds): WallClock =>
   new Date(Date.parse(`${day}T${start}:00Z`) + seconds * 1000).toISOString().slice(0, 19);
 
 /**
@@ -71,7 +83,7 @@ const clockAfter = (day: Day, start: string, seconds: Seconds): WallClock =>
  * the hours earned.
  */
 export class TimeOffBook {
-  private readonly requests = new Map<string, KeptRequest[]>();
+  private readonly requests = new Map<string, StoredRequest[]>();
   /** The first day of the balances' history. */
   readonly since: Day;
   private lastId = 0;
@@ -95,40 +107,40 @@ export class TimeOffBook {
     );
   }
   isAway = (person: Person, on: Day): boolean =>
-    this.isFree(person, on, (day) => statusOf(day) === 'approved');
+    this.isOffAllDay(person, on, (day) => statusOf(day) === 'approved');
   /** True if the employee really stayed away on that day. A later decision doesn't change this. */
   stayedAway = (person: Person, on: Day): boolean =>
-    this.isFree(person, on, (day) => {
+    this.isOffAllDay(person, on, (day) => {
       const isDecidedLater = day.decided && dayOf(day.decided.on, this.time.company.zone) > on;
       return isDecidedLater ? day.status.startsWith('Cancellation') : statusOf(day) === 'approved';
     });
-  private isFree(person: Person, on: Day, isOff: (day: KeptDay) => boolean): boolean {
-    let free = 0;
+  private isOffAllDay(person: Person, on: Day, isOff: (day: StoredDayOff) => boolean): boolean {
+    let secondsOff = 0;
     // Written as loops, as this is called for each employee and day of a range.
-    for (const { isBuyout, days } of this.requestsOf(person))
-      if (!isBuyout) for (const day of days) if (day.day === on && isOff(day)) free += day.seconds;
-    return free >= workdaySeconds;
+    for (const { isBuyout, days } of this.requestsOf(person)) {
+      if (isBuyout) continue;
+      for (const day of days) if (day.day === on && isOff(day)) secondsOff += day.seconds;
+    }
+    return secondsOff >= workdaySeconds;
   }
 
   /** In the order in which they were sent. */
-  requestsOf = ({ weid }: Person): readonly KeptRequest[] => this.requests.get(weid) ?? [];
+  requestsOf = ({ weid }: Person): readonly StoredRequest[] => this.requests.get(weid) ?? [];
 
-  pendingRequests = (): KeptRequest[] =>
-    [...this.requests.values()]
-      .flat()
-      .filter(({ days }) => days.some(({ status }) => /Requested$/.test(status)));
+  pendingRequests = (): StoredRequest[] =>
+    [...this.requests.values()].flat().filter(({ days }) => days.some(isPending));
 
-  ask(
+  addRequest(
     person: Person,
-    asked: Pick<KeptRequest, 'type' | 'isBuyout' | 'note'> & {
-      days: readonly Omit<KeptDay, 'id' | 'status'>[];
+    newRequest: Pick<StoredRequest, 'type' | 'isBuyout' | 'note'> & {
+      days: readonly Omit<StoredDayOff, 'id' | 'status'>[];
     },
-    status: KeptDay['status'] = 'Requested',
+    status: StoredDayOff['status'] = 'Requested',
     submitted = this.time.world.now(),
-  ): KeptRequest {
-    const days = asked.days.map((day) => ({ ...day, id: ++this.lastId, status }));
+  ): StoredRequest {
+    const days = newRequest.days.map((day) => ({ ...day, id: ++this.lastId, status }));
     const request = {
-      ...asked,
+      ...newRequest,
       days,
       id: ++this.lastId,
       weid: person.weid,
@@ -140,57 +152,46 @@ export class TimeOffBook {
 
   policyOf = ({ weid }: Person, day: Day): TimeOffPolicy | undefined =>
     assignmentOn(accountOf(this.time, weid), day)?.policy;
-  earnedOn = (person: Person, { id }: TimeOffType, day: Day) =>
+  /** Returns how the employee earns this kind of time off on that day. */
+  accrualOn = (person: Person, { id }: TimeOffType, day: Day) =>
     this.policyOf(person, day)?.earned[id];
   /** Returns the kinds of time off that the employee can take on that day. */
   typesOf = (person: Person, day: Day): TimeOffType[] =>
-    timeOffTypes.filter((type) => this.earnedOn(person, type, day));
+    timeOffTypes.filter((type) => this.accrualOn(person, type, day));
 
-  /**
-   * Returns the balance at the end of the day. With `withRequested`, pending requests are
-   * subtracted.
-   */
-  balance(person: Person, type: TimeOffType, day: Day, withRequested: boolean): Seconds {
-    if (this.earnedOn(person, type, day) === 'unlimited') return unlimitedBalance;
-    return this.ledger(person, type, day, withRequested).at(-1)?.balance ?? 0;
+  /** Returns the balance at the end of the day. */
+  balance(person: Person, type: TimeOffType, day: Day, options: BalanceOptions = {}): Seconds {
+    if (this.accrualOn(person, type, day) === 'unlimited') return unlimitedBalance;
+    return this.ledger(person, type, day, options).at(-1)?.balance ?? 0;
   }
 
   hiredOn = (person: Person): Day | undefined =>
     this.time.world.book('people', this.time.company)?.factsOf(person).hireDate;
-  /** In full months. */
-  serviceOf(person: Person, day: Day): number {
+  monthsOfServiceOn(person: Person, day: Day): number {
     const hired = this.hiredOn(person);
     return hired ? Math.max(0, differenceInMonths(day, hired)) : 0;
   }
 
-  /**
-   * Returns the history of a balance up to a day. With `withRequested`, it includes pending
-   * requests. `more` are additional lines, to see their effect.
-   */
+  /** Returns the history of a balance up to a day. */
   ledger(
     person: Person,
     type: TimeOffType,
     to: Day,
-    withRequested: boolean,
-    more: readonly LedgerLine[] = [],
+    { withRequested = false, additionalLines = [] }: LedgerOptions = {},
   ): LedgerEntry[] {
     const account = accountOf(this.time, person.weid);
-    const taken = this.requestsOf(person)
-      .filter((request) => request.type.id === type.id)
-      .flatMap(({ days, isBuyout }) =>
-        days
-          .filter(
-            (day) =>
-              statusOf(day) === 'approved' || (withRequested && statusOf(day) === 'requested'),
-          )
-          .map(
-            ({ day, seconds }): LedgerLine => ({
-              day,
-              seconds: -seconds,
-              action: isBuyout ? 'ADJUSTMENT' : 'USED',
-            }),
-          ),
-      );
+    const isSubtracted = (day: StoredDayOff) =>
+      statusOf(day) === 'approved' || (withRequested && statusOf(day) === 'requested');
+    const requests = this.requestsOf(person).filter((request) => request.type.id === type.id);
+    const taken = requests.flatMap(({ days, isBuyout }) =>
+      days.filter(isSubtracted).map(
+        ({ day, seconds }): LedgerLine => ({
+          day,
+          seconds: -seconds,
+          action: isBuyout ? 'ADJUSTMENT' : 'USED',
+        }),
+      ),
+    );
     const pauses = account.pauses
       .filter((pause) => pause.type === type.id)
       .map(
@@ -202,50 +203,48 @@ export class TimeOffBook {
           action: 'PAUSE',
         }),
       );
+    const lines = [
+      ...account.adjustments.filter((one) => one.type === type.id),
+      ...this.hoursMovedTo(person, type, to, { withRequested }),
+      ...taken,
+      ...pauses,
+      ...additionalLines,
+    ];
+    const rules = rulesOf(account, person, type.id, (day) => this.monthsOfServiceOn(person, day));
     const { StartDateTime, EndDateTime } = payrollPolicyOn(this.since, this.time);
     const start = dayIn(StartDateTime);
     const end = dayIn(EndDateTime);
-    const lines = [
-      ...account.adjustments.filter((one) => one.type === type.id),
-      ...this.movedTo(person, type, to, withRequested),
-      ...taken,
-      ...pauses,
-      ...more,
-    ];
-    const rules = rulesOf(account, person, type.id, (day) => this.serviceOf(person, day));
-    return ledgerOf(
-      rules,
-      { from: this.since, to },
-      { end, length: daysBetween(start, end) + 1 },
-      lines,
-    );
+    const payPeriod = { end, length: daysBetween(start, end) + 1 };
+    return ledgerOf(rules, { from: this.since, to }, payPeriod, lines);
   }
   /** Returns the hours of other kinds that were moved to this one at the end of a year. */
-  private movedTo = (
+  private hoursMovedTo = (
     person: Person,
     { id }: TimeOffType,
     to: Day,
-    withRequested: boolean,
-  ): LedgerLine[] =>
-    timeOffTypes
-      .filter((other) =>
-        accountOf(this.time, person.weid).assignments.some(({ policy }) => {
-          const earned = policy.earned[other.id];
-          return typeof earned === 'object' && earned.becomes === id;
-        }),
-      )
-      .flatMap((other) => this.ledger(person, other, to, withRequested))
+    options: BalanceOptions,
+  ): LedgerLine[] => {
+    const { assignments } = accountOf(this.time, person.weid);
+    const isMovedHere = (other: TimeOffType) =>
+      assignments.some(({ policy }) => {
+        const accrual = policy.earned[other.id];
+        return typeof accrual === 'object' && accrual.transferredTo === id;
+      });
+    return timeOffTypes
+      .filter(isMovedHere)
+      .flatMap((other) => this.ledger(person, other, to, options))
       .filter(({ action }) => action === 'ROLLOVERTRANSFEROUT')
       .map(({ day, seconds }) => ({ day, seconds: -seconds, action: 'ROLLOVERTRANSFERIN' }));
+  };
 }
 
-const dayOff = ({ id: requestId, type }: KeptRequest, kept: KeptDay): DayOff => ({
-  id: kept.id,
+const dayOff = ({ id: requestId, type }: StoredRequest, stored: StoredDayOff): DayOff => ({
+  id: stored.id,
   requestId,
   type: type.id,
   name: type.name,
-  start: `${kept.day}T${kept.start}:00`,
-  end: clockAfter(kept.day, kept.start, kept.seconds),
-  seconds: kept.seconds,
-  status: statusOf(kept),
+  start: `${stored.day}T${stored.start}:00`,
+  end: endOf(stored.day, stored.start, stored.seconds),
+  seconds: stored.seconds,
+  status: statusOf(stored),
 });

@@ -6,10 +6,15 @@ import type { TimeCardOperations } from '../../src/operations/time-card';
 import type { Seconds, UtcDateTime } from '../../src/records/records';
 import type { CompTimeRequest } from '../../src/time-cards/time-cards';
 import type { TimeBook } from '../book';
-import { decline, ownPersonOf, type RequestContext, type TimeHandlers } from '../handlers';
-import { oncePerBook } from '../once-per-book';
+import { ownPersonOf, type RequestContext, refuseBecause, type TimeHandlers } from '../handlers';
 import { userIdOf } from '../schedules/usual';
-import { idOfStretch, type WorkedDay, workedDaysOf } from '../time-cards/worked-stretches';
+import { storedPerBook } from '../stored-per-book';
+import {
+  idOfStretch,
+  type WorkedDay,
+  type WorkedEntry,
+  workedDaysBetween,
+} from '../time-cards/worked-stretches';
 import { dayIn } from '../wall-clock';
 import { accountOf } from './accounts';
 
@@ -24,27 +29,30 @@ const tooMuch = {
   es: 'No le quedan tantas horas extra.',
 };
 
-export interface KeptCompTime extends CompTimeRequest {
+export interface StoredCompTime extends CompTimeRequest {
   weid: string;
   submitted: UtcDateTime;
   from: Day;
   to: Day;
 }
-/**
- * The requests that exist at first: some employees want to turn last week's overtime into time off.
- */
-function firstRequests(book: TimeBook): KeptCompTime[] {
+const { REQUESTED, APPROVED } = compTimeStatuses;
+
+/** At first, some employees want to turn last week's overtime into time off. */
+function sampleRequests(book: TimeBook): StoredCompTime[] {
   const from = addDays(weekStart(book.today, book.company.weekStartsOn), -7);
   const to = addDays(from, 6);
-  return book.people
-    .filter((person) => userIdOf(person) % 20 === 3)
-    .map((person) => ({ weid: person.weid, overtime: overtimeOf(person, book, from, to) }))
-    .filter(({ overtime }) => overtime > 0)
-    .map(({ weid, overtime: SecsToConvert }, index) => ({
+  const people = book.people.filter((person) => userIdOf(person) % 20 === 3);
+  const overtimes = people.map((person) => ({
+    weid: person.weid,
+    seconds: overtimeBetween(person, book, from, to),
+  }));
+  return overtimes
+    .filter(({ seconds }) => seconds > 0)
+    .map(({ weid, seconds }, index) => ({
       CompTimeRequestID: index + 1,
       StatusType: REQUESTED,
       ProcessingStatusType: REQUESTED,
-      SecsToConvert,
+      SecsToConvert: seconds,
       weid,
       from,
       to,
@@ -53,37 +61,31 @@ function firstRequests(book: TimeBook): KeptCompTime[] {
 }
 const overtimeIn = (days: readonly WorkedDay[]): Seconds =>
   sumBy(days, ({ worked }) => sumBy(worked, ({ overtime }) => overtime));
-export const overtimeOf = (person: Person, book: TimeBook, from: Day, to: Day) =>
-  overtimeIn(workedDaysOf(person, book, from, to));
-const { REQUESTED, APPROVED } = compTimeStatuses;
-export const compTimeRequests = oncePerBook(firstRequests);
+export const overtimeBetween = (person: Person, book: TimeBook, from: Day, to: Day) =>
+  overtimeIn(workedDaysBetween(person, book, from, to));
+export const compTimeRequests = storedPerBook(sampleRequests);
 
-export const waitingCompTime = (book: TimeBook): readonly KeptCompTime[] =>
+export const waitingCompTime = (book: TimeBook): readonly StoredCompTime[] =>
   compTimeRequests(book).filter(({ StatusType }) => StatusType === REQUESTED);
 
 /**
  * Returns the overtime that was turned into time off, by request and entry. Entries that were
  * deleted from the time card don't count.
  */
-function takenAsTimeOff(person: Person, book: TimeBook) {
-  const taken: { request: KeptCompTime; entry: number; seconds: Seconds }[] = [];
-  for (const request of compTimeRequests(book).filter(
+function overtimeTakenAsTimeOff(person: Person, book: TimeBook) {
+  const taken: { request: StoredCompTime; entryId: number; seconds: Seconds }[] = [];
+  const approved = compTimeRequests(book).filter(
     (one) => one.weid === person.weid && one.StatusType === APPROVED,
-  )) {
-    let left = request.SecsToConvert ?? 0;
-    for (const { stretch, overtime } of workedDaysOf(
-      person,
-      book,
-      request.from,
-      request.to,
-    ).flatMap(({ worked }) => worked)) {
-      const entry = idOfStretch(stretch);
-      const seconds = Math.min(
-        left,
-        overtime - sumBy(taken, (one) => (one.entry === entry ? one.seconds : 0)),
-      );
-      taken.push({ request, entry, seconds });
-      left -= seconds;
+  );
+  for (const request of approved) {
+    let secondsLeft = request.SecsToConvert ?? 0;
+    const days = workedDaysBetween(person, book, request.from, request.to);
+    for (const { stretch, overtime } of days.flatMap(({ worked }) => worked)) {
+      const entryId = idOfStretch(stretch);
+      const alreadyTaken = sumBy(taken, (one) => (one.entryId === entryId ? one.seconds : 0));
+      const seconds = Math.min(secondsLeft, overtime - alreadyTaken);
+      taken.push({ request, entryId, seconds });
+      secondsLeft -= seconds;
     }
   }
   return taken;
@@ -95,26 +97,32 @@ export function withoutCompTime(
   days: readonly WorkedDay[],
   book: TimeBook,
 ): WorkedDay[] {
-  const taken = takenAsTimeOff(person, book);
-  return days.map((day) => ({
-    ...day,
-    worked: day.worked.map((one) => {
-      const off = sumBy(taken, ({ entry, seconds }) =>
-        entry === idOfStretch(one.stretch) ? seconds : 0,
-      );
-      return { ...one, seconds: one.seconds - off, overtime: one.overtime - off };
-    }),
-  }));
+  const taken = overtimeTakenAsTimeOff(person, book);
+  const withoutTaken = (work: WorkedEntry) => {
+    const id = idOfStretch(work.stretch);
+    const takenSeconds = sumBy(taken, (one) => (one.entryId === id ? one.seconds : 0));
+    return {
+      ...work,
+      seconds: work.seconds - takenSeconds,
+      overtime: work.overtime - takenSeconds,
+    };
+  };
+  return days.map((day) => ({ ...day, worked: day.worked.map(withoutTaken) }));
 }
 
 /** Adds overtime to the vacation balance. */
-export function addCompTimeToBalance(person: Person, request: KeptCompTime, book: TimeBook): void {
+export function addCompTimeToBalance(
+  person: Person,
+  request: StoredCompTime,
+  book: TimeBook,
+): void {
   accountOf(book, person.weid).adjustments.push({
     id: book.newId(),
     type: payTypes.VACATION,
     day: book.today,
+    // Calculated each time, as managers may still delete the overtime.
     get seconds() {
-      return sumBy(takenAsTimeOff(person, book), (one) =>
+      return sumBy(overtimeTakenAsTimeOff(person, book), (one) =>
         one.request === request ? one.seconds : 0,
       );
     },
@@ -123,42 +131,42 @@ export function addCompTimeToBalance(person: Person, request: KeptCompTime, book
   });
 }
 
-const requestsOf = (who: RequestContext, from: string, to: string) =>
-  compTimeRequests(who.book).filter(
-    (one) => one.weid === ownPersonOf(who).weid && one.from <= dayIn(to) && one.to >= dayIn(from),
+function ownRequestsBetween(context: RequestContext, from: Day, to: Day): StoredCompTime[] {
+  const { weid } = ownPersonOf(context);
+  return compTimeRequests(context.book).filter(
+    (one) => one.weid === weid && one.from <= to && one.to >= from,
   );
+}
 
 /** Requests to turn overtime into time off. */
 export const compTimeHandlers: Handlers = {
-  'EMPLOYEE.COMPTIME.GET_COMP_TIME_POLICY': (_, who) => ({
-    CompTimePolicyID: ownPersonOf(who).pay.type === 'hourly' ? 1 : 0,
+  'EMPLOYEE.COMPTIME.GET_COMP_TIME_POLICY': (_, context) => ({
+    CompTimePolicyID: ownPersonOf(context).pay.type === 'hourly' ? 1 : 0,
     ConversionType: conversionTypes.DO_NOT_AUTO_BANK_OVERTIME,
     IsConversionTypeExists: true,
     AssignmentStartDate: '2020-01-01T00:00:00',
     AssignmentEndDate: '2099-12-31T00:00:00',
   }),
-  'EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS': ({ StartDate, EndDate }, who) => ({
-    value: requestsOf(who, StartDate, EndDate).map((one) =>
+  'EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS': ({ StartDate, EndDate }, context) => ({
+    value: ownRequestsBetween(context, dayIn(StartDate), dayIn(EndDate)).map((one) =>
       omit(one, ['weid', 'from', 'to', 'submitted']),
     ),
   }),
-  'EMPLOYEE.COMPTIME.ADD_COMP_TIME_REQUEST': ({ StartDate, EndDate, SecsToConvert }, who) => {
+  'EMPLOYEE.COMPTIME.ADD_COMP_TIME_REQUEST': ({ StartDate, EndDate, SecsToConvert }, context) => {
     const from = dayIn(StartDate);
     const to = dayIn(EndDate);
-    const { book } = who;
-    const left = withoutCompTime(
-      ownPersonOf(who),
-      workedDaysOf(ownPersonOf(who), book, from, to),
-      book,
-    );
-    if (SecsToConvert <= 0 || SecsToConvert > overtimeIn(left)) decline(who, tooMuch);
+    const { book } = context;
+    const person = ownPersonOf(context);
+    const days = workedDaysBetween(person, book, from, to);
+    const overtimeLeft = overtimeIn(withoutCompTime(person, days, book));
+    if (SecsToConvert <= 0 || SecsToConvert > overtimeLeft) refuseBecause(context, tooMuch);
     const all = compTimeRequests(book);
     all.push({
       CompTimeRequestID: all.length + 1,
       StatusType: REQUESTED,
       ProcessingStatusType: REQUESTED,
       SecsToConvert,
-      weid: ownPersonOf(who).weid,
+      weid: person.weid,
       submitted: new Date(book.now).toISOString(),
       from,
       to,

@@ -2,7 +2,7 @@ import { addDays, type Day } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import type { Seconds, WorkDetails } from '../../src/records/records';
 import type { TimeBook } from '../book';
-import { oncePerBook } from '../once-per-book';
+import { storedPerBook } from '../stored-per-book';
 import { type TimeOffType, timeOffTypes } from './ledger';
 
 export interface EnteredDayOff {
@@ -21,18 +21,20 @@ export interface EnteredDayOff {
  * Time off that was entered in a time card without a request, by its id. It doesn't need an
  * approval.
  */
-export const enteredDaysOff = oncePerBook(() => new Map<number, EnteredDayOff>());
+export const enteredDaysOff = storedPerBook(() => new Map<number, EnteredDayOff>());
 
-export function enterDayOff(person: Person, book: TimeBook, typed: EnteredDayOff): number {
-  const { day, start, seconds, note } = typed;
-  const type = timeOffTypes.find(({ id }) => id === typed.type)!;
-  const { days } = book.timeOff.ask(
+/** Returns the id of the new day off. */
+export function enterDayOff(person: Person, book: TimeBook, entered: EnteredDayOff): number {
+  const { day, start, seconds, note } = entered;
+  const type = timeOffTypes.find(({ id }) => id === entered.type)!;
+  const { days } = book.timeOff.addRequest(
     person,
     { type, isBuyout: false, note, days: [{ day, start, seconds }] },
     'Approved',
   );
-  enteredDaysOff(book).set(days[0]!.id, typed);
-  return days[0]!.id;
+  const { id } = days[0]!;
+  enteredDaysOff(book).set(id, entered);
+  return id;
 }
 
 export function removeEnteredDayOff(person: Person, book: TimeBook, id: number): void {
@@ -41,14 +43,14 @@ export function removeEnteredDayOff(person: Person, book: TimeBook, id: number):
   for (const day of days.filter((one) => one.id === id)) day.status = 'CancellationApproved';
 }
 
-export function isTooMuch(
+export function exceedsBalance(
   type: TimeOffType,
   seconds: Seconds,
   person: Person,
   book: TimeBook,
 ): boolean {
   if (seconds <= 0 || type.mostNegative === undefined) return false;
-  return (
-    book.timeOff.balance(person, type, addDays(book.today, 14), true) - seconds < -type.mostNegative
-  );
+  const inTwoWeeks = addDays(book.today, 14);
+  const balance = book.timeOff.balance(person, type, inTwoWeeks, { withRequested: true });
+  return balance - seconds < -type.mostNegative;
 }

@@ -44,7 +44,7 @@ export const timeOffTypes: readonly TimeOffType[] = [
 
 // ---- policies
 
-interface Earned {
+interface AccrualRule {
   /** Granted at once on January 1. */
   yearly: Seconds;
   /**
@@ -59,14 +59,14 @@ interface Earned {
    * The hours that can be kept for the next year. The rest expires, or becomes another kind of time
    * off.
    */
-  kept: Seconds;
-  becomes?: number;
+  carriedOver: Seconds;
+  transferredTo?: number;
 }
 export interface TimeOffPolicy {
   id: number;
   name: string;
   /** By kind of time off. Employees don't get kinds that are missing. */
-  earned: Partial<Record<number, Earned | 'unlimited'>>;
+  earned: Partial<Record<number, AccrualRule | 'unlimited'>>;
   /**
    * The part of the available balance that can be paid out, in percent. If missing, the limit is a
    * number of hours.
@@ -74,12 +74,20 @@ export interface TimeOffPolicy {
   mostPaidOut?: { percent: number };
 }
 
-const granted = (hours: number): Earned => ({ yearly: hours * hour, perDay: 0, most: 0, kept: 0 });
-const saved = (perDay: Seconds, most: number, kept: number): Earned => ({
+const grantedYearly = (hours: number): AccrualRule => ({
+  yearly: hours * hour,
+  perDay: 0,
+  most: 0,
+  carriedOver: 0,
+});
+const earnedDaily = (
+  perDay: Seconds,
+  { mostHours, carriedOverHours }: { mostHours: number; carriedOverHours: number },
+): AccrualRule => ({
   yearly: 0,
   perDay,
-  most: most * hour,
-  kept: kept * hour,
+  most: mostHours * hour,
+  carriedOver: carriedOverHours * hour,
 });
 
 export const policies: readonly TimeOffPolicy[] = [
@@ -88,10 +96,10 @@ export const policies: readonly TimeOffPolicy[] = [
     name: 'Standard',
     earned: {
       // This gives 3.08 hours every two weeks.
-      [VACATION]: saved(792, 120, 80),
-      [SICK]: granted(24),
-      [PERSONAL]: granted(16),
-      [BEREAVEMENT]: granted(24),
+      [VACATION]: earnedDaily(792, { mostHours: 120, carriedOverHours: 80 }),
+      [SICK]: grantedYearly(24),
+      [PERSONAL]: grantedYearly(16),
+      [BEREAVEMENT]: grantedYearly(24),
       [UNPAID]: 'unlimited',
     },
   },
@@ -99,10 +107,13 @@ export const policies: readonly TimeOffPolicy[] = [
     id: 2,
     name: 'Senior staff',
     earned: {
-      [VACATION]: { ...saved(1188, 160, 120), later: { months: 120, perDay: 1584 } },
-      [SICK]: granted(40),
-      [PERSONAL]: { ...granted(24), becomes: VACATION },
-      [BEREAVEMENT]: granted(24),
+      [VACATION]: {
+        ...earnedDaily(1188, { mostHours: 160, carriedOverHours: 120 }),
+        later: { months: 120, perDay: 1584 },
+      },
+      [SICK]: grantedYearly(40),
+      [PERSONAL]: { ...grantedYearly(24), transferredTo: VACATION },
+      [BEREAVEMENT]: grantedYearly(24),
       [UNPAID]: 'unlimited',
     },
     mostPaidOut: { percent: 25 },
@@ -112,8 +123,8 @@ export const policies: readonly TimeOffPolicy[] = [
     name: 'Flexible time off',
     earned: {
       [VACATION]: 'unlimited',
-      [SICK]: granted(40),
-      [BEREAVEMENT]: granted(24),
+      [SICK]: grantedYearly(40),
+      [BEREAVEMENT]: grantedYearly(24),
       [UNPAID]: 'unlimited',
     },
   },
@@ -141,36 +152,36 @@ export interface LedgerEntry extends LedgerLine {
 export interface AccrualRules {
   openingBalance: Seconds;
   changes: readonly Day[];
-  accrualOn(day: Day): Earned | 'unlimited' | undefined;
+  accrualOn(day: Day): AccrualRule | 'unlimited' | undefined;
   /** 0 while accruals are paused. */
   earnedOn(day: Day): Seconds;
 }
 /** The last day and the length of a pay period. All other pay periods are calculated from it. */
-interface PayRhythm {
+interface PayPeriod {
   end: Day;
   length: number;
 }
 
-const periods = new Map<string, readonly Day[]>();
+const payPeriodDays = new Map<string, readonly Day[]>();
 /** Cached, as the pay periods are the same for all employees. */
-function daysUntil(last: Day, length: number): readonly Day[] {
+function daysOfPayPeriod(last: Day, length: number): readonly Day[] {
   const key = `${last} ${length}`;
-  const days = periods.get(key) ?? daysFrom(addDays(last, 1 - length), last);
-  periods.set(key, days);
+  const days = payPeriodDays.get(key) ?? daysFrom(addDays(last, 1 - length), last);
+  payPeriodDays.set(key, days);
   return days;
 }
 
-const isCounted = (earned: ReturnType<AccrualRules['accrualOn']>): earned is Earned =>
-  typeof earned === 'object';
+const isLimited = (accrual: ReturnType<AccrualRules['accrualOn']>): accrual is AccrualRule =>
+  typeof accrual === 'object';
 
-/**
- * Returns all lines of a range in their order. On the same day, a new year comes first, then anchor
- * points, and earned hours come last.
- */
+/** The order of events on the same day. */
+const eventOrder = { start: 0, newYear: 1, anchorPoint: 2, other: 3, payPeriodEnd: 4 } as const;
+
+/** Returns all lines of a range in their order. */
 export function ledgerOf(
   rules: AccrualRules,
   { from, to }: DayRange,
-  pays: PayRhythm,
+  payPeriod: PayPeriod,
   lines: readonly LedgerLine[],
 ): LedgerEntry[] {
   const entries: LedgerEntry[] = [];
@@ -183,55 +194,50 @@ export function ledgerOf(
       balance: rules.accrualOn(line.day) === 'unlimited' ? unlimitedBalance : balance,
     });
   };
-  const earn = (day: Day, action: AccrualType, seconds: Seconds) =>
+  const addUnlessZero = (day: Day, action: AccrualType, seconds: Seconds) =>
     seconds !== 0 && add({ day, action, seconds });
 
   const begin = (day: Day) => {
-    const earned = rules.accrualOn(day);
-    if (isCounted(earned))
-      add({
-        day,
-        action: 'ANCHORPOINT',
-        seconds: earned.yearly || (day === from ? rules.openingBalance : 0),
-      });
+    const accrual = rules.accrualOn(day);
+    if (!isLimited(accrual)) return;
+    const openingBalance = day === from ? rules.openingBalance : 0;
+    add({ day, action: 'ANCHORPOINT', seconds: accrual.yearly || openingBalance });
   };
   const beginYear = (day: Day) => {
-    const earned = rules.accrualOn(day);
-    if (!isCounted(earned) || !isCounted(rules.accrualOn(addDays(day, -1)))) return;
-    earn(
-      day,
-      earned.becomes ? 'ROLLOVERTRANSFEROUT' : 'ROLLOVER',
-      Math.min(0, earned.kept - balance),
-    );
-    earn(day, 'GRANTED', earned.yearly);
+    const accrual = rules.accrualOn(day);
+    if (!isLimited(accrual) || !isLimited(rules.accrualOn(addDays(day, -1)))) return;
+    const action = accrual.transferredTo ? 'ROLLOVERTRANSFEROUT' : 'ROLLOVER';
+    addUnlessZero(day, action, Math.min(0, accrual.carriedOver - balance));
+    addUnlessZero(day, 'GRANTED', accrual.yearly);
   };
   const endPeriod = (day: Day) => {
-    const earned = rules.accrualOn(day);
-    if (!isCounted(earned) || earned.perDay === 0) return;
-    const full = sumBy(daysUntil(day, pays.length), rules.earnedOn);
-    const left = Math.max(0, earned.most - balance);
-    earn(day, 'ACCRUAL', Math.min(full, left));
-    if (full > left && !isCapped) add({ day, action: 'ACCRUALCAPREACHED', seconds: 0 });
-    isCapped = full > left;
+    const accrual = rules.accrualOn(day);
+    if (!isLimited(accrual) || accrual.perDay === 0) return;
+    const earned = sumBy(daysOfPayPeriod(day, payPeriod.length), rules.earnedOn);
+    const leftToCap = Math.max(0, accrual.most - balance);
+    const wasCapped = isCapped;
+    isCapped = earned > leftToCap;
+    addUnlessZero(day, 'ACCRUAL', Math.min(earned, leftToCap));
+    if (isCapped && !wasCapped) add({ day, action: 'ACCRUALCAPREACHED', seconds: 0 });
   };
 
   const events: { day: Day; order: number; run(day: Day): void }[] = [
-    { day: from, order: 0, run: begin },
+    { day: from, order: eventOrder.start, run: begin },
   ];
   for (const day of rules.changes)
-    if (from < day && day <= to && !isCounted(rules.accrualOn(addDays(day, -1))))
-      events.push({ day, order: 0, run: begin });
+    if (from < day && day <= to && !isLimited(rules.accrualOn(addDays(day, -1))))
+      events.push({ day, order: eventOrder.start, run: begin });
   for (const year of range(yearOf(from) + 1, yearOf(to) + 1))
-    events.push({ day: `${year}-01-01`, order: 1, run: beginYear });
+    events.push({ day: `${year}-01-01`, order: eventOrder.newYear, run: beginYear });
   for (const line of lines)
     if (from <= line.day && line.day <= to)
       events.push({
         day: line.day,
-        order: line.action === 'ANCHORPOINT' ? 2 : 3,
+        order: line.action === 'ANCHORPOINT' ? eventOrder.anchorPoint : eventOrder.other,
         run: () => add(line),
       });
-  for (let day = pays.end; day <= to; day = addDays(day, pays.length))
-    events.push({ day, order: 4, run: endPeriod });
+  for (let day = payPeriod.end; day <= to; day = addDays(day, payPeriod.length))
+    events.push({ day, order: eventOrder.payPeriodEnd, run: endPeriod });
 
   for (const { day, run } of sortBy(events, ['day', 'order'])) run(day);
   return entries;

@@ -12,10 +12,10 @@ export const olderTimeOffService = forUser(({ world, user, companies, parameters
     if (!person || `${userIdOf(person)}` !== parameters['erid']) continue;
     const accounts = book.timeOff
       .typesOf(person, book.today)
-      .filter((type) => book.timeOff.earnedOn(person, type, book.today) !== 'unlimited')
+      .filter((type) => book.timeOff.accrualOn(person, type, book.today) !== 'unlimited')
       .map((type, index) => ({
         displayName: type.name[language],
-        balance: { amount: book.timeOff.balance(person, type, book.today, false), unit: 'seconds' },
+        balance: { amount: book.timeOff.balance(person, type, book.today), unit: 'seconds' },
         policies: { isVisible: !type.isBalanceHidden, displayRank: index, canMakeRequests: false },
       }));
     return { accounts, globalPolicies: {}, _links: {} };

@@ -1,4 +1,4 @@
-import { addDays, type Day } from '@vandrel/core/day';
+import { addDays, type Day, yearOf } from '@vandrel/core/day';
 import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { pick, sumBy, uniq } from 'es-toolkit';
@@ -22,13 +22,13 @@ import {
   type TimeHandlers,
 } from '../handlers';
 import { buyoutRateOf } from '../pay-adjustments/own';
-import { peopleFor } from '../people/administrators';
-import { mustHave } from '../people/rights';
-import { scheduleOf, workdaySeconds } from '../schedules/usual';
-import { preferenceOf, timeUserOf } from '../settings';
+import { visiblePeople } from '../people/administrators';
+import { mustHaveRight } from '../people/rights';
+import { usualStartOf, workdaySeconds } from '../schedules/usual';
+import { isLocked, preferenceOf, timeUserOf } from '../settings';
 import { dayIn, midnight, timeOfDay } from '../wall-clock';
-import { type KeptDay, type KeptRequest, statusOf } from './book';
-import { blackoutDays } from './holidays';
+import { type StoredDayOff, type StoredRequest, statusOf } from './book';
+import { blackoutDaysBetween } from './holidays';
 import {
   type LedgerEntry,
   type LedgerLine,
@@ -77,22 +77,23 @@ export function withDayAndHours(
   day: Day,
   seconds: Seconds,
 ): string {
-  const written = new Intl.DateTimeFormat(language === 'es' ? 'es-US' : 'en-US', {
+  const format = new Intl.DateTimeFormat(language === 'es' ? 'es-US' : 'en-US', {
     month: 'short',
     day: 'numeric',
     timeZone: 'UTC',
   });
   const hours = `${Math.ceil((seconds / hour) * 100) / 100}`;
   return text[language]
-    .replace('{day}', written.format(new Date(`${day}T00:00:00Z`)))
+    .replace('{day}', format.format(new Date(`${day}T00:00:00Z`)))
     .replace('{hours}', hours);
 }
-const say = (
-  what: keyof typeof texts,
-  who: RequestContext,
-  day = who.book.today,
+const refuseWithText = (
+  text: keyof typeof texts,
+  context: RequestContext,
+  day = context.book.today,
   seconds = 0,
-): never => refuse(statusCodes.INVALID_REQUEST, withDayAndHours(texts[what], who, day, seconds));
+): never =>
+  refuse(statusCodes.INVALID_REQUEST, withDayAndHours(texts[text], context, day, seconds));
 
 const balanceOn = (ledger: readonly LedgerEntry[], day: Day): Seconds =>
   ledger.findLast((entry) => entry.day <= day)?.balance ?? 0;
@@ -103,32 +104,29 @@ const balanceOn = (ledger: readonly LedgerEntry[], day: Day): Seconds =>
 const keptForDaysOff = 40 * hour;
 const mostPaidOut = 40 * hour;
 /** Returns how much can be paid out. Without a limit in the policy, the default limits apply. */
-const mostOf = (balance: Seconds, policy: TimeOffPolicy | undefined): Seconds =>
+const payableOf = (balance: Seconds, policy: TimeOffPolicy | undefined): Seconds =>
   policy?.mostPaidOut
     ? (balance * policy.mostPaidOut.percent) / 100
     : Math.min(mostPaidOut, balance - keptForDaysOff);
 export function buyoutOf(person: Person, book: TimeBook, type: TimeOffType): BuyoutBalance {
   const { timeOff } = book;
-  const buyouts = timeOff
-    .requestsOf(person)
-    .flatMap(({ isBuyout, days }) => (isBuyout ? days.slice(0, 1) : []));
-  const left = (day: Day) => {
+  const buyoutRequests = timeOff.requestsOf(person).filter(({ isBuyout }) => isBuyout);
+  const buyouts = buyoutRequests.map(({ days }) => days[0]!);
+  const payableOn = (day: Day) => {
+    const balance = timeOff.balance(person, type, day);
+    // An unlimited balance can't be paid out.
+    if (balance === unlimitedBalance) return 0;
     // Payouts that are pending or in the future aren't in the balance yet. They can't be paid out
     // again.
     const waiting = buyouts.filter(
       (one) => statusOf(one) === 'requested' || (statusOf(one) === 'approved' && one.day > day),
     );
-    const balance = timeOff.balance(person, type, day, false);
-    // An unlimited balance can't be paid out.
-    if (balance === unlimitedBalance) return 0;
-    return Math.max(
-      0,
-      mostOf(balance - sumBy(waiting, ({ seconds }) => seconds), timeOff.policyOf(person, day)),
-    );
+    const waitingSeconds = sumBy(waiting, ({ seconds }) => seconds);
+    return Math.max(0, payableOf(balance - waitingSeconds, timeOff.policyOf(person, day)));
   };
   return {
-    AvailableBuyoutBalance: left(book.today),
-    ProjectedBuyoutBalance: left(`${book.today.slice(0, 4)}-12-31`),
+    AvailableBuyoutBalance: payableOn(book.today),
+    ProjectedBuyoutBalance: payableOn(`${yearOf(book.today)}-12-31`),
     EmployeePayRate: buyoutRateOf(person, book),
   };
 }
@@ -146,16 +144,16 @@ function detailOf(
   { book, language }: RequestContext,
 ): TimeOffPolicyDetail {
   const { notice, mostNegative, canBePaidOut = false, isBalanceHidden = false } = type;
-  const earned = book.timeOff.earnedOn(person, type, book.today);
-  const most = typeof earned === 'object' ? earned.most : 0;
-  const AvailableSecs = book.timeOff.balance(person, type, book.today, false);
+  const accrual = book.timeOff.accrualOn(person, type, book.today);
+  const most = typeof accrual === 'object' ? accrual.most : 0;
+  const AvailableSecs = book.timeOff.balance(person, type, book.today);
   return {
     ...policyIdsOf(type, person, book),
     PayType: { PayTypeName: type.name[language] },
     TORAllowed: true,
     AllowEEBuyout: canBePaidOut,
     BalanceCapApproaching: most > 0 && AvailableSecs > most * 0.9,
-    EmpDashDisplayEnabled: earned !== 'unlimited' && !isBalanceHidden,
+    EmpDashDisplayEnabled: accrual !== 'unlimited' && !isBalanceHidden,
     TimeOffBalance: { AvailableSecs },
     // Companies with this feature load the payout balance separately.
     ...(canBePaidOut &&
@@ -172,7 +170,7 @@ function detailOf(
 
 // ---- requests
 
-export function statusOfAll(days: readonly KeptDay[]): TimeOffStatus {
+export function statusOfAll(days: readonly StoredDayOff[]): TimeOffStatus {
   const [first, ...others] = uniq(days.map(({ status }) => status));
   if (others.length === 0) return first!;
   const waiting = days.find(({ status }) => /Requested$/.test(status));
@@ -184,10 +182,10 @@ export function statusOfAll(days: readonly KeptDay[]): TimeOffStatus {
 }
 
 export function requestOf(
-  { id, type, isBuyout, submitted, note, days }: KeptRequest,
+  { id, type, isBuyout, submitted, note, days }: StoredRequest,
   { language }: Pick<RequestContext, 'language'>,
 ): TimeOffRequest {
-  const at = ({ day, start }: KeptDay) => `${day}T${start}:00`;
+  const at = ({ day, start }: StoredDayOff) => `${day}T${start}:00`;
   return {
     TimeOffRequestID: id,
     PayTypeID: type.id,
@@ -206,37 +204,42 @@ export function requestOf(
   };
 }
 
-function read(
+function readRequest(
   { AddTimeOffRequest: { AddTimeOffRequestItems: items, EmpNotes } }: AddedTimeOffRequest,
-  who: RequestContext,
+  context: RequestContext,
 ) {
-  const type = who.book.timeOff
-    .typesOf(ownPersonOf(who), who.book.today)
+  const type = context.book.timeOff
+    .typesOf(ownPersonOf(context), context.book.today)
     .find(({ id }) => id === items[0]?.PayTypeID);
-  if (!type || items.some(({ PayTypeID }) => PayTypeID !== type.id)) return say('type', who);
+  if (!type || items.some(({ PayTypeID }) => PayTypeID !== type.id))
+    return refuseWithText('type', context);
   const days = items.map(({ RequestedDate, HoursPerDay }) => ({
     day: dayIn(RequestedDate),
     start: timeOfDay(RequestedDate),
     seconds: Math.round(HoursPerDay * hour),
   }));
-  if (!days.every(({ seconds }) => seconds > 0)) say('nothing', who);
+  if (!days.every(({ seconds }) => seconds > 0)) refuseWithText('nothing', context);
   return {
     type,
     days: days.sort((one, other) => (one.day < other.day ? -1 : 1)),
     note: `${EmpNotes ?? ''}`.trim().slice(0, 100),
   };
 }
-type Asked = ReturnType<typeof read>;
+type NewRequest = ReturnType<typeof readRequest>;
 
 /**
  * Returns the first day on which the balance would be below its limit. This may be a later day, for
- * which time off is already approved. `instead` are days that the employee gives back in exchange.
+ * which time off is already approved. `givenBack` are days that the employee doesn't take any more.
  */
 export function firstShortfallOf(
   person: Person,
   { timeOff }: TimeBook,
-  { type, days, instead = [] }: Pick<Asked, 'type' | 'days'> & { instead?: readonly KeptDay[] },
-  withRequested: boolean,
+  {
+    type,
+    days,
+    givenBack = [],
+  }: Pick<NewRequest, 'type' | 'days'> & { givenBack?: readonly StoredDayOff[] },
+  options: { withRequested?: boolean } = {},
 ): { day: Day; missing: Seconds } | undefined {
   const { mostNegative } = type;
   if (mostNegative === undefined) return undefined;
@@ -244,97 +247,106 @@ export function firstShortfallOf(
     .requestsOf(person)
     .flatMap((request) => request.days.map(({ day }) => day));
   const last = [...planned, ...days.map(({ day }) => day)].sort().at(-1)!;
-  const taken: LedgerLine[] = [
+  const additionalLines: LedgerLine[] = [
     ...days.map(({ day, seconds }): LedgerLine => ({ day, seconds: -seconds, action: 'USED' })),
-    ...instead.map(({ day, seconds }): LedgerLine => ({ day, seconds, action: 'USED' })),
+    ...givenBack.map(({ day, seconds }): LedgerLine => ({ day, seconds, action: 'USED' })),
   ];
-  const [before, after] = [[], taken].map((more) =>
-    timeOff.ledger(person, type, last, withRequested, more),
-  ) as [LedgerEntry[], LedgerEntry[]];
-  const short = after
-    .filter(({ day }) => timeOff.earnedOn(person, type, day) !== 'unlimited')
-    .find(({ day }) => balanceOn(after, day) < Math.min(-mostNegative, balanceOn(before, day)));
-  return short && { day: short.day, missing: -mostNegative - balanceOn(after, short.day) };
+  const before = timeOff.ledger(person, type, last, options);
+  const after = timeOff.ledger(person, type, last, { ...options, additionalLines });
+  const isShort = (day: Day) =>
+    balanceOn(after, day) < Math.min(-mostNegative, balanceOn(before, day));
+  const shortfall = after
+    .filter(({ day }) => timeOff.accrualOn(person, type, day) !== 'unlimited')
+    .find(({ day }) => isShort(day));
+  if (!shortfall) return undefined;
+  return { day: shortfall.day, missing: -mostNegative - balanceOn(after, shortfall.day) };
 }
 
-function checkDays(asked: Asked, who: RequestContext) {
-  const { book } = who;
-  const person = ownPersonOf(who);
-  const { notice } = asked.type;
-  const { TimeCardLockedThru = '' } = timeUserOf(person, book);
-  if (!asked.note && preferenceOf(person, book.company).EmpNoteRequiredForTOR) say('note', who);
+function checkDays(request: NewRequest, context: RequestContext) {
+  const { book } = context;
+  const person = ownPersonOf(context);
+  const { notice } = request.type;
+  const locks = timeUserOf(person, book);
+  if (!request.note && preferenceOf(person, book.company).EmpNoteRequiredForTOR)
+    refuseWithText('note', context);
   const earliest = notice?.isRequired ? addDays(book.today, notice.days) : '';
-  for (const { day, seconds } of asked.days) {
-    if (seconds > 24 * hour) say('hours', who);
-    if (day <= dayIn(TimeCardLockedThru)) say('locked', who, day);
-    if (day < earliest) say('notice', who, day);
-    if (blackoutDays(day, day).length > 0) say('blackout', who, day);
+  for (const { day, seconds } of request.days) {
+    if (seconds > 24 * hour) refuseWithText('hours', context);
+    if (isLocked(day, locks)) refuseWithText('locked', context, day);
+    if (day < earliest) refuseWithText('notice', context, day);
+    if (blackoutDaysBetween(day, day).length > 0) refuseWithText('blackout', context, day);
   }
 }
 
 /**
  * If an employee has asked to cancel days and now requests the same days again, they keep them. No
- * new approval is needed.
+ * new approval is needed. Returns false if it isn't the same request.
  */
-function isKeptAfterAll({ type, days }: Asked, who: RequestContext): boolean {
-  const requests = who.book.timeOff.requestsOf(ownPersonOf(who)).filter((one) => one.type === type);
+function withdrawCancellation({ type, days }: NewRequest, context: RequestContext): boolean {
+  const requests = context.book.timeOff
+    .requestsOf(ownPersonOf(context))
+    .filter((one) => one.type === type);
   const cancelling = requests
     .flatMap((one) => one.days)
     .filter(({ status }) => status === 'CancellationRequested');
-  const again = days.flatMap(
+  const daysToKeep = days.flatMap(
     ({ day, seconds }) =>
       cancelling.find((one) => one.day === day && one.seconds === seconds) ?? [],
   );
-  if (again.length < days.length) return false;
-  for (const one of again) one.status = 'Approved';
-  return days.length > 0;
+  if (daysToKeep.length === 0 || daysToKeep.length < days.length) return false;
+  for (const dayOff of daysToKeep) dayOff.status = 'Approved';
+  return true;
 }
 
-const byWeid = (who: RequestContext, weid: string): Person =>
-  peopleFor(who).find((one) => one.weid === weid) ?? refuse(statusCodes.USER_NOT_FOUND);
-const latestFirst = (who: RequestContext, person: Person) =>
-  who.book.timeOff
+const visiblePersonByWeid = (context: RequestContext, weid: string): Person =>
+  visiblePeople(context).find((one) => one.weid === weid) ?? refuse(statusCodes.USER_NOT_FOUND);
+const requestRecordsOf = (context: RequestContext, person: Person) =>
+  context.book.timeOff
     .requestsOf(person)
-    .map((request) => requestOf(request, who))
+    .map((request) => requestOf(request, context))
     .sort((one, other) => (one.StartDateTime! > other.StartDateTime! ? -1 : 1));
 
-type OfUser = Pick<
+type OfOtherUser = Pick<
   AdminTimeOffOperations,
   'EMPLOYEE.PTO.GET_USER_TIME_OFF_POLICY' | 'EMPLOYEE.PTO.GET_USER_TIME_OFF_REQUESTS'
 >;
 
-export const timeOff: TimeHandlers<TimeOffOperations & OfUser> = {
-  'EMPLOYEE.PTO.GET_USER_TIME_OFF_POLICY': ({ EmployeeWEID }, who) => {
-    mustHave(who, 'TIMEOFF_REQUEST', 'view');
-    const person = byWeid(who, EmployeeWEID);
-    const types = who.book.timeOff
-      .typesOf(person, who.book.today)
+export const ownTimeOffHandlers: TimeHandlers<TimeOffOperations & OfOtherUser> = {
+  'EMPLOYEE.PTO.GET_USER_TIME_OFF_POLICY': ({ EmployeeWEID }, context) => {
+    mustHaveRight(context, 'TIMEOFF_REQUEST', 'view');
+    const person = visiblePersonByWeid(context, EmployeeWEID);
+    const types = context.book.timeOff
+      .typesOf(person, context.book.today)
       .filter(({ isBalanceHidden }) => !isBalanceHidden);
     return {
       TimeOffPolicyDetails: types.map((type) =>
-        pick(detailOf(type, person, who), ['PayTypeID', 'PayType', 'TimeOffBalance']),
+        pick(detailOf(type, person, context), ['PayTypeID', 'PayType', 'TimeOffBalance']),
       ),
     };
   },
-  'EMPLOYEE.PTO.GET_USER_TIME_OFF_REQUESTS': ({ EmployeeWEID }, who) => {
-    mustHave(who, 'TIMEOFF_REQUEST', 'view');
-    return { value: latestFirst(who, byWeid(who, EmployeeWEID)) };
+  'EMPLOYEE.PTO.GET_USER_TIME_OFF_REQUESTS': ({ EmployeeWEID }, context) => {
+    mustHaveRight(context, 'TIMEOFF_REQUEST', 'view');
+    return { value: requestRecordsOf(context, visiblePersonByWeid(context, EmployeeWEID)) };
   },
-  'EMPLOYEE.PTO.GET_TIME_OFF_POLICY': (_, who) => ({
-    TimeOffPolicyDetails: who.book.timeOff
-      .typesOf(ownPersonOf(who), who.book.today)
-      .map((type) => detailOf(type, ownPersonOf(who), who)),
-    NoOfDecimalPlacesToDisplay: 2,
-    DefaultTimeOffStartTime: `${who.book.today}T${scheduleOf(ownPersonOf(who), who.book.company)?.start ?? '09:00'}:00`,
-    DefaultTORToSecs: workdaySeconds,
+  'EMPLOYEE.PTO.GET_TIME_OFF_POLICY': (_, context) => {
+    const { timeOff, today, company } = context.book;
+    const person = ownPersonOf(context);
+    const types = timeOff.typesOf(person, today);
+    return {
+      TimeOffPolicyDetails: types.map((type) => detailOf(type, person, context)),
+      NoOfDecimalPlacesToDisplay: 2,
+      DefaultTimeOffStartTime: `${today}T${usualStartOf(person, company)}:00`,
+      DefaultTORToSecs: workdaySeconds,
+    };
+  },
+  'EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS': (_, context) => ({
+    value: requestRecordsOf(context, ownPersonOf(context)),
   }),
-  'EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS': (_, who) => ({ value: latestFirst(who, ownPersonOf(who)) }),
-  'EMPLOYEE.PTO.GET_TIME_OFF_ACCRUAL_DETAILS': ({ PayTypeID }, who) => {
+  'EMPLOYEE.PTO.GET_TIME_OFF_ACCRUAL_DETAILS': ({ PayTypeID }, context) => {
     const type = timeOffTypes.find(({ id }) => id === PayTypeID);
-    const ledger =
-      type && !type.isBalanceHidden
-        ? who.book.timeOff.ledger(ownPersonOf(who), type, who.book.today, false)
-        : [];
+    if (!type || type.isBalanceHidden) return { value: [] };
+    const { timeOff, today } = context.book;
+    const ledger = timeOff.ledger(ownPersonOf(context), type, today);
     return {
       value: ledger.reverse().map(({ day, action, seconds, balance, note = '' }) => ({
         ActionType: action,
@@ -345,40 +357,43 @@ export const timeOff: TimeHandlers<TimeOffOperations & OfUser> = {
       })),
     };
   },
-  'EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE': ({ PayTypeID, AsOfDate }, who) => {
+  'EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE': ({ PayTypeID, AsOfDate }, context) => {
     const type = timeOffTypes.find(({ id }) => id === PayTypeID);
     if (!type || type.isBalanceHidden) return refuse(statusCodes.ACCESS_DENIED);
-    return { value: who.book.timeOff.balance(ownPersonOf(who), type, dayIn(AsOfDate), true) };
+    const { timeOff } = context.book;
+    const options = { withRequested: true };
+    return { value: timeOff.balance(ownPersonOf(context), type, dayIn(AsOfDate), options) };
   },
-  'EMPLOYEE.PTO.GET_BUYOUT_BALANCES': (_, who) => ({
-    value: who.book.timeOff
-      .typesOf(ownPersonOf(who), who.book.today)
-      .filter((type) => type.canBePaidOut)
-      .map((type) => ({
-        ...policyIdsOf(type, ownPersonOf(who), who.book),
-        ...buyoutOf(ownPersonOf(who), who.book, type),
+  'EMPLOYEE.PTO.GET_BUYOUT_BALANCES': (_, context) => {
+    const { book } = context;
+    const person = ownPersonOf(context);
+    const types = book.timeOff.typesOf(person, book.today).filter((type) => type.canBePaidOut);
+    return {
+      value: types.map((type) => ({
+        ...policyIdsOf(type, person, book),
+        ...buyoutOf(person, book, type),
       })),
-  }),
-  'EMPLOYEE.PTO.ADD_TIME_OFF_REQUEST': (added, who) => {
-    const asked = read(added, who);
-    if (isKeptAfterAll(asked, who)) return undefined;
-    checkDays(asked, who);
-    const short = firstShortfallOf(ownPersonOf(who), who.book, asked, true);
-    if (short) say('balance', who, short.day, short.missing);
-    who.book.timeOff.ask(ownPersonOf(who), { ...asked, isBuyout: false });
+    };
+  },
+  'EMPLOYEE.PTO.ADD_TIME_OFF_REQUEST': (added, context) => {
+    const request = readRequest(added, context);
+    if (withdrawCancellation(request, context)) return undefined;
+    checkDays(request, context);
+    const shortfall = firstShortfallOf(ownPersonOf(context), context.book, request, {
+      withRequested: true,
+    });
+    if (shortfall) refuseWithText('balance', context, shortfall.day, shortfall.missing);
+    context.book.timeOff.addRequest(ownPersonOf(context), { ...request, isBuyout: false });
     return undefined;
   },
-  'EMPLOYEE.PTO.ADD_BUYOUT_REQUEST': (added, who) => {
-    const { type, days, note } = read(added, who);
-    const { book } = who;
-    const seconds = days[0]!.seconds;
-    if (
-      !type.canBePaidOut ||
-      days.length > 1 ||
-      seconds > buyoutOf(ownPersonOf(who), book, type).AvailableBuyoutBalance!
-    )
-      say('buyout', who);
-    book.timeOff.ask(ownPersonOf(who), {
+  'EMPLOYEE.PTO.ADD_BUYOUT_REQUEST': (added, context) => {
+    const { type, days, note } = readRequest(added, context);
+    const { book } = context;
+    const person = ownPersonOf(context);
+    const { seconds } = days[0]!;
+    const most = buyoutOf(person, book, type).AvailableBuyoutBalance!;
+    if (!type.canBePaidOut || days.length > 1 || seconds > most) refuseWithText('buyout', context);
+    book.timeOff.addRequest(person, {
       type,
       note,
       isBuyout: true,
@@ -386,16 +401,16 @@ export const timeOff: TimeHandlers<TimeOffOperations & OfUser> = {
     });
     return undefined;
   },
-  'EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST': ({ TimeOffRequestID }, who) => {
-    const { book } = who;
+  'EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST': ({ TimeOffRequestID }, context) => {
+    const { book } = context;
     const request = book.timeOff
-      .requestsOf(ownPersonOf(who))
+      .requestsOf(ownPersonOf(context))
       .find(({ id }) => id === TimeOffRequestID);
     // A payout can't be cancelled here. A manager deletes it together with its pay adjustment.
-    const isToCome = ({ status, day }: KeptDay) =>
+    const isToCome = ({ status, day }: StoredDayOff) =>
       status === 'Approved' && !request?.isBuyout && day >= book.today;
     const open = request?.days.filter((day) => day.status === 'Requested' || isToCome(day)) ?? [];
-    if (open.length === 0) say('gone', who);
+    if (open.length === 0) refuseWithText('gone', context);
     for (const day of open)
       day.status = day.status === 'Requested' ? 'CancellationApproved' : 'CancellationRequested';
     return undefined;

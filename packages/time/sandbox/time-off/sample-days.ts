@@ -1,10 +1,10 @@
 import { addDays, type Day, daysFrom } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import type { TimeBook } from '../book';
-import { bakery, scheduleOf, userIdOf, workdaySeconds, worksOn } from '../schedules/usual';
-import type { KeptDay, TimeOffBook } from './book';
+import { bakery, userIdOf, usualStartOf, workdaySeconds, worksOn } from '../schedules/usual';
+import type { StoredDayOff, TimeOffBook } from './book';
 import { enteredDaysOff } from './entered-days-off';
-import { blackoutDays, holidays } from './holidays';
+import { blackoutDaysBetween, holidaysBetween } from './holidays';
 import { type TimeOffType, timeOffTypes } from './ledger';
 
 const [vacation, sick, personal, bereavement] = timeOffTypes as [
@@ -15,7 +15,7 @@ const [vacation, sick, personal, bereavement] = timeOffTypes as [
 ];
 
 /** The statuses of some employees' requests, day by day. */
-const becomes: Readonly<Record<string, readonly KeptDay['status'][]>> = {
+const sampleStatuses: Readonly<Record<string, readonly StoredDayOff['status'][]>> = {
   Pellegrini: ['Approved', 'Denied'],
   Moreno: ['CancellationRequested', 'CancellationRequested'],
   Ishii: ['CancellationApproved'],
@@ -29,49 +29,54 @@ export function addSampleTimeOff(person: Person, timeOff: TimeOffBook, time: Tim
   const seed = userIdOf(person);
   const isWorkday = (day: Day) =>
     worksOn(person, company, day) &&
-    holidays(day, day).length + blackoutDays(day, day).length === 0;
+    holidaysBetween(day, day).length + blackoutDaysBetween(day, day).length === 0;
   const workdaysFrom = (from: Day, count: number): Day[] =>
     daysFrom(from, addDays(from, 29)).filter(isWorkday).slice(0, count);
-  const plan = (
-    inDays: number,
-    count: number,
+  const requestDays = (
     type: TimeOffType,
-    status: KeptDay['status'],
+    { inDays, count = 1 }: { inDays: number; count?: number },
+    status: StoredDayOff['status'],
     managerNote?: string,
-  ): readonly KeptDay[] => {
-    const start = scheduleOf(person, company)?.start ?? '09:00';
+  ): readonly StoredDayOff[] => {
+    const start = usualStartOf(person, company);
     const days = workdaysFrom(addDays(today, inDays), count).map((day) => ({
       day,
       start,
       seconds: workdaySeconds,
       managerNote,
     }));
-    const submitted = new Date(now - (inDays < 0 ? 20 - inDays : 3 + (seed % 4)) * 86_400_000);
-    return days.length > 0
-      ? timeOff.ask(person, { type, isBuyout: false, note: '', days }, status, submitted).days
-      : [];
+    if (days.length === 0) return [];
+    const submittedDaysAgo = inDays < 0 ? 20 - inDays : 3 + (seed % 4);
+    const submitted = new Date(now - submittedDaysAgo * 86_400_000);
+    const request = { type, isBuyout: false, note: '', days };
+    return timeOff.addRequest(person, request, status, submitted).days;
   };
-  plan(-50 - (seed % 20), 1 + (seed % 2), vacation, 'Approved');
-  if (seed % 3 === 0) plan(-80, 1, sick, 'Approved');
-  if (seed % 5 === 0) plan(17 + (seed % 9), 1 + (seed % 3), vacation, 'Approved');
-  if (seed % 10 === 0) plan(38 + (seed % 7), 2, vacation, 'Requested');
-  if (seed % 7 === 3 && company.headcount > 100) plan(31 + (seed % 5), 1, personal, 'Requested');
-  if (seed % 50 === 0) plan(-30, 1, personal, 'Denied', 'Two others are off on that day.');
-  const paidOut = { day: today, start: '00:00', seconds: workdaySeconds };
-  if (seed % 50 === 11)
-    timeOff.ask(person, { type: vacation, isBuyout: true, note: '', days: [paidOut] });
+  requestDays(vacation, { inDays: -50 - (seed % 20), count: 1 + (seed % 2) }, 'Approved');
+  if (seed % 3 === 0) requestDays(sick, { inDays: -80 }, 'Approved');
+  if (seed % 5 === 0)
+    requestDays(vacation, { inDays: 17 + (seed % 9), count: 1 + (seed % 3) }, 'Approved');
+  if (seed % 10 === 0) requestDays(vacation, { inDays: 38 + (seed % 7), count: 2 }, 'Requested');
+  if (seed % 7 === 3 && company.headcount > 100)
+    requestDays(personal, { inDays: 31 + (seed % 5) }, 'Requested');
+  if (seed % 50 === 0)
+    requestDays(personal, { inDays: -30 }, 'Denied', 'Two others are off on that day.');
+  if (seed % 50 === 11) {
+    const days = [{ day: today, start: '00:00', seconds: workdaySeconds }];
+    timeOff.addRequest(person, { type: vacation, isBuyout: true, note: '', days });
+  }
   if (company.caid !== bakery) return;
 
-  const statuses = becomes[person.lastName];
-  const decided = { by: 'Nora Okafor', on: new Date(now - 86_400_000).toISOString() };
-  if (statuses)
-    for (const [at, day] of plan(60 + (seed % 20), statuses.length, vacation, 'Approved').entries())
-      Object.assign(day, {
-        status: statuses[at],
-        ...(statuses[at] !== 'CancellationRequested' && { decided }),
-      });
+  const statuses = sampleStatuses[person.lastName];
+  if (statuses) {
+    const period = { inDays: 60 + (seed % 20), count: statuses.length };
+    for (const [index, day] of requestDays(vacation, period, 'Approved').entries()) {
+      day.status = statuses[index]!;
+      if (day.status !== 'CancellationRequested')
+        day.decided = { by: 'Nora Okafor', on: new Date(now - 86_400_000).toISOString() };
+    }
+  }
   if (person.lastName === 'Larsen')
-    for (const { id, day, start, seconds } of plan(-33, 1, bereavement, 'Approved'))
+    for (const { id, day, start, seconds } of requestDays(bereavement, { inDays: -33 }, 'Approved'))
       enteredDaysOff(time).set(id, {
         day,
         start,

@@ -25,58 +25,59 @@ const punch = (
   ...more,
 });
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, TRANSFER } = punchTypes;
-const meal = {
+const mealAnswer = {
   QuestionText: 'Did you get your full meal break today?',
   AnswerData: 'Yes',
   AnswerFieldType: 1 as const,
 };
-const addressesOf = ({ fetch }: ReturnType<typeof signIn>) =>
-  fetch.mock.calls.map(([address]) => `${address}`);
-const tokens = (session: ReturnType<typeof signIn>) =>
-  addressesOf(session).filter((address) => address.endsWith('/token')).length;
+const countRequests = ({ fetch }: ReturnType<typeof signIn>, name: string) =>
+  fetch.mock.calls.filter(([address]) => `${address}`.includes(name)).length;
 
 test('Punches determine an employee’s status and the hours that count during a working day', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const { world, company } = signIn('employee');
   const account = timeAccount(company);
-  const at = (time: string) => world.setClock(`2026-03-05T${time}-05:00`);
-  const add = (type: NewPunch['TransactionType'], more?: Partial<NewPunch>) =>
+  const setTime = (time: string) => world.setClock(`2026-03-05T${time}-05:00`);
+  const addPunch = (type: NewPunch['TransactionType'], more?: Partial<NewPunch>) =>
     account.call('EMPLOYEE.PUNCH.ADD_PUNCH', punch(type, more), {
       headers: { PunchSource: punchSources.EMPLOYEE_STAGE },
     });
-  const status = () => account.call('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {});
-  const today = {
-    StartDateTime: '2026-03-05T00:00:00.000Z',
-    EndDateTime: '2026-03-05T00:00:00.000Z',
-  };
+  const readStatus = () => account.call('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {});
+  const midnight = '2026-03-05T00:00:00.000Z';
+  const readTotal = () =>
+    account.value('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', {
+      StartDateTime: midnight,
+      EndDateTime: midnight,
+    });
 
-  at('04:30:00');
-  expect((await status()).StatusType).toBe(statusTypes.ABSENT);
-  await add(CLOCK_IN);
-  expect(await status()).toMatchObject({
+  setTime('04:30:00');
+  expect(await readStatus()).toMatchObject({ StatusType: statusTypes.ABSENT });
+  await addPunch(CLOCK_IN);
+  expect(await readStatus()).toMatchObject({
     StatusType: statusTypes.WORKING,
     TransactionDateTime: expect.stringMatching('2026-03-05T04:30:00'),
     LaborLevelDetailID: 111,
   });
-  at('08:30:00');
-  await add(BEGIN_MEAL);
-  at('09:00:00');
-  await add(END_MEAL);
-  at('10:00:00');
-  await add(TRANSFER, { LaborLevelDetailID: 113 });
-  expect(await status()).toMatchObject({
+  setTime('08:30:00');
+  await addPunch(BEGIN_MEAL);
+  setTime('09:00:00');
+  await addPunch(END_MEAL);
+  setTime('10:00:00');
+  await addPunch(TRANSFER, { LaborLevelDetailID: 113 });
+  expect(await readStatus()).toMatchObject({
     StatusType: statusTypes.WORKING,
     LaborLevelDetailID: 113,
   });
   // The total holds the five finished hours, but not the work since the transfer, which still runs.
-  expect(await account.value('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', today)).toBe(5 * 3600);
-  at('13:00:00');
-  await expect(add(CLOCK_OUT)).rejects.toMatchObject({
+  expect(await readTotal()).toBe(5 * 3600);
+
+  setTime('13:00:00');
+  await expect(addPunch(CLOCK_OUT)).rejects.toMatchObject({
     messageGroup: { messages: [{ messageText: expect.stringMatching(/question/) }] },
   });
-  await add(CLOCK_OUT, { PunchPromptAnswers: [meal] });
-  expect((await status()).StatusType).toBe(statusTypes.OUT);
-  expect(await account.value('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', today)).toBe(8 * 3600);
+  await addPunch(CLOCK_OUT, { PunchPromptAnswers: [mealAnswer] });
+  expect(await readStatus()).toMatchObject({ StatusType: statusTypes.OUT });
+  expect(await readTotal()).toBe(8 * 3600);
 });
 
 test('The access token is fetched once for all calls and renewed when it expires', async () => {
@@ -89,16 +90,17 @@ test('The access token is fetched once for all calls and renewed when it expires
     account.user(),
     laborLevels(account, '2026-03-05'),
   ]);
-  expect(tokens(session)).toBe(1);
-  expect(addressesOf(session).filter((address) => address.includes('PREFERENCE'))).toHaveLength(1);
+  expect(countRequests(session, '/token')).toBe(1);
+  expect(countRequests(session, 'PREFERENCE')).toBe(1);
 
-  // First the service ends the token early. Later the token is too old for the portal.
+  // The service ends the token early.
   session.world.setClock(new Date(Date.now() + 3_600_000));
   await account.call('EMPLOYEE.PUNCH.ADD_PUNCH', punch(CLOCK_IN));
-  expect(tokens(session)).toBe(2);
+  expect(countRequests(session, '/token')).toBe(2);
+  // The token is too old for the portal.
   vi.setSystemTime(Date.now() + 3_600_000);
   await account.call('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {});
-  expect(tokens(session)).toBe(3);
+  expect(countRequests(session, '/token')).toBe(3);
 
   const sent = session.fetch.mock.calls.map(([address, init]) => `${address}${init?.body}`).join();
   const token = new Headers(session.fetch.mock.lastCall![1]!.headers).get('proprietarytoken');
@@ -108,28 +110,25 @@ test('The access token is fetched once for all calls and renewed when it expires
 
 test('Changes have a longer timeout than reads', async () => {
   signIn('employee');
-  const patience = vi.spyOn(AbortSignal, 'timeout');
+  const setTimeout = vi.spyOn(AbortSignal, 'timeout');
   const account = timeAccount();
-  const waited = async (work: Promise<unknown>) => {
-    await work.catch(() => undefined);
-    return patience.mock.lastCall;
-  };
-  expect(await waited(account.rows('EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS', {}))).toEqual([30_000]);
-  expect(
-    await waited(account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: 1 })),
-  ).toEqual([60_000]);
+  await account.rows('EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS', {});
+  expect(setTimeout).toHaveBeenLastCalledWith(30_000);
+  const cancelling = account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: 1 });
+  await cancelling.catch(() => undefined);
+  expect(setTimeout).toHaveBeenLastCalledWith(60_000);
 });
 
 test('The company’s time zone is remembered from a punch when a later response doesn’t include it', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-05T02:00:00Z') });
-  const kept = new Map<string, unknown>();
+  const stored = new Map<string, unknown>();
   provide(LocalStorage, {
-    get: (key) => kept.get(key),
-    set: (key, value) => void kept.set(key, value),
+    get: (key) => stored.get(key),
+    set: (key, value) => void stored.set(key, value),
   } as LocalStorage);
   const { company, conditions } = signIn('employee');
   const account = timeAccount(company);
-  const nowWith = (body: object) => {
+  const companyTimeAfter = (body: object) => {
     account.forget('status');
     conditions.clear();
     conditions.add({ address: 'GET_EMPLOYEE_STATUS', body });
@@ -139,8 +138,8 @@ test('The company’s time zone is remembered from a punch when a later response
     TransactionUTCDateTime: '2026-03-04T00:00:00Z',
     TransactionDateTime: '2026-03-04T09:00:00',
   };
-  expect(await nowWith({ UserID: 1, ...tokyo })).toBe('2026-03-05T11:00:00');
-  expect(await nowWith({ UserID: 1 })).toBe('2026-03-05T11:00:00');
+  expect(await companyTimeAfter({ UserID: 1, ...tokyo })).toBe('2026-03-05T11:00:00');
+  expect(await companyTimeAfter({ UserID: 1 })).toBe('2026-03-05T11:00:00');
 });
 
 test('A failed token request isn’t cached, and the next call succeeds', async () => {
@@ -178,29 +177,27 @@ test('A calendar response without lists is read as an empty calendar', async () 
 
 const detail = { DetailID: 111, LaborLevelID: 3 };
 test.each<[what: string, body: unknown, rows: unknown[]]>([
-  ['as it is', [detail], [detail]],
+  ['as the whole response', [detail], [detail]],
   ['in `value`, with a gap', { value: [detail, null] }, [detail]],
   ['as text', { value: JSON.stringify([detail]) }, [detail]],
-  ['under a name of its own', { ResultLaborLevelAssignmentsList: [detail] }, [detail]],
+  ['in a member with another name', { ResultLaborLevelAssignmentsList: [detail] }, [detail]],
   ['as null', { value: null }, []],
-  ['not at all', null, []],
+  ['as an empty response', null, []],
 ])('Reads a list that comes %s', async (_what, body, rows) => {
   const { company, conditions } = signIn('admin');
   conditions.add({ address: 'GET_LABORLEVEL_ASSIGNMENTS_FOR_USER', body, times: 1 });
-  const asked = { UserId: 1001, ApplyToDate: '2026-03-05T00:00:00' };
-  expect(
-    await timeAccount(company).rows(
-      'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER',
-      asked,
-    ),
-  ).toEqual(rows);
+  const found = await timeAccount(company).rows(
+    'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER',
+    { UserId: 1001, ApplyToDate: '2026-03-05T00:00:00' },
+  );
+  expect(found).toEqual(rows);
 });
 
 test.each<[what: string, body: unknown, found: unknown]>([
-  ['as it is', 'https://time.example', 'https://time.example'],
+  ['as the whole response', 'https://time.example', 'https://time.example'],
   ['in `value`', { value: 'https://time.example' }, 'https://time.example'],
   [
-    'beside what administrators are told',
+    'next to a status',
     { Success: true, StatusCode: 200, Value: '', value: 'https://time.example' },
     'https://time.example',
   ],
@@ -215,11 +212,11 @@ test.each<[what: string, body: unknown, found: unknown]>([
 
 const period = { FromDate: '2026-03-01T00:00:00' };
 test.each<[what: string, body: unknown, found: unknown]>([
-  ['as it is', period, period],
+  ['as the whole response', period, period],
   ['in `value`', { '@odata.context': '…', value: period }, { '@odata.context': '…', ...period }],
   ['as text', JSON.stringify(period), period],
   [
-    'with a code that nobody has set',
+    'with a status code of 0',
     { Success: true, StatusCode: 0, ...period },
     { Success: true, StatusCode: 0, ...period },
   ],
@@ -259,29 +256,29 @@ test('A user whose access template has no lists has no permissions', async () =>
 test('Selecting another company or employee switches to a different time account', async () => {
   const { company, companyOf } = signIn('staff');
   const support = inject(SupportEmployeeSelectionService);
-  const nobody = timeAccount(company);
-  await expect(nobody.user()).rejects.toMatchObject({ statusCode: statusCodes.USER_NOT_FOUND });
+  const ownAccount = timeAccount(company);
+  // Staff have no time record.
+  await expect(ownAccount.user()).rejects.toMatchObject({ statusCode: statusCodes.USER_NOT_FOUND });
 
-  const { rows, total } = await nobody.page(
+  const { rows, total } = await ownAccount.page(
     'ADMIN.SUPPORT.GET_EMPLOYEES',
     { SearchText: 'siobhan' },
     { query: { top: 5 } },
   );
   expect(total).toBe(1);
   expect(rows[0]?.LastName).toBe("O'Keeffe");
-  const select = ({ UserGuid: guid = '', UserName: userName = '' } = rows[0]!) =>
-    support.setSelectedEmployee({ guid, userName }, company);
-  select();
+  const { UserGuid: guid, UserName: userName = '' } = rows[0]!;
+  support.setSelectedEmployee({ guid, userName }, company);
   const supported = timeAccount(company);
   expect(supported.isSupport).toBe(true);
   expect((await supported.user()).UserID).toBe(1014);
   expect(timeAccount(company)).toBe(supported);
 
-  const elsewhere = timeAccount(companyOf('A10120'));
-  expect(elsewhere.caid).toBe('T10120');
-  expect(elsewhere.isSupport).toBe(false);
+  const otherCompany = timeAccount(companyOf('A10120'));
+  expect(otherCompany.caid).toBe('T10120');
+  expect(otherCompany.isSupport).toBe(false);
   support.setSelectedEmployee(undefined);
-  expect(timeAccount(company).userGuid).toBe(nobody.userGuid);
+  expect(timeAccount(company).userGuid).toBe(ownAccount.userGuid);
   expect(() => timeAccount(companyOf('A10088'))).toThrow('TellrunTime platform is not available.');
 });
 
@@ -320,24 +317,32 @@ test('An employee can’t get a token for a colleague or see the employees whom 
   const { fetch, company, world } = signIn('employee');
   const { guid } = world.users.find((one) => one.username === 'colleague')!;
   const body = JSON.stringify({ caid: 'T10071', ssoCaid: 'A10071', userGuid: guid });
-  expect((await fetch('/time-rem/token', { method: 'POST', body })).status).toBe(403);
-  const asked = timeAccount(company).rows('ADMIN.SUPPORT.GET_EMPLOYEES', { SearchText: '' });
-  await expect(asked).rejects.toMatchObject({ statusCode: statusCodes.ACCESS_DENIED });
-  // A retry doesn't help. The user reads the reason.
-  expect(refusalReasonOf(await asked.catch((error) => error))).toBe('notAllowed');
+  const tokenAnswer = await fetch('/time-rem/token', { method: 'POST', body });
+  expect(tokenAnswer.status).toBe(403);
+
+  const search = timeAccount(company).rows('ADMIN.SUPPORT.GET_EMPLOYEES', { SearchText: '' });
+  const error = await search.catch((failure) => failure);
+  expect(error.statusCode).toBe(statusCodes.ACCESS_DENIED);
+  // A retry doesn't help, so the user reads the reason.
+  expect(refusalReasonOf(error)).toBe('notAllowed');
 });
 
 test('A supervisor whose employee has moved to another unit is told that access isn’t allowed', async () => {
   const { company, world } = signIn('supervisor');
-  const bakers = world.company('A10071')!;
-  const asked = { UserID: 1000, FromDate: '2026-12-21T00:00:00', ToDate: '2026-12-21T00:00:00' };
-  const card = () => timeAccount(company).call('ADMIN.TIMECARD.GET_TIMECARD', asked);
-  expect(await card()).toHaveProperty('TimeCard');
-  const [marisol, luca] = ['W1000', 'W1007'].map(
-    (weid) => bakers.people.find((one) => one.weid === weid)!,
-  );
-  marisol!.unit = luca!.unit;
-  expect(refusalReasonOf(await card().catch((error) => error))).toBe('notAllowed');
+  const personOf = (weid: string) =>
+    world.company('A10071')!.people.find((person) => person.weid === weid)!;
+  const readTimeCard = () =>
+    timeAccount(company).call('ADMIN.TIMECARD.GET_TIMECARD', {
+      UserID: 1000,
+      FromDate: '2026-12-21T00:00:00',
+      ToDate: '2026-12-21T00:00:00',
+    });
+  expect(await readTimeCard()).toHaveProperty('TimeCard');
+  const employee = personOf('W1000');
+  const colleagueInOtherUnit = personOf('W1007');
+  employee.unit = colleagueInOtherUnit.unit;
+  const error = await readTimeCard().catch((failure) => failure);
+  expect(refusalReasonOf(error)).toBe('notAllowed');
 });
 
 test('The status board shows 500 employees in different statuses', async () => {

@@ -48,17 +48,18 @@ export { ServiceClock } from './service-clock';
 
 type Answer<Name extends keyof TimeOperations> = TimeOperations[Name]['answer'];
 /** The type of a response's `value`: that of one row if it is a list. */
-type Held<Answer> = Answer extends { value?: infer Value }
+type ValueOf<Answer> = Answer extends { value?: infer Value }
   ? 'value' extends keyof Answer
-    ? One<NonNullable<Value>>
+    ? RowOf<NonNullable<Value>>
     : never
   : never;
-type One<Value> = Value extends readonly (infer Row)[] ? Row : Value;
-type HeldIn = {
-  [Name in keyof TimeOperations]: [Held<Answer<Name>>] extends [never] ? never : Name;
+type RowOf<Value> = Value extends readonly (infer Row)[] ? Row : Value;
+/** The names of the operations whose response has a `value`. */
+type OperationWithValue = {
+  [Name in keyof TimeOperations]: [ValueOf<Answer<Name>>] extends [never] ? never : Name;
 }[keyof TimeOperations];
 
-type Asked<Name extends keyof TimeOperations> = [
+type CallArguments<Name extends keyof TimeOperations> = [
   name: Name,
   params: TimeOperations[Name]['params'],
   options?: CallOptions,
@@ -86,7 +87,7 @@ interface CallOptions {
 }
 
 /** Records that are loaded once and then cached. */
-interface Kept {
+interface CachedRecords {
   status: EmployeeStatus;
   preference: TimePreference;
   user: TimeUser;
@@ -109,7 +110,7 @@ export class TimeAccount {
    */
   readonly sentPunches = observable.map<Day, readonly WallClock[]>();
   private readonly service: TimeService;
-  private readonly kept = new Map<keyof Kept, Promise<unknown>>();
+  private readonly cached = new Map<keyof CachedRecords, Promise<unknown>>();
 
   constructor(
     /** The company's id in the time service. `ssoCaid` is its id in the portal. */
@@ -117,7 +118,7 @@ export class TimeAccount {
     readonly ssoCaid: string,
     /** The signed-in user, or the employee whom staff support. */
     readonly userGuid: string,
-    readonly isSupport: boolean,
+    readonly isSupport = false,
     readonly supportedName?: string,
   ) {
     this.service = new TimeService({
@@ -135,42 +136,46 @@ export class TimeAccount {
    * Changes something, or reads a record whose members may all be missing. An empty response gives
    * an empty record.
    */
-  call = <Name extends Exclude<keyof TimeOperations, HeldIn>>(
-    ...asked: Asked<Name>
-  ): Promise<Partial<Answer<Name>>> => this.ask('call', asked).then((answer) => answer ?? {});
+  call = <Name extends Exclude<keyof TimeOperations, OperationWithValue>>(
+    ...args: CallArguments<Name>
+  ): Promise<Partial<Answer<Name>>> => this.send('call', args).then((answer) => answer ?? {});
   /** Reads a record that must exist. */
-  record = <Name extends Exclude<keyof TimeOperations, HeldIn>>(
-    ...asked: Asked<Name>
-  ): Promise<Answer<Name>> => this.ask('record', asked);
-  rows = <Name extends HeldIn>(...asked: Asked<Name>): Promise<Held<Answer<Name>>[]> =>
-    this.ask('rows', asked);
+  record = <Name extends Exclude<keyof TimeOperations, OperationWithValue>>(
+    ...args: CallArguments<Name>
+  ): Promise<Answer<Name>> => this.send('record', args);
+  rows = <Name extends OperationWithValue>(
+    ...args: CallArguments<Name>
+  ): Promise<ValueOf<Answer<Name>>[]> => this.send('rows', args);
   /** Reads one page of a list, with the total number of rows. */
-  page = <Name extends HeldIn>(...asked: Asked<Name>): Promise<AnswerPage<Held<Answer<Name>>>> =>
-    this.ask('page', asked);
-  value = <Name extends HeldIn>(...asked: Asked<Name>): Promise<Held<Answer<Name>> | undefined> =>
-    this.ask('rows', asked).then(([value]) => value);
+  page = <Name extends OperationWithValue>(
+    ...args: CallArguments<Name>
+  ): Promise<AnswerPage<ValueOf<Answer<Name>>>> => this.send('page', args);
+  value = <Name extends OperationWithValue>(
+    ...args: CallArguments<Name>
+  ): Promise<ValueOf<Answer<Name>> | undefined> => this.send('rows', args).then(([value]) => value);
 
-  private async ask(
-    form: Parameters<TimeService['ask']>[0],
-    [operation, body, options = {}]: Asked<any>,
+  private async send(
+    kind: Parameters<TimeService['send']>[0],
+    [operation, body, options = {}]: CallArguments<any>,
   ): Promise<any> {
-    const { transaction, txid: shared, requestId, headers = {}, query = {}, deadline } = options;
-    const txid = shared ?? Tracker.generateUUID();
-    const sent = {
+    const { transaction, requestId, headers = {}, query = {}, deadline } = options;
+    const txid = options.txid ?? Tracker.generateUUID();
+    const sentHeaders = {
       ...(headers.PunchSource !== undefined && { PunchSource: `${headers.PunchSource}` }),
       ...(transaction && { 'X-vndl-bizpn': transaction, 'X-vndl-txid': txid }),
       // The txid can't be used for this, as all calls of a step share it.
       ...(requestId && { 'X-vndl-reqid': requestId }),
     };
     const send = () =>
-      this.service.ask(form, {
+      this.service.send(kind, {
         operation,
         body,
         query: { ...query, skip: query.skip || undefined },
-        headers: sent,
-        until: deadline,
+        headers: sentHeaders,
+        deadline,
       });
-    if (!transaction || shared) return send();
+    const isMeasuredByCaller = options.txid !== undefined;
+    if (!transaction || isMeasuredByCaller) return send();
     return measured(
       transaction,
       { category: 'TimeApp', criticalTransaction: criticalTransaction(transaction, txid) },
@@ -182,15 +187,15 @@ export class TimeAccount {
   token = () => this.service.validToken();
 
   preference = () =>
-    this.keep('preference', () =>
+    this.loadOnce('preference', () =>
       this.record('EMPLOYEE.USER_PREFERENCE.GET_USER_PREFERENCE_ASSIGNMENT', {}),
     );
-  user = () => this.keep('user', () => this.record('EMPLOYEE.TIMEUSER.GET_TIMEUSER', {}));
+  user = () => this.loadOnce('user', () => this.record('EMPLOYEE.TIMEUSER.GET_TIMEUSER', {}));
   policy = () =>
-    this.keep('policy', () => this.call('EMPLOYEE.PAYROLLPOLICY.GET_PAYROLL_POLICY', {}));
+    this.loadOnce('policy', () => this.call('EMPLOYEE.PAYROLLPOLICY.GET_PAYROLL_POLICY', {}));
   access = () =>
-    this.keep('access', async () => {
-      const found = await this.call(
+    this.loadOnce('access', async () => {
+      const template = await this.call(
         'ADMIN.TIMETRACK.FAT.GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA',
         { SectionTypeID: 'ALL' },
       );
@@ -199,23 +204,24 @@ export class TimeAccount {
         HasFullAccess: false,
         FeatureAccessTemplateDetails: [],
         FeatureAccessTemplateDetailSettings: [],
-        ...found,
+        ...template,
       };
     });
   features = () =>
-    this.keep('features', async () => {
-      const found = await this.rows(
+    this.loadOnce('features', async () => {
+      const assignments = await this.rows(
         'EMPLOYEE.FEATUREASSIGNMENT.GET_CUSTOMER_FEATURE_ASSIGNMENTS',
         {},
       );
-      return new Set(found.map(({ FeatureType }) => FeatureType));
+      return new Set(assignments.map(({ FeatureType }) => FeatureType));
     });
   names = () =>
-    this.keep('names', async () => {
+    this.loadOnce('names', async () => {
       const range = { fromDate: startOf(today()), toDate: endOf(today()), filterID: 0 };
       const { Employees } = await this.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
+      const people = withoutPeopleLackingId(Employees);
       return new Map(
-        withoutPeopleLackingId(Employees).map(({ UserID, FirstName, LastName }) => [
+        people.map(({ UserID, FirstName, LastName }) => [
           UserID,
           standardFormatName(FirstName, LastName),
         ]),
@@ -224,7 +230,7 @@ export class TimeAccount {
 
   /** Names of the company's departments, jobs and other units, by id. */
   unitNames = () =>
-    this.keep('unitNames', async () => {
+    this.loadOnce('unitNames', async () => {
       const units = await this.rows(
         'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL',
         {},
@@ -247,53 +253,51 @@ export class TimeAccount {
    * past midnight.
    */
   clock = async (): Promise<() => WallClock> => {
-    // A user without a time record has no last punch.
-    const unknown = (error: unknown) =>
-      isUnknownUserError(error)
-        ? undefined
-        : logAndSwallow('The company’s clock is not known.')(error);
-    const ahead = this.keptAhead(
-      companyClockOffset((await this.lastStatus().catch(unknown)) ?? {}),
-    );
+    const status = await this.lastStatus().catch((error) => {
+      // A user without a time record has no last punch.
+      if (isUnknownUserError(error)) return undefined;
+      return logAndSwallow('The company’s clock is not known.')(error);
+    });
+    const offset = this.rememberedOffset(companyClockOffset(status ?? {}));
     const { now } = inject(ServiceClock);
-    return () => companyTime(ahead, now());
+    return () => companyTime(offset, now());
   };
   /**
-   * Remembers how far the company's clock is ahead, from the last punch that told it. Without this,
-   * the next shift could be shown on the wrong day. Only the difference is stored, not the time of
-   * the punch, which is private.
+   * Stores how far the company's clock is ahead, and returns the stored value if it is unknown now.
+   * Without this, the next shift could be shown on the wrong day. Only the difference is stored, not
+   * the time of the punch, which is private.
    */
-  private keptAhead(told: number | undefined): number | undefined {
+  private rememberedOffset(offset: number | undefined): number | undefined {
     const storage = inject(LocalStorage);
     const key = `company clock ahead ${this.caid}`;
-    if (told === undefined) return storage.get<number>(key);
-    storage.set(key, told);
-    return told;
+    if (offset === undefined) return storage.get<number>(key);
+    storage.set(key, offset);
+    return offset;
   }
   private lastStatus = () =>
-    this.keep('status', () => this.record('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {}));
+    this.loadOnce('status', () => this.record('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {}));
 
-  hasLoaded = (...records: (keyof Kept)[]): boolean =>
-    records.every((record) => this.kept.has(record));
+  hasLoaded = (...records: (keyof CachedRecords)[]): boolean =>
+    records.every((record) => this.cached.has(record));
   /** Call this when an application opens, and after a save: locks and rights may have changed. */
-  forget(...records: (keyof Kept)[]): void {
-    for (const record of records) this.kept.delete(record);
+  forget(...records: (keyof CachedRecords)[]): void {
+    for (const record of records) this.cached.delete(record);
   }
 
   /** Loads a record once, even if several callers ask at the same time. Failures aren't cached. */
-  private keep<Name extends keyof Kept>(
+  private loadOnce<Name extends keyof CachedRecords>(
     name: Name,
-    load: () => Promise<Kept[Name]>,
-  ): Promise<Kept[Name]> {
-    const known = this.kept.get(name) as Promise<Kept[Name]> | undefined;
-    if (known) return known;
-    const asked = load().catch((failure) => {
+    load: () => Promise<CachedRecords[Name]>,
+  ): Promise<CachedRecords[Name]> {
+    const cached = this.cached.get(name) as Promise<CachedRecords[Name]> | undefined;
+    if (cached) return cached;
+    const loading = load().catch((failure) => {
       // A newer request may have replaced this one.
-      if (this.kept.get(name) === asked) this.kept.delete(name);
+      if (this.cached.get(name) === loading) this.cached.delete(name);
       throw failure;
     });
-    this.kept.set(name, asked);
-    return asked;
+    this.cached.set(name, loading);
+    return loading;
   }
 }
 
@@ -311,14 +315,10 @@ class TimeAccounts {
       });
     const employee = isStaff() ? this.support.getSelectedEmployee(company, application) : undefined;
     const userGuid = employee?.guid ?? userInfo().guid;
-    if (this.current?.caid !== caid || this.current.userGuid !== userGuid)
-      this.current = new TimeAccount(
-        caid,
-        company.caid,
-        userGuid,
-        employee !== undefined,
-        employee?.name,
-      );
+    if (this.current?.caid !== caid || this.current.userGuid !== userGuid) {
+      const isSupport = employee !== undefined;
+      this.current = new TimeAccount(caid, company.caid, userGuid, isSupport, employee?.name);
+    }
     return this.current;
   }
 }

@@ -6,12 +6,11 @@ import { isEqual } from 'es-toolkit';
 import { statusCodes } from '../codes/codes';
 import type { Envelope } from '../records/records';
 
-/** Some operations give the reason in `Message`. */
-type Refused = Envelope & { Message?: string };
-const wordsOf = ({ Value, Message }: Refused): string | undefined => Value || Message || undefined;
+/** Some operations give the reason in `Message` instead of `Value`. */
+type RefusalAnswer = Envelope & { Message?: string };
 
 /** The service returns `USER_NOT_FOUND` for employees whom the user no longer manages. */
-const notAllowed: readonly number[] = [statusCodes.ACCESS_DENIED, statusCodes.USER_NOT_FOUND];
+const notAllowedCodes: readonly number[] = [statusCodes.ACCESS_DENIED, statusCodes.USER_NOT_FOUND];
 
 /** The service has refused the request. Nothing was changed. */
 export class TimeRefusal extends ValidationError {
@@ -19,16 +18,16 @@ export class TimeRefusal extends ValidationError {
   /** The whole response, for callers that do more than show the message. */
   declare readonly answer: unknown;
 
-  constructor(answer: Refused) {
-    const { StatusCode } = answer;
-    const isNotAllowed = notAllowed.includes(StatusCode ?? 0);
+  constructor(answer: RefusalAnswer) {
+    const { StatusCode, Value, Message } = answer;
+    const isNotAllowed = notAllowedCodes.includes(StatusCode ?? 0);
     super(`The time service has refused the request. Code: ${StatusCode}.`, {
       statusCode: StatusCode,
       ...(isNotAllowed && { isNotAllowed }),
     });
-    const said = wordsOf(answer);
-    const messages = said
-      ? [{ messageId: `${StatusCode}`, messageText: said, messageStatus: 'ERROR' }]
+    const reason = Value || Message;
+    const messages = reason
+      ? [{ messageId: `${StatusCode}`, messageText: reason, messageStatus: 'ERROR' }]
       : [];
     // Not enumerable, so that it isn't logged: it may contain names of people.
     Object.defineProperties(this, {
@@ -66,17 +65,17 @@ export async function ensureDeleted(
 
 /**
  * Deletes a record only if it is still as the user has `seen` it. If others have changed it, the
- * user is asked to look at it first. `now` loads it again.
+ * user is asked to look at it first. `readCurrent` returns `undefined` if it is already gone.
  */
 export async function deleteUnlessChanged<T>(
   seen: T,
-  now: () => Promise<T | undefined>,
+  readCurrent: () => Promise<T | undefined>,
   remove: () => Promise<unknown>,
 ): Promise<void> {
-  const found = await now();
-  if (found !== undefined && !isEqual(found, seen))
+  const current = await readCurrent();
+  if (current !== undefined && !isEqual(current, seen))
     throw objection('vandrel.app.time.card.overtaken');
-  await ensureDeleted(remove(), async () => (await now()) === undefined);
+  await ensureDeleted(remove(), async () => (await readCurrent()) === undefined);
 }
 
 /** In days. Services may return at most a year at once. */
@@ -90,20 +89,29 @@ export async function findCurrentRecord<T>(
   read: (days: DayRange) => Promise<readonly T[]>,
   isIt: (one: T) => boolean,
 ): Promise<T | undefined> {
-  const around = { from: addDays(days.from, -halfAYear), to: addDays(days.from, halfAYear) };
-  return (await read(days)).find(isIt) ?? (await read(around)).find(isIt);
+  const records = await read(days);
+  const found = records.find(isIt);
+  if (found !== undefined) return found;
+  const monthsAround = {
+    from: addDays(days.from, -halfAYear),
+    to: addDays(days.from, halfAYear),
+  };
+  const recordsAround = await read(monthsAround);
+  return recordsAround.find(isIt);
 }
 
 /**
  * The service's own text about why it refused. Undefined for other errors, and if the service gives
  * no reason.
  */
-export const refusalTextOf = (error: unknown): string | undefined =>
-  isRefusal(error)
-    ? (error as ValidationError).messageGroup?.messages.map(messageTextOf).join(' ') || undefined
-    : undefined;
+export function refusalTextOf(error: unknown): string | undefined {
+  if (!isRefusal(error)) return undefined;
+  const { messageGroup } = error as ValidationError;
+  return messageGroup?.messages.map(messageTextOf).join(' ') || undefined;
+}
 
-interface Judged {
+/** The lists that have a result for each person or record. */
+interface ResultLists {
   Results?: readonly unknown[];
   PayAdjustments?: readonly unknown[];
 }
@@ -114,11 +122,10 @@ interface Judged {
  */
 export function refusalIn(answer: unknown): TimeRefusal | undefined {
   if (typeof answer !== 'object' || answer === null || 'UserStatuses' in answer) return undefined;
-  const { Success, StatusCode, Results, PayAdjustments } = answer as Envelope & Judged;
-  if (Results?.length || (PayAdjustments?.length && StatusCode === statusCodes.SUCCESS))
-    return undefined;
+  const { Success, StatusCode, Results, PayAdjustments } = answer as Envelope & ResultLists;
+  if (Results?.length) return undefined;
+  if (PayAdjustments?.length && StatusCode === statusCodes.SUCCESS) return undefined;
   // A missing `Success` or `StatusCode` means success, and so does a code of 0.
-  return (Success ?? true) && (StatusCode || statusCodes.SUCCESS) === statusCodes.SUCCESS
-    ? undefined
-    : new TimeRefusal(withoutContracts(answer));
+  const hasSucceeded = (Success ?? true) && (!StatusCode || StatusCode === statusCodes.SUCCESS);
+  return hasSucceeded ? undefined : new TimeRefusal(withoutContracts(answer));
 }

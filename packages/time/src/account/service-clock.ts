@@ -5,13 +5,14 @@
  */
 export class ServiceClock {
   static readonly registeredName = 'TimeServiceClock';
+  /** How far the server's clock is ahead of the device's, in milliseconds. */
   private ahead = 0;
 
   readonly now = (): number => Date.now() + this.ahead;
 
   /** Called with the headers of each new response. */
   setFromHeaders({ date = '' }: Record<string, string>): void {
-    const told = Date.parse(date);
-    if (!Number.isNaN(told)) this.ahead = told - Date.now();
+    const serverTime = Date.parse(date);
+    if (!Number.isNaN(serverTime)) this.ahead = serverTime - Date.now();
   }
 }

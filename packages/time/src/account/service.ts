@@ -14,8 +14,8 @@ const minute = 60_000;
 const tokenLifetime = () => (DeviceProfile.isDesktop ? 25 : 10) * minute;
 const settings = { timeout: 30_000 };
 
-/** Whose time a token gives access to. */
-interface Holder {
+/** The person whose time a token gives access to. */
+interface TokenOwner {
   caid: string;
   ssoCaid: string;
   userGuid: string;
@@ -23,34 +23,34 @@ interface Holder {
   onlineSupportUserName?: string;
 }
 type AnyCall = (params: any, body?: any) => Promise<any>;
-interface Asked {
+interface TimeRequest {
   operation: string;
   body: object;
   query: ListQuery;
   headers: Record<string, string>;
   /** After this time, the request isn't sent any more. */
-  until?: number;
+  deadline?: number;
 }
 
 const address = '/:operation?$skip=:skip?&$top=:top?&$filter=:filter?&$orderby=:orderby?';
-const usual: CallDefinition<AnyCall> = post<any, object>()(address, settings);
+const readingCall: CallDefinition<AnyCall> = post<any, object>()(address, settings);
 /**
  * For changes. They have a longer timeout: a slow service may still be working, and a retry would
  * save the change twice.
  */
-const patient: CallDefinition<AnyCall> = post<any, object>()(address, { timeout: minute });
-const isQuestion = (operation: string) => /(^|\.)GET[^.]*$/i.test(operation);
+const changingCall: CallDefinition<AnyCall> = post<any, object>()(address, { timeout: minute });
+const isRead = (operation: string) => /(^|\.)GET[^.]*$/i.test(operation);
 /**
- * For requests with a deadline. A usual call would wait until the user signs in again, and then be
- * sent too late. So `TimeService` repeats these itself.
+ * For requests with a deadline. Other calls wait until the user signs in again, which may be too
+ * late. So `TimeService` repeats these itself.
  */
-const urgent: CallDefinition<AnyCall> = post<any, object>()(address, {
+const callWithDeadline: CallDefinition<AnyCall> = post<any, object>()(address, {
   ...settings,
   isOutsideSession: true,
 });
 type AnswerOf<Name extends keyof TimeOperations> = TimeOperations[Name]['answer'];
 /** Lists with their own addresses. Parameters such as `Date` are part of the address. */
-const lists: Partial<Record<string, CallDefinition<AnyCall>>> = {
+const listCalls: Partial<Record<string, CallDefinition<AnyCall>>> = {
   'Employee.GetDayDetailsOfOthers': get<AnswerOf<'Employee.GetDayDetailsOfOthers'>>()(
     '/odata/EmployeeCalendarDetail(1)/Employee.GetDayDetailsOfOthers?$orderby=StartDateTime&$count=true&$skip=:skip?',
     settings,
@@ -63,74 +63,83 @@ const lists: Partial<Record<string, CallDefinition<AnyCall>>> = {
   ),
 };
 
-/** How the response is read. */
-const forms = { call: optionalRecord, record, rows, page };
-type Form = keyof typeof forms;
+/** The ways to read a response. Each is also a method of `TimeAccount`. */
+const answerReaders = { call: optionalRecord, record, rows, page };
+type AnswerKind = keyof typeof answerReaders;
 
-const ask: CallDefinition<(form: Form, asked: Asked) => Promise<any>> =
-  (service) =>
-  (form, { operation, body, query, headers, until }) => {
-    const list = lists[operation];
-    const open = form === 'rows' || form === 'page' ? listIn : recordIn;
-    const row = forms[form]((reader) =>
-      (list ?? (until ? urgent : isQuestion(operation) ? usual : patient))({
+function callFor({ operation, deadline }: TimeRequest): CallDefinition<AnyCall> {
+  if (deadline) return callWithDeadline;
+  return isRead(operation) ? readingCall : changingCall;
+}
+
+const send: CallDefinition<(kind: AnswerKind, request: TimeRequest) => Promise<any>> =
+  (service) => (kind, request) => {
+    const { operation, body, query, headers } = request;
+    const listCall = listCalls[operation];
+    const definition = listCall ?? callFor(request);
+    const unwrap = kind === 'rows' || kind === 'page' ? listIn : recordIn;
+    const mayBeEmpty = isRead(operation) && kind !== 'record';
+    const definitionWithReader = answerReaders[kind]((reader) =>
+      definition({
         ...reader,
-        read: (response) =>
-          reader.read!({
-            ...response,
-            data: unwrapTimeAnswer(response.data, open, isQuestion(operation) && form !== 'record'),
-          }),
+        read: (response) => {
+          const data = unwrapTimeAnswer(response.data, unwrap, mayBeEmpty);
+          return reader.read!({ ...response, data });
+        },
       }),
     );
-    const call = row({
+    const call = definitionWithReader({
       ...service,
       headers: () => ({ ...service.headers?.(), ...headers }),
       records: answersWithNulls[operation],
     });
-    return list ? call({ ...body, ...query }) : call({ operation, ...query }, body);
+    return listCall ? call({ ...body, ...query }) : call({ operation, ...query }, body);
   };
 
 const service = restService(
   ['tovlik.time.remote.url', '/time-rem'],
-  { ask, token: record(post<{ token: string }, Holder>()('/token', settings)) },
+  { send, token: record(post<{ token: string }, TokenOwner>()('/token', settings)) },
   { ...inLanguage, check: ({ metadata }) => inject(ServiceClock).setFromHeaders(metadata) },
 );
 
 /** Calls the time service. The token is kept in here, and is only sent as a header. */
 export class TimeService {
-  private token: { text: Promise<string>; since: number } | undefined;
+  private fetchedToken: { token: Promise<string>; since: number } | undefined;
 
-  constructor(private readonly holder: Holder) {}
+  constructor(private readonly owner: TokenOwner) {}
 
-  async ask(form: Form, asked: Asked): Promise<any> {
-    const send = async (proprietarytoken: string) => {
-      if (asked.until && Date.now() > asked.until)
+  async send(kind: AnswerKind, request: TimeRequest): Promise<any> {
+    const { deadline, headers } = request;
+    const sendWith = async (proprietarytoken: string) => {
+      if (deadline && Date.now() > deadline)
         throw new TooLate('It would count from now, and was meant earlier.');
-      return service.ask(form, { ...asked, headers: { ...asked.headers, proprietarytoken } });
+      return service.send(kind, { ...request, headers: { ...headers, proprietarytoken } });
     };
-    const token = this.validToken();
-    const text = await token;
+    const usedToken = this.validToken();
+    const token = await usedToken;
     try {
-      return await send(text);
+      return await sendWith(token);
     } catch (failure) {
       const { status } = (failure as RestOperationError).causedBy ?? {};
       // The token or the session has ended early. The service did nothing, so the same request can
       // be sent again with a new token.
-      if (status !== 403 && !(status === 401 && asked.until)) throw failure;
-      if (this.token?.text === token) this.token = undefined;
-      return send(await this.validToken());
+      const hasEnded = status === 403 || (status === 401 && deadline);
+      if (!hasEnded) throw failure;
+      if (this.fetchedToken?.token === usedToken) this.fetchedToken = undefined;
+      return sendWith(await this.validToken());
     }
   }
 
   /** Returns a valid token. Calls that start together share one request for it. */
   validToken(): Promise<string> {
-    if (this.token && Date.now() - this.token.since < tokenLifetime()) return this.token.text;
-    const text = service.token({}, this.holder).then(({ token }) => token);
-    const fetched = { text, since: Date.now() };
-    this.token = fetched;
-    text.catch(() => {
-      if (this.token === fetched) this.token = undefined;
+    const known = this.fetchedToken;
+    if (known && Date.now() - known.since < tokenLifetime()) return known.token;
+    const token = service.token({}, this.owner).then((answer) => answer.token);
+    const fetched = { token, since: Date.now() };
+    this.fetchedToken = fetched;
+    token.catch(() => {
+      if (this.fetchedToken === fetched) this.fetchedToken = undefined;
     });
-    return text;
+    return token;
   }
 }

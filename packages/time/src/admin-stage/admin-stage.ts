@@ -28,9 +28,9 @@ export const openTab = (activeTab: TabId): void =>
  * The application that shows one time card, or `undefined` if the user has none. Companies with the
  * newer one use that.
  */
-export function timeCardAppOf(hasNewer: boolean): string | undefined {
-  const classic = isStaff() ? 'TAA_ADMIN_TIMECARD_DETAILS_INTERNAL' : 'TAA_ADMIN_TIMECARD_DETAILS';
-  const app = hasNewer ? 'TAA_ADMIN_TIME_CARD_DETAILS_APP' : classic;
+export function timeCardAppOf(hasNewerApp: boolean): string | undefined {
+  const olderApp = isStaff() ? 'TAA_ADMIN_TIMECARD_DETAILS_INTERNAL' : 'TAA_ADMIN_TIMECARD_DETAILS';
+  const app = hasNewerApp ? 'TAA_ADMIN_TIME_CARD_DETAILS_APP' : olderApp;
   return isAppAvailable(app) ? app : undefined;
 }
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { punchTypes } from '../codes/codes';
+import { payTypes, punchTypes } from '../codes/codes';
 import { wholeTimeCard } from './admin-time-card';
 
 const { CLOCK_IN, END_MEAL, START_NON_WORK, END_NON_WORK } = punchTypes;
@@ -9,43 +9,39 @@ test('Missing entry types and durations are derived from the punches, pay type a
     PunchTypeIn: number,
     PunchTypeOut: number,
     PayTypeId: number | undefined,
-    until = '16:30',
+    end = '16:30',
   ) => ({
     PunchTypeIn,
     PunchTypeOut,
     PayTypeId,
     RoundedDateTimeIn: '2026-03-10T08:00:00',
-    RoundedDateTimeOut: until && `2026-03-10T${until}:00`,
+    RoundedDateTimeOut: end && `2026-03-10T${end}:00`,
   });
   const entries = [
-    entry(CLOCK_IN, 0, 1),
-    entry(0, END_MEAL, 1),
-    entry(START_NON_WORK, END_NON_WORK, 20),
+    entry(CLOCK_IN, 0, payTypes.WORK),
+    entry(0, END_MEAL, payTypes.WORK),
+    entry(START_NON_WORK, END_NON_WORK, payTypes.VACATION),
     entry(0, 0, -1, ''),
   ];
   const day = { ApplyToDate: '2026-03-10T00:00:00', TimeCardShiftDetails: entries };
   const card = wholeTimeCard({ Days: [day] } as never, { from: '2026-03-10', to: '2026-03-10' });
-  expect(
-    card.Days[0]!.TimeCardShiftDetails.map((one) => [one.IsWorkType, one.DurationSecs / 3600]),
-  ).toEqual([
-    [true, 8.5],
-    [true, 8.5],
-    [false, 8.5],
-    [true, Number.NaN],
-  ]);
+  const wholeEntries = card.Days[0]!.TimeCardShiftDetails;
+  expect(wholeEntries.map((one) => one.IsWorkType)).toEqual([true, true, false, true]);
+  const durations = wholeEntries.map((one) => one.DurationSecs / 3600);
+  expect(durations).toEqual([8.5, 8.5, 8.5, Number.NaN]);
 });
 
 test.each([
-  ['counts', 1, 2],
-  ['has other names for', 'Approved', 'Partial'],
+  ['numbers', 1, 2],
+  ['other names', 'Approved', 'Partial'],
 ])(
-  'where the service %s how far the approval of a day has come, its entries tell',
+  'If the service sends %s for the approvals of a day, they follow from its entries',
   (_what, ManagerApprovalStatus, EmployeeApprovalStatus) => {
-    const statuses = (...entries: [isApproved: boolean, isOwn: boolean][]) => {
-      const TimeCardShiftDetails = entries.map(([IsApproved, isOwn]) => ({
-        IsApproved,
-        EmployeeApprovalStatus: isOwn,
-        EmployeeApprovalOutStatus: isOwn,
+    const approvalsWith = (...entries: { byManager: boolean; byEmployee: boolean }[]) => {
+      const TimeCardShiftDetails = entries.map(({ byManager, byEmployee }) => ({
+        IsApproved: byManager,
+        EmployeeApprovalStatus: byEmployee,
+        EmployeeApprovalOutStatus: byEmployee,
       }));
       const day = {
         ApplyToDate: '2026-03-10T00:00:00',
@@ -57,10 +53,19 @@ test.each([
         from: '2026-03-10',
         to: '2026-03-10',
       }).Days;
-      return [whole!.ManagerApprovalStatus, whole!.EmployeeApprovalStatus];
+      return { manager: whole!.ManagerApprovalStatus, employee: whole!.EmployeeApprovalStatus };
     };
-    expect(statuses()).toEqual(['NO_STATUS', 'NO_STATUS']);
-    expect(statuses([true, true], [true, false])).toEqual(['APPROVED', 'PARTLY_APPROVED']);
-    expect(statuses([true, false], [false, false])).toEqual(['PENDING_REVIEW', 'NOT_APPROVED']);
+    const approvedByBoth = { byManager: true, byEmployee: true };
+    const approvedByManager = { byManager: true, byEmployee: false };
+    const unapproved = { byManager: false, byEmployee: false };
+    expect(approvalsWith()).toEqual({ manager: 'NO_STATUS', employee: 'NO_STATUS' });
+    expect(approvalsWith(approvedByBoth, approvedByManager)).toEqual({
+      manager: 'APPROVED',
+      employee: 'PARTLY_APPROVED',
+    });
+    expect(approvalsWith(approvedByManager, unapproved)).toEqual({
+      manager: 'PENDING_REVIEW',
+      employee: 'NOT_APPROVED',
+    });
   },
 );

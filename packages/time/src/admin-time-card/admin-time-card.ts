@@ -191,9 +191,8 @@ export function wholeTimeCard(
   { from, to }: DayRange,
 ): AdminTimeCard {
   const dates = daysFrom(from, to);
-  const days = Days.map((day, index, all) =>
-    wholeDay(day, all.length === dates.length ? startOf(dates[index]!) : ''),
-  );
+  const hasAllDays = Days.length === dates.length;
+  const days = Days.map((day, index) => wholeDay(day, hasAllDays ? startOf(dates[index]!) : ''));
   const HasMissingPunch = days.some(({ MissingPunchCount }) => MissingPunchCount > 0);
   return {
     ...card,
@@ -210,63 +209,64 @@ export function wholeTimeCard(
 /** Time off has no punches, but a pay type. */
 const isWork = ({ PunchTypeIn, PunchTypeOut, PayTypeId }: AnsweredEntry): boolean =>
   PunchTypeIn >= punchTypes.CLOCK_IN || PunchTypeOut >= punchTypes.CLOCK_IN || !(PayTypeId > 0);
-const lengthOf = ({ RoundedDateTimeIn: from, RoundedDateTimeOut: to }: AnsweredEntry) =>
+const durationOf = ({ RoundedDateTimeIn: from, RoundedDateTimeOut: to }: AnsweredEntry) =>
   from && to ? secondsBetween(from, to) : undefined;
 
 /**
  * True for a status that the portal doesn't know: some services send numbers or other names. Then
- * the status is worked out from the day's entries.
+ * the status follows from the day's entries.
  */
-const isForeign = (status: string | undefined, ours: readonly string[]): boolean =>
-  status !== undefined && !ours.includes(status);
-const managerApprovalOf = (entries: readonly AnsweredEntry[]): ManagerApproval =>
-  entries.length === 0
-    ? 'NO_STATUS'
-    : entries.every((one) => one.IsApproved)
-      ? 'APPROVED'
-      : 'PENDING_REVIEW';
+const isUnknown = (status: string | undefined, knownStatuses: readonly string[]): boolean =>
+  status !== undefined && !knownStatuses.includes(status);
+function managerApprovalOf(entries: readonly AnsweredEntry[]): ManagerApproval {
+  if (entries.length === 0) return 'NO_STATUS';
+  return entries.every((entry) => entry.IsApproved) ? 'APPROVED' : 'PENDING_REVIEW';
+}
 function employeeApprovalOf(entries: readonly AnsweredEntry[]): EmployeeApproval {
-  const punches = entries.flatMap((one) => [
-    one.EmployeeApprovalStatus,
-    one.EmployeeApprovalOutStatus,
+  if (entries.length === 0) return 'NO_STATUS';
+  const arePunchesApproved = entries.flatMap((entry) => [
+    entry.EmployeeApprovalStatus,
+    entry.EmployeeApprovalOutStatus,
   ]);
-  if (!punches.some(Boolean)) return punches.length === 0 ? 'NO_STATUS' : 'NOT_APPROVED';
-  return punches.every(Boolean) ? 'APPROVED' : 'PARTLY_APPROVED';
+  if (arePunchesApproved.every(Boolean)) return 'APPROVED';
+  return arePunchesApproved.some(Boolean) ? 'PARTLY_APPROVED' : 'NOT_APPROVED';
 }
 
+/** `date` is used if neither the day nor one of its entries has a date. */
 function wholeDay(day: AnsweredDay, date: WallClock): TimeCardDay {
-  const { TimeCardShiftDetails: worked, TimeCardForecastedShiftDetails: forecasted } = day;
-  const { ManagerApprovalStatus: byManager, EmployeeApprovalStatus: own } = day;
-  const ApplyToDate =
-    day.ApplyToDate ?? worked?.find((one) => one.ApplyToDate)?.ApplyToDate ?? date;
-  const whole = (entry: AnsweredEntry): AdminShift => ({
+  const { ManagerApprovalStatus, EmployeeApprovalStatus } = day;
+  const entries = day.TimeCardShiftDetails ?? [];
+  const dateOfEntries = entries.find((entry) => entry.ApplyToDate)?.ApplyToDate;
+  const ApplyToDate = day.ApplyToDate ?? dateOfEntries ?? date;
+  const wholeEntry = (entry: AnsweredEntry): AdminShift => ({
     ...entry,
     ApplyToDate: entry.ApplyToDate ?? ApplyToDate,
     IsWorkType: entry.IsWorkType ?? isWork(entry),
     TypeName: entry.TypeName ?? '',
-    DurationSecs: orNaN(entry.DurationSecs ?? lengthOf(entry)),
+    DurationSecs: orNaN(entry.DurationSecs ?? durationOf(entry)),
     RegularSecs: orNaN(entry.RegularSecs),
     UnpaidSecs: orNaN(entry.UnpaidSecs),
     Notes: entry.Notes ?? {},
   });
-  const entries = worked ?? [];
-  const lacking = (entry: AnsweredEntry) =>
+  const missingPunchesOf = (entry: AnsweredEntry) =>
     Number(entry.HasMissingPunchShiftInType) + Number(entry.HasMissingPunchShiftOutType);
   return {
     ...day,
     ApplyToDate,
-    MissingPunchCount: day.MissingPunchCount ?? sumBy(entries, lacking),
-    ManagerApprovalStatus: isForeign(byManager, managerApprovals)
+    MissingPunchCount: day.MissingPunchCount ?? sumBy(entries, missingPunchesOf),
+    ManagerApprovalStatus: isUnknown(ManagerApprovalStatus, managerApprovals)
       ? managerApprovalOf(entries)
-      : byManager,
-    EmployeeApprovalStatus: isForeign(own, employeeApprovals) ? employeeApprovalOf(entries) : own,
+      : ManagerApprovalStatus,
+    EmployeeApprovalStatus: isUnknown(EmployeeApprovalStatus, employeeApprovals)
+      ? employeeApprovalOf(entries)
+      : EmployeeApprovalStatus,
     PaidSecs: orNaN(day.PaidSecs),
-    TimeCardShiftDetails: entries.map(whole),
-    TimeCardForecastedShiftDetails: forecasted?.map(whole),
+    TimeCardShiftDetails: entries.map(wholeEntry),
+    TimeCardForecastedShiftDetails: day.TimeCardForecastedShiftDetails?.map(wholeEntry),
   };
 }
 
-// ---- what is changed
+// ---- changes
 
 export interface WorkPunchChange extends WorkDetails {
   /** 0 for a new punch. */
@@ -297,7 +297,7 @@ export interface EntryOptions {
   DefaultShiftLengthSecs?: Seconds;
 }
 
-// ---- what was changed
+// ---- history
 
 export interface TimeCardHistoryItem {
   AuditTrailID: number;

@@ -15,10 +15,13 @@ import type { AccessTemplate, UserId } from '../records/records';
 import { rightsIn } from '../rights/rights';
 
 /** A time card as it was loaded. The service compares the hash to notice later changes. */
-interface ReadCard {
+interface CardKey {
   UserID: UserId;
   HashCode: string;
 }
+
+/** The `ManagerApprovalRole` of users who can't approve anything. */
+const noRole = -1;
 
 /**
  * Approves time cards and pay adjustments of employees for a manager. The service knows in which
@@ -47,20 +50,7 @@ export class Approver {
     this.role = new Load(() =>
       account
         .call('ADMIN.TIMETRACK.USERINFO.GET_MANAGER_APPROVAL_ROLE', {})
-        .catch(async (failure) => {
-          // Some services don't have this operation. Then the role is read from the insights. If
-          // these are missing, too, nobody can approve here.
-          const day = startOf(today());
-          const asked = { FromDate: day, ToDate: day };
-          const insights = await account
-            .call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA', asked)
-            .catch(undefinedIfMissing);
-          if (!insights && !isMissing(failure)) throw failure;
-          return {
-            ManagerApprovalRole: insights?.ManagerApprovalRole ?? -1,
-            GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted: 0,
-          };
-        }),
+        .catch((failure) => readRoleFromInsights(account, failure)),
     );
   }
 
@@ -70,7 +60,7 @@ export class Approver {
 
   /** The role in which the user approves, or -1 if they can't approve anything. */
   get roleCode(): number {
-    return this.role.value?.ManagerApprovalRole ?? -1;
+    return this.role.value?.ManagerApprovalRole ?? noRole;
   }
   get canApprove(): boolean {
     return this.isOffered.get() && this.actions.length > 0 && this.roleCode >= 0;
@@ -88,7 +78,7 @@ export class Approver {
    * Approves everything that these people have on the given days, or only what `only` names.
    * Returns the people by result. Rejects if the result is unknown.
    */
-  async approve<Card extends ReadCard>(
+  async approve<Card extends CardKey>(
     cards: readonly Card[],
     { from, to }: DayRange,
     only?: Pick<ApprovalRequest, 'approveActions' | 'timeSlicePostsToProcess'>,
@@ -111,7 +101,27 @@ export class Approver {
   }
 }
 
-const known: readonly ApprovalStatus[] = ['COMPLETE', 'MISSINGPUNCHES', 'FAILED_HASH_CHECK'];
+/**
+ * Some services can't return the role. Then it is read from the insights. If these are missing, too,
+ * nobody can approve here.
+ */
+async function readRoleFromInsights(account: TimeAccount, failure: unknown): Promise<ApprovalRole> {
+  const day = startOf(today());
+  const insights = await account
+    .call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA', { FromDate: day, ToDate: day })
+    .catch(undefinedIfMissing);
+  if (!insights && !isMissing(failure)) throw failure;
+  return {
+    ManagerApprovalRole: insights?.ManagerApprovalRole ?? noRole,
+    GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted: 0,
+  };
+}
+
+const knownStatuses: readonly ApprovalStatus[] = [
+  'COMPLETE',
+  'MISSINGPUNCHES',
+  'FAILED_HASH_CHECK',
+];
 
 /**
  * Returns the result for one person. If the service sends none, or only a number, the result of the
@@ -121,5 +131,5 @@ function statusIn({ Success, UserStatuses }: ApprovalAnswer, id: UserId): Approv
   if (Success === false) return 'FAILED';
   const status = UserStatuses?.[id];
   if (typeof status !== 'string') return Success ? 'COMPLETE' : 'FAILED';
-  return known.includes(status) ? status : 'FAILED';
+  return knownStatuses.includes(status) ? status : 'FAILED';
 }

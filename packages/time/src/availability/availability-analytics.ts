@@ -2,15 +2,15 @@ import { analytics, leaveAnswerDimensions, outcome } from '@vandrel/framework/an
 
 const list = 'People: People List: Overview Drawer';
 const drawer = `${list}: Availability`;
-const question = 'You have unsaved changes.';
+const leaveQuestion = 'You have unsaved changes.';
 const selection = { action: 'Edit Availability: Selections' };
 const button = { control: 'Button' };
 
 /** Opening and editing are reported with the person's sign-in id, saving with the worker id. */
-const of = (id: string) => ({ 77: 'SSOGUID', person: id });
+const withSignInId = (id: string) => ({ 77: 'SSOGUID', person: id });
 
 /** The event's id in the catalogue of analytics. */
-const tag = (event: number) => ({ eventId: `TAA:0${event}:20230801` });
+const idOf = (event: number) => ({ eventId: `TAA:0${event}:20230801` });
 
 /** For managers who edit an employee's availability. */
 export const availabilityAnalytics = analytics(
@@ -23,10 +23,10 @@ export const availabilityAnalytics = analytics(
   },
   {
     open: (person: string) => ({
-      ...tag(701),
+      ...idOf(701),
       action: 'People: Sub-Navigation',
       label: 'Availability',
-      ...of(person),
+      ...withSignInId(person),
       area: 'People',
       where: list,
       control: 'Link',
@@ -35,70 +35,70 @@ export const availabilityAnalytics = analytics(
       controlText: 'Availability',
     }),
     edit: (person: string) => ({
-      ...tag(702),
+      ...idOf(702),
       action: 'Edit Availability: Initiate',
-      ...of(person),
+      ...withSignInId(person),
     }),
     tickAllDay: (person: string, day: string, isSelected: boolean) => ({
-      ...tag(703),
+      ...idOf(703),
       ...selection,
-      ...of(person),
+      ...withSignInId(person),
       label: `${isSelected ? 'Select' : 'Deselect'}: All Day`,
       control: 'Toggle',
       detail: day,
     }),
     addEntry: (person: string, day: string) => ({
-      ...tag(704),
+      ...idOf(704),
       ...selection,
-      ...of(person),
+      ...withSignInId(person),
       label: 'Add Entry',
       control: 'Link',
       detail: day,
       controlText: 'Add Entry',
     }),
     removeEntry: (person: string, day: string) => ({
-      ...tag(705),
+      ...idOf(705),
       ...selection,
-      ...of(person),
+      ...withSignInId(person),
       label: 'Remove Entry',
       control: 'X',
       detail: day,
       controlText: 'Remove Entry',
     }),
     changeTime: (person: string, day: string, field: 'Start Time' | 'End Time') => ({
-      ...tag(706),
+      ...idOf(706),
       ...selection,
-      ...of(person),
+      ...withSignInId(person),
       label: 'Edit Time',
       control: 'Text Field',
       subject: field,
       detail: day,
     }),
     asked: (trigger: string) => ({
-      ...tag(707),
+      ...idOf(707),
       action: 'Edit Availability: Dirty Prompt Displayed',
       label: 'Dirty Prompt',
-      message: question,
+      message: leaveQuestion,
       controlText: trigger,
     }),
     answered: (stays: boolean) => ({
-      ...tag(stays ? 709 : 708),
+      ...idOf(stays ? 709 : 708),
       action: 'Edit Availability: Dirty Prompt Selection',
       ...leaveAnswerDimensions(stays),
       ...button,
-      message: question,
+      message: leaveQuestion,
       leadsTo: stays ? undefined : list,
     }),
     cancel: (person: string) => ({
-      ...tag(710),
+      ...idOf(710),
       action: 'Edit Availability: Cancel',
-      ...of(person),
+      ...withSignInId(person),
       ...button,
       leadsTo: list,
       controlText: 'Cancel',
     }),
     save: (worker: string, isDone: boolean) => ({
-      ...tag(711),
+      ...idOf(711),
       action: 'Edit Availability: Save',
       ...button,
       outcome: outcome(isDone),

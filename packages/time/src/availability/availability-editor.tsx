@@ -46,16 +46,18 @@ export function AvailabilityEditor({
   person,
 }: AvailabilityEditorProps) {
   const text = useText<Key>();
-  return days.map((day, at) => {
+  return days.map((day, dayIndex) => {
     const name = nameOf(day.weekday);
-    const change = (changed: AvailableDay) => onChange(days.with(at, changed));
-    const tell = (report: keyof typeof reports) => person && reports[report](person, name, day);
+    const change = (changed: AvailableDay) => onChange(days.with(dayIndex, changed));
+    const report = (event: keyof typeof reports) => {
+      if (person) reports[event](person, name, day);
+    };
     const changeRange = (index: number, changed: Partial<AvailableRange>) => {
-      tell('start' in changed ? 'start' : 'end');
+      report('start' in changed ? 'start' : 'end');
       change({ ...day, ranges: day.ranges.with(index, { ...day.ranges[index]!, ...changed }) });
     };
     const remove = (index: number, { currentTarget }: MouseEvent) => {
-      tell('remove');
+      report('remove');
       // The pressed button disappears, so the focus moves to the "add" button.
       currentTarget
         .closest('fieldset')
@@ -68,11 +70,11 @@ export function AvailabilityEditor({
       <fieldset key={day.weekday} className="time-availability-day">
         <legend>{name}</legend>
         <QelCheck
-          name={`allDay.${at}`}
+          name={`allDay.${dayIndex}`}
           label="vandrel.app.time.shared.employee.availability.allDay"
           value={day.isAllDay}
           onChange={() => {
-            tell('allDay');
+            report('allDay');
             change(withAllDayToggled(day, usualRange));
           }}
         />
@@ -80,7 +82,7 @@ export function AvailabilityEditor({
           day.ranges.map((range, index) => (
             <div key={index} className="time-availability-range">
               <TimeField
-                name={`startTime.${at}.${index}`}
+                name={`startTime.${dayIndex}.${index}`}
                 label="vandrel.app.time.shared.employee.availability.card.starttime.label"
                 value={range.start}
                 preference={preference}
@@ -90,7 +92,7 @@ export function AvailabilityEditor({
                 onChange={(start) => changeRange(index, { start })}
               />
               <TimeField
-                name={`endTime.${at}.${index}`}
+                name={`endTime.${dayIndex}.${index}`}
                 label="vandrel.app.time.shared.employee.availability.card.endtime.label"
                 value={range.end}
                 preference={preference}
@@ -117,7 +119,7 @@ export function AvailabilityEditor({
           text="vandrel.app.time.shared.employee.availability.add"
           className="time-availability-add"
           onClick={() => {
-            tell('add');
+            report('add');
             change(withRange(day, usualRange));
           }}
         />
@@ -138,10 +140,11 @@ const reports = {
 /** Shows the availability to users who can't edit it. */
 export function AvailabilityList({ days, preference }: AvailabilityProps) {
   const text = useText<Key>();
-  const written = (time: string) => displayTime(`1900-01-01T${time}:00`, preference);
+  const timeText = (time: string) => displayTime(`1900-01-01T${time}:00`, preference);
   const hoursOf = ({ isAllDay, ranges }: AvailableDay) => {
     if (isAllDay) return text('vandrel.app.time.shared.employee.availability.allDay');
-    return ranges.map(({ start, end }) => `${written(start)} – ${written(end)}`).join(', ') || '–';
+    if (ranges.length === 0) return '–';
+    return ranges.map(({ start, end }) => `${timeText(start)} – ${timeText(end)}`).join(', ');
   };
   return (
     <Facts align="end">

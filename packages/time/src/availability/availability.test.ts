@@ -14,83 +14,58 @@ import {
 
 const range = (start: string, end: string): AvailableRange => ({ id: 0, start, end });
 
-test.each<[ranges: [string, string][], wrong: number[], reversed: number[]]>([
-  [
-    [
-      ['09:00', '12:00'],
-      ['12:00', '15:00'],
-    ],
-    [0, 1],
-    [],
-  ],
-  [
-    [
-      ['13:00', '15:00'],
-      ['09:00', '12:00'],
-    ],
-    [],
-    [],
-  ],
-  [
-    [
-      ['08:00', '18:00'],
-      ['09:00', '10:00'],
-      ['19:00', '20:00'],
-    ],
-    [0, 1],
-    [],
-  ],
-  [
-    [
-      ['17:00', '00:00'],
-      ['22:00', '23:00'],
-    ],
-    [0, 1],
-    [],
-  ],
-  [[['17:00', '00:00']], [], []],
-  [[['09:00', '09:00']], [], [0]],
-  [[['22:00', '06:00']], [], [0]],
-])(
-  'In the time ranges %j, those at %j overlap and those at %j end too soon',
-  (given, wrong, reversed) => {
-    const ranges = given.map(([start, end]) => range(start, end));
-    expect([...overlappingRanges(ranges)].map((one) => ranges.indexOf(one))).toEqual(wrong);
-    expect(ranges.filter(isReversed).map((one) => ranges.indexOf(one))).toEqual(reversed);
+test.each([
+  { hours: ['09:00-12:00', '12:00-15:00'], overlapping: ['09:00-12:00', '12:00-15:00'] },
+  { hours: ['13:00-15:00', '09:00-12:00'], overlapping: [] },
+  {
+    hours: ['08:00-18:00', '09:00-10:00', '19:00-20:00'],
+    overlapping: ['08:00-18:00', '09:00-10:00'],
   },
-);
+  { hours: ['17:00-00:00', '22:00-23:00'], overlapping: ['17:00-00:00', '22:00-23:00'] },
+])('Of the hours $hours, those that overlap or touch are $overlapping', (example) => {
+  const ranges = example.hours.map((text) => {
+    const [start, end] = text.split('-');
+    return range(start!, end!);
+  });
+  const overlapping = [...overlappingRanges(ranges)].map(({ start, end }) => `${start}-${end}`);
+  expect(overlapping).toEqual(example.overlapping);
+});
+
+test('Hours must end after they start, at midnight at the latest', () => {
+  expect(isReversed(range('09:00', '12:00'))).toBe(false);
+  expect(isReversed(range('17:00', '00:00'))).toBe(false);
+  expect(isReversed(range('09:00', '09:00'))).toBe(true);
+  expect(isReversed(range('22:00', '06:00'))).toBe(true);
+});
 
 test('Switching a day from or to all-day availability suggests the usual hours', () => {
   const usual = range('04:00', '12:30');
-  const none = { weekday: 1, isAllDay: false, ranges: [] };
-  const allDay = withAllDayToggled({ ...none, ranges: [range('09:00', '10:00')] }, usual);
+  const morning = range('09:00', '10:00');
+  const allDay = withAllDayToggled({ weekday: 1, isAllDay: false, ranges: [morning] }, usual);
   expect(entriesOf([allDay])).toMatchObject([
     { DayIndex: 1, StartDateTime: '1900-01-01T00:00:00+00:00', EmployeeAvailabilityID: 0 },
   ]);
-  expect(withAllDayToggled(allDay, usual).ranges).toEqual([range('09:00', '10:00')]);
-  expect(
-    withAllDayToggled({ ...none, isAllDay: true, ranges: [range('00:00', '00:00')] }, usual).ranges,
-  ).toEqual([usual]);
+  expect(withAllDayToggled(allDay, usual).ranges).toEqual([morning]);
+
+  const savedAllDay = { weekday: 1, isAllDay: true, ranges: [range('00:00', '00:00')] };
+  expect(withAllDayToggled(savedAllDay, usual).ranges).toEqual([usual]);
   expect(withRange(allDay, usual).ranges).toEqual([usual]);
 });
 
-test.each([
-  ['is done', true, 'is saved'],
-  ['is not done', false, 'is not saved'],
-])(
-  'When a save that %s returns an unexpected response, it counts as successful: %s',
-  async (_what, isDone) => {
-    const { company, conditions } = signIn('employee');
-    const account = timeAccount(company);
-    const { days, ...others } = await loadAvailability(account);
-    conditions.add({ address: 'UPDATE_EMPLOYEE_AVAILABILITY', body: {}, isDone });
-    const saving = saveAvailability(account, {
-      ...others,
-      days: days.map((day) => withAllDayToggled(day, others.usualRange)),
-    });
-    await (isDone ? expect(saving).resolves.toBeUndefined() : expect(saving).rejects.toThrow());
-  },
-);
+test('After an unexpected response, a save counts as successful only if the service has saved it', async () => {
+  const { company, conditions } = signIn('employee');
+  const account = timeAccount(company);
+  const before = await loadAvailability(account);
+  const days = before.days.map((day) => withAllDayToggled(day, before.usualRange));
+  const save = () => saveAvailability(account, { ...before, days });
+  const address = 'UPDATE_EMPLOYEE_AVAILABILITY';
+
+  conditions.add({ address, body: {}, isDone: false });
+  await expect(save()).rejects.toThrow();
+  conditions.clear();
+  conditions.add({ address, body: {}, isDone: true });
+  await expect(save()).resolves.toBeUndefined();
+});
 
 test.each([
   ['says null for them', { WorkerEmployeeAvailability: null }],
@@ -101,19 +76,16 @@ test.each([
   async (_, answer) => {
     const { company, conditions } = signIn('supervisor');
     const account = timeAccount(company);
-    const before = (await loadAvailability(account)).days;
+    const ownBefore = await loadAvailability(account);
     conditions.add({
       address: 'GET_WORKER_AVAILABILITY_BY_WEID',
       body: { Success: true, StatusCode: 200, ...answer },
     });
     const theirs = await loadAvailability(account, { weid: 'W1000', workerId: '1' });
-    await expect(
-      saveAvailability(account, {
-        ...theirs,
-        days: theirs.days.map((day) => withRange(day, theirs.usualRange)),
-      }),
-    ).rejects.toThrow();
-    expect((await loadAvailability(account)).days).toEqual(before);
+    const changedDays = theirs.days.map((day) => withRange(day, theirs.usualRange));
+    await expect(saveAvailability(account, { ...theirs, days: changedDays })).rejects.toThrow();
+    const ownAfter = await loadAvailability(account);
+    expect(ownAfter.days).toEqual(ownBefore.days);
   },
 );
 
@@ -127,9 +99,8 @@ test('Employees and their managers see and change the same availability', async 
     usualRange,
     days: days.map((day) => (day.weekday === 1 ? withRange(day, usualRange) : day)),
   });
-  expect((await loadAvailability(own)).days[0]!.ranges).toMatchObject([
-    { start: '04:00', end: '12:30' },
-  ]);
+  const saved = await loadAvailability(own);
+  expect(saved.days[0]!.ranges).toMatchObject([{ start: '04:00', end: '12:30' }]);
 
   const managed = timeAccount(signIn('admin').company);
   const worker = { weid: 'W1000', workerId: '1' };
@@ -138,7 +109,6 @@ test('Employees and their managers see and change the same availability', async 
     ...seen,
     days: seen.days.map((day) => ({ ...day, isAllDay: false, ranges: [] })),
   });
-  expect((await loadAvailability(managed, worker)).days.flatMap(({ ranges }) => ranges)).toEqual(
-    [],
-  );
+  const afterRemoval = await loadAvailability(managed, worker);
+  expect(afterRemoval.days.flatMap(({ ranges }) => ranges)).toEqual([]);
 });

@@ -1,9 +1,10 @@
 import { logAndSwallow, objection } from '@vandrel/framework/errors';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
-import { isEqual, range } from 'es-toolkit';
+import { isEqual, pick, range } from 'es-toolkit';
 import type { TimeAccount } from '../account/account';
-import { timeOfDay } from '../clock/clock';
+import { dayIn, timeOfDay } from '../clock/clock';
 import { sendNotice } from '../notices/notices';
+import { laterBy } from '../periods/periods';
 import type { PayrollPolicy, TimeUser, UserId } from '../records/records';
 
 /**
@@ -36,30 +37,31 @@ const idPrefix = 'vandrel.app.time.shared.employee.availability';
 const midnight = '00:00';
 const isWholeDay = ({ start, end }: AvailableRange) => start === midnight && end === midnight;
 
-/** Returns the seven days of a week, beginning with weekday `first`. */
-function daysOf(entries: readonly AvailabilityEntry[], first: number): AvailableDay[] {
-  return range(7).map((at) => {
-    const weekday = (first + at) % 7;
-    const ranges = entries
-      .filter(({ DayIndex }) => DayIndex === weekday)
-      .map((entry) => ({
-        id: entry.EmployeeAvailabilityID,
-        start: timeOfDay(entry.StartDateTime),
-        end: timeOfDay(entry.EndDateTime),
-      }));
+/** Returns the seven days of a week, beginning with `firstWeekday`. */
+function daysOf(entries: readonly AvailabilityEntry[], firstWeekday: number): AvailableDay[] {
+  return range(7).map((index) => {
+    const weekday = (firstWeekday + index) % 7;
+    const entriesOfDay = entries.filter(({ DayIndex }) => DayIndex === weekday);
+    const ranges = entriesOfDay.map((entry) => ({
+      id: entry.EmployeeAvailabilityID,
+      start: timeOfDay(entry.StartDateTime),
+      end: timeOfDay(entry.EndDateTime),
+    }));
     return { weekday, isAllDay: ranges.some(isWholeDay), ranges };
   });
 }
 
 export function entriesOf(days: readonly AvailableDay[]): AvailabilityEntry[] {
-  const at = (time: string) => `1900-01-01T${time}:00+00:00`;
+  const dateTimeOf = (time: string) => `1900-01-01T${time}:00+00:00`;
   return days.flatMap(({ weekday, isAllDay, ranges }) => {
-    const wholeDay =
-      ranges.find(isWholeDay) ?? (isAllDay && { id: 0, start: midnight, end: midnight });
-    return (wholeDay ? [wholeDay] : ranges).map(({ id, start, end }) => ({
+    const savedWholeDay = ranges.find(isWholeDay);
+    const newWholeDay = isAllDay ? { id: 0, start: midnight, end: midnight } : undefined;
+    const wholeDay = savedWholeDay ?? newWholeDay;
+    const sentRanges = wholeDay ? [wholeDay] : ranges;
+    return sentRanges.map(({ id, start, end }) => ({
       DayIndex: weekday,
-      StartDateTime: at(start),
-      EndDateTime: at(end),
+      StartDateTime: dateTimeOf(start),
+      EndDateTime: dateTimeOf(end),
       EmployeeAvailabilityID: id,
       IsDefaultAvailability: false,
     }));
@@ -71,26 +73,24 @@ const endOf = ({ end }: AvailableRange) => (end === midnight ? '24:00' : end);
 export const isReversed = (one: AvailableRange): boolean => endOf(one) <= one.start;
 
 /** Returns the ranges that overlap or touch another one. */
-export const overlappingRanges = (ranges: readonly AvailableRange[]): ReadonlySet<AvailableRange> =>
-  new Set(
-    ranges.filter((one) =>
-      ranges.some(
-        (other) => other !== one && one.start <= endOf(other) && other.start <= endOf(one),
-      ),
-    ),
+export function overlappingRanges(ranges: readonly AvailableRange[]): ReadonlySet<AvailableRange> {
+  const overlap = (one: AvailableRange, other: AvailableRange) =>
+    one.start <= endOf(other) && other.start <= endOf(one);
+  const overlapping = ranges.filter((one) =>
+    ranges.some((other) => other !== one && overlap(one, other)),
   );
+  return new Set(overlapping);
+}
 
 /** The range that a new entry begins with: the person's usual working hours. */
 function usualRange(user?: TimeUser, policy?: PayrollPolicy): AvailableRange {
-  const { DefaultClockIn = '09:00' } = user ?? {};
+  const start = timeOfDay(user?.DefaultClockIn) || '09:00';
   const { DefaultShiftLengthSecs = 8 * 3600 } = policy ?? {};
-  const start = timeOfDay(DefaultClockIn) || '09:00';
-  const end = new Date(
-    Date.parse(`1900-01-01T${start}:00Z`) + DefaultShiftLengthSecs * 1000,
-  ).toISOString();
+  const day = '1900-01-01';
+  const end = laterBy(DefaultShiftLengthSecs, `${day}T${start}:00`);
   // A range that goes on after midnight has to be entered on both days. So this one ends at
   // midnight.
-  return { id: 0, start, end: end.startsWith('1900-01-01') ? timeOfDay(end) : midnight };
+  return { id: 0, start, end: dayIn(end) === day ? timeOfDay(end) : midnight };
 }
 
 export const withRange = (day: AvailableDay, usual: AvailableRange): AvailableDay => ({
@@ -119,27 +119,25 @@ export interface Availability {
 async function entriesOfWorker(account: TimeAccount, worker: Worker) {
   if ('userId' in worker) {
     const { userId } = worker;
-    const asked = { UserIds: [userId] };
     const { WorkerEmployeeAvailabilities } = await account.call(
       'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY',
-      asked,
+      { UserIds: [userId] },
     );
-    return {
-      entries: WorkerEmployeeAvailabilities?.find(({ UserId }) => UserId === userId)
-        ?.EmployeeAvailability,
-      userId,
-    };
+    const found = WorkerEmployeeAvailabilities?.find(({ UserId }) => UserId === userId);
+    return { entries: found?.EmployeeAvailability, userId };
   }
-  const asked = { Weid: worker.weid, PayrollEmployeeId: worker.workerId };
   const { WorkerEmployeeAvailability: found } = await account.call(
     'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY_BY_WEID',
-    asked,
+    { Weid: worker.weid, PayrollEmployeeId: worker.workerId },
   );
   return { entries: found?.EmployeeAvailability, userId: found?.UserId };
 }
 async function ownEntries(account: TimeAccount) {
-  const value = await account.rows('EMPLOYEE.SCHEDULE.AVAILABILITY.GET_EMPLOYEE_AVAILABILITY', {});
-  return { entries: value, userId: undefined };
+  const entries = await account.rows(
+    'EMPLOYEE.SCHEDULE.AVAILABILITY.GET_EMPLOYEE_AVAILABILITY',
+    {},
+  );
+  return { entries, userId: undefined };
 }
 
 export async function loadAvailability(
@@ -166,26 +164,22 @@ export async function saveAvailability(
   // Without an id, the service would change the manager's own availability.
   if (worker && userId === undefined) throw objection(`${idPrefix}.nobody`);
   const entries = entriesOf(days);
-  const hoursOf = (some: readonly AvailableDay[]) =>
-    entriesOf(some).map(({ DayIndex, StartDateTime, EndDateTime }) => [
-      DayIndex,
-      StartDateTime,
-      EndDateTime,
-    ]);
-  const isThere = async () =>
-    isEqual(hoursOf((await loadAvailability(account, worker)).days), hoursOf(days));
-  await new IdempotentRequest().send(
-    () =>
-      userId === undefined
-        ? account.call('EMPLOYEE.SCHEDULE.AVAILABILITY.UPDATE_EMPLOYEE_AVAILABILITY', {
-            AvailabilityList: entries,
-          })
-        : account.call('ADMIN.SCHEDULE.AVAILABILITY.UPDATE_WORKER_AVAILABILITY', {
-            UserId: userId,
-            Availability: entries,
-          }),
-    isThere,
-  );
+  const send = () =>
+    userId === undefined
+      ? account.call('EMPLOYEE.SCHEDULE.AVAILABILITY.UPDATE_EMPLOYEE_AVAILABILITY', {
+          AvailabilityList: entries,
+        })
+      : account.call('ADMIN.SCHEDULE.AVAILABILITY.UPDATE_WORKER_AVAILABILITY', {
+          UserId: userId,
+          Availability: entries,
+        });
+  const hoursOf = (some: readonly AvailabilityEntry[]) =>
+    some.map((entry) => pick(entry, ['DayIndex', 'StartDateTime', 'EndDateTime']));
+  const isSaved = async () => {
+    const saved = await loadAvailability(account, worker);
+    return isEqual(hoursOf(entriesOf(saved.days)), hoursOf(entries));
+  };
+  await new IdempotentRequest().send(send, isSaved);
   if (userId !== undefined)
     sendNotice('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', { WorkerUserId: userId });
 }

@@ -6,13 +6,15 @@ const item = { units: ['Main Street'] };
 
 test('Cached data is available only to its owner, and expires', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
-  await new TimeCacheService().setCacheItem('LABOR_LEVELS', item, ['T10071', 'marisol']);
-  const next = new TimeCacheService();
-  expect(await next.getCacheItem('LABOR_LEVELS', ['T10071', 'marisol'])).toEqual(item);
-  expect(await next.getCacheItem('LABOR_LEVELS', ['T10071', 'luca'])).toBeUndefined();
-  expect(await next.getCacheItem('LABOR_LEVELS', ['T10071', 'marisol'], ['other'])).toBeUndefined();
+  const marisol = ['T10071', 'marisol'];
+  const luca = ['T10071', 'luca'];
+  await new TimeCacheService().setCacheItem('LABOR_LEVELS', item, marisol);
+  const nextVisit = new TimeCacheService();
+  expect(await nextVisit.getCacheItem('LABOR_LEVELS', marisol)).toEqual(item);
+  expect(await nextVisit.getCacheItem('LABOR_LEVELS', luca)).toBeUndefined();
+  expect(await nextVisit.getCacheItem('LABOR_LEVELS', marisol, ['other'])).toBeUndefined();
   vi.setSystemTime(Date.now() + expiration);
-  expect(await next.getCacheItem('LABOR_LEVELS', ['T10071', 'marisol'])).toBeUndefined();
+  expect(await nextVisit.getCacheItem('LABOR_LEVELS', marisol)).toBeUndefined();
 });
 
 test('Cached data is encrypted, and the same text is never stored the same way twice', async () => {
@@ -31,9 +33,9 @@ test('Cached data is encrypted, and the same text is never stored the same way t
     });
   const [first, second, key] = await Promise.all([read(['a']), read(['b']), read('key')]);
   db.close();
-  const texts = [first, second].map(({ data }) => new TextDecoder('latin1').decode(data));
-  expect(texts[0]).not.toBe(texts[1]);
-  expect(texts[0]).not.toContain('Main Street');
+  const textOf = ({ data }: { data: ArrayBuffer }) => new TextDecoder('latin1').decode(data);
+  expect(textOf(first)).not.toBe(textOf(second));
+  expect(textOf(first)).not.toContain('Main Street');
   expect(key.extractable).toBe(false);
 });
 

@@ -1,7 +1,7 @@
 const storeName = 'timeStore';
 const cipher = 'AES-CBC';
 const keyEntry = 'key';
-interface Sealed {
+interface EncryptedValue {
   iv: Uint8Array<ArrayBuffer>;
   data: ArrayBuffer;
 }
@@ -15,23 +15,22 @@ export class TimeStore {
 
   async get<T>(name: readonly string[]): Promise<T | undefined> {
     const { db, key } = await this.ready();
-    const sealed = await run<Sealed | undefined>(db, 'readonly', (entries) =>
+    const encrypted = await run<EncryptedValue | undefined>(db, 'readonly', (entries) =>
       entries.get([...name]),
     );
-    if (!sealed) return undefined;
-    const text = await crypto.subtle.decrypt({ name: cipher, iv: sealed.iv }, key, sealed.data);
-    return JSON.parse(new TextDecoder().decode(text));
+    if (!encrypted) return undefined;
+    const { iv, data } = encrypted;
+    const bytes = await crypto.subtle.decrypt({ name: cipher, iv }, key, data);
+    return JSON.parse(new TextDecoder().decode(bytes));
   }
 
   async set(name: readonly string[], value: unknown): Promise<void> {
     const { db, key } = await this.ready();
     const iv = crypto.getRandomValues(new Uint8Array(16));
-    const data = await crypto.subtle.encrypt(
-      { name: cipher, iv },
-      key,
-      new TextEncoder().encode(JSON.stringify(value)),
-    );
-    await run(db, 'readwrite', (entries) => entries.put({ iv, data } satisfies Sealed, [...name]));
+    const bytes = new TextEncoder().encode(JSON.stringify(value));
+    const data = await crypto.subtle.encrypt({ name: cipher, iv }, key, bytes);
+    const encrypted: EncryptedValue = { iv, data };
+    await run(db, 'readwrite', (entries) => entries.put(encrypted, [...name]));
   }
 
   private ready() {
@@ -58,13 +57,15 @@ async function open(onGone: () => void) {
     db.close();
     onGone();
   };
-  const made = await crypto.subtle.generateKey({ name: cipher, length: 256 }, false, [
+  const extractable = false;
+  const newKey = await crypto.subtle.generateKey({ name: cipher, length: 256 }, extractable, [
     'encrypt',
     'decrypt',
   ]);
-  // Another window may have saved its key first. Then that one is used.
-  await run(db, 'readwrite', (entries) => entries.add(made, keyEntry)).catch(() => undefined);
-  return { db, key: await run<CryptoKey>(db, 'readonly', (entries) => entries.get(keyEntry)) };
+  // Fails if there is a key already, maybe from another window. Then that one is used.
+  await run(db, 'readwrite', (entries) => entries.add(newKey, keyEntry)).catch(() => undefined);
+  const key = await run<CryptoKey>(db, 'readonly', (entries) => entries.get(keyEntry));
+  return { db, key };
 }
 
 const run = <T>(

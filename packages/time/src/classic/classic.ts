@@ -26,8 +26,8 @@ interface ClassicSignIn {
   page: ClassicPage;
 }
 
-/** In milliseconds. After this time, the page is shown even if it is still loading. */
-const patience = 30_000;
+/** After this time, the page is shown even if it is still loading. In milliseconds. */
+const longestWait = 30_000;
 
 /**
  * Opens the classic application in a named frame, and resolves once it has loaded. The token is
@@ -46,7 +46,8 @@ export async function openClassic(
     { transaction },
   );
   const { href, protocol, origin } = new URL(address ?? 'about:blank', location.href);
-  if (protocol !== 'https:' && origin !== location.origin)
+  const isSafe = protocol === 'https:' || origin === location.origin;
+  if (!isSafe)
     throw namedError('UnsafeAddressError', 'The classic time application has no safe address.', {
       origin,
     });
@@ -55,12 +56,12 @@ export async function openClassic(
   if (!frame.isConnected) return;
   const { clientId = '' } = clientPlatform(company, 'TLR') ?? {};
   const loaded = new Promise((resolve) => frame.addEventListener('load', resolve, { once: true }));
-  post(href, frame.name, { token, clientId, userGuid: account.userGuid, page });
-  await Promise.race([loaded, delay(patience)]);
+  postForm(href, frame.name, { token, clientId, userGuid: account.userGuid, page });
+  await Promise.race([loaded, delay(longestWait)]);
   await mustHaveSucceeded(frame);
 }
 
-function post(action: string, target: string, fields: ClassicSignIn) {
+function postForm(action: string, target: string, fields: ClassicSignIn) {
   const form = Object.assign(document.createElement('form'), {
     method: 'post',
     action,

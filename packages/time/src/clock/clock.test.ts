@@ -119,27 +119,23 @@ test.each([
 ])(
   'Shows %s seconds in a field as "%s" or "%s", and reads them back unchanged',
   (seconds, decimal, minutes) => {
-    const preferences = [durationTypes.DECIMAL, durationTypes.MINUTES].map((type) => ({
-      TimeDurationType: type,
-    }));
-    const written = preferences.map((preference) => durationForInput(seconds, preference));
-    expect(written).toEqual([decimal, minutes]);
-    expect(written.map((typed, index) => signedDurationIn(typed, preferences[index]))).toEqual([
-      seconds,
-      seconds,
-    ]);
+    const inDecimals = { TimeDurationType: durationTypes.DECIMAL };
+    expect(durationForInput(seconds, inDecimals)).toBe(decimal);
+    expect(signedDurationIn(decimal, inDecimals)).toBe(seconds);
+    const inMinutes = { TimeDurationType: durationTypes.MINUTES };
+    expect(durationForInput(seconds, inMinutes)).toBe(minutes);
+    expect(signedDurationIn(minutes, inMinutes)).toBe(seconds);
   },
 );
 
 test('With durations written like "7:30", phones show a keyboard that has a colon', () => {
-  expect(
-    [durationTypes.MINUTES, durationTypes.DECIMAL, undefined].map((type) =>
-      hoursInputMode({ TimeDurationType: type }),
-    ),
-  ).toEqual(['text', 'decimal', 'decimal']);
+  expect(hoursInputMode({ TimeDurationType: durationTypes.MINUTES })).toBe('text');
+  expect(hoursInputMode({ TimeDurationType: durationTypes.DECIMAL })).toBe('decimal');
+  expect(hoursInputMode({ TimeDurationType: undefined })).toBe('decimal');
 });
 
-const stretch = (days: string, times: string) => {
+/** Reads days of March and times, such as "02 03" and "22:00 06:00". The last day may be missing. */
+const enteredStretch = (days: string, times: string) => {
   const [day = '', lastDay = day] = days.split(' ');
   const [begin = '', end = ''] = times.split(' ');
   return { day: day && `2026-03-${day}`, lastDay: `2026-03-${lastDay || '02'}`, begin, end };
@@ -152,15 +148,26 @@ test.each<
     lastDay: string,
   ]
 >([
-  ['a day', ['02', '08:00 16:00'], ['05', '08:00 17:00'], '05'],
-  ['a night', ['02', '08:00 16:00'], ['05', '22:00 06:00'], '06'],
-  ['a night that becomes a day', ['02 03', '22:00 06:00'], ['02', '05:00 06:00'], '02'],
-  ['a night that moves', ['02 03', '22:00 06:00'], ['05', '22:00 06:00'], '06'],
-  ['around the clock, which moves', ['02 03', '08:00 08:00'], ['05', '08:00 08:00'], '06'],
-  ['the same time by a slip', ['02', '08:00 16:00'], ['02', '08:00 08:00'], '02'],
-  ['two nights', ['02 04', '08:00 16:00'], ['05', '08:00 07:00'], '07'],
-  ['no end yet', ['02', '08:00'], ['05', '09:00'], '05'],
-  ['no day for a moment', ['02 03', '22:00 06:00'], ['', '22:00 05:00'], '03'],
+  ['work by day', ['02', '08:00 16:00'], ['05', '08:00 17:00'], '05'],
+  ['work through the night', ['02', '08:00 16:00'], ['05', '22:00 06:00'], '06'],
+  [
+    'night work that now begins after midnight',
+    ['02 03', '22:00 06:00'],
+    ['02', '05:00 06:00'],
+    '02',
+  ],
+  ['night work that moves to another day', ['02 03', '22:00 06:00'], ['05', '22:00 06:00'], '06'],
+  ['24 hours that move to another day', ['02 03', '08:00 08:00'], ['05', '08:00 08:00'], '06'],
+  [
+    'an end that was set to the start by mistake',
+    ['02', '08:00 16:00'],
+    ['02', '08:00 08:00'],
+    '02',
+  ],
+  ['work over two nights', ['02 04', '08:00 16:00'], ['05', '08:00 07:00'], '07'],
+  ['work without an end', ['02', '08:00'], ['05', '09:00'], '05'],
+  ['a start day that was just cleared', ['02 03', '22:00 06:00'], ['', '22:00 05:00'], '03'],
 ])('Suggests the day on which work ends: %s', (_what, before, now, lastDay) => {
-  expect(proposedLastDayOf(stretch(...now), stretch(...before))).toBe(`2026-03-${lastDay}`);
+  const proposed = proposedLastDayOf(enteredStretch(...now), enteredStretch(...before));
+  expect(proposed).toBe(`2026-03-${lastDay}`);
 });

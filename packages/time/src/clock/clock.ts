@@ -21,7 +21,7 @@ export const withoutZone = (time: WallClock = ''): WallClock =>
  * Treats a company time as UTC, where every time of day exists. In the browser's own zone, 2:30
  * would become 3:30 in the night on which the clocks go forward.
  */
-const instantOf = (time: WallClock | undefined) => Date.parse(`${withoutZone(time)}Z`);
+const utcInstantOf = (time: WallClock | undefined) => Date.parse(`${withoutZone(time)}Z`);
 
 export const dayIn = (time: WallClock = ''): Day => time.slice(0, 10);
 /**
@@ -53,22 +53,35 @@ type Format = Pick<TimePreference, 'TimeFormatType'>;
 export const is12Hour = (preference?: Format): boolean =>
   !preference || Boolean(preference.TimeFormatType);
 
-/** Cached, as creating a format is slow, and a schedule shows hundreds of times. */
-const formats = memoize((name: string) => {
-  const [locale, hours] = name.split(' ');
-  const form: Intl.DateTimeFormatOptions =
-    hours === '12'
-      ? { hour: 'numeric', minute: '2-digit', hourCycle: 'h12' }
-      : { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' };
-  return new Intl.DateTimeFormat(locale, { ...form, timeZone: 'UTC' });
-});
-const timeFormat = (preference?: Format) =>
-  formats(`${inject(LocaleService).getLocaleId()} ${is12Hour(preference) ? 12 : 24}`);
+// Cached, as creating a format is slow, and a schedule shows hundreds of times.
+const format12Hour = memoize(
+  (locale: string) =>
+    new Intl.DateTimeFormat(locale, {
+      hour: 'numeric',
+      minute: '2-digit',
+      hourCycle: 'h12',
+      timeZone: 'UTC',
+    }),
+);
+const format24Hour = memoize(
+  (locale: string) =>
+    new Intl.DateTimeFormat(locale, {
+      hour: '2-digit',
+      minute: '2-digit',
+      hourCycle: 'h23',
+      timeZone: 'UTC',
+    }),
+);
+function timeFormat(preference?: Format): Intl.DateTimeFormat {
+  const locale = inject(LocaleService).getLocaleId();
+  return is12Hour(preference) ? format12Hour(locale) : format24Hour(locale);
+}
+
 /**
  * The time for an input field, such as "8:05 AM" or "08:05", depending on the company's settings.
  */
 export function timeForInput(time: WallClock | undefined, preference?: Format): string {
-  const instant = instantOf(time);
+  const instant = utcInstantOf(time);
   return Number.isNaN(instant) ? '' : timeFormat(preference).format(instant);
 }
 /** The time as text on the page. Its spaces don't break, so that it stays on one line. */
@@ -81,19 +94,20 @@ export function displayTimes(
   end: WallClock | undefined,
   preference?: Format,
 ): string {
-  const first = displayTime(start, preference);
-  const last = displayTime(end, preference);
-  if (!first || !last || dayIn(start) !== dayIn(end))
-    return first || last ? `${first} – ${last}`.trim() : '';
-  return timeFormat(preference).formatRange(instantOf(start), instantOf(end));
+  const startText = displayTime(start, preference);
+  const endText = displayTime(end, preference);
+  if (!startText && !endText) return '';
+  if (!startText || !endText || dayIn(start) !== dayIn(end))
+    return `${startText} – ${endText}`.trim();
+  return timeFormat(preference).formatRange(utcInstantOf(start), utcInstantOf(end));
 }
 
 /** The date and time in the browser's time zone, such as "Dec 24, 2026, 5:00 PM". */
 export function displayMoment(at: UtcDateTime | undefined, preference?: Format): string {
-  const instant = instantOf(at);
-  return Number.isNaN(instant)
-    ? ''
-    : `${dates.day(new Date(instant))}, ${displayTime(browserWallClockAt(instant), preference)}`;
+  const instant = utcInstantOf(at);
+  if (Number.isNaN(instant)) return '';
+  const time = displayTime(browserWallClockAt(instant), preference);
+  return `${dates.day(new Date(instant))}, ${time}`;
 }
 
 export type DurationFormat = Pick<TimePreference, 'TimeDurationType'>;
@@ -101,7 +115,7 @@ export type DurationFormat = Pick<TimePreference, 'TimeDurationType'>;
 export const hasMinutes = (preference?: DurationFormat) =>
   preference?.TimeDurationType === durationTypes.MINUTES;
 
-const grouped = (duration: string) => duration.replace(/\B(?=(\d{3})+[.:])/g, ',');
+const withThousandsSeparators = (duration: string) => duration.replace(/\B(?=(\d{3})+[.:])/g, ',');
 
 /**
  * A missing number isn't 0. NaN makes each sum that contains it NaN as well, and `displayDuration`
@@ -116,9 +130,14 @@ export const orNaN = (figure: number | undefined): number => figure ?? Number.Na
 export function displayDuration(seconds: Seconds | undefined, preference?: DurationFormat): string {
   if (seconds === undefined || Number.isNaN(seconds)) return '';
   if (seconds < 0) return `-${displayDuration(-seconds, preference)}`;
-  if (!hasMinutes(preference)) return grouped((Math.round(seconds / 36) / 100).toFixed(2));
+  if (!hasMinutes(preference)) {
+    const hundredthsOfHour = Math.round(seconds / 36);
+    return withThousandsSeparators((hundredthsOfHour / 100).toFixed(2));
+  }
   const minutes = Math.floor(seconds / 60);
-  return grouped(`${Math.floor(minutes / 60)}:${`${minutes % 60}`.padStart(2, '0')}`);
+  const hours = Math.floor(minutes / 60);
+  const restOfHour = `${minutes % 60}`.padStart(2, '0');
+  return withThousandsSeparators(`${hours}:${restOfHour}`);
 }
 
 /**
@@ -132,17 +151,18 @@ const typedTime = /^(\d{1,2})(?:[:.h]?(\d\d)(?::00)?)?\s*(?:([ap])\.?\s*(?:m\.?)
  * began at nine ends in the afternoon.
  */
 export function timeIn(typed: string, after: EnteredTime = ''): string | undefined {
-  const [, hours = '', minutes = '00', half] = typedTime.exec(typed.trim()) ?? [];
+  const [, hours = '', minutes = '00', amOrPm] = typedTime.exec(typed.trim()) ?? [];
   const hour = Number(hours);
-  if (hours === '' || Number(minutes) > 59 || hour > 23 || (half && (hour < 1 || hour > 12)))
-    return undefined;
-  const at = (hourOfDay: number) => `${hourOfDay}:${minutes}`.padStart(5, '0');
-  const morning = at(hour % 12);
-  const afternoon = at((hour % 12) + 12);
-  if (half) return half.toLowerCase() === 'p' ? afternoon : morning;
-  if (!isTime(after) || hours.startsWith('0') || hour > 12) return at(hour);
-  const [first, second] = after < '12:00' ? [morning, afternoon] : [afternoon, morning];
-  return first > after ? first : second;
+  if (hours === '' || Number(minutes) > 59 || hour > 23) return undefined;
+  if (amOrPm && (hour < 1 || hour > 12)) return undefined;
+  const timeAt = (hourOfDay: number) => `${hourOfDay}:${minutes}`.padStart(5, '0');
+  const morning = timeAt(hour % 12);
+  const afternoon = timeAt((hour % 12) + 12);
+  if (amOrPm) return amOrPm.toLowerCase() === 'p' ? afternoon : morning;
+  const is24Hour = hours.startsWith('0') || hour > 12;
+  if (is24Hour || !isTime(after)) return timeAt(hour);
+  if (after < '12:00') return morning > after ? morning : afternoon;
+  return afternoon > after ? afternoon : morning;
 }
 
 /**
@@ -168,10 +188,11 @@ export function proposedLastDayOf(
   before: EnteredStretch,
 ): Day {
   if (!isDay(day)) return before.lastDay;
-  const nights = Math.max(0, daysBetween(before.day, before.lastDay) || 0);
-  const isAsLong =
-    nights > 1 || !isTime(begin) || !isTime(end) || (begin === before.begin && end === before.end);
-  return addDays(day, isAsLong ? nights : end < begin ? 1 : 0);
+  const nightsBefore = Math.max(0, daysBetween(before.day, before.lastDay) || 0);
+  const hasSameTimes = begin === before.begin && end === before.end;
+  if (nightsBefore > 1 || !isTime(begin) || !isTime(end) || hasSameTimes)
+    return addDays(day, nightsBefore);
+  return end < begin ? addDays(day, 1) : day;
 }
 
 /**
@@ -193,15 +214,17 @@ export const hoursInputMode = (preference?: DurationFormat): 'decimal' | 'text' 
 export function durationIn(typed: string, preference?: DurationFormat): Seconds | undefined {
   const [, hours = '', minutes = ''] = /^(\d*):([0-5]\d)$/.exec(typed.trim()) ?? [];
   if (minutes) return Number(hours) * 3600 + Number(minutes) * 60;
-  const figure = typedFigure(typed, 4) ?? '';
-  if (hasMinutes(preference) && /\.(?!00)[0-5]\d$/.test(figure)) return undefined;
-  return figure && Number(figure) >= 0 ? Math.round(Number(figure) * 3600) : undefined;
+  const decimalHours = typedFigure(typed, 4);
+  if (!decimalHours || Number(decimalHours) < 0) return undefined;
+  const mayBeMinutes = /\.(?!00)[0-5]\d$/.test(decimalHours);
+  if (hasMinutes(preference) && mayBeMinutes) return undefined;
+  return Math.round(Number(decimalHours) * 3600);
 }
 
 /** Like `durationIn`, for changes of a balance. A minus sign reduces it. */
 export function signedDurationIn(typed: string, preference?: DurationFormat): Seconds | undefined {
-  const [, sign, length = ''] = /^([-−]?)(.*)$/.exec(typed.trim()) ?? [];
-  const seconds = durationIn(length, preference);
+  const [, sign, duration = ''] = /^([-−]?)(.*)$/.exec(typed.trim()) ?? [];
+  const seconds = durationIn(duration, preference);
   return sign && seconds ? -seconds : seconds;
 }
 
@@ -213,8 +236,7 @@ export function durationForInput(seconds: Seconds, preference?: DurationFormat):
   if (Number.isNaN(seconds)) return '';
   const hours = Math.round(seconds / 0.36) / 10_000;
   if (!hasMinutes(preference)) return `${hours}`;
+  if (seconds % 60 === 0) return displayDuration(seconds, preference).replaceAll(',', '');
   // Four decimals, as "7.33" could be read as 7:33.
-  return seconds % 60 === 0
-    ? displayDuration(seconds, preference).replaceAll(',', '')
-    : hours.toFixed(4);
+  return hours.toFixed(4);
 }

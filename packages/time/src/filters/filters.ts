@@ -43,19 +43,23 @@ export const employmentStatusesByChoice = {
   terminated: [employmentStatuses.TERMINATED],
 } as const satisfies Record<string, readonly EmploymentStatus[]>;
 
-const few = <Id extends string>(
+/** A filter with fixed options. */
+const fixedFilter = <Id extends string>(
   texts: Readonly<Record<Id, Key>>,
   text: Key,
-  first: readonly NoInfer<Id>[] = [],
-) => optionsFilter(texts, first, text);
-const many = (load: (company: ClientSelectionItem) => Promise<Choice[]>, text: Key) =>
+  initial: readonly NoInfer<Id>[] = [],
+) => optionsFilter(texts, initial, text);
+/** A filter whose options are loaded, as each company has its own. */
+const companyFilter = (load: (company: ClientSelectionItem) => Promise<Choice[]>, text: Key) =>
   loadedOptionsFilter(load, [], text);
 
-/** Only for companies that edit time cards here. */
-const isFor = async (company: ClientSelectionItem) =>
-  (await timeAccount(company).features()).has('ADMINUNIFICATIONTIMECARDDETAILEDIT');
+/** True for companies that edit time cards here. */
+async function hasTimeCardEditing(company: ClientSelectionItem): Promise<boolean> {
+  const features = await timeAccount(company).features();
+  return features.has('ADMINUNIFICATIONTIMECARDDETAILEDIT');
+}
 
-export const employmentFilter = few(
+export const employmentFilter = fixedFilter(
   {
     active: `${employment}.active`,
     onLeave: `${employment}.onLeave`,
@@ -70,9 +74,9 @@ export const employmentFilter = few(
  * `QelFilterDialog`.
  */
 export const timeFilters = {
-  EMPLOYEE_STATUS: { ...employmentFilter, isFor },
+  EMPLOYEE_STATUS: { ...employmentFilter, isFor: hasTimeCardEditing },
   TIMECARD_DATA: {
-    ...few(
+    ...fixedFilter(
       {
         missingPunches: `${idPrefix}.data.missingPunches`,
         exceptions: `${idPrefix}.data.exceptions`,
@@ -81,10 +85,10 @@ export const timeFilters = {
       },
       `${idPrefix}.data`,
     ),
-    isFor,
+    isFor: hasTimeCardEditing,
   },
   SCHEDULE_DATA: {
-    ...few(
+    ...fixedFilter(
       {
         unscheduled: `${idPrefix}.schedule.unscheduled`,
         scheduled: `${idPrefix}.schedule.scheduled`,
@@ -94,7 +98,7 @@ export const timeFilters = {
     ),
     opposites: ['unscheduled', 'scheduled'],
   },
-  TIMEOFF_REQUEST_STATUS: few<Exclude<TimeOffStatus, 'CancellationPartiallyApproved'>>(
+  TIMEOFF_REQUEST_STATUS: fixedFilter<Exclude<TimeOffStatus, 'CancellationPartiallyApproved'>>(
     {
       Approved: `${idPrefix}.requestStatus.approved`,
       Requested: `${idPrefix}.requestStatus.pending`,
@@ -106,13 +110,20 @@ export const timeFilters = {
     },
     `${idPrefix}.requestStatus`,
   ),
-  TIMEOFF_TYPE: { ...many(timeOffTypes, `${idPrefix}.timeOffType`), areFew: true },
-  CUSTOMFILTER: { ...many(customFilters, `${idPrefix}.custom`), isSingle: true, hasAll: true },
-  ORG: { ...many(units, `${idPrefix}.organization`), isPath: true },
-  NESTED_ORG: many(unitTree, `${idPrefix}.organization`),
-  JOB_COSTING: many(detailsOf(jobCostingLevel), `${idPrefix}.jobCosting`),
-  LABOR_DISTRIBUTION: many(detailsOf(laborDistributionLevel), `${idPrefix}.laborDistribution`),
-  PUNCH_TYPE: few(
+  TIMEOFF_TYPE: { ...companyFilter(timeOffTypes, `${idPrefix}.timeOffType`), areFew: true },
+  CUSTOMFILTER: {
+    ...companyFilter(customFilters, `${idPrefix}.custom`),
+    isSingle: true,
+    hasAll: true,
+  },
+  ORG: { ...companyFilter(units, `${idPrefix}.organization`), isPath: true },
+  NESTED_ORG: companyFilter(unitTree, `${idPrefix}.organization`),
+  JOB_COSTING: companyFilter(detailsOf(jobCostingLevel), `${idPrefix}.jobCosting`),
+  LABOR_DISTRIBUTION: companyFilter(
+    detailsOf(laborDistributionLevel),
+    `${idPrefix}.laborDistribution`,
+  ),
+  PUNCH_TYPE: fixedFilter(
     {
       clockIn: `${punch}.clockIn`,
       clockOut: `${punch}.clockOut`,
@@ -124,7 +135,7 @@ export const timeFilters = {
     },
     `${idPrefix}.punchType`,
   ),
-  PAYROLLPOLICY: many(payrollPolicies, `${idPrefix}.payrollPolicy`),
+  PAYROLLPOLICY: companyFilter(payrollPolicies, `${idPrefix}.payrollPolicy`),
 };
 
 interface PeopleFilters {
@@ -132,11 +143,12 @@ interface PeopleFilters {
   unit: readonly Choice[];
   employee: readonly Choice[];
 }
+/** Returns a function that checks whether a person matches all filters. Empty filters are ignored. */
 export function personMatcher({ status, unit, employee }: PeopleFilters) {
+  const idsOf = (choices: readonly Choice[]) => new Set(choices.map(({ id }) => Number(id)));
   const statuses = status.flatMap((id): readonly number[] => employmentStatusesByChoice[id]);
-  const [units, chosenPeople] = [unit, employee].map(
-    (choices) => new Set(choices.map(({ id }) => Number(id))),
-  ) as [Set<number>, Set<number>];
+  const units = idsOf(unit);
+  const people = idsOf(employee);
   return ({
     UserID,
     Status,
@@ -144,14 +156,16 @@ export function personMatcher({ status, unit, employee }: PeopleFilters) {
   }: Pick<TimeCardEmployee, 'UserID' | 'Status' | 'LLDetailIDs'>): boolean =>
     (units.size === 0 || LLDetailIDs.some((id) => units.has(id))) &&
     (statuses.length === 0 || (Status !== undefined && statuses.includes(Status))) &&
-    (chosenPeople.size === 0 || chosenPeople.has(UserID));
+    (people.size === 0 || people.has(UserID));
 }
 
 /**
  * Offers the people who have time cards on the shown days. They are loaded when the filter opens.
  */
 export const employeeFilter = (shown: () => DayRange) =>
-  many(employees(shown), `${idPrefix}.employee`);
+  companyFilter(employees(shown), `${idPrefix}.employee`);
 
-export const dateRangeFilter = (first: DayRange) =>
-  dayRangeFilter(first, `${idPrefix}.days` satisfies Key, 32);
+/** In days. */
+const longestRange = 32;
+export const dateRangeFilter = (initial: DayRange) =>
+  dayRangeFilter(initial, `${idPrefix}.days` satisfies Key, longestRange);

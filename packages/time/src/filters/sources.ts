@@ -3,8 +3,8 @@ import type { Choice } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { timeAccount } from '../account/account';
 import { endOf, startOf } from '../clock/clock';
-import { type jobCostingLevel, type laborDistributionLevel, unassigned } from '../codes/codes';
-import { type LaborLevelNode, unitsAtTop } from '../labor-levels/labor-levels';
+import { unassigned } from '../codes/codes';
+import { type CostLevel, type LaborLevelNode, unitsAtTop } from '../labor-levels/labor-levels';
 import { timeOffTypesIn } from '../operations/operations';
 import { nameWithNumber, withoutPeopleLackingId } from '../records/records';
 
@@ -16,32 +16,31 @@ type Source = (company: ClientSelectionItem) => Promise<Choice[]>;
  */
 export const unitTree: Source = async (company) => {
   const account = timeAccount(company);
-  const top = unitsAtTop(
-    await account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', {
-      EffectiveDate: startOf(today()),
-    }),
-  );
-  const choicesOf = (units: readonly LaborLevelNode[], names: readonly string[]): Choice[] =>
+  const hierarchy = await account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', {
+    EffectiveDate: startOf(today()),
+  });
+  const topUnits = unitsAtTop(hierarchy);
+  const choicesOf = (units: readonly LaborLevelNode[], parentPath: readonly string[]): Choice[] =>
     units.map(({ LLDetailID, DetailName, children }) => {
-      const path = [...names, DetailName];
-      const isAll = units === top && top.length === 1;
+      const path = [...parentPath, DetailName];
+      const containsAll = units === topUnits && topUnits.length === 1;
       return {
         id: `${LLDetailID}`,
         name: path.join(' / '),
-        children: choicesOf(children, isAll ? [] : path),
+        children: choicesOf(children, containsAll ? [] : path),
       };
     });
-  return choicesOf(top, []);
+  return choicesOf(topUnits, []);
 };
 
 /** All units as a flat list. */
 export const units: Source = async (company) => {
-  const withAll = ({ id, name, children = [] }: Choice): Choice[] => [
+  const withDescendants = ({ id, name, children = [] }: Choice): Choice[] => [
     { id, name },
-    ...children.flatMap(withAll),
+    ...children.flatMap(withDescendants),
   ];
-  const units = await unitTree(company);
-  return units.flatMap(withAll);
+  const topUnits = await unitTree(company);
+  return topUnits.flatMap(withDescendants);
 };
 
 /** The employees with a time card on these days. */
@@ -61,17 +60,19 @@ export const employees =
 
 /** Returns an empty list if the company doesn't use this level. */
 export const detailsOf =
-  (level: typeof jobCostingLevel | typeof laborDistributionLevel): Source =>
+  (level: CostLevel): Source =>
   async (company) => {
     const laborLevels = await timeAccount(company).rows(
       'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL',
       {},
     );
-    return laborLevels
-      .filter(
-        ({ OrdinalPosition, DetailID }) => OrdinalPosition === level && DetailID !== unassigned,
-      )
-      .map(({ DetailID, DetailName = '' }) => ({ id: `${DetailID}`, name: DetailName }));
+    const details = laborLevels.filter(
+      ({ OrdinalPosition, DetailID }) => OrdinalPosition === level && DetailID !== unassigned,
+    );
+    return details.map(({ DetailID, DetailName = '' }) => ({
+      id: `${DetailID}`,
+      name: DetailName,
+    }));
   };
 
 export const payrollPolicies: Source = async (company) => {

@@ -11,37 +11,37 @@ export interface MissingPunchInsight {
   date: Day;
 }
 
-/** Each call belongs to a measured step, and sends its headers. */
-const calls = { own: rows(get<MissingPunchInsight>()('/companies/:caid/insights')) };
+const calls = { ownMissingPunches: rows(get<MissingPunchInsight>()('/companies/:caid/insights')) };
 
 /**
  * Returns the days on which the user's own punches are incomplete. Empty if the company doesn't
  * take part in this beta.
  */
 export async function missingPunches(ssoCaid: string): Promise<readonly MissingPunchInsight[]> {
-  const { type, switch: isOn, overrideType, overrideSwitch } = missingPunchBeta;
+  const { type, switch: switchName, overrideType, overrideSwitch } = missingPunchBeta;
   const beta = inject(BetaEligibilitySwitchService);
   const isEligible = await beta.isBetaEligibilityTruthyOnClients(
     [ssoCaid],
     type,
-    isOn,
+    switchName,
     overrideType,
     overrideSwitch,
   );
   if (!isEligible) return [];
 
-  const { name, headers: usual } = criticalTransaction(measuredTransactions.EE_MISSING_PUNCH_LOAD);
-  const headers = [...usual, { 'X-vndl-kvx-enabled-features': isOn }];
+  const transaction = criticalTransaction(measuredTransactions.EE_MISSING_PUNCH_LOAD);
+  const headers = [...transaction.headers, { 'X-vndl-kvx-enabled-features': switchName }];
   const record = {
     category: 'TimeApp',
     action: 'attach',
     tags: ['employee', 'punchwidget', 'missingpunch', 'load'],
-    criticalTransaction: { name, headers },
+    criticalTransaction: { name: transaction.name, headers },
   };
+  // The headers belong to this measured step, so each call has its own service.
   const service = restService(['tovlik.time.insights.remote.url', '/time-insights-rem'], calls, {
     headers: () => Object.assign({}, ...headers),
   });
   return measured('Load [TimeApp MissingPunch TimeTile]', record, () =>
-    service.own({ caid: ssoCaid }),
+    service.ownMissingPunches({ caid: ssoCaid }),
   );
 }

@@ -11,33 +11,32 @@ import {
   workDetailsOfBooking,
 } from './labor-levels';
 
-const detail = (
-  DetailID: number,
-  DetailName: string,
-  OrdinalPosition: number,
-  IsHomeLaborLevel = false,
-) => ({
+/** A detail on a level. The ids of the levels are 51, 52 and so on. */
+const detail = (DetailID: number, DetailName: string, level: number) => ({
   DetailID,
   DetailName,
-  LaborLevelID: OrdinalPosition + 50,
-  OrdinalPosition,
-  IsHomeLaborLevel,
+  LaborLevelID: level + 50,
+  OrdinalPosition: level,
+  IsHomeLaborLevel: false,
 });
-const unit = (LLDetailID: number, above: number | null) => ({
+const unit = (LLDetailID: number, parentId: number | null) => ({
   LLDetailID,
   DetailName: `${LLDetailID}`,
-  parent: above === null ? null : { LLDetailID: above },
+  parent: parentId === null ? null : { LLDetailID: parentId },
 });
+const noDetail = detail(-1, 'none', 14);
+const wedding = detail(70, 'Wedding', 14);
+/** Bakery / Main Street / Shop, and some units whose parents are incomplete. */
 const levels = new LaborLevels(
   [
-    detail(1, 'Bakery', 1, true),
-    detail(2, 'Main Street', 2, true),
+    { ...detail(1, 'Bakery', 1), IsHomeLaborLevel: true },
+    { ...detail(2, 'Main Street', 2), IsHomeLaborLevel: true },
     detail(3, 'Shop', 3),
     detail(5, 'Lost', 3),
     detail(6, 'Bar', 2),
     detail(7, 'Grill', 3),
-    detail(-1, 'none', 14),
-    detail(70, 'Wedding', 14),
+    noDetail,
+    wedding,
     detail(80, 'Training', 15),
   ],
   [
@@ -53,30 +52,25 @@ const levels = new LaborLevels(
 );
 
 test.each([
-  ['the chosen unit', 0, 3, 'Shop'],
-  ['the unit above it', 52, 3, 'Main Street'],
-  ['the unit at the top', 51, 3, 'Bakery'],
-  ['a unit that is above the level itself', 53, 2, 'Main Street'],
-  ['a unit whose way up is not known', 51, 5, 'Lost'],
-  ['the same where it ends further up', 51, 7, 'Grill'],
-  ['job costing, whatever unit is chosen', 64, 3, 'Wedding'],
-  ['nothing for what is unassigned: each screen has its own word for it', 0, -1, ''],
-  ['a level that the company does not have', 99, 3, ''],
-])('Names the place of work by %s', (_, DisplayedOrgUnit, LaborLevelDetailID, name) => {
-  expect(
-    levels.nameOf(
-      { LaborLevelDetailID, JobCostingDetailID: 70, LaborDistributionDetailID: 0 },
-      { DisplayedOrgUnit },
-    ),
-  ).toBe(name);
+  { what: 'the chosen unit', levelId: 0, unitId: 3, name: 'Shop' },
+  { what: 'its parent', levelId: 52, unitId: 3, name: 'Main Street' },
+  { what: 'its top unit', levelId: 51, unitId: 3, name: 'Bakery' },
+  { what: 'a unit above the shown level', levelId: 53, unitId: 2, name: 'Main Street' },
+  { what: 'a unit whose parent is unknown', levelId: 51, unitId: 5, name: 'Lost' },
+  { what: 'a unit whose parent’s parent is unknown', levelId: 51, unitId: 7, name: 'Grill' },
+  { what: 'the job, whatever the unit is', levelId: 64, unitId: 3, name: 'Wedding' },
+  { what: 'nothing if it is unassigned', levelId: 0, unitId: -1, name: '' },
+  { what: 'nothing if the company lacks the level', levelId: 99, unitId: 3, name: '' },
+])('Booked work is shown with the name of $what', ({ levelId, unitId, name }) => {
+  const details = {
+    LaborLevelDetailID: unitId,
+    JobCostingDetailID: 70,
+    LaborDistributionDetailID: 0,
+  };
+  expect(levels.nameOf(details, { DisplayedOrgUnit: levelId })).toBe(name);
 });
 
 test('A department whose name exists twice is shown with its branch', () => {
-  const below = (LLDetailID: number, above?: number) => ({
-    LLDetailID,
-    DetailName: '',
-    parent: above ? { LLDetailID: above } : null,
-  });
   const branches = new LaborLevels(
     [
       detail(1, 'Main Street', 1),
@@ -85,16 +79,16 @@ test('A department whose name exists twice is shown with its branch', () => {
       detail(4, 'Shop', 2),
       detail(5, 'Office', 2),
     ],
-    [below(1), below(2), below(3, 1), below(4, 2), below(5, 2)],
+    [unit(1, null), unit(2, null), unit(3, 1), unit(4, 2), unit(5, 2)].map((entry) => ({
+      ...entry,
+      DetailName: '',
+    })),
   );
-  const shown = [3, 4, 5].map((id) =>
-    branches.nameOf({
-      LaborLevelDetailID: id,
-      JobCostingDetailID: -1,
-      LaborDistributionDetailID: -1,
-    }),
-  );
-  expect(shown).toEqual(['Main Street / Shop', 'Harbor / Shop', 'Office']);
+  const shownName = (LaborLevelDetailID: number) =>
+    branches.nameOf({ LaborLevelDetailID, JobCostingDetailID: -1, LaborDistributionDetailID: -1 });
+  expect(shownName(3)).toBe('Main Street / Shop');
+  expect(shownName(4)).toBe('Harbor / Shop');
+  expect(shownName(5)).toBe('Office');
 });
 
 test('Units are listed in tree order, and Unassigned is offered only where work can stay unassigned', () => {
@@ -108,22 +102,25 @@ test('Units are listed in tree order, and Unassigned is offered only where work 
 });
 
 test('Units with the same name are told apart by their parent units', () => {
-  const tree: [name: string, above: number | null][] = [
-    ['Bakery', null],
-    ['Main Street', 0],
-    ['Shop', 1],
-    ['Office', 1],
-    ['Harbor', 0],
-    ['Shop', 4],
-    ['Bar', 5],
-    ['Bar', 2],
-    ['Bar', 2],
-  ];
-  const found = new LaborLevels(
+  const named = (DetailName: string, id: number, parentId: number | null) => ({
+    ...unit(id, parentId),
+    DetailName,
+  });
+  const bakery = new LaborLevels(
     [],
-    tree.map(([DetailName, above], id) => ({ ...unit(id, above), DetailName })),
+    [
+      named('Bakery', 0, null),
+      named('Main Street', 1, 0),
+      named('Shop', 2, 1),
+      named('Office', 3, 1),
+      named('Harbor', 4, 0),
+      named('Shop', 5, 4),
+      named('Bar', 6, 5),
+      named('Bar', 7, 2),
+      named('Bar', 8, 2),
+    ],
   );
-  expect(found.units.map((one) => found.uniqueNameOf(one))).toEqual([
+  expect(bakery.units.map((one) => bakery.uniqueNameOf(one))).toEqual([
     'Bakery',
     'Main Street',
     'Main Street / Shop',
@@ -137,30 +134,23 @@ test('Units with the same name are told apart by their parent units', () => {
 });
 
 test('A company without departments can still book work on jobs', () => {
-  expect(new LaborLevels([detail(-1, 'none', 14)], []).isEmpty).toBe(true);
-  expect(new LaborLevels([detail(-1, 'none', 14), detail(70, 'Wedding', 14)], []).isEmpty).toBe(
-    false,
-  );
+  expect(new LaborLevels([noDetail], []).isEmpty).toBe(true);
+  expect(new LaborLevels([noDetail, wedding], []).isEmpty).toBe(false);
 });
 
 test.each([
   ['a company with both', levels, 0, ['unit Shop', 'job Wedding']],
-  ['one that wants to see the job', levels, 64, ['unit Wedding']],
-  [
-    'one without departments',
-    new LaborLevels([detail(-1, 'none', 14), detail(70, 'Wedding', 14)], []),
-    0,
-    ['job Wedding'],
-  ],
+  ['a company that shows the job as the unit', levels, 64, ['unit Wedding']],
+  ['a company without departments', new LaborLevels([noDetail, wedding], []), 0, ['job Wedding']],
 ])('Lists the unit and job of booked work for %s', (_, levels, DisplayedOrgUnit, names) => {
   const details = { LaborLevelDetailID: 3, JobCostingDetailID: 70, LaborDistributionDetailID: -1 };
-  expect(levels.namesOf(details, { DisplayedOrgUnit }).map((one) => one.join(' '))).toEqual(names);
+  const found = levels.namesOf(details, { DisplayedOrgUnit });
+  expect(found.map(([kind, name]) => `${kind} ${name}`)).toEqual(names);
 });
 
 test('A unit without a name in the hierarchy gets the name from its details', () => {
-  expect(
-    new LaborLevels([detail(3, 'Shop', 1)], [{ LLDetailID: 3, parent: null }]).units[0]!.DetailName,
-  ).toBe('Shop');
+  const { units } = new LaborLevels([detail(3, 'Shop', 1)], [{ LLDetailID: 3, parent: null }]);
+  expect(units[0]!.DetailName).toBe('Shop');
 });
 
 test.each([
@@ -193,14 +183,14 @@ test('A company without departments offers none, even if the service lacks the c
 
 test('Departments that were loaded for several days come from the cache on the next visit', async () => {
   const { company, bodiesSentTo } = signIn('bookkeeper');
-  const kept = new Map<string, any>();
-  const get = async (name: readonly string[]) => kept.get(`${name}`);
-  const set = async (name: readonly string[], value: unknown) => void kept.set(`${name}`, value);
+  const stored = new Map<string, any>();
+  const get = async (name: readonly string[]) => stored.get(`${name}`);
+  const set = async (name: readonly string[], value: unknown) => void stored.set(`${name}`, value);
   provide(TimeCacheService, new TimeCacheService({ get, set }));
   const { caid, ssoCaid, userGuid } = timeAccount(company);
   const days = ['2026-12-14', '2026-12-24', '2026-12-27'];
   const visit = () => {
-    const account = new TimeAccount(caid, ssoCaid, userGuid, false);
+    const account = new TimeAccount(caid, ssoCaid, userGuid);
     return Promise.all(days.map((day) => laborLevels(account, day)));
   };
   const first = await visit();
@@ -212,12 +202,12 @@ test('An employee who is transferred while the page is open books work on the ne
   vi.useFakeTimers({ toFake: ['Date'] });
   const { company, world } = signIn('bookkeeper');
   const home = async () => (await laborLevels(timeAccount(company), '2026-12-21')).home?.DetailName;
-  const { people } = world.company('A10071')!;
-  const [adaeze, marisol] = ['W1013', 'W1000'].map(
-    (weid) => people.find((one) => one.weid === weid)!,
-  );
+  const personOf = (weid: string) =>
+    world.company('A10071')!.people.find((person) => person.weid === weid)!;
+  const bookkeeper = personOf('W1013');
+  const baker = personOf('W1000');
   expect(await home()).toBe('Office');
-  adaeze!.unit = marisol!.unit;
+  bookkeeper.unit = baker.unit;
   vi.setSystemTime(Date.now() + expiration);
   expect(await home()).toBe('Bakery');
 });

@@ -73,14 +73,14 @@ export const workDetailsOfBooking = (booking: Booking): WorkDetails => ({
   LaborDistributionDetailID: booking.LDDetailID || unassigned,
 });
 
-export const workDetailsOfAdjustment = (one: {
+export const workDetailsOfAdjustment = (adjustment: {
   SelectedOrgID: number;
   SelectedJCID: number;
   SelectedLDID: number;
 }): WorkDetails => ({
-  LaborLevelDetailID: one.SelectedOrgID || unassigned,
-  JobCostingDetailID: one.SelectedJCID || unassigned,
-  LaborDistributionDetailID: one.SelectedLDID || unassigned,
+  LaborLevelDetailID: adjustment.SelectedOrgID || unassigned,
+  JobCostingDetailID: adjustment.SelectedJCID || unassigned,
+  LaborDistributionDetailID: adjustment.SelectedLDID || unassigned,
 });
 
 /**
@@ -97,9 +97,10 @@ export function bookingOf(
     JobCostingDetailID: JCDetailID,
     LaborDistributionDetailID: LDDetailID,
   } = details;
-  const hasStayed = before && unitOf(before) === Math.max(unit, 0);
+  const isSameUnit = before && unitOf(before) === Math.max(unit, 0);
+  const path = isSameUnit ? before : levels?.pathTo(unit);
   return {
-    ...orgDetailsOf((hasStayed ? before : levels?.pathTo(unit)) ?? {}),
+    ...orgDetailsOf(path ?? {}),
     JCDetailID,
     LDDetailID,
   };
@@ -121,11 +122,14 @@ function nodesOf(entries: readonly HierarchyEntry[]): ReadonlyMap<number, LaborL
   return nodes;
 }
 
-const atTop = (nodes: ReadonlyMap<number, LaborLevelNode>) =>
+const topNodesIn = (nodes: ReadonlyMap<number, LaborLevelNode>) =>
   [...nodes.values()].filter((node) => !node.parent);
 
 export const unitsAtTop = (hierarchy: readonly HierarchyEntry[]): LaborLevelNode[] =>
-  atTop(nodesOf(hierarchy));
+  topNodesIn(nodesOf(hierarchy));
+
+/** A level besides the organization on which companies can book work. */
+export type CostLevel = typeof jobCostingLevel | typeof laborDistributionLevel;
 
 /** The units, jobs and other details that a person's work can be booked on, on one day. */
 export class LaborLevels {
@@ -139,20 +143,19 @@ export class LaborLevels {
     hierarchy: readonly HierarchyEntry[],
   ) {
     // Several levels have an "unassigned" entry. Each screen has its own text for it.
-    const named = assignments.filter((detail) => detail.DetailID !== unassigned);
-    this.details = new Map(named.map((detail) => [detail.DetailID, detail]));
+    const details = assignments.filter(({ DetailID }) => DetailID !== unassigned);
+    this.details = new Map(details.map((detail) => [detail.DetailID, detail]));
     // Some services send the names only with the assignments, not in the hierarchy.
-    this.nodes = nodesOf(
-      hierarchy.map((entry) => ({
-        ...entry,
-        DetailName: entry.DetailName || this.detail(entry.LLDetailID)?.DetailName,
-      })),
-    );
-    const withAll = (node: LaborLevelNode): LaborLevelNode[] => [
+    const namedHierarchy = hierarchy.map((entry) => ({
+      ...entry,
+      DetailName: entry.DetailName || this.detail(entry.LLDetailID)?.DetailName,
+    }));
+    this.nodes = nodesOf(namedHierarchy);
+    const withDescendants = (node: LaborLevelNode): LaborLevelNode[] => [
       node,
-      ...node.children.flatMap(withAll),
+      ...node.children.flatMap(withDescendants),
     ];
-    this.units = atTop(this.nodes).flatMap(withAll);
+    this.units = topNodesIn(this.nodes).flatMap(withDescendants);
   }
 
   detail(id: number): LaborLevelDetail | undefined {
@@ -161,22 +164,25 @@ export class LaborLevels {
 
   /** The deepest unit that the person belongs to. */
   get home(): LaborLevelDetail | undefined {
-    const own = this.assignments.filter(
+    const homeUnits = this.assignments.filter(
       ({ IsHomeLaborLevel, OrdinalPosition = 0 }) =>
         IsHomeLaborLevel && OrdinalPosition <= lastOrganizationLevel,
     );
-    return maxBy(own, ({ OrdinalPosition = 0 }) => OrdinalPosition);
+    return maxBy(homeUnits, ({ OrdinalPosition = 0 }) => OrdinalPosition);
   }
 
   /** Where the person's work is booked by default. */
   get usual(): WorkDetails {
-    const own = (level: number) =>
-      this.assignments.find((one) => one.OrdinalPosition === level && one.IsHomeLaborLevel)
-        ?.DetailID ?? unassigned;
+    const homeIdOn = (level: CostLevel): number => {
+      const detail = this.assignments.find(
+        ({ OrdinalPosition, IsHomeLaborLevel }) => OrdinalPosition === level && IsHomeLaborLevel,
+      );
+      return detail?.DetailID ?? unassigned;
+    };
     return {
       LaborLevelDetailID: this.home?.DetailID ?? unassigned,
-      JobCostingDetailID: own(jobCostingLevel),
-      LaborDistributionDetailID: own(laborDistributionLevel),
+      JobCostingDetailID: homeIdOn(jobCostingLevel),
+      LaborDistributionDetailID: homeIdOn(laborDistributionLevel),
     };
   }
 
@@ -184,23 +190,22 @@ export class LaborLevels {
   get isEmpty(): boolean {
     return (
       this.units.length === 0 &&
-      !this.isBookedOn(jobCostingLevel) &&
-      !this.isBookedOn(laborDistributionLevel)
+      !this.isUsed(jobCostingLevel) &&
+      !this.isUsed(laborDistributionLevel)
     );
   }
-  private isBookedOn(level: Parameters<LaborLevels['choices']>[0]): boolean {
+  /** True if the company books work on this level. */
+  private isUsed(level: CostLevel): boolean {
     return this.choices(level, '').some(({ DetailID }) => DetailID !== unassigned);
   }
 
   /** The choices for job costing or labor distribution. Empty if work can't stay unassigned. */
-  choices(
-    level: typeof jobCostingLevel | typeof laborDistributionLevel,
-    unassignedLabel: string,
-  ): LaborLevelDetail[] {
-    const all = this.assignments.filter((one) => one.OrdinalPosition === level);
-    if (!all.some((one) => one.DetailID === unassigned)) return [];
-    return all.map((one) =>
-      one.DetailID === unassigned ? { ...one, DetailName: unassignedLabel } : one,
+  choices(level: CostLevel, unassignedLabel: string): LaborLevelDetail[] {
+    const details = this.assignments.filter(({ OrdinalPosition }) => OrdinalPosition === level);
+    const isUnassigned = ({ DetailID }: LaborLevelDetail) => DetailID === unassigned;
+    if (!details.some(isUnassigned)) return [];
+    return details.map((detail) =>
+      isUnassigned(detail) ? { ...detail, DetailName: unassignedLabel } : detail,
     );
   }
 
@@ -212,18 +217,21 @@ export class LaborLevels {
     { LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: WorkDetails,
     preference?: Pick<TimePreference, 'DisplayedOrgUnit'>,
   ): string {
-    const nameOf = (id: number) => this.detail(id)?.DetailName ?? '';
-    // Shows the path if needed, so that employees notice when they work in another branch.
-    const unitName = (id: number) => {
-      const unit = this.nodes.get(id);
-      const unique = unit && this.uniqueNameOf(unit);
-      return unique && unique !== unit.DetailName ? unique : nameOf(id);
-    };
-    if (!preference?.DisplayedOrgUnit) return unitName(LaborLevelDetailID);
-    const shown = this.shownLevel(preference);
-    if (shown === jobCostingLevel) return nameOf(JobCostingDetailID);
-    if (shown === laborDistributionLevel) return nameOf(LaborDistributionDetailID);
-    return shown > 0 ? unitName(this.above(LaborLevelDetailID, shown)) : '';
+    if (!preference?.DisplayedOrgUnit) return this.unitNameOf(LaborLevelDetailID);
+    const shownLevel = this.shownLevel(preference);
+    if (shownLevel === jobCostingLevel) return this.detailNameOf(JobCostingDetailID);
+    if (shownLevel === laborDistributionLevel) return this.detailNameOf(LaborDistributionDetailID);
+    if (shownLevel === 0) return '';
+    return this.unitNameOf(this.parentOn(shownLevel, LaborLevelDetailID));
+  }
+  private detailNameOf(id: number): string {
+    return this.detail(id)?.DetailName ?? '';
+  }
+  /** Includes the path if needed, so that employees notice when they work in another branch. */
+  private unitNameOf(id: number): string {
+    const unit = this.nodes.get(id);
+    const uniqueName = unit && this.uniqueNameOf(unit);
+    return uniqueName && uniqueName !== unit.DetailName ? uniqueName : this.detailNameOf(id);
   }
 
   /**
@@ -234,16 +242,15 @@ export class LaborLevels {
     details: WorkDetails,
     preference: Pick<TimePreference, 'DisplayedOrgUnit'>,
   ): [kind: 'unit' | 'job' | 'distribution', name: string][] {
-    const shown = this.shownLevel(preference);
-    const has = (level: typeof jobCostingLevel | typeof laborDistributionLevel) =>
-      level !== shown && this.isBookedOn(level);
-    const nameOf = (id: number) => this.detail(id)?.DetailName ?? '';
+    const shownLevel = this.shownLevel(preference);
+    const isMissing = (level: CostLevel) => level !== shownLevel && this.isUsed(level);
     const names: ReturnType<LaborLevels['namesOf']> = [];
-    if (this.units.length > 0 || shown > lastOrganizationLevel)
+    if (this.units.length > 0 || shownLevel > lastOrganizationLevel)
       names.push(['unit', this.nameOf(details, preference)]);
-    if (has(jobCostingLevel)) names.push(['job', nameOf(details.JobCostingDetailID)]);
-    if (has(laborDistributionLevel))
-      names.push(['distribution', nameOf(details.LaborDistributionDetailID)]);
+    if (isMissing(jobCostingLevel))
+      names.push(['job', this.detailNameOf(details.JobCostingDetailID)]);
+    if (isMissing(laborDistributionLevel))
+      names.push(['distribution', this.detailNameOf(details.LaborDistributionDetailID)]);
     return names;
   }
 
@@ -253,17 +260,18 @@ export class LaborLevels {
    */
   uniqueNameOf(unit: LaborLevelNode): string {
     let name = unit.DetailName;
-    let above = unit.parent;
-    let alike = this.units
-      .filter((one) => one !== unit && one.DetailName === name)
-      .map(({ parent }) => parent);
-    while (above && alike.some((parent) => parent !== above)) {
-      const { DetailName } = above;
+    let { parent } = unit;
+    const namesakes = this.units.filter((one) => one !== unit && one.DetailName === name);
+    // The parents of all units that have the same path so far.
+    let otherParents = namesakes.map((one) => one.parent);
+    while (parent && otherParents.some((other) => other !== parent)) {
+      const { DetailName } = parent;
       name = `${DetailName} / ${name}`;
-      alike = alike.flatMap((parent) =>
-        parent !== above && parent?.DetailName === DetailName ? [parent.parent] : [],
+      const stillAlike = otherParents.filter(
+        (other) => other !== parent && other?.DetailName === DetailName,
       );
-      above = above.parent;
+      otherParents = stillAlike.map((other) => other!.parent);
+      ({ parent } = parent);
     }
     return name;
   }
@@ -282,46 +290,45 @@ export class LaborLevels {
     return path;
   }
 
+  /** Returns the level whose name the company wants to show, or 0 if it has none. */
   private shownLevel({ DisplayedOrgUnit }: Pick<TimePreference, 'DisplayedOrgUnit'>): number {
-    return (
-      (DisplayedOrgUnit &&
-        this.assignments.find((one) => one.LaborLevelID === DisplayedOrgUnit)?.OrdinalPosition) ||
-      0
-    );
+    if (!DisplayedOrgUnit) return 0;
+    const detail = this.assignments.find(({ LaborLevelID }) => LaborLevelID === DisplayedOrgUnit);
+    return detail?.OrdinalPosition ?? 0;
   }
 
-  /** Returns the parent on the given level. If the path is unknown, it returns the unit itself. */
-  private above(id: number, level: number): number {
-    let at = id;
-    while ((this.detail(at)?.OrdinalPosition ?? 0) > level) {
-      const { parent } = this.nodes.get(at) ?? {};
+  /** Returns the unit's parent on this level, or the unit itself if its path is unknown. */
+  private parentOn(level: number, unitId: number): number {
+    let id = unitId;
+    while ((this.detail(id)?.OrdinalPosition ?? 0) > level) {
+      const { parent } = this.nodes.get(id) ?? {};
       if (parent === null) break;
-      if (!parent || !this.detail(parent.LLDetailID)) return id;
-      at = parent.LLDetailID;
+      if (!parent || !this.detail(parent.LLDetailID)) return unitId;
+      id = parent.LLDetailID;
     }
-    return at;
+    return id;
   }
 }
 
-type Loaded = Map<Day, { asked: Promise<LaborLevels>; since: number }>;
-const loaded = new WeakMap<TimeAccount, Loaded>();
+type LevelsByDay = Map<Day, { levels: Promise<LaborLevels>; since: number }>;
+const loadedLevels = new WeakMap<TimeAccount, LevelsByDay>();
 
 /**
  * Cached for some minutes only, as the person may be moved to another unit, even for days in the
  * past. Failures aren't cached.
  */
 export function laborLevels(account: TimeAccount, day: Day): Promise<LaborLevels> {
-  const days: Loaded = loaded.get(account) ?? new Map();
-  loaded.set(account, days);
-  const known = days.get(day);
-  if (known && Date.now() - known.since < expiration) return known.asked;
-  const asked = load(account, day);
-  days.set(day, { asked, since: Date.now() });
-  asked.catch(() => days.delete(day));
-  return asked;
+  const levelsByDay: LevelsByDay = loadedLevels.get(account) ?? new Map();
+  loadedLevels.set(account, levelsByDay);
+  const known = levelsByDay.get(day);
+  if (known && Date.now() - known.since < expiration) return known.levels;
+  const levels = load(account, day);
+  levelsByDay.set(day, { levels, since: Date.now() });
+  levels.catch(() => levelsByDay.delete(day));
+  return levels;
 }
 
-interface Known {
+interface StoredLevels {
   day: Day;
   assignments: LaborLevelDetail[];
   /** Missing in entries that an older version of the portal has cached. */
@@ -337,9 +344,9 @@ async function load(account: TimeAccount, day: Day): Promise<LaborLevels> {
   const owner = [account.caid, account.userGuid];
   // The cache has one entry for each day of the month, as timesheets load several days at once. A
   // new month replaces the old entries, so that there are never more than 31.
-  const place = [day.slice(8)];
-  const known = await cache.getCacheItem<Known>('LABOR_LEVELS', owner, place);
-  if (known?.day === day && known.units) return new LaborLevels(known.assignments, known.units);
+  const dayOfMonth = [day.slice(8)];
+  const stored = await cache.getCacheItem<StoredLevels>('LABOR_LEVELS', owner, dayOfMonth);
+  if (stored?.day === day && stored.units) return new LaborLevels(stored.assignments, stored.units);
 
   const EffectiveDate = startOf(day);
   const [assignments, units] = await Promise.all([
@@ -351,10 +358,9 @@ async function load(account: TimeAccount, day: Day): Promise<LaborLevels> {
       .catch(undefinedIfMissing),
   ]);
   if (!assignments || !units) return new LaborLevels(assignments ?? [], units ?? []);
-  // The cache has logged the error. The page works without it.
-  cache
-    .setCacheItem('LABOR_LEVELS', { day, assignments, units } satisfies Known, owner, place)
-    .catch(() => undefined);
+  const newlyStored: StoredLevels = { day, assignments, units };
+  // If this fails, the cache logs the error. The page works without it.
+  cache.setCacheItem('LABOR_LEVELS', newlyStored, owner, dayOfMonth).catch(() => undefined);
   return new LaborLevels(assignments, units);
 }
 
@@ -364,10 +370,10 @@ export async function readWorkerLevels(
   UserId: UserId,
   day: Day,
 ): Promise<LaborLevels> {
-  const asked = { UserId, ApplyToDate: startOf(day) };
+  const query = { UserId, ApplyToDate: startOf(day) };
   const [assignments, hierarchy] = await Promise.all([
-    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER', asked),
-    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER', asked),
+    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER', query),
+    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER', query),
   ]);
   return new LaborLevels(assignments, hierarchy);
 }

@@ -5,7 +5,7 @@ import { useMemo } from 'react';
 import { jobCostingLevel, laborDistributionLevel, unassigned } from '../codes/codes';
 import type { TimePreference, WorkDetails } from '../records/records';
 import type { Key } from '../texts/en';
-import type { LaborLevelNode, LaborLevels } from './labor-levels';
+import type { CostLevel, LaborLevelNode, LaborLevels } from './labor-levels';
 
 interface WorkDetailsFieldsProps {
   levels: LaborLevels;
@@ -32,57 +32,55 @@ export function WorkDetailsFields({
   onChange,
 }: WorkDetailsFieldsProps) {
   const text = useText<Key>();
-  const none = text('app.time.shared.unassigned');
-  const left: readonly Option[] = openLabel ? [{ id: 0, displayName: openLabel }] : [];
-  const units = useMemo(() => {
-    const option = ({ LLDetailID: id, DetailName, children }: LaborLevelNode): Option => ({
+  const unassignedText = text('app.time.shared.unassigned');
+  const openOption = openLabel ? { id: 0, displayName: openLabel } : undefined;
+  const unitOptions = useMemo(() => {
+    const optionOf = ({ LLDetailID: id, DetailName, children }: LaborLevelNode): Option => ({
       id,
-      displayName: id === unassigned ? none : DetailName,
-      children: children.map(option),
+      displayName: id === unassigned ? unassignedText : DetailName,
+      children: children.map(optionOf),
       ...(id === levels.home?.DetailID && { secondaryText: usualLabel }),
     });
-    return levels.units.filter((unit) => !unit.parent).map(option);
-  }, [levels, usualLabel, none]);
-  const others = (level: typeof jobCostingLevel | typeof laborDistributionLevel) =>
+    const topUnits = levels.units.filter((unit) => !unit.parent);
+    return topUnits.map(optionOf);
+  }, [levels, usualLabel, unassignedText]);
+  const optionsOn = (level: CostLevel): Option[] =>
     levels
-      .choices(level, none)
+      .choices(level, unassignedText)
       .map(({ DetailID: id, DetailName: displayName, IsHomeLaborLevel }) => ({
         id,
         displayName,
         ...(IsHomeLaborLevel && { secondaryText: usualLabel }),
       }));
   const unit = levels.units.find((one) => one.LLDetailID === details.LaborLevelDetailID);
+  const chosenUnit = unit && {
+    id: unit.LLDetailID,
+    displayName: unit.LLDetailID === unassigned ? unassignedText : levels.uniqueNameOf(unit),
+  };
   return (
     <div className="time-work-details">
       <Selector
         label={preference?.LLLabel || text('app.time.workDetails.unit')}
         autoId={`${autoId}.orgUnit`}
-        options={units}
-        left={left}
-        chosen={
-          unit
-            ? {
-                id: unit.LLDetailID,
-                displayName: unit.LLDetailID === unassigned ? none : levels.uniqueNameOf(unit),
-              }
-            : left[0]
-        }
+        options={unitOptions}
+        openOption={openOption}
+        chosen={chosenUnit ?? openOption}
         collapsed={preference?.QuonTimeShowLLCollapsed}
         onChoose={(LaborLevelDetailID) => onChange({ LaborLevelDetailID })}
       />
       <Selector
         label={text('app.time.workDetails.job')}
         autoId={`${autoId}.jobCosting`}
-        options={others(jobCostingLevel)}
-        left={left}
+        options={optionsOn(jobCostingLevel)}
+        openOption={openOption}
         chosen={details.JobCostingDetailID}
         onChoose={(JobCostingDetailID) => onChange({ JobCostingDetailID })}
       />
       <Selector
         label={text('app.time.workDetails.distribution')}
         autoId={`${autoId}.laborDistribution`}
-        options={others(laborDistributionLevel)}
-        left={left}
+        options={optionsOn(laborDistributionLevel)}
+        openOption={openOption}
         chosen={details.LaborDistributionDetailID}
         onChoose={(LaborDistributionDetailID) => onChange({ LaborDistributionDetailID })}
       />
@@ -94,25 +92,32 @@ interface SelectorProps {
   label: string;
   autoId: string;
   options: readonly Option[];
-  /** The option that leaves the field open. */
-  left: readonly Option[];
+  /** An extra option that leaves the field open. */
+  openOption: Option | undefined;
   /** The selected option, or only its id if the options are shown as buttons. */
   chosen: Option | number | undefined;
   collapsed?: boolean;
   onChoose(id: number): void;
 }
 
-function Selector({ label, options, left, chosen, onChoose, ...selector }: SelectorProps) {
+function Selector({
+  label,
+  options,
+  openOption,
+  chosen,
+  onChoose,
+  ...selectorProps
+}: SelectorProps) {
   if (options.length === 0) return null;
-  const all = [...left, ...options];
-  const value = typeof chosen === 'object' ? chosen : all.find(({ id }) => id === chosen);
+  const allOptions = openOption ? [openOption, ...options] : options;
+  const value = typeof chosen === 'object' ? chosen : allOptions.find(({ id }) => id === chosen);
   return (
     <div>
       <span aria-hidden="true">{label}</span>
       <QelOptionSelector
-        {...selector}
+        {...selectorProps}
         header={label}
-        options={all}
+        options={allOptions}
         value={value ? [value] : []}
         onApply={([one]) => one && onChoose(Number(one.id))}
       />

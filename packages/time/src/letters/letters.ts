@@ -53,7 +53,7 @@ export interface ReportOptions {
   UnpaidNonWorkTypes?: { PayTypeID: number; PayTypeName?: string }[];
 }
 
-// ---- what somebody wants to hear of
+// ---- alerts that a user receives
 
 export interface EmployeeAlert {
   EmployeeAlertType: number;

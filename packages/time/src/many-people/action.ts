@@ -54,7 +54,7 @@ export interface ReviewProps<T extends object, O> extends Omit<DetailsProps<T, O
 }
 
 /** One line of the review: its label and the entered value. A line without a value isn't shown. */
-export type ReviewLine = readonly [label: string, said: ReactNode];
+export type ReviewLine = readonly [label: string, value: ReactNode];
 
 export type ManyStep = 'people' | 'details' | 'review';
 
@@ -93,8 +93,8 @@ export interface ManyAction<T extends object = any, O = any> extends FieldDepend
   people(host: ManyPeopleEnvironment, details: T): PromiseLike<readonly ManyPerson[]>;
   /** Returns a notice that is shown above the list of people, as keys or translated texts. */
   hint?(details: T, options: O): Pick<QelAlertProps, 'header' | 'text' | 'args'>;
-  /** Set if the list contains only names, so that there is nothing to filter by. */
-  isBrief?: true;
+  /** True if the list contains only names, so that there is nothing to filter by. */
+  hasOnlyNames?: true;
   chosenPeople?(details: T): readonly ManyPerson[];
   /**
    * Returns the details for only these people, to retry the change for them. Needed with
@@ -117,7 +117,7 @@ export interface ManyAction<T extends object = any, O = any> extends FieldDepend
   /** Asks the user for a last confirmation. If it rejects, nothing is sent. */
   confirm?(details: T, people: readonly ManyPerson[]): PromiseLike<unknown>;
   send(
-    asked: BatchRequest,
+    request: BatchRequest,
     details: T,
     options: O,
     host: ManyPeopleEnvironment,

@@ -3,7 +3,7 @@ import type { WallClock } from '../records/records';
 import { rightsIn } from '../rights/rights';
 import type { ManyPeopleEnvironment, ManyPerson } from './action';
 
-const moment = (time: WallClock) => withoutZone(time).slice(0, 19);
+const withoutMilliseconds = (time: WallClock) => withoutZone(time).slice(0, 19);
 
 /**
  * Returns the people whose time card can't be changed at that time. It is closed, or it is locked
@@ -11,12 +11,15 @@ const moment = (time: WallClock) => withoutZone(time).slice(0, 19);
  */
 export function peopleWithClosedCards(
   people: readonly ManyPerson[],
-  from: WallClock,
+  time: WallClock,
   { access }: Pick<ManyPeopleEnvironment, 'access'>,
 ): ManyPerson[] {
   const mayEditLocked = rightsIn(access).section('CAN_EDIT_LOCKED_TIMECARDS').edit;
-  const isOver = (until: WallClock | undefined) => Boolean(until) && moment(from) < moment(until!);
-  return people.filter(
-    (one) => isOver(one.TimeCardClosedThru) || (!mayEditLocked && isOver(one.TimeCardLockedThru)),
-  );
+  const isBefore = (end: WallClock | undefined): boolean =>
+    Boolean(end) && withoutMilliseconds(time) < withoutMilliseconds(end!);
+  return people.filter(({ TimeCardClosedThru, TimeCardLockedThru }) => {
+    const isClosed = isBefore(TimeCardClosedThru);
+    const isLocked = isBefore(TimeCardLockedThru);
+    return isClosed || (isLocked && !mayEditLocked);
+  });
 }

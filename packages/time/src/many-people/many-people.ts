@@ -33,7 +33,7 @@ export interface ManyPeopleOptions {
 export class ManyPeople {
   readonly steps: Steps<ManyStep>;
   run: ManyPeopleRun | undefined = undefined;
-  private readonly beginnings = latestCallGuard();
+  private readonly latestBegin = latestCallGuard();
 
   constructor(readonly options: ManyPeopleOptions) {
     this.steps = new Steps<ManyStep>({
@@ -58,10 +58,10 @@ export class ManyPeople {
         },
       },
       way: () => this.run?.action.way ?? [],
-      enter: (wished, { subjectId }) => this.enter(wished, subjectId),
+      enter: (step, { subjectId }) => this.enter(step, subjectId),
       isDirty: () => this.run?.isDirty ?? false,
       end: () => {
-        this.beginnings.end();
+        this.latestBegin.end();
         this.run = undefined;
       },
     });
@@ -82,12 +82,16 @@ export class ManyPeople {
     const { run } = this;
     await run!.send();
     const { refused, leftOut, isEarlier } = run!.outcome!;
-    const isLeaving = this.isLeaving();
-    // The result is too long for a toast, so it stays on the page.
-    if (!isLeaving && (refused.length + leftOut.length > 0 || isEarlier)) return;
-    if (refused.length > 0 || isEarlier) return tellElsewhere(run!);
+    const hasUnchangedPeople = refused.length > 0 || leftOut.length > 0;
+    if (this.isLeaving()) {
+      if (refused.length > 0 || isEarlier) showOutcomeMessage(run!);
+      else void toast(run!.outcomeText);
+      return;
+    }
+    // This result is too long for a toast, so it stays on the page.
+    if (hasUnchangedPeople || isEarlier) return;
     void toast(run!.outcomeText);
-    if (!isLeaving) this.leave();
+    this.leave();
   };
 
   /** True if the user has switched to another company or application while the request was sent. */
@@ -102,39 +106,46 @@ export class ManyPeople {
   };
 
   private async enter(
-    wished: ManyStep | undefined,
-    of: string | undefined,
+    step: ManyStep | undefined,
+    actionId: string | undefined,
   ): Promise<ManyStep | undefined> {
-    const action = this.availableActions.find(([id]) => id === of)?.[1];
-    if (!action) return undefined;
+    const available = this.availableActions.find(([id]) => id === actionId);
+    if (!available) return undefined;
+    const [id, action] = available;
     // A finished change can't be edited. Going back starts a new one.
     if (!this.run || this.run.outcome) {
-      const begun = await this.beginnings.take(ManyPeopleRun.begin(of!, action, this.options.host));
-      if (begun === OVERTAKEN) return undefined;
-      this.run = begun;
-      if (begun.inDoubt.length > 0) tellOfDoubt(begun);
+      const run = await this.latestBegin.take(ManyPeopleRun.begin(id, action, this.options.host));
+      if (run === OVERTAKEN) return undefined;
+      this.run = run;
+      if (run.inDoubt.length > 0) showDoubtMessage(run);
     }
-    return wished ?? this.run!.action.way[0];
+    return step ?? this.run!.action.way[0];
   }
 }
 
 /** The maximum number of names in a message. */
-const mostNamed = 12;
-const namesOf = (people: readonly ManyPerson[]) =>
-  people.slice(0, mostNamed).map(nameOf).join('; ') + (people.length > mostNamed ? ' …' : '');
+const maxNames = 12;
+function namesOf(people: readonly ManyPerson[]): string {
+  const names = people.slice(0, maxNames).map(nameOf).join('; ');
+  return people.length > maxNames ? `${names} …` : names;
+}
+function showWarning(header: string, content: string): void {
+  const message = new VandrelMessage(undefined, content, 'WARNING', [], header);
+  void showMessage(message, { isUnasked: true });
+}
 
 /**
  * Shown if the user has reloaded or left the page before the response arrived, and the result is
  * unknown.
  */
-function tellOfDoubt({ action, inDoubt }: ManyPeopleRun): void {
+function showDoubtMessage({ action, inDoubt }: ManyPeopleRun): void {
   const { text } = inject(LocaleService);
-  const said = text('vandrel.app.time.many.inDoubt', [namesOf(inDoubt)]);
-  const message = new VandrelMessage(undefined, said, 'WARNING', [], text(action.title));
-  void showMessage(message, { isUnasked: true });
+  const content = text('vandrel.app.time.many.inDoubt', [namesOf(inDoubt)]);
+  showWarning(text(action.title), content);
 }
 
-function tellElsewhere({ outcomeText, outcome }: ManyPeopleRun): void {
+/** Shows the result to a user who has already left the screen. */
+function showOutcomeMessage({ outcomeText, outcome }: ManyPeopleRun): void {
   const { refused, isEarlier } = outcome!;
   const { text } = inject(LocaleService);
   const names = namesOf(refused.map(({ person }) => person));
@@ -142,14 +153,7 @@ function tellElsewhere({ outcomeText, outcome }: ManyPeopleRun): void {
     isEarlier && text('vandrel.app.time.many.earlier'),
     refused.length > 0 && `${text('vandrel.app.time.many.refused', [refused.length])}: ${names}`,
   ];
-  const message = new VandrelMessage(
-    undefined,
-    compact(parts).join(' '),
-    'WARNING',
-    [],
-    outcomeText,
-  );
-  void showMessage(message, { isUnasked: true });
+  showWarning(outcomeText, compact(parts).join(' '));
 }
 
 export const ManyPeopleContext = createContext<ManyPeople | undefined>(undefined);

@@ -12,10 +12,11 @@ const idPrefix = 'vandrel.app.time.many.people';
 const statuses = Object.keys(
   employmentStatusesByChoice,
 ) as (keyof typeof employmentStatusesByChoice)[];
-const statusOf = ({ Status }: ManyPerson) =>
-  statuses.find((one) =>
-    (employmentStatusesByChoice[one] as readonly unknown[]).includes(Status),
-  ) ?? ('active' as const);
+function statusOf({ Status }: ManyPerson): (typeof statuses)[number] {
+  const codesOf = (status: (typeof statuses)[number]): readonly unknown[] =>
+    employmentStatusesByChoice[status];
+  return statuses.find((status) => codesOf(status).includes(Status)) ?? 'active';
+}
 
 export type PeopleListController = List<ManyPerson, any>;
 
@@ -25,14 +26,14 @@ export type PeopleListController = List<ManyPerson, any>;
  */
 export function peopleList(
   load: () => PromiseLike<readonly ManyPerson[]>,
-  isBrief = false,
+  { hasOnlyNames = false }: { hasOnlyNames?: boolean } = {},
 ): PeopleListController {
-  let all: readonly ManyPerson[] = [];
+  let loadedPeople: readonly ManyPerson[] = [];
   return list<ManyPerson>()({
     key: ({ UserID }) => `${UserID}`,
     load: async () => {
-      all = await load();
-      return all;
+      loadedPeople = await load();
+      return loadedPeople;
     },
     columns: {
       name: { text: `${idPrefix}.name`, value: nameOf, sort: 'asc', search: true },
@@ -42,7 +43,7 @@ export function peopleList(
         search: true,
         sort: 'asc',
       },
-      ...(!isBrief && {
+      ...(!hasOnlyNames && {
         unit: {
           text: 'vandrel.app.time.shared.filter.organization',
           value: ({ HomeOrgDisplayName }: ManyPerson) => HomeOrgDisplayName,
@@ -56,14 +57,16 @@ export function peopleList(
         },
       }),
     },
-    filters: isBrief
+    filters: hasOnlyNames
       ? {}
-      : { unit: loadedOptionsFilter(async () => unitsOf(all)), status: employmentFilter },
+      : { unit: loadedOptionsFilter(async () => unitsOf(loadedPeople)), status: employmentFilter },
     select: 'many',
   });
 }
 
-const unitsOf = (people: readonly ManyPerson[]) =>
-  uniq(people.flatMap(({ HomeOrgDisplayName: name }) => name ?? []))
+function unitsOf(people: readonly ManyPerson[]) {
+  const names = people.flatMap(({ HomeOrgDisplayName }) => HomeOrgDisplayName ?? []);
+  return uniq(names)
     .sort()
     .map((name) => ({ id: name, name }));
+}

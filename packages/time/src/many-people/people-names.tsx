@@ -6,13 +6,15 @@ import { nameOf } from './people-list';
 import type { Key } from './texts/en';
 
 /** The number of names that are shown at first. */
-const few = 12;
+const initialCount = 12;
 
 /** A list of names. If it is long, a button shows the rest. */
 export function PeopleNames({ people }: { people: readonly ManyPerson[] }) {
   const text = useText<Key>();
-  const [hasAll, setHasAll] = useState(false);
-  const shown = hasAll || people.length <= few + 1 ? people : people.slice(0, few);
+  const [isExpanded, setIsExpanded] = useState(false);
+  // A button for a single name would need as much space as the name.
+  const fitsAll = people.length <= initialCount + 1;
+  const shown = isExpanded || fitsAll ? people : people.slice(0, initialCount);
   return (
     <ul className="many-names">
       {shown.map((person) => (
@@ -24,7 +26,7 @@ export function PeopleNames({ people }: { people: readonly ManyPerson[] }) {
             kind="tertiary"
             size="small"
             text={text('vandrel.app.time.many.others', people.length - shown.length)}
-            onClick={() => setHasAll(true)}
+            onClick={() => setIsExpanded(true)}
           />
         </li>
       )}

@@ -20,13 +20,15 @@ export const PeopleStep = observer(function PeopleStep() {
   const { droppedOut } = run;
   const { testId, hint } = run.action;
   const place = useRef<HTMLDivElement>(null);
-  const toFoot = () =>
-    place.current!.querySelector<HTMLElement>('.qel-step-foot > :last-child')!.focus();
+  const skipList = () => {
+    const lastButton = place.current!.querySelector<HTMLElement>('.qel-step-foot > :last-child');
+    lastButton!.focus();
+  };
   return (
     <div ref={place} className="many-people">
       {/* Each of hundreds of people has a place in the order of the Tab key. */}
       <div className="many-skip">
-        <QelButton text={`${idPrefix}.skip`} onClick={toFoot} />
+        <QelButton text={`${idPrefix}.skip`} onClick={skipList} />
       </div>
       {hint && (
         <QelAlert

@@ -15,7 +15,7 @@ import type {
 
 type None = Record<string, never>;
 
-// ---- what is answered
+// ---- responses
 
 export interface BatchResult {
   UserID: UserId;
@@ -43,7 +43,7 @@ export interface BatchAnswer extends Envelope {
 export const hasOutcome = ({ Results, Success }: BatchAnswer): boolean =>
   Boolean(Results?.length) || Success !== undefined;
 
-// ---- whom it can be for
+// ---- people
 
 export interface BatchActionEmployee extends TimePerson {
   Status?: EmploymentStatus;
@@ -64,7 +64,7 @@ export interface BatchEmployeeFilter {
   SelectedPayrollPolicyIDs?: readonly number[];
 }
 
-// ---- what is sent
+// ---- requests
 
 /**
  * The service handles each `RequestID` only once. Create it when the last step opens, and keep it

@@ -37,7 +37,10 @@ export const ManyPeopleResult = observer(function ManyPeopleResult({
   }, []);
   const { action } = run;
   const { changed, refused, leftOut, isEarlier } = outcome;
-  const byReason = groupBy(refused, ({ why }) => why || text(`${idPrefix}.refused.noReason`));
+  const refusedByReason = groupBy(
+    refused,
+    ({ reason }) => reason || text(`${idPrefix}.refused.noReason`),
+  );
   const id = `${action.testId}.result`;
   return (
     <div ref={place} tabIndex={-1} className="qel-steps" data-vndlautoid={id}>
@@ -53,11 +56,11 @@ export const ManyPeopleResult = observer(function ManyPeopleResult({
       {refused.length > 0 && (
         <QelCard header={text(`${idPrefix}.refused`, refused.length)} autoId={`${id}.refused`}>
           <QelCardList>
-            {Object.entries(byReason).map(([why, those]) => (
-              <QelRow key={why}>
+            {Object.entries(refusedByReason).map(([reason, refusedPeople]) => (
+              <QelRow key={reason}>
                 <div className="many-refused">
-                  <strong>{why}</strong>
-                  <PeopleNames people={those.map(({ person }) => person)} />
+                  <strong>{reason}</strong>
+                  <PeopleNames people={refusedPeople.map(({ person }) => person)} />
                 </div>
               </QelRow>
             ))}

@@ -28,9 +28,9 @@ export const ReviewStep = observer(function ReviewStep() {
       )}
       <QelCard className="many-review" autoId={`${action.testId}.review`}>
         <Facts>
-          {action.reviewLines(details, options, host).map(([label, said]) => (
+          {action.reviewLines(details, options, host).map(([label, value]) => (
             <Fact key={label} label={label}>
-              {typeof said === 'string' ? text(said) : said}
+              {typeof value === 'string' ? text(value) : value}
             </Fact>
           ))}
           <Fact label={`${idPrefix}.people`}>{people.length}</Fact>

@@ -37,11 +37,16 @@ import { type BatchAnswer, type BatchResult, hasOutcome } from './records';
  * The longest time to wait for the result, in milliseconds. A change for hundreds of people takes
  * the service several minutes.
  */
-const longest = 5 * 60_000;
+const longestWait = 5 * 60_000;
 
+interface RefusedPerson {
+  person: ManyPerson;
+  /** Undefined if the service gives no reason. */
+  reason: string | undefined;
+}
 export interface ManyPeopleOutcome {
   changed: readonly ManyPerson[];
-  refused: readonly { person: ManyPerson; why: string | undefined }[];
+  refused: readonly RefusedPerson[];
   /** People with closed time cards. No request was sent for them. */
   leftOut: readonly ManyPerson[];
   /**
@@ -54,7 +59,7 @@ export interface ManyPeopleOutcome {
  * A request that the service may have received. After a reload, only its people are known, not its
  * details.
  */
-interface Sent {
+interface SentRequest {
   details?: object;
   people: readonly ManyPerson[];
   /** Who didn't get these days off, because they already had them. */
@@ -66,7 +71,7 @@ interface Submission {
    * retry only once.
    */
   id: string;
-  inDoubt: readonly Sent[];
+  inDoubt: readonly SentRequest[];
 }
 const newSubmission = (): Submission => ({ id: crypto.randomUUID(), inDoubt: [] });
 
@@ -76,28 +81,29 @@ export class ManyPeopleRun {
   readonly list: PeopleListController;
   /** Everybody the change is for, if there is no step to select people. */
   private everybody: readonly ManyPerson[] = [];
-  private gone: readonly ManyPerson[] = [];
+  private deselected: readonly ManyPerson[] = [];
   outcome: ManyPeopleOutcome | undefined = undefined;
   /**
    * People who may already have been changed, although the service can't confirm it. Another
    * request could change them twice.
    */
   inDoubt: readonly ManyPerson[] = [];
-  private accepted: object | undefined = undefined;
+  /** The details that were checked last. */
+  private acceptedDetails: object | undefined = undefined;
 
   private constructor(
     readonly id: string,
     readonly action: ManyAction,
     readonly host: ManyPeopleEnvironment,
     readonly options: unknown,
-    private request: Submission,
+    private submission: Submission,
   ) {
     this.edit = new EditForm<any>({
       ...action,
       start: action.initialDetails(options, host),
       save: () => undefined,
     });
-    this.list = peopleList(() => this.findPeople(), action.isBrief);
+    this.list = peopleList(() => this.findPeople(), action);
     observed(this);
   }
 
@@ -107,9 +113,9 @@ export class ManyPeopleRun {
     host: ManyPeopleEnvironment,
   ): Promise<ManyPeopleRun> {
     const options = await action.load(host);
-    const request = tabStorage.get<Submission>(keptAs(id, host));
-    const run = new ManyPeopleRun(id, action, host, options, request ?? newSubmission());
-    if (request) await run.lookBack();
+    const unfinished = tabStorage.get<Submission>(storageKeyOf(id, host));
+    const run = new ManyPeopleRun(id, action, host, options, unfinished ?? newSubmission());
+    if (unfinished) await run.findEarlierOutcome();
     return run;
   }
 
@@ -133,46 +139,47 @@ export class ManyPeopleRun {
       : [];
   }
   get people(): readonly ManyPerson[] {
-    const out = new Set(this.leftOut);
-    return this.chosen.filter((one) => !out.has(one));
+    const leftOut = new Set(this.leftOut);
+    return this.chosen.filter((person) => !leftOut.has(person));
   }
   get outcomeText(): string {
     const { text } = inject(LocaleService);
-    const { length } = this.outcome!.changed;
-    if (length === 0) return text('vandrel.app.time.many.nobody');
-    return text('vandrel.app.time.many.done', [text(this.action.doneText), length]);
+    const { changed } = this.outcome!;
+    if (changed.length === 0) return text('vandrel.app.time.many.nobody');
+    return text('vandrel.app.time.many.done', [text(this.action.doneText), changed.length]);
   }
 
   get isAccepted(): boolean {
-    return this.accepted === this.details;
+    return this.acceptedDetails === this.details;
   }
   /** Checks the details, and throws if something is wrong or missing. */
   accept(): void {
     const fault = this.action.check?.(this.details);
     if (fault) throw objection(fault);
-    this.accepted = this.details;
+    this.acceptedDetails = this.details;
   }
 
   private async findPeople(): Promise<readonly ManyPerson[]> {
     const { action, host, details, list } = this;
-    const found = compact(await action.people(host, details));
-    this.gone = unionBy(this.droppedOut, differenceBy(list.selected, found, idOf), idOf);
-    return found;
+    const people = compact(await action.people(host, details));
+    const newlyDeselected = differenceBy(list.selected, people, idOf);
+    this.deselected = unionBy(this.droppedOut, newlyDeselected, idOf);
+    return people;
   }
   /**
    * Selected people who were deselected because the changed details aren't possible for them. They
    * stay in this list until the user selects them again.
    */
   get droppedOut(): readonly ManyPerson[] {
-    return this.gone.filter((one) => !this.list.isTicked(one));
+    return this.deselected.filter((person) => !this.list.isTicked(person));
   }
 
   /** Loads the people for the review, if there is no step to select them. */
   async countEverybody(): Promise<void> {
     const { way, chosenPeople, people } = this.action;
     if (way.includes('people') || chosenPeople) return;
-    const all = compact(await people(this.host, this.details));
-    this.everybody = all;
+    const everybody = compact(await people(this.host, this.details));
+    this.everybody = everybody;
   }
 
   /**
@@ -190,28 +197,26 @@ export class ManyPeopleRun {
    */
   async send(): Promise<void> {
     this.accept();
-    const { action, details, options, host, leftOut, request } = this;
+    const { action, details, options, host, leftOut, submission } = this;
     if (this.people.length === 0) throw objection('vandrel.app.time.many.nobodyLeft');
     await action.confirm?.(details, this.people);
     const daysOff = action.daysOff?.(details) ?? [];
     const peopleOff = await this.readPeopleOff(daysOff);
-    const [off, people] = partition(
-      this.people,
-      ({ UserID }) =>
-        daysOff.length > 0 && daysOff.every((day) => peopleOff[day]!.includes(UserID)),
-    );
-    const why = inject(LocaleService).text('vandrel.app.time.many.off');
-    const refused = off.map((person) => ({ person, why }));
-    const sent = { details, people, peopleOff };
-    const before = request.inDoubt;
-    const inDoubt = [...before, sent];
+    const isAlreadyOff = ({ UserID }: ManyPerson) =>
+      daysOff.length > 0 && daysOff.every((day) => peopleOff[day]!.includes(UserID));
+    const [peopleAlreadyOff, people] = partition(this.people, isAlreadyOff);
+    const reason = inject(LocaleService).text('vandrel.app.time.many.off');
+    const refused = peopleAlreadyOff.map((person) => ({ person, reason }));
+    const sentRequest = { details, people, peopleOff };
+    const earlierRequests = submission.inDoubt;
+    const inDoubt = [...earlierRequests, sentRequest];
     if (people.length === 0)
       return this.end({ Success: false }, inDoubt, { refused, leftOut, isEarlier: false });
-    this.keep({ ...request, inDoubt });
+    this.store({ ...submission, inDoubt });
     let answer: BatchAnswer;
     try {
       answer = await action.send(
-        { RequestID: request.id, UserIDs: people.map(idOf) },
+        { RequestID: submission.id, UserIDs: people.map(idOf) },
         details,
         options,
         host,
@@ -221,20 +226,21 @@ export class ManyPeopleRun {
     } catch (error) {
       if (isRefusal(error)) {
         // The service has refused this request. An earlier one may still have been saved.
-        this.keep(before.length === 0 ? undefined : request);
+        this.store(earlierRequests.length === 0 ? undefined : submission);
         throw error;
       }
-      const isLate = (error as RestOperationError).causedBy?.xhrStatus === 'timeout';
+      const isTimeout = (error as RestOperationError).causedBy?.xhrStatus === 'timeout';
       // After a timeout, the service may still be working on it. Wait for the result: if the user
       // started again, people could be changed twice.
-      const found = await this.findOut(isLate);
+      const found = await (isTimeout ? this.waitForOutcome() : this.readOutcome());
       if (!found?.Outcome) {
         Tracker.errors.log(error);
         throw found ? error : objection('vandrel.app.time.many.lost');
       }
       answer = { ...found.Outcome, IsRepeated: true };
     }
-    const isEarlier = Boolean(answer.IsRepeated) && before.some((one) => !isEqual(one, sent));
+    const hasOtherRequests = earlierRequests.some((earlier) => !isEqual(earlier, sentRequest));
+    const isEarlier = Boolean(answer.IsRepeated) && hasOtherRequests;
     this.end(answer, inDoubt, { refused, leftOut, isEarlier });
   }
 
@@ -243,13 +249,13 @@ export class ManyPeopleRun {
    * count, because the service saves a retry only once.
    */
   private async readPeopleOff(daysOff: readonly Day[]): Promise<PeopleOffByDay> {
-    const { inDoubt } = this.request;
-    const found = await readPeopleOff(this.host.account, this.people.map(idOf), daysOff);
-    return mapValues(found, (ids, day) => {
-      const mayHaveGotIt = inDoubt.flatMap(({ people, peopleOff }) =>
+    const { inDoubt } = this.submission;
+    const peopleOffNow = await readPeopleOff(this.host.account, this.people.map(idOf), daysOff);
+    return mapValues(peopleOffNow, (userIds, day) => {
+      const mayHaveGotDay = inDoubt.flatMap(({ people, peopleOff }) =>
         peopleOff?.[day] ? difference(people.map(idOf), peopleOff[day]) : [],
       );
-      return difference(ids, mayHaveGotIt);
+      return difference(userIds, mayHaveGotDay);
     });
   }
 
@@ -257,103 +263,118 @@ export class ManyPeopleRun {
    * The user reloaded or left the page before the response arrived. Now they get the result, before
    * they enter the same again.
    */
-  private async lookBack(): Promise<void> {
-    const found = await this.findOut(false).catch(() => this.giveUp());
-    if (found?.Outcome)
-      this.end(found.Outcome, this.request.inDoubt, { refused: [], leftOut: [], isEarlier: true });
+  private async findEarlierOutcome(): Promise<void> {
+    const found = await this.readOutcome().catch(() => this.giveUp());
+    if (!found?.Outcome) return;
+    const { inDoubt } = this.submission;
+    this.end(found.Outcome, inDoubt, { refused: [], leftOut: [], isEarlier: true });
   }
 
   /** The service can't tell the result of the request. */
   private giveUp(): undefined {
-    const people = this.request.inDoubt.flatMap((sent) => sent.people);
-    this.keep(undefined);
+    const people = this.submission.inDoubt.flatMap((request) => request.people);
+    this.store(undefined);
     this.inDoubt = uniqBy(people, idOf);
   }
 
   private end(
     answer: BatchAnswer,
-    inDoubt: readonly Sent[],
-    more: Omit<ManyPeopleOutcome, 'changed'>,
+    inDoubt: readonly SentRequest[],
+    knownBefore: Omit<ManyPeopleOutcome, 'changed'>,
   ): void {
-    this.keep(undefined);
-    const known = inDoubt.flatMap(({ people }) => people);
-    const { changed, refused } = judged(answer, inDoubt.at(-1)!.people, known);
-    this.outcome = { ...more, changed, refused: [...refused, ...more.refused] };
+    this.store(undefined);
+    const peopleOfAllRequests = inDoubt.flatMap(({ people }) => people);
+    const { changed, refused } = outcomeIn(answer, inDoubt.at(-1)!.people, peopleOfAllRequests);
+    this.outcome = { ...knownBefore, changed, refused: [...refused, ...knownBefore.refused] };
   }
 
   get canTryAgain(): boolean {
     const { way, detailsForPeople } = this.action;
-    return (
-      this.outcome!.refused.length > 0 && (way.includes('people') || detailsForPeople !== undefined)
-    );
+    const canSelectPeople = way.includes('people') || detailsForPeople !== undefined;
+    return this.outcome!.refused.length > 0 && canSelectPeople;
   }
   /** Selects only the people whom the service refused, to retry for them. */
   tryAgain(): void {
     const refused = this.outcome!.refused.map(({ person }) => person);
     const { detailsForPeople } = this.action;
     if (detailsForPeople) this.edit.change(detailsForPeople(this.details, refused));
-    this.list.tick(this.list.selected, false);
+    const isTicked = false;
+    this.list.tick(this.list.selected, isTicked);
     this.list.tick(refused);
-    this.gone = [];
+    this.deselected = [];
     this.outcome = undefined;
   }
 
-  /** Stores the request in this tab, so that it keeps its id after a reload. */
-  private keep(request: Submission | undefined): void {
-    this.request = request ?? newSubmission();
-    const kept = request && {
-      ...request,
-      inDoubt: request.inDoubt.map((sent) => omit(sent, ['details'])),
+  /**
+   * Stores the submission in this tab, so that it keeps its id after a reload. Without one, the
+   * next request gets a new id.
+   */
+  private store(submission: Submission | undefined): void {
+    this.submission = submission ?? newSubmission();
+    const stored = submission && {
+      ...submission,
+      inDoubt: submission.inDoubt.map((request) => omit(request, ['details'])),
     };
-    tabStorage.set(keptAs(this.id, this.host), kept);
+    tabStorage.set(storageKeyOf(this.id, this.host), stored);
   }
 
-  /** Returns `undefined` if this request fails as well, or if the result takes too long. */
-  private findOut(isLate: boolean) {
-    const ask = () =>
-      this.host.account.call('ADMIN.BATCHACTION.GET_OUTCOME', { RequestID: this.request.id });
-    const unknown = logAndSwallow('What has become of a change for many people is not known.');
-    return (
-      isLate ? poll(ask, { until: ({ Outcome }) => Boolean(Outcome), longest }) : ask()
-    ).catch((error) => {
-      // A service without `GET_OUTCOME` doesn't recognize repeated requests either. So a retry
-      // could change people twice.
-      if (isMissing(error)) {
-        // Days off are safe: without `peopleOff`, a retry skips those that this request has given.
-        const inDoubt = this.request.inDoubt.map((sent) => omit(sent, ['peopleOff']));
-        this.keep({ ...this.request, inDoubt });
-        throw objection('vandrel.app.time.many.unsure');
-      }
-      return unknown(error);
-    });
+  private askForOutcome() {
+    const { account } = this.host;
+    return account.call('ADMIN.BATCHACTION.GET_OUTCOME', { RequestID: this.submission.id });
+  }
+  /** Returns `undefined` if the service can't be reached. */
+  private readOutcome() {
+    return this.askForOutcome().catch((error) => this.handleUnknownOutcome(error));
+  }
+  /** Like `readOutcome`, but waits until there is a result. */
+  private waitForOutcome() {
+    return poll(() => this.askForOutcome(), {
+      until: ({ Outcome }) => Boolean(Outcome),
+      longest: longestWait,
+    }).catch((error) => this.handleUnknownOutcome(error));
+  }
+  private handleUnknownOutcome(error: unknown) {
+    // A service without `GET_OUTCOME` doesn't recognize repeated requests either. So a retry could
+    // change people twice.
+    if (isMissing(error)) {
+      // Days off are safe: without `peopleOff`, a retry skips those that this request has given.
+      const inDoubt = this.submission.inDoubt.map((request) => omit(request, ['peopleOff']));
+      this.store({ ...this.submission, inDoubt });
+      throw objection('vandrel.app.time.many.unsure');
+    }
+    return logAndSwallow('What has become of a change for many people is not known.')(error);
   }
 }
 
-const keptAs = (id: string, { account }: ManyPeopleEnvironment) =>
+const storageKeyOf = (id: string, { account }: ManyPeopleEnvironment) =>
   userStorageKey(`many people ${account.caid} ${id}`);
 const idOf = ({ UserID }: ManyPerson): UserId => UserID;
 
 /**
- * Sorts the people into changed and refused. A person without a result wasn't changed. `known`
- * contains everybody the earlier requests may have changed.
+ * Sorts the people into changed and refused. A person without a result wasn't changed. The result
+ * may be that of an earlier request, so it can contain people of any request.
  */
-function judged(
+function outcomeIn(
   { Results = [], Success }: BatchAnswer,
-  people: readonly ManyPerson[],
-  known: readonly ManyPerson[],
-) {
-  if (Results.length === 0)
-    return Success
-      ? { changed: people, refused: [] }
-      : { changed: [], refused: people.map((person) => ({ person, why: undefined })) };
+  peopleOfLastRequest: readonly ManyPerson[],
+  peopleOfAllRequests: readonly ManyPerson[],
+): Pick<ManyPeopleOutcome, 'changed' | 'refused'> {
+  if (Results.length === 0) {
+    if (Success) return { changed: peopleOfLastRequest, refused: [] };
+    const refused = peopleOfLastRequest.map((person) => ({ person, reason: undefined }));
+    return { changed: [], refused };
+  }
   const results = new Map(Results.map((one): [UserId, BatchResult] => [one.UserID, one]));
-  const isMeant = new Set(people.map(idOf));
-  const all = uniqBy(known, idOf).filter(
-    (one) => isMeant.has(one.UserID) || results.has(one.UserID),
+  const lastUserIds = new Set(peopleOfLastRequest.map(idOf));
+  const people = uniqBy(peopleOfAllRequests, idOf).filter(
+    ({ UserID }) => lastUserIds.has(UserID) || results.has(UserID),
   );
-  const [changed, others] = partition(all, ({ UserID }) => results.get(UserID)?.Success ?? false);
+  const [changed, refused] = partition(
+    people,
+    ({ UserID }) => results.get(UserID)?.Success ?? false,
+  );
   return {
     changed,
-    refused: others.map((person) => ({ person, why: results.get(person.UserID)?.Message })),
+    refused: refused.map((person) => ({ person, reason: results.get(person.UserID)?.Message })),
   };
 }

@@ -1,24 +1,29 @@
 import { type MessageAction, VandrelMessage } from '@vandrel/framework/messages';
 
 const { ERROR, NOTIFICATION, WARNING } = VandrelMessage.MESSAGE_STATUSES;
-const button = (actionId: string, actionName: string, isDefault = true): MessageAction => ({
+const mainButton = (actionId: string, actionName: string): MessageAction => ({
   actionId,
   actionName,
-  isDefault,
+  isDefault: true,
+});
+const otherButton = (actionId: string, actionName: string): MessageAction => ({
+  actionId,
+  actionName,
+  isDefault: false,
 });
 
 /** Shown after a punch that was saved with a warning. */
 export class AddPunchWarningMessage extends VandrelMessage {
   static readonly OK = 'OK';
   constructor(text: string) {
-    super('', text, WARNING, [button(AddPunchWarningMessage.OK, 'qel.core.label.ok')]);
+    super('', text, WARNING, [mainButton(AddPunchWarningMessage.OK, 'qel.core.label.ok')]);
   }
 }
 
 export class AddPunchErrorMessage extends VandrelMessage {
   static readonly OK = 'OK';
   constructor(messageId: string, text: string) {
-    super(messageId, text, ERROR, [button(AddPunchErrorMessage.OK, 'qel.core.label.ok')]);
+    super(messageId, text, ERROR, [mainButton(AddPunchErrorMessage.OK, 'qel.core.label.ok')]);
   }
 }
 
@@ -28,8 +33,8 @@ export class ApproveAllMessage extends VandrelMessage {
   static readonly Cancel = 'app.time.employee.timecard.ack.cancel';
   constructor(text: string, okLabel = 'qel.core.label.ok') {
     const actions = [
-      button(ApproveAllMessage.Cancel, 'qel.core.label.cancel', false),
-      button(ApproveAllMessage.OK, okLabel),
+      otherButton(ApproveAllMessage.Cancel, 'qel.core.label.cancel'),
+      mainButton(ApproveAllMessage.OK, okLabel),
     ];
     super('', text, NOTIFICATION, actions, 'app.time.employee.timecard.ack.acknowledgement');
   }
@@ -42,24 +47,24 @@ export class ApproveAllMessage extends VandrelMessage {
 export class HashVarianceAlertPrompt extends VandrelMessage {
   static readonly RELOAD = 'RELOAD';
   constructor() {
-    const area = 'vandrel.app.time.admin.dialogs.HashVarianceAlertPrompt';
-    super(
-      undefined,
-      `${area}.content`,
-      WARNING,
-      [button(HashVarianceAlertPrompt.RELOAD, `${area}.action.button.label`)],
-      `${area}.title`,
-    );
+    const prefix = 'vandrel.app.time.admin.dialogs.HashVarianceAlertPrompt';
+    const actions = [mainButton(HashVarianceAlertPrompt.RELOAD, `${prefix}.action.button.label`)];
+    super(undefined, `${prefix}.content`, WARNING, actions, `${prefix}.title`);
   }
 }
 
 export class YesNoMessage extends VandrelMessage {
   static readonly YES = 'YES';
   static readonly NO = 'NO';
-  constructor(text: string, header: string, labels: { yes: string; no: string }, isError = false) {
+  constructor(
+    text: string,
+    header: string,
+    labels: { yes: string; no: string },
+    { isError = false } = {},
+  ) {
     const actions = [
-      button(YesNoMessage.NO, labels.no, false),
-      button(YesNoMessage.YES, labels.yes),
+      otherButton(YesNoMessage.NO, labels.no),
+      mainButton(YesNoMessage.YES, labels.yes),
     ];
     super('', text, isError ? ERROR : NOTIFICATION, actions, header);
   }

@@ -53,9 +53,8 @@ export function stopTimeText(
   if (!hasTime(stop)) return '';
   const day = dayIn(stop.Time);
   const time = displayTime(stop.Time, preference);
-  return route.some((one) => hasTime(one) && dayIn(one.Time) !== day)
-    ? `${dates.day(day, 'shortWeekday')}, ${time}`
-    : time;
+  const hasOtherDays = route.some((other) => hasTime(other) && dayIn(other.Time) !== day);
+  return hasOtherDays ? `${dates.day(day, 'shortWeekday')}, ${time}` : time;
 }
 /** The maximum number of stops between the start and the end of a trip. */
 export const mostStops = 23;
@@ -63,9 +62,10 @@ export const mostStops = 23;
 const lowAccuracy = 100;
 export const isLow = (accuracy: number): boolean => accuracy > lowAccuracy;
 
+const milesPerMetre = 0.000621371;
 /** Rounds to two decimals, halves up. */
 const rounded = (miles: number) => Math.round((miles + Number.EPSILON) * 100) / 100;
-export const milesOf = (metres: number): number => rounded(metres * 0.000621371);
+export const milesOf = (metres: number): number => rounded(metres * milesPerMetre);
 export const totalMiles = (route: readonly Pick<RouteStop, 'Distance'>[]): number =>
   rounded(route.reduce((sum, { Distance }) => sum + Distance, 0));
 
@@ -84,7 +84,7 @@ const isPaidByUnit = ({
  */
 export async function tripTypes(account: TimeAccount): Promise<PayAdjustmentType[]> {
   const { PreferenceID, LimitPayAdjustmentTypes } = await account.preference();
-  const [types = [], allowed] = await Promise.all([
+  const [types = [], allowedIds] = await Promise.all([
     account.rows('EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES', {}).catch(undefinedIfMissing),
     LimitPayAdjustmentTypes
       ? account.rows('EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS', {
@@ -92,11 +92,11 @@ export async function tripTypes(account: TimeAccount): Promise<PayAdjustmentType
         })
       : undefined,
   ]);
-  const day = dayIn(await account.now());
+  const today = dayIn(await account.now());
   return types.filter(
     (type) =>
       isPaidByUnit(type) &&
-      isActiveOn(type, day) &&
-      (!allowed || allowed.includes(type.PayAdjustmentID)),
+      isActiveOn(type, today) &&
+      (!allowedIds || allowedIds.includes(type.PayAdjustmentID)),
   );
 }

@@ -58,11 +58,12 @@ type AnsweredDay = WithOptional<Omit<MissingPunchDay, 'dayData'>, 'date' | 'clie
     timeCard?: { TimeCardShifts?: RecordedShift[]; ApplyToDate?: WallClock };
   };
 };
-export async function readMissingPunchDay(of: {
+export async function readMissingPunchDay(insight: {
   caid: string;
   insightId: string;
 }): Promise<MissingPunchDay> {
-  const { date, clientData = {}, dayData = {}, ...day } = await MissingPunchInsightService.day(of);
+  const answer = await MissingPunchInsightService.day(insight);
+  const { date, clientData = {}, dayData = {}, ...day } = answer;
   const { timeCard } = dayData;
   return {
     ...day,

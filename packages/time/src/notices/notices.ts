@@ -30,12 +30,12 @@ export const sendNotice = <Topic extends keyof TimeNotices>(
 
 export function onNotice<Topic extends keyof TimeNotices>(
   topic: Topic,
-  heard: (payload: TimeNotices[Topic]) => void,
+  handle: (payload: TimeNotices[Topic]) => void,
 ) {
-  const listening = inject(TasksNotificationFactory)
+  const subscription = inject(TasksNotificationFactory)
     .tasksItemObservable()
     .subscribe((item) => {
-      if (item.topic === topic) heard(item.data);
+      if (item.topic === topic) handle(item.data);
     });
-  return () => listening.unsubscribe();
+  return () => subscription.unsubscribe();
 }

@@ -19,23 +19,16 @@ interface AdjustmentFigureProps {
  */
 export function AdjustmentFigure({ formula, ...field }: AdjustmentFigureProps) {
   const text = useText<Key>();
+  const hasUnits = formula?.UseFormula;
+  const unitLabel = formula?.UnitLabel || text('app.time.adjustments.unit');
   return (
     <QelFigureField
       {...field}
       label={
-        formula?.UseFormula
-          ? text(
-              'app.time.adjustments.units',
-              formula.UnitLabel || text('app.time.adjustments.unit'),
-            )
-          : 'app.time.adjustments.amount'
+        hasUnits ? text('app.time.adjustments.units', unitLabel) : 'app.time.adjustments.amount'
       }
       required
-      error={
-        formula?.UseFormula
-          ? 'app.time.adjustments.unitsMissing'
-          : 'app.time.adjustments.amountMissing'
-      }
+      error={hasUnits ? 'app.time.adjustments.unitsMissing' : 'app.time.adjustments.amountMissing'}
       read={formula && ((entered) => unitsIn(entered, formula))}
       autoId="payAdjustment.amount"
     />
@@ -58,6 +51,10 @@ export function AdjustmentTotalLine({ formula, entered, override }: AdjustmentTo
   const units = unitsIn(entered, formula);
   const rate = formula.UseFormula ? rateOf(formula, override) : undefined;
   const total = units && amountOf(formula, units, override);
+  const totalText = () => {
+    if (total) return qelBigDecimalToCurrency(total);
+    return units ? text('app.time.adjustments.totalLater') : '–';
+  };
   const label = (
     <>
       {text('app.time.adjustments.total')}{' '}
@@ -66,11 +63,7 @@ export function AdjustmentTotalLine({ formula, entered, override }: AdjustmentTo
   );
   return (
     <SumLine label={label} autoId="payAdjustment.total">
-      {total
-        ? qelBigDecimalToCurrency(total)
-        : units
-          ? text('app.time.adjustments.totalLater')
-          : '–'}
+      {totalText()}
     </SumLine>
   );
 }

@@ -74,7 +74,8 @@ const operators: Readonly<
   [rateOperators.PLUS]: (units, rate) => units.plus(rate),
   [rateOperators.MINUS]: (units, rate) => units.minus(rate),
 };
-const placesOf = ({ UseFormula }: AdjustmentFormula) => (UseFormula ? 4 : 2);
+/** The number of decimals that users can enter. */
+const decimalsOf = ({ UseFormula }: AdjustmentFormula) => (UseFormula ? 4 : 2);
 
 const mostUnits = new BigDecimal(999_999_999);
 
@@ -83,14 +84,15 @@ const mostUnits = new BigDecimal(999_999_999);
  * invalid.
  */
 export function unitsIn(text: string, type: AdjustmentFormula): BigDecimal | undefined {
-  const places = placesOf(type);
-  const typed = typedFigure(text, places);
+  const decimals = decimalsOf(type);
+  const figure = typedFigure(text, decimals);
+  if (!figure) return undefined;
   // An amount such as "1.250" is rejected, as it could mean one dollar or a thousand.
-  if (!typed || (!type.UseFormula && /\.\d{3}/.test(typed))) return undefined;
-  const units = new BigDecimal(typed).round(places);
-  return units.isGreaterThan(BigDecimal.ZERO) && !units.isGreaterThan(mostUnits)
-    ? units
-    : undefined;
+  const isAmbiguous = !type.UseFormula && /\.\d{3}/.test(figure);
+  if (isAmbiguous) return undefined;
+  const units = new BigDecimal(figure).round(decimals);
+  const isAllowed = units.isGreaterThan(BigDecimal.ZERO) && !units.isGreaterThan(mostUnits);
+  return isAllowed ? units : undefined;
 }
 
 /** `override` is the rate of the department or job. It replaces the person's own rate. */
@@ -111,12 +113,20 @@ export function amountOf(
   units: BigDecimal,
   override?: number,
 ): BigDecimal | undefined {
-  const entered = units.round(placesOf(type));
-  const rate = type.UseFormula ? rateOf(type, override) : BigDecimal.ZERO;
-  const amount = type.UseFormula
-    ? rate && operators[type.OperatorType ?? -1]?.(entered, rate)
-    : entered;
-  return (type.IsDeduction ? amount && BigDecimal.ZERO.minus(amount) : amount)?.round(2);
+  const entered = units.round(decimalsOf(type));
+  const amount = type.UseFormula ? calculatedAmount(type, entered, override) : entered;
+  if (!amount) return undefined;
+  return (type.IsDeduction ? BigDecimal.ZERO.minus(amount) : amount).round(2);
+}
+
+function calculatedAmount(
+  type: AdjustmentFormula,
+  units: BigDecimal,
+  override?: number,
+): BigDecimal | undefined {
+  const rate = rateOf(type, override);
+  if (!rate || type.OperatorType === undefined) return undefined;
+  return operators[type.OperatorType]?.(units, rate);
 }
 
 /** Returns `undefined` if one of the amounts is hidden, as the sum would be wrong. */
@@ -135,17 +145,21 @@ export function sumOfAmounts(
  * True if this type can be used on some day of the range. A period that only touches the first or
  * last moment of the range doesn't count.
  */
-export const isActiveIn = (
+export function isActiveIn(
   { IsDeleted, StartDateTime, EndDateTime }: PayAdjustmentType,
   start: Day,
   end: Day,
-): boolean =>
-  !IsDeleted &&
-  (!EndDateTime || midnight(start) < withoutZone(EndDateTime)) &&
-  lastSecond(end) > withoutZone(StartDateTime);
+): boolean {
+  const hasBegun = withoutZone(StartDateTime) < lastSecond(end);
+  const hasEnded = Boolean(EndDateTime) && withoutZone(EndDateTime) <= midnight(start);
+  return !IsDeleted && hasBegun && !hasEnded;
+}
 
-export const isActiveOn = (
+export function isActiveOn(
   { IsDeleted, StartDateTime, EndDateTime }: PayAdjustmentType,
   day: Day,
-): boolean =>
-  !IsDeleted && dayIn(StartDateTime) <= day && (!EndDateTime || day <= dayIn(EndDateTime));
+): boolean {
+  const hasBegun = dayIn(StartDateTime) <= day;
+  const hasEnded = Boolean(EndDateTime) && dayIn(EndDateTime) < day;
+  return !IsDeleted && hasBegun && !hasEnded;
+}

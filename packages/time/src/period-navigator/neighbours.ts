@@ -19,17 +19,19 @@ export interface ShownPeriod {
   hasNoPayPeriod?: boolean;
 }
 
-/**
- * The person whose pay periods are used, as they may differ from the company's. If missing, those
- * of the company.
- */
-type Whose = UserId | undefined;
+// In all functions, `userId` is the person whose pay periods are used, as they may differ from the
+// company's. Without it, those of the company are used.
 
-const ask = (account: TimeAccount, day: Day, navigation: DateNavigation, whose: Whose) =>
+const readPayPeriod = (
+  account: TimeAccount,
+  day: Day,
+  navigation: DateNavigation,
+  userId: UserId | undefined,
+) =>
   account.call('GET_TIME_CARD_PAY_PERIOD_DATE_RANGE', {
     referenceDate: localMidnightInUtc(day),
     dateNavigation: navigation,
-    employeeId: whose ?? 0,
+    employeeId: userId ?? 0,
   });
 
 /** Returns `undefined` if one of the days is missing. Otherwise, the period would look empty. */
@@ -51,9 +53,9 @@ function payPeriodIn({
 export async function payPeriodOn(
   day: Day,
   account: TimeAccount,
-  whose?: UserId,
+  userId?: UserId,
 ): Promise<ShownPeriod | undefined> {
-  return payPeriodIn(await ask(account, day, dateNavigation.CURRENT, whose));
+  return payPeriodIn(await readPayPeriod(account, day, dateNavigation.CURRENT, userId));
 }
 
 /**
@@ -63,13 +65,14 @@ export async function payPeriodOn(
 export async function loadPeriodContaining(
   account: TimeAccount,
   selection: Exclude<PeriodSelection, 'CustomDates'>,
-  whose?: UserId,
+  userId?: UserId,
   day: Day = today(),
 ): Promise<ShownPeriod> {
-  const found = await ask(account, day, dateNavigation.CURRENT, whose);
-  const payPeriod = selection === 'PayPeriod' ? payPeriodIn(found) : undefined;
-  const from = weekStart(day, found.WorkWeekStartDay);
-  return payPeriod ?? { from, to: addDays(from, 6), selection: 'Week' };
+  const answer = await readPayPeriod(account, day, dateNavigation.CURRENT, userId);
+  const payPeriod = selection === 'PayPeriod' ? payPeriodIn(answer) : undefined;
+  if (payPeriod) return payPeriod;
+  const from = weekStart(day, answer.WorkWeekStartDay);
+  return { from, to: addDays(from, 6), selection: 'Week' };
 }
 
 /**
@@ -80,14 +83,14 @@ export async function neighbourOf(
   period: ShownPeriod,
   direction: -1 | 1,
   account: TimeAccount,
-  whose?: UserId,
+  userId?: UserId,
 ): Promise<ShownPeriod> {
   const { from, to, selection } = period;
   if (selection === 'PayPeriod') {
-    const found = payPeriodIn(await ask(account, from, direction, whose));
-    if (!found)
+    const payPeriod = payPeriodIn(await readPayPeriod(account, from, direction, userId));
+    if (!payPeriod)
       throw new DataError('The service has not told from when to when the pay period is.');
-    return found;
+    return payPeriod;
   }
   const length = daysBetween(from, to) + 1;
   return {

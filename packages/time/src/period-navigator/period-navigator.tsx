@@ -63,25 +63,29 @@ export function PeriodNavigator({
   const text = useText<Key>();
   const dates = useDates();
   const { selection } = period;
-  const coming = useRef<Promise<ShownPeriod>>(undefined);
+  /** The period that is being loaded. */
+  const nextPeriod = useRef<Promise<ShownPeriod>>(undefined);
   const [isMoving, setIsMoving] = useState(false);
 
   /** Two quick clicks move two periods, even if the first one is still loading. */
-  const go = async (step: (from: ShownPeriod) => PromiseLike<ShownPeriod>) => {
+  const go = async (load: (from: ShownPeriod) => PromiseLike<ShownPeriod>) => {
     if (isBusy) return;
-    const target = (coming.current ?? Promise.resolve(period)).then(step);
-    coming.current = target;
+    const start = nextPeriod.current ?? Promise.resolve(period);
+    const target = start.then(load);
+    nextPeriod.current = target;
     setIsMoving(true);
+    // False if the user has clicked again. Then only the last click counts.
+    const isLatest = () => nextPeriod.current === target;
     try {
-      const found = await target;
-      if (coming.current === target) onChange(found);
+      const loaded = await target;
+      if (isLatest()) onChange(loaded);
     } catch (error) {
-      if (coming.current !== target) return;
+      if (!isLatest()) return;
       Tracker.errors.log(error);
       void toast(`${idPrefix}.failed`);
     } finally {
-      if (coming.current === target) {
-        coming.current = undefined;
+      if (isLatest()) {
+        nextPeriod.current = undefined;
         setIsMoving(false);
       }
     }
@@ -149,20 +153,20 @@ export function PeriodNavigator({
   );
 }
 
-type Asked = Pick<PeriodNavigatorProps, 'period' | 'maxDays' | 'autoId'>;
+type DaysDialogData = Pick<PeriodNavigatorProps, 'period' | 'maxDays' | 'autoId'>;
 
 /** Asks for custom dates. Returns `undefined` if the user cancels. */
-export const chooseDays = (data: Asked) => openDialog(DaysDialog, data, { width: 400 });
+export const chooseDays = (data: DaysDialogData) => openDialog(DaysDialog, data, { width: 400 });
 
-const daysToChoose = ({ data: { period }, hide }: DialogProps<Asked, ShownPeriod>) =>
+const daysForm = ({ data: { period }, hide }: DialogProps<DaysDialogData, ShownPeriod>) =>
   new EditForm({
     start: { from: period.from, to: period.to },
     save: (days) => hide({ ...days, selection: 'CustomDates' }),
   });
 
-const DaysDialog = observer(function DaysDialog(props: DialogProps<Asked, ShownPeriod>) {
+const DaysDialog = observer(function DaysDialog(props: DialogProps<DaysDialogData, ShownPeriod>) {
   const { maxDays, autoId } = props.data;
-  const edit = useController(() => daysToChoose(props));
+  const edit = useController(() => daysForm(props));
   return (
     <EditDialog
       edit={edit}

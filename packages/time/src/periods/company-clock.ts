@@ -12,23 +12,29 @@ export type LastPunch = Partial<
 >;
 
 const minute = 60_000;
-const browserClock = (at: number) => at - new Date(at).getTimezoneOffset() * minute;
+// Local times are compared as if they were in UTC, where every day has 24 hours. In other time
+// zones, some days have 23 or 25.
+const asUtc = (time: WallClock): number => Date.parse(`${time.slice(0, 19)}Z`);
+const browserTimeAsUtc = (instant: number): number =>
+  instant - new Date(instant).getTimezoneOffset() * minute;
 
 /**
  * Returns how far the company's clock is ahead of the browser's, in milliseconds. 0 for most
  * people, even if both change to daylight saving time.
  */
 export function companyClockOffset({
-  TransactionDateTime: shown,
-  TransactionUTCDateTime: at,
+  TransactionDateTime: companyTime,
+  TransactionUTCDateTime: utcTime,
 }: LastPunch = {}): number | undefined {
-  return shown && at
-    ? Date.parse(`${shown.slice(0, 19)}Z`) -
-        browserClock(Math.floor(parseServiceTime(at) / 1000) * 1000)
-    : undefined;
+  if (!companyTime || !utcTime) return undefined;
+  const instant = parseServiceTime(utcTime);
+  // `asUtc` ignores milliseconds, so they are removed here, too.
+  const wholeSecond = Math.floor(instant / 1000) * 1000;
+  return asUtc(companyTime) - browserTimeAsUtc(wholeSecond);
 }
-export const companyTime = (ahead = 0, now = Date.now()): WallClock =>
-  new Date(browserClock(now) + ahead).toISOString().slice(0, 19);
+/** Returns the company's current time. `offset` comes from `companyClockOffset`. */
+export const companyTime = (offset = 0, now = Date.now()): WallClock =>
+  new Date(browserTimeAsUtc(now) + offset).toISOString().slice(0, 19);
 
 /** Today at the company. In a browser elsewhere, it may be another day. */
 export const companyDay = (last?: LastPunch, now?: number): Day =>
@@ -39,9 +45,8 @@ export const instantOn = (time: WallClock, last?: LastPunch): UtcDateTime =>
   new Date(Date.parse(time) - (companyClockOffset(last) ?? 0)).toISOString();
 
 /** Every day has 24 hours here, even the days on which clocks change. */
-const onFace = (time: WallClock) => Date.parse(`${time.slice(0, 19)}Z`);
 export const secondsBetween = (from: WallClock, to: WallClock): Seconds =>
-  (onFace(to) - onFace(from)) / 1000;
+  (asUtc(to) - asUtc(from)) / 1000;
 /**
  * Returns the time that has really passed. It assumes that the company's clocks change in the same
  * night as the browser's, which is true for most people.
@@ -52,11 +57,11 @@ export const elapsedSecondsBetween = (from: WallClock, to: WallClock): Seconds =
 export const minutesBetween = (from: WallClock, to: WallClock): number =>
   Math.trunc(secondsBetween(from, to) / 60);
 export const laterBy = (seconds: Seconds, time: WallClock): WallClock =>
-  new Date(onFace(time) + seconds * 1000).toISOString().slice(0, 19);
+  new Date(asUtc(time) + seconds * 1000).toISOString().slice(0, 19);
 
-const longest = 24 * 3600;
-const isStretch = (begin: WallClock, end: WallClock) =>
-  begin < end && secondsBetween(begin, end) <= longest;
+const longestEntry: Seconds = 24 * 3600;
+const isPossibleEntry = (begin: WallClock, end: WallClock) =>
+  begin < end && secondsBetween(begin, end) <= longestEntry;
 
 /** A work entry with a missing punch. */
 export interface IncompleteStretch {
@@ -68,6 +73,7 @@ export interface IncompleteStretch {
  * would otherwise make two incomplete entries of them.
  */
 export function punchFault(punch: WallClock, { begin, end }: IncompleteStretch): Key | undefined {
-  if (begin && !isStretch(begin, punch)) return 'app.time.shared.tooFarFromIn';
-  return end && !isStretch(punch, end) ? 'app.time.shared.tooFarFromOut' : undefined;
+  if (begin && !isPossibleEntry(begin, punch)) return 'app.time.shared.tooFarFromIn';
+  if (end && !isPossibleEntry(punch, end)) return 'app.time.shared.tooFarFromOut';
+  return undefined;
 }

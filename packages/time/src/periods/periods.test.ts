@@ -11,15 +11,12 @@ const guam = {
 };
 
 test('The company’s current day follows the time zone of its last punch', () => {
-  expect(companyDay(ohio, Date.parse('2027-03-10T04:59:00Z'))).toBe('2027-03-09');
+  const beforeMidnightInOhio = Date.parse('2027-03-10T04:59:00Z');
+  expect(companyDay(ohio, beforeMidnightInOhio)).toBe('2027-03-09');
   expect(companyDay(ohio, Date.parse('2027-03-10T05:01:00Z'))).toBe('2027-03-10');
   // Some services send this UTC time without a "Z".
-  expect(
-    companyDay(
-      { ...ohio, TransactionUTCDateTime: '2027-03-09T17:27:00' },
-      Date.parse('2027-03-10T04:59:00Z'),
-    ),
-  ).toBe('2027-03-09');
+  const ohioWithoutZ = { ...ohio, TransactionUTCDateTime: '2027-03-09T17:27:00' };
+  expect(companyDay(ohioWithoutZ, beforeMidnightInOhio)).toBe('2027-03-09');
   expect(companyDay(guam, Date.parse('2027-03-09T22:05:00Z'))).toBe('2027-03-10');
 });
 

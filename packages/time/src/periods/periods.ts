@@ -1,4 +1,5 @@
 import { addDays, type Day } from '@vandrel/core/day';
+import { compact } from 'es-toolkit';
 import { dayIn } from '../clock/clock';
 import { type DefaultRange, defaultRanges } from '../codes/codes';
 import type { TimeUser } from '../records/records';
@@ -24,12 +25,13 @@ type Locks = Pick<TimeUser, 'TimeCardLockedThru' | 'TimeCardClosedThru'>;
  * locked or closed.
  */
 export function firstOpenDay({ TimeCardLockedThru, TimeCardClosedThru }: Locks): Day | undefined {
-  const last = [TimeCardLockedThru, TimeCardClosedThru].flatMap((one) => (one ? [dayIn(one)] : []));
-  return last.length > 0 ? addDays(last.sort().at(-1)!, 1) : undefined;
+  const lastClosedTimes = compact([TimeCardLockedThru, TimeCardClosedThru]);
+  const lastClosedTime = lastClosedTimes.toSorted().at(-1);
+  return lastClosedTime && addDays(dayIn(lastClosedTime), 1);
 }
 
 /** True if the employee can still change this day. */
-export const isOpen = (day: Day, locks: Locks): boolean => day >= (firstOpenDay(locks) ?? '');
+export const isOpenDay = (day: Day, locks: Locks): boolean => day >= (firstOpenDay(locks) ?? '');
 
-export const isWeek = (range: DefaultRange): boolean =>
+export const isWeekRange = (range: DefaultRange): boolean =>
   range === defaultRanges.CURRENT_WEEK || range === defaultRanges.PREVIOUS_WEEK;

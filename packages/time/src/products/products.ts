@@ -8,7 +8,6 @@ export function productsInUse(company: ClientSelectionItem | undefined): Readonl
   const products = (company?.getClientPlatformGroup().products ?? {}) as Readonly<
     Record<string, readonly { inactive?: boolean }[]>
   >;
-  return new Set(
-    Object.keys(products).filter((code) => products[code]!.some(({ inactive }) => !inactive)),
-  );
+  const isInUse = (code: string) => products[code]!.some(({ inactive }) => !inactive);
+  return new Set(Object.keys(products).filter(isInUse));
 }

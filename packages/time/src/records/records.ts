@@ -65,7 +65,7 @@ export interface Envelope {
   Value?: string;
 }
 
-// ---- who works, and by which rules
+// ---- people and their settings
 
 export interface TimePerson {
   UserID: UserId;
@@ -196,7 +196,7 @@ export interface FeatureAssignment {
   FeatureType: CustomerFeature;
 }
 
-// ---- where: organization (levels 1 to 11), job costing (14), labor distribution (15)
+// ---- labor levels: organization (1 to 11), job costing (14), labor distribution (15)
 
 export interface LaborLevelDetail {
   /** -1 means "unassigned". */
@@ -237,7 +237,7 @@ export interface Booking extends OrgDetails {
   LDDetailID: number;
 }
 
-// ---- who is where
+// ---- who is at work
 
 /**
  * The status of the person whom the account belongs to. Some services don't send where their work

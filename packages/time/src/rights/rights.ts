@@ -6,7 +6,7 @@ const none = { view: false, add: false, edit: false, delete: false, assign: fals
 const all = { view: true, add: true, edit: true, delete: true, assign: true };
 
 /** Some services write "PAY_ADJUSTMENTS", others "PAYADJUSTMENTS". */
-const plain = (code: string) => `${code}`.replaceAll('_', '');
+const withoutUnderscores = (code: string) => `${code}`.replaceAll('_', '');
 
 /**
  * Reads the permissions in a user's template. Full access grants everything. Without a template,
@@ -21,11 +21,11 @@ export function rightsIn(template: AccessTemplate | undefined) {
   return {
     section(code: AccessSection): SectionRights {
       if (HasFullAccess) return all;
-      const found = FeatureAccessTemplateDetails.find(
-        (one) => plain(one.SectionType) === plain(code),
+      const details = FeatureAccessTemplateDetails.find(
+        ({ SectionType }) => withoutUnderscores(SectionType) === withoutUnderscores(code),
       );
-      if (!found) return none;
-      const { AllowView, AllowAdd, AllowEdit, AllowDelete, AllowAssign = false } = found;
+      if (!details) return none;
+      const { AllowView, AllowAdd, AllowEdit, AllowDelete, AllowAssign = false } = details;
       return {
         view: AllowView,
         add: AllowAdd,

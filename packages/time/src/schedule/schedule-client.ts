@@ -1,4 +1,5 @@
 import type { Day, DayRange } from '@vandrel/core/day';
+import { refusalReasonOf } from '@vandrel/framework/errors';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { measured } from '@vandrel/framework/measured';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -84,25 +85,26 @@ export async function readSchedule(
   { shownUserIds, days, week, allUserIds }: ScheduleQuery,
   step?: MeasuredStep,
 ): Promise<Schedule> {
-  const [plan, rest] = await Promise.all([
+  const [shown, all] = await Promise.all([
     shownUserIds.length > 0
-      ? readPlan(account, shownUserIds, days, week, step)
+      ? readForShown(account, shownUserIds, days, week, step)
       : { shifts: [], timeOff: [], isTimeOffComplete: true, hours: new Map() },
     allUserIds.length > 0
       ? readForAll(account, allUserIds, week, step)
       : { conflicts: [], hasPendingNotifications: false, availability: new Map() },
   ]);
-  return { ...plan, ...rest };
+  return { ...shown, ...all };
 }
 
-async function readPlan(
+/** Loads what is shown for the employees on this page. */
+async function readForShown(
   account: TimeAccount,
   EmployeeUserIDList: readonly UserId[],
   days: DayRange,
   week: DayRange,
   step?: MeasuredStep,
 ) {
-  const [{ WorkerScheduleList }, daysOff, scheduled] = await Promise.all([
+  const [{ WorkerScheduleList }, daysOff, scheduledTime] = await Promise.all([
     account.call(
       'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE',
       { ...rangeParamsOf(days), EmployeeUserIDList },
@@ -117,17 +119,16 @@ async function readPlan(
       )
       .catch(Tracker.errors.log),
   ]);
+  const hoursOf = ({ ScheduledTimeList = [] }: NonNullable<typeof scheduledTime>) =>
+    new Map(ScheduledTimeList.map(({ UserID, Seconds }) => [UserID, orNaN(Seconds)]));
   return {
     shifts: rowsWithTimes(WorkerScheduleList),
     ...daysOff,
-    hours:
-      scheduled &&
-      new Map(
-        (scheduled.ScheduledTimeList ?? []).map(({ UserID, Seconds }) => [UserID, orNaN(Seconds)]),
-      ),
+    hours: scheduledTime && hoursOf(scheduledTime),
   };
 }
 
+/** Loads what concerns all employees of the list. */
 async function readForAll(
   account: TimeAccount,
   people: readonly UserId[],
@@ -156,30 +157,32 @@ export function daysOffIn({ TimeOffRequests = [] }: TimeOffByDay): ScheduledTime
     .filter(({ IsBuyoutRequest }) => !IsBuyoutRequest);
 }
 
-/** Returns the people who are off on one of these days, or have requested it. */
-export async function awayOn(
+/** The ids of the people who are off on each day, or have requested it. */
+export type PeopleOffByDay = Readonly<Record<Day, readonly UserId[]>>;
+
+/** Returns who of these people is already off on these days. */
+export async function readPeopleOff(
   account: TimeAccount,
   people: readonly UserId[],
   days: readonly Day[],
-): Promise<readonly UserId[]> {
-  if (days.length === 0) return [];
-  const answer = await readTimeOff(account, people, { from: days[0]!, to: days.at(-1)! }).catch(
-    noneIfRefused,
-  );
-  const asked = daysOffIn(answer).filter(({ StatusType }) => isAwayOrPending(StatusType));
-  return asked
-    .filter(({ StartDateTime }) => days.includes(dayIn(StartDateTime)))
-    .map(({ UserID }) => UserID);
+): Promise<PeopleOffByDay> {
+  if (days.length === 0) return {};
+  const range = { from: days[0]!, to: days.at(-1)! };
+  const answer = await readTimeOff(account, people, range).catch(noneIfNotAllowed);
+  const daysOff = daysOffIn(answer).filter(({ StatusType }) => isAwayOrPending(StatusType));
+  const peopleOffOn = (day: Day) =>
+    daysOff.filter(({ StartDateTime }) => dayIn(StartDateTime) === day).map(({ UserID }) => UserID);
+  return Object.fromEntries(days.map((day) => [day, peopleOffOn(day)]));
 }
-/** The user may not have permission to see time off. */
-const noneIfRefused = (error: unknown): TimeOffByDay => {
-  if (error instanceof TimeRefusal) return {};
+/** Some managers can schedule time off, but never see it. For them, a retry wouldn't help. */
+const noneIfNotAllowed = (error: unknown): TimeOffByDay => {
+  if (refusalReasonOf(error) === 'notAllowed') return {};
   throw error;
 };
 
 /** Even if the service refuses the request, its response may contain some days off. */
-export const awaitDaysOff = (asked: Promise<TimeOffByDay>): Promise<DaysOff> =>
-  asked.then(
+export const awaitDaysOff = (request: Promise<TimeOffByDay>): Promise<DaysOff> =>
+  request.then(
     (answer) => ({ timeOff: daysOffIn(answer), isTimeOffComplete: true }),
     (error) => {
       Tracker.errors.log(error);
@@ -207,8 +210,8 @@ function readTimeOff(
   days: DayRange,
   step?: MeasuredStep,
 ) {
-  const asked = { userIDs: people, startDate: startOf(days.from), endDate: endOf(days.to) };
-  return account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_TIME_OFF_REQUESTS', asked, step);
+  const query = { userIDs: people, startDate: startOf(days.from), endDate: endOf(days.to) };
+  return account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_TIME_OFF_REQUESTS', query, step);
 }
 
 export async function readAvailability(
@@ -216,15 +219,15 @@ export async function readAvailability(
   people: readonly UserId[],
   step?: MeasuredStep,
 ): Promise<Availabilities> {
-  const found = await account.call(
+  const { WorkerEmployeeAvailabilities = [] } = await account.call(
     'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY',
     { UserIds: people },
     step,
   );
   return new Map(
-    (found.WorkerEmployeeAvailabilities ?? []).map((one) => [
-      one.UserId,
-      rowsWithTimes(one.EmployeeAvailability),
+    WorkerEmployeeAvailabilities.map(({ UserId, EmployeeAvailability }) => [
+      UserId,
+      rowsWithTimes(EmployeeAvailability),
     ]),
   );
 }
@@ -265,8 +268,8 @@ function readInfo(
   { from, to }: DayRange,
   step?: MeasuredStep,
 ) {
-  const asked = { DateRangeStart: startOf(from), DateRangeEnd: endOf(to), SelectedUserIDs };
-  return account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO', asked, step);
+  const query = { DateRangeStart: startOf(from), DateRangeEnd: endOf(to), SelectedUserIDs };
+  return account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO', query, step);
 }
 
 /** Notifies the employees whose shifts in this range have changed since their last notification. */
@@ -275,9 +278,12 @@ export async function notifyWorkers(
   days: DayRange,
   people: readonly UserId[],
 ): Promise<void> {
-  const asked = { ...rangeParamsOf(days), EmployeeUserIDList: people };
-  await new IdempotentRequest().send(
-    () => account.call('ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS', asked),
-    async () => !(await readInfo(account, people, days)).HasPendingNotifications,
-  );
+  const notified = { ...rangeParamsOf(days), EmployeeUserIDList: people };
+  const send = () =>
+    account.call('ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS', notified);
+  const isSent = async () => {
+    const { HasPendingNotifications } = await readInfo(account, people, days);
+    return !HasPendingNotifications;
+  };
+  await new IdempotentRequest().send(send, isSent);
 }

@@ -16,7 +16,7 @@ import { TimeField } from '../time-field/time-field';
 import {
   type EditedSegments,
   type EditedShift,
-  earliestFor,
+  earliestStartOf,
   isBooked,
   lastsDays,
   type MealOrBreak,
@@ -48,7 +48,7 @@ export interface SegmentsEditorProps {
 }
 export type SegmentKind = 'meal' | 'break' | 'transfer';
 
-const key = 'vandrel.app.time.shared.shift';
+const idPrefix = 'vandrel.app.time.shared.shift';
 const kindOf = ({ isBreak }: MealOrBreak) => (isBreak ? 'break' : 'meal');
 
 /** True if there is more than one unit, job or labor assignment to choose from. */
@@ -70,28 +70,28 @@ export function SegmentsEditor(props: SegmentsEditorProps) {
   } = props;
   const text = useText<Key>();
   const { meals, transfers } = shift;
-  const canMove = hasChoice(levels);
+  const canTransfer = hasChoice(levels);
   const add = (kind: SegmentKind) => {
     onAdd?.(kind);
     if (kind === 'transfer') onChange({ transfers: [...transfers, newTransfer(transfers)] });
-    else onChange({ meals: [...meals, newMeal(meals, kind === 'break')] });
+    else onChange({ meals: [...meals, newMeal(meals, { isBreak: kind === 'break' })] });
   };
-  const removeMeal = (at: number) => {
-    onRemove?.(kindOf(meals[at]!));
-    onChange({ meals: meals.toSpliced(at, 1) });
+  const removeMeal = (index: number) => {
+    onRemove?.(kindOf(meals[index]!));
+    onChange({ meals: meals.toSpliced(index, 1) });
   };
-  const removeTransfer = (at: number) => {
+  const removeTransfer = (index: number) => {
     onRemove?.('transfer');
-    onChange({ transfers: transfers.toSpliced(at, 1) });
+    onChange({ transfers: transfers.toSpliced(index, 1) });
   };
   return (
     <>
       <section className="time-segments">
-        <h3>{text(`${key}.segments`)}</h3>
+        <h3>{text(`${idPrefix}.segments`)}</h3>
         {meals.map((meal, index) => (
           <Segment
             key={meal.id}
-            name={text(`${key}.${kindOf(meal)}`)}
+            name={text(`${idPrefix}.${kindOf(meal)}`)}
             isNew={meal.start === ''}
             onRemove={() => removeMeal(index)}
           >
@@ -103,18 +103,18 @@ export function SegmentsEditor(props: SegmentsEditorProps) {
           </Segment>
         ))}
         <div className="time-segment-adds">
-          <Add text={`${key}.addMeal`} onClick={() => add('meal')} />
-          <Add text={`${key}.addBreak`} onClick={() => add('break')} />
+          <AddButton text={`${idPrefix}.addMeal`} onClick={() => add('meal')} />
+          <AddButton text={`${idPrefix}.addBreak`} onClick={() => add('break')} />
         </div>
       </section>
-      {(canMove || transfers.length > 0) && (
+      {(canTransfer || transfers.length > 0) && (
         <section className="time-segments">
-          <h3>{text(`${key}.transfers`)}</h3>
-          {transfers.length > 0 && <p>{text(`${key}.transfersHint`)}</p>}
+          <h3>{text(`${idPrefix}.transfers`)}</h3>
+          {transfers.length > 0 && <p>{text(`${idPrefix}.transfersHint`)}</p>}
           {transfers.map((transfer, index) => (
             <Segment
               key={transfer.id}
-              name={text(`${key}.transfer`)}
+              name={text(`${idPrefix}.transfer`)}
               isNew={transfer.start === ''}
               onRemove={() => removeTransfer(index)}
             >
@@ -125,9 +125,9 @@ export function SegmentsEditor(props: SegmentsEditorProps) {
               />
             </Segment>
           ))}
-          {canMove && (
+          {canTransfer && (
             <div className="time-segment-adds" id={addTransferId}>
-              <Add text={`${key}.addTransfer`} onClick={() => add('transfer')} />
+              <AddButton text={`${idPrefix}.addTransfer`} onClick={() => add('transfer')} />
             </div>
           )}
         </section>
@@ -136,7 +136,7 @@ export function SegmentsEditor(props: SegmentsEditorProps) {
   );
 }
 
-const Add = ({ text, onClick }: { text: Key; onClick(): void }) => (
+const AddButton = ({ text, onClick }: { text: Key; onClick(): void }) => (
   <QelButton kind="tertiary" size="small" icon="cross-plus" text={text} onClick={onClick} />
 );
 
@@ -177,7 +177,7 @@ function Segment({
       <legend>{name}</legend>
       {children}
       <span className="time-segment-remove">
-        <IconButton icon="cross-close" label={text(`${key}.remove`, name)} onClick={remove} />
+        <IconButton icon="cross-close" label={text(`${idPrefix}.remove`, name)} onClick={remove} />
       </span>
     </fieldset>
   );
@@ -192,38 +192,43 @@ function MealFields({
 }: Fields<{ meal: MealOrBreak; onChange(meal: MealOrBreak): void }>) {
   const { shift, policyOf, preference, levels } = props;
   const text = useText<Key>();
+  /** Once the user has typed an end, a new start doesn't change it any more. */
   const isEndTyped = useRef(false);
   const fault = mealFault(shift, meal, policyOf);
-  const sayFault = (at: SegmentFault['field']) => {
-    if (fault?.field !== at) return undefined;
+  const faultTextOf = (field: SegmentFault['field']) => {
+    if (fault?.field !== field) return undefined;
     if (fault.kind !== 'tooEarly') return text(faultTexts[fault.kind]);
-    return text(`${key}.tooEarly`, displayTime(earliestFor(shift, meal, policyOf), preference));
+    return text(
+      `${idPrefix}.tooEarly`,
+      displayTime(earliestStartOf(shift, meal, policyOf), preference),
+    );
   };
   const name = `meal.${meal.id}`;
   return (
     <>
       <TimeField
         name={`${name}.start`}
-        label={`${key}.start`}
+        label={`${idPrefix}.start`}
         value={meal.start}
         preference={preference}
         earlierTime={shift.start}
         required
-        fault={sayFault('start')}
-        onChange={(start) =>
-          onChange(
-            isEndTyped.current ? { ...meal, start } : withStart(shift, meal, start, policyOf),
-          )
-        }
+        fault={faultTextOf('start')}
+        onChange={(start) => {
+          const changed = isEndTyped.current
+            ? { ...meal, start }
+            : withStart(shift, meal, start, policyOf);
+          onChange(changed);
+        }}
       />
       <TimeField
         name={`${name}.end`}
-        label={`${key}.end`}
+        label={`${idPrefix}.end`}
         value={meal.end}
         preference={preference}
         earlierTime={meal.start}
         required
-        fault={sayFault('end')}
+        fault={faultTextOf('end')}
         onChange={(end) => {
           isEndTyped.current = true;
           onChange({ ...meal, end });
@@ -236,7 +241,7 @@ function MealFields({
         onChange={(day) => onChange({ ...meal, day })}
       />
       {hasChoice(levels) && (
-        <Elsewhere
+        <OtherPlaceFields
           {...props}
           autoId={name}
           details={meal.details}
@@ -259,7 +264,7 @@ function TransferFields({
     <>
       <TimeField
         name={`${name}.start`}
-        label={`${key}.start`}
+        label={`${idPrefix}.start`}
         value={transfer.start}
         preference={preference}
         earlierTime={shift.start}
@@ -286,7 +291,7 @@ function TransferFields({
 const faultTexts = {
   overlaps: 'app.time.shared.thatTimeOverlapsPickAnother',
   empty: 'vandrel.app.time.shared.employee.availability.reversed',
-  outside: `${key}.outside`,
+  outside: `${idPrefix}.outside`,
 } as const satisfies Record<Exclude<SegmentFault['kind'], 'tooEarly'>, Key>;
 
 /** Selects the day of a segment, in a shift that lasts several days. */
@@ -303,7 +308,7 @@ function DayField({
     <QelField
       className="time-segment-day"
       name={`${name}.day`}
-      label={`${key}.day`}
+      label={`${idPrefix}.day`}
       value={`${day}`}
       options={days.map((one) => [daysBetween(shift.startDay, one), nameOf(one)])}
       onChange={(chosen) => onChange(Number(chosen))}
@@ -334,8 +339,8 @@ export function ShiftPlaceFields({
       levels={levels}
       details={details}
       preference={preference}
-      usualLabel={text(`${key}.usual`)}
-      openLabel={text(`${key}.home`)}
+      usualLabel={text(`${idPrefix}.usual`)}
+      openLabel={text(`${idPrefix}.home`)}
       autoId={autoId}
       onChange={(chosen) => {
         onPlaceChange?.(chosen);
@@ -346,7 +351,7 @@ export function ShiftPlaceFields({
 }
 
 /** A meal is booked like its shift, unless the user chooses something else here. */
-function Elsewhere(props: ShiftPlaceFieldsProps) {
+function OtherPlaceFields(props: ShiftPlaceFieldsProps) {
   const [isElsewhere, setIsElsewhere] = useState(() => isBooked(props.details));
   const change = (next: boolean) => {
     setIsElsewhere(next);
@@ -356,7 +361,7 @@ function Elsewhere(props: ShiftPlaceFieldsProps) {
     <>
       <QelCheck
         name={`${props.autoId}.elsewhere`}
-        label={`${key}.elsewhere`}
+        label={`${idPrefix}.elsewhere`}
         value={isElsewhere}
         onChange={change}
       />

@@ -13,7 +13,7 @@ import {
 import { segmentPolicyLookup } from './shift-policies';
 
 const meal = (start: string, end: string, more: Partial<MealOrBreak> = {}): MealOrBreak => ({
-  ...newMeal([], false),
+  ...newMeal([], { isBreak: false }),
   start,
   end,
   ...more,
@@ -31,10 +31,12 @@ const shift = (
   meals: meals.map((one, id) => ({ ...one, id })),
   transfers: [],
 });
+/** A saved meal whose start and end are the same. */
 const noLength = { StartDateTime: '2026-03-06T09:00:00', EndDateTime: '2026-03-06T09:00:00' };
-const none: SegmentPolicyCallback = () => undefined;
+const noPolicy: SegmentPolicyCallback = () => undefined;
 const unpaid: SegmentPolicyCallback = () => ({ isPaid: false });
-const paid: SegmentPolicyCallback = () => ({
+/** Pays 15 minutes of each meal, which can begin after two hours of work. */
+const partlyPaid: SegmentPolicyCallback = () => ({
   isPaid: true,
   maxPaid: 900,
   availableAfter: 7200,
@@ -42,127 +44,147 @@ const paid: SegmentPolicyCallback = () => ({
 });
 
 test.each<
-  [name: string, shift: EditedShift, policy: SegmentPolicyCallback, fault: string | undefined]
+  [what: string, shift: EditedShift, policy: SegmentPolicyCallback, fault: string | undefined]
 >([
-  ['in the night after', shift('22:00', '06:00', [meal('01:00', '01:30')]), none, undefined],
-  ['over midnight', shift('22:00', '06:00', [meal('23:45', '00:15')]), none, undefined],
   [
-    'left outside by a shift that was made shorter',
-    shift('12:00', '16:00', [meal('11:00', '11:30')]),
-    none,
-    'start outside',
-  ],
-  [
-    'longer than what is left',
-    shift('08:00', '12:00', [meal('11:45', '12:15')]),
-    none,
-    'end outside',
-  ],
-  ['until the end', shift('08:00', '12:00', [meal('11:30', '12:00')]), none, undefined],
-  ['without a length', shift('08:00', '12:00', [meal('10:00', '10:00')]), none, 'end empty'],
-  [
-    'that has been stored without a length',
-    shift('08:00', '12:00', [meal('10:00', '10:00', { stored: noLength })]),
-    paid,
+    'after midnight in a night shift',
+    shift('22:00', '06:00', [meal('01:00', '01:30')]),
+    noPolicy,
     undefined,
   ],
   [
-    'over a break',
+    'that goes on after midnight',
+    shift('22:00', '06:00', [meal('23:45', '00:15')]),
+    noPolicy,
+    undefined,
+  ],
+  [
+    'that is before the shift',
+    shift('12:00', '16:00', [meal('11:00', '11:30')]),
+    noPolicy,
+    'start outside',
+  ],
+  [
+    'that ends after the shift',
+    shift('08:00', '12:00', [meal('11:45', '12:15')]),
+    noPolicy,
+    'end outside',
+  ],
+  [
+    'that ends with the shift',
+    shift('08:00', '12:00', [meal('11:30', '12:00')]),
+    noPolicy,
+    undefined,
+  ],
+  ['without a length', shift('08:00', '12:00', [meal('10:00', '10:00')]), noPolicy, 'end empty'],
+  [
+    'that was saved without a length',
+    shift('08:00', '12:00', [meal('10:00', '10:00', { stored: noLength })]),
+    partlyPaid,
+    undefined,
+  ],
+  [
+    'that overlaps another one',
     shift('08:00', '16:00', [meal('12:00', '12:30'), meal('12:15', '12:45')]),
-    none,
+    noPolicy,
     'start overlaps',
   ],
   [
-    'right after a break',
+    'right after another one',
     shift('08:00', '16:00', [meal('12:00', '12:30'), meal('11:45', '12:00')]),
-    none,
+    noPolicy,
     undefined,
   ],
   [
-    'before the policy lets it',
+    'that begins earlier than its policy allows',
     shift('08:00', '16:00', [meal('09:59', '10:30')]),
-    paid,
+    partlyPaid,
     'start tooEarly',
   ],
   [
-    'as early as the policy lets it',
+    'that begins as early as its policy allows',
     shift('08:00', '16:00', [meal('10:00', '10:30')]),
-    paid,
+    partlyPaid,
     undefined,
   ],
   [
-    'on the second day of a long one',
+    'on the second day of a shift that lasts several days',
     shift('08:00', '20:00', [meal('07:00', '07:30', { day: 1 })], 1),
-    none,
+    noPolicy,
     undefined,
   ],
   [
-    'before a long one begins',
+    'before the start of a shift that lasts several days',
     shift('08:00', '20:00', [meal('07:00', '07:30')], 1),
-    none,
+    noPolicy,
     'start outside',
   ],
-])('Validates a meal %s', (_name, one, policyOf, fault) => {
-  const found = mealFault(one, one.meals[0]!, policyOf);
+])('Validates a meal %s', (_what, editedShift, policyOf, fault) => {
+  const found = mealFault(editedShift, editedShift.meals[0]!, policyOf);
   expect(found && `${found.field} ${found.kind}`).toBe(fault);
 });
 
 test('Each meal of a shift follows its own policy, and can start at any time without one', () => {
   const always = { StartDateTime: '2000-01-01T00:00:00', EndDateTime: '2100-01-01T00:00:00' };
-  const after = (hours: number) => ({
+  const mealPolicy = (hours: number) => ({
     ...always,
     LunchAvailableAfterSecs: hours * 3600,
     IsLunchPaid: false,
     MaxPaidLunchSecs: 0,
   });
-  const early = meal('11:00', '11:30');
-  const late = meal('13:00', '13:30');
-  const one = shift('08:00', '18:00', [
-    early,
+  const { meals, ...times } = shift('08:00', '18:00', [
+    meal('11:00', '11:30'),
     meal('12:00', '12:10', { isBreak: true }),
-    late,
+    meal('13:00', '13:30'),
     meal('08:30', '08:45'),
   ]);
-  const preferences = { WorkerMealPolicies: [after(3), after(6)] };
-  const faultsBy = (policyOf: SegmentPolicyCallback) =>
-    one.meals.map((each) => mealFault(one, each, policyOf)?.kind);
-  expect(faultsBy(segmentPolicyLookup(preferences, one.meals))).toEqual([
-    undefined,
-    undefined,
-    'tooEarly',
-    undefined,
-  ]);
-  expect(faultsBy(segmentPolicyLookup(preferences))).toEqual([
-    undefined,
-    undefined,
-    undefined,
-    'tooEarly',
-  ]);
+  // The first meal can begin after three hours of work, and the second one after six.
+  const preferences = { WorkerMealPolicies: [mealPolicy(3), mealPolicy(6)] };
+  const tooEarlyMeals = (policyOf: SegmentPolicyCallback) =>
+    meals
+      .filter((one) => mealFault({ ...times, meals }, one, policyOf)?.kind === 'tooEarly')
+      .map(({ start }) => start);
+  expect(tooEarlyMeals(segmentPolicyLookup(preferences, meals))).toEqual(['13:00']);
+  // If the other meals are unknown, the first policy applies to all of them.
+  expect(tooEarlyMeals(segmentPolicyLookup(preferences))).toEqual(['08:30']);
 });
 
 test('A transfer has to be during the shift, not at its start or end', () => {
-  const at = (start: string) => ({ ...newTransfer([]), start });
-  const night = shift('22:00', '06:00');
-  expect(
-    ['22:00', '00:00', '06:00', '12:00'].map((time) => transferFault(night, at(time))?.kind),
-  ).toEqual(['outside', undefined, 'outside', 'outside']);
+  const nightShift = shift('22:00', '06:00');
+  const faultAt = (start: string) => transferFault(nightShift, { ...newTransfer([]), start })?.kind;
+  expect(faultAt('00:00')).toBeUndefined();
+  expect(faultAt('22:00')).toBe('outside');
+  expect(faultAt('06:00')).toBe('outside');
+  expect(faultAt('12:00')).toBe('outside');
 });
 
 describe('Paid and unpaid hours', () => {
   test.each<
     [
-      name: string,
+      what: string,
       shift: EditedShift,
       policy: SegmentPolicyCallback,
       paid: number,
       unpaid: number,
-      known?: number,
+      shiftHours?: number,
     ]
   >([
     ['over midnight', shift('22:00', '06:00', [meal('01:00', '01:30')]), unpaid, 7.5, 0.5],
-    ['without a policy', shift('08:00', '16:00', [meal('12:00', '12:30')]), none, 8, 0],
-    ['with more than is paid', shift('08:00', '16:00', [meal('12:00', '12:30')]), paid, 7.75, 0.25],
-    ['with less than is paid', shift('08:00', '16:00', [meal('12:00', '12:10')]), paid, 8, 0],
+    ['without a policy', shift('08:00', '16:00', [meal('12:00', '12:30')]), noPolicy, 8, 0],
+    [
+      'with a meal longer than its paid part',
+      shift('08:00', '16:00', [meal('12:00', '12:30')]),
+      partlyPaid,
+      7.75,
+      0.25,
+    ],
+    [
+      'with a meal shorter than its paid part',
+      shift('08:00', '16:00', [meal('12:00', '12:10')]),
+      partlyPaid,
+      8,
+      0,
+    ],
     [
       'in the night in which the clocks go forward',
       shift('22:00', '06:30', [meal('01:00', '01:30')]),
@@ -174,17 +196,17 @@ describe('Paid and unpaid hours', () => {
     ['without an end', shift('08:00', ''), unpaid, 0, 0],
   ])(
     'Calculates the paid and unpaid hours of a shift %s',
-    (_name, one, policyOf, paidHours, unpaidHours, known) => {
-      expect(paidAndUnpaidSecondsOf(one, policyOf, known && known * 3600)).toEqual({
-        paid: paidHours * 3600,
-        unpaid: unpaidHours * 3600,
-      });
+    (_what, editedShift, policyOf, paidHours, unpaidHours, shiftHours) => {
+      const shiftSeconds = shiftHours && shiftHours * 3600;
+      const { paid, unpaid } = paidAndUnpaidSecondsOf(editedShift, policyOf, shiftSeconds);
+      expect(paid / 3600).toBe(paidHours);
+      expect(unpaid / 3600).toBe(unpaidHours);
     },
   );
 });
 
 test('A new meal gets the usual length, and keeps its end if there is no usual length', () => {
   const day = shift('08:00', '16:00');
-  expect(withStart(day, meal('', ''), '23:45', paid).end).toBe('00:15');
-  expect(withStart(day, meal('', '13:00'), '12:00', none).end).toBe('13:00');
+  expect(withStart(day, meal('', ''), '23:45', partlyPaid).end).toBe('00:15');
+  expect(withStart(day, meal('', '13:00'), '12:00', noPolicy).end).toBe('13:00');
 });

@@ -1,4 +1,5 @@
 import { type Day, daysBetween } from '@vandrel/core/day';
+import { sumBy } from 'es-toolkit';
 import { type EnteredTime, isTime, proposedLastDayOf, timeOfDay } from '../clock/clock';
 import { laterBy } from '../periods/periods';
 import type { Seconds, WallClock, WorkDetails } from '../records/records';
@@ -53,14 +54,15 @@ export type SegmentPolicyCallback = (
   start: WallClock,
 ) => SegmentPolicy | undefined;
 
-const day = 1440;
-const minutesIn = (time: EnteredTime) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3));
+const minutesPerDay = 1440;
+const minutesOf = (time: EnteredTime) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3));
 /** Returns the minutes from one time of day to the next occurrence of another one. */
-const until = (from: number, to: number) => (to - from + day) % day;
+const minutesUntilNext = (from: EnteredTime, to: EnteredTime) =>
+  (minutesOf(to) - minutesOf(from) + minutesPerDay) % minutesPerDay;
 
 /** Returns a time on the company's clock, where every day has 24 hours. */
 export const wallClockOf = (on: Day, time: EnteredTime): WallClock => `${on}T${time}:00`;
-const later = (time: WallClock, minutes: number): WallClock => laterBy(minutes * 60, time);
+const laterByMinutes = (minutes: number, time: WallClock): WallClock => laterBy(minutes * 60, time);
 
 /**
  * The length in minutes. Returns `undefined` if a time is missing, or if the end isn't after the
@@ -68,51 +70,54 @@ const later = (time: WallClock, minutes: number): WallClock => laterBy(minutes *
  */
 export function shiftMinutesOf({ startDay, start, endDay, end }: ShiftTimes): number | undefined {
   if (!startDay || !endDay || !isTime(start) || !isTime(end)) return undefined;
-  const length = daysBetween(startDay, endDay) * day + minutesIn(end) - minutesIn(start);
+  const days = daysBetween(startDay, endDay);
+  const length = days * minutesPerDay + minutesOf(end) - minutesOf(start);
   return length > 0 ? length : undefined;
 }
 
-export const lastsDays = (times: ShiftTimes): boolean => (shiftMinutesOf(times) ?? 0) > day;
+export const lastsDays = (times: ShiftTimes): boolean =>
+  (shiftMinutesOf(times) ?? 0) > minutesPerDay;
 
-/** Start and end, in minutes after the start of the shift. */
-interface Stretch {
+/** Returns how many minutes after the start of the shift a segment begins. */
+function startMinuteOf(
+  shift: ShiftTimes,
+  { start, day }: Pick<Segment<unknown>, 'start' | 'day'>,
+): number | undefined {
+  if (!isTime(start) || !isTime(shift.start)) return undefined;
+  return lastsDays(shift)
+    ? day * minutesPerDay + minutesOf(start) - minutesOf(shift.start)
+    : minutesUntilNext(shift.start, start);
+}
+/** The start and end of a meal, in minutes after the start of the shift. */
+interface MinutesInShift {
   from: number;
   to: number;
 }
-
-function fromOf(
-  times: ShiftTimes,
-  { start, day: on }: Pick<Segment<unknown>, 'start' | 'day'>,
-): number | undefined {
-  if (!isTime(start) || !isTime(times.start)) return undefined;
-  const began = minutesIn(times.start);
-  const at = minutesIn(start);
-  return lastsDays(times) ? on * day + at - began : until(began, at);
-}
-function stretchOf(times: ShiftTimes, meal: MealOrBreak): Stretch | undefined {
-  const from = fromOf(times, meal);
+function minutesInShiftOf(shift: ShiftTimes, meal: MealOrBreak): MinutesInShift | undefined {
+  const from = startMinuteOf(shift, meal);
   if (from === undefined || !isTime(meal.end)) return undefined;
-  return { from, to: from + until(minutesIn(meal.start), minutesIn(meal.end)) };
+  return { from, to: from + minutesUntilNext(meal.start, meal.end) };
 }
 
 const startOf = ({ startDay, start }: ShiftTimes) => wallClockOf(startDay, start);
 /** Returns the start and end of a meal or break. Its times must be complete. */
 export function mealStartAndEnd(
-  times: ShiftTimes,
+  shift: ShiftTimes,
   meal: MealOrBreak,
 ): { start: WallClock; end: WallClock } {
-  const { from, to } = stretchOf(times, meal)!;
-  return { start: later(startOf(times), from), end: later(startOf(times), to) };
+  const { from, to } = minutesInShiftOf(shift, meal)!;
+  const shiftStart = startOf(shift);
+  return { start: laterByMinutes(from, shiftStart), end: laterByMinutes(to, shiftStart) };
 }
-export const timeOf = (times: ShiftTimes, transfer: Transfer): WallClock =>
-  later(startOf(times), fromOf(times, transfer)!);
+/** Returns the start of a transfer. Its time must be complete. */
+export const transferTimeOf = (shift: ShiftTimes, transfer: Transfer): WallClock =>
+  laterByMinutes(startMinuteOf(shift, transfer)!, startOf(shift));
 
-const policyFor = (times: ShiftTimes, meal: MealOrBreak, policyOf: SegmentPolicyCallback) => {
-  const from = fromOf(times, meal);
-  return from === undefined || !times.startDay
-    ? undefined
-    : policyOf(meal, later(startOf(times), from));
-};
+function policyFor(shift: ShiftTimes, meal: MealOrBreak, policyOf: SegmentPolicyCallback) {
+  const from = startMinuteOf(shift, meal);
+  if (from === undefined || !shift.startDay) return undefined;
+  return policyOf(meal, laterByMinutes(from, startOf(shift)));
+}
 
 export interface SegmentFault {
   field: 'start' | 'end';
@@ -135,24 +140,35 @@ export function mealFault(
   policyOf: SegmentPolicyCallback,
 ): SegmentFault | undefined {
   const length = shiftMinutesOf(shift);
-  const own = stretchOf(shift, meal);
-  if (length === undefined || !own) return undefined;
-  if (own.from < 0 || own.from >= length) return { field: 'start', kind: 'outside' };
-  if (own.to > length) return { field: 'end', kind: 'outside' };
-  if (own.from === own.to) return isStoredEmpty(meal) ? undefined : { field: 'end', kind: 'empty' };
-  const others = shift.meals.filter(({ id }) => id !== meal.id).map((one) => stretchOf(shift, one));
-  if (others.some((other) => other && other.from < own.to && own.from < other.to))
-    return { field: 'start', kind: 'overlaps' };
-  return own.from * 60 < (policyFor(shift, meal, policyOf)?.availableAfter ?? 0)
-    ? { field: 'start', kind: 'tooEarly' }
-    : undefined;
+  const minutes = minutesInShiftOf(shift, meal);
+  if (length === undefined || !minutes) return undefined;
+  const { from, to } = minutes;
+  if (from < 0 || from >= length) return { field: 'start', kind: 'outside' };
+  if (to > length) return { field: 'end', kind: 'outside' };
+  if (from === to) return isStoredEmpty(meal) ? undefined : { field: 'end', kind: 'empty' };
+  const overlaps = shift.meals.some((other) => {
+    if (other.id === meal.id) return false;
+    const taken = minutesInShiftOf(shift, other);
+    return taken !== undefined && taken.from < to && from < taken.to;
+  });
+  if (overlaps) return { field: 'start', kind: 'overlaps' };
+  const isTooEarly = from * 60 < availableAfter(shift, meal, policyOf);
+  return isTooEarly ? { field: 'start', kind: 'tooEarly' } : undefined;
 }
 
-export const earliestFor = (
+/** Returns how long after the start of the shift the meal can begin, according to its policy. */
+const availableAfter = (
   shift: ShiftTimes,
   meal: MealOrBreak,
   policyOf: SegmentPolicyCallback,
-): WallClock => later(startOf(shift), (policyFor(shift, meal, policyOf)?.availableAfter ?? 0) / 60);
+): Seconds => policyFor(shift, meal, policyOf)?.availableAfter ?? 0;
+
+/** Returns the time from which the meal can begin. */
+export const earliestStartOf = (
+  shift: ShiftTimes,
+  meal: MealOrBreak,
+  policyOf: SegmentPolicyCallback,
+): WallClock => laterBy(availableAfter(shift, meal, policyOf), startOf(shift));
 
 /**
  * Returns what is wrong with a transfer. It must be after the start of the shift and before its
@@ -160,11 +176,12 @@ export const earliestFor = (
  */
 export function transferFault(shift: EditedShift, transfer: Transfer): SegmentFault | undefined {
   const length = shiftMinutesOf(shift);
-  const from = fromOf(shift, transfer);
+  const from = startMinuteOf(shift, transfer);
   if (length === undefined || from === undefined) return undefined;
   if (from <= 0 || from >= length) return { field: 'start', kind: 'outside' };
-  const isTwin = (one: Transfer) => one.id !== transfer.id && fromOf(shift, one) === from;
-  return shift.transfers.some(isTwin) ? { field: 'start', kind: 'overlaps' } : undefined;
+  const hasSameTime = (other: Transfer) =>
+    other.id !== transfer.id && startMinuteOf(shift, other) === from;
+  return shift.transfers.some(hasSameTime) ? { field: 'start', kind: 'overlaps' } : undefined;
 }
 
 /** True if all meals, breaks and transfers fit into the shift. Policies are ignored. */
@@ -173,27 +190,26 @@ export const hasValidSegments = (shift: EditedShift): boolean =>
   !shift.transfers.some((one) => transferFault(shift, one));
 
 /**
- * `known` is the length of the whole shift according to the service. It is right even if the clocks
- * change during the shift.
+ * `shiftSeconds` is the length of the whole shift according to the service. It is right even if the
+ * clocks change during the shift.
  */
 export function paidAndUnpaidSecondsOf(
   shift: EditedShift,
   policyOf: SegmentPolicyCallback,
-  known?: Seconds,
+  shiftSeconds?: Seconds,
 ): { paid: Seconds; unpaid: Seconds } {
   const length = shiftMinutesOf(shift);
   if (length === undefined) return { paid: 0, unpaid: 0 };
-  const unpaidOf = (meal: MealOrBreak) => {
-    const stretch = stretchOf(shift, meal);
+  const unpaidSecondsOf = (meal: MealOrBreak): Seconds => {
+    const minutes = minutesInShiftOf(shift, meal);
     const policy = policyFor(shift, meal, policyOf);
-    if (!stretch || !policy) return 0;
-    const seconds = (stretch.to - stretch.from) * 60;
-    return policy.isPaid
-      ? Math.max(0, seconds - (policy.maxPaid ?? Number.POSITIVE_INFINITY))
-      : seconds;
+    if (!minutes || !policy) return 0;
+    const seconds = (minutes.to - minutes.from) * 60;
+    if (!policy.isPaid) return seconds;
+    return Math.max(0, seconds - (policy.maxPaid ?? Number.POSITIVE_INFINITY));
   };
-  const unpaid = shift.meals.reduce((sum, meal) => sum + unpaidOf(meal), 0);
-  return { paid: (known ?? length * 60) - unpaid, unpaid };
+  const unpaid = sumBy(shift.meals, unpaidSecondsOf);
+  return { paid: (shiftSeconds ?? length * 60) - unpaid, unpaid };
 }
 
 const nextId = (segments: readonly { id: number }[]) =>
@@ -208,7 +224,10 @@ export const usualPlace: WorkDetails = {
 export const isBooked = (details: WorkDetails): boolean =>
   Object.values(details).some((id) => id > 0);
 
-export const newMeal = (meals: readonly MealOrBreak[], isBreak: boolean): MealOrBreak<never> => ({
+export const newMeal = (
+  meals: readonly MealOrBreak[],
+  { isBreak }: { isBreak: boolean },
+): MealOrBreak<never> => ({
   id: nextId(meals),
   isBreak,
   start: '',
@@ -228,20 +247,20 @@ export const newTransfer = (transfers: readonly Transfer[]): Transfer<never> => 
  * end stays the same.
  */
 export function withStart<M extends MealOrBreak>(
-  times: ShiftTimes,
+  shift: ShiftTimes,
   meal: M,
   start: EnteredTime,
   policyOf: SegmentPolicyCallback,
 ): M {
   const moved = { ...meal, start };
   if (start === '') return { ...moved, end: '' };
-  const { length = 0 } = policyFor(times, moved, policyOf) ?? {};
-  return length > 0
-    ? { ...moved, end: timeOfDay(later(wallClockOf('2000-01-01', start), length / 60)) }
-    : moved;
+  const { length = 0 } = policyFor(shift, moved, policyOf) ?? {};
+  if (length <= 0) return moved;
+  const end = laterBy(length, wallClockOf('2000-01-01', start));
+  return { ...moved, end: timeOfDay(end) };
 }
 
-const stretchIn = ({ startDay, start, endDay, end }: ShiftTimes) => ({
+const enteredStretchOf = ({ startDay, start, endDay, end }: ShiftTimes) => ({
   day: startDay,
   begin: start,
   lastDay: endDay,
@@ -251,5 +270,5 @@ const stretchIn = ({ startDay, start, endDay, end }: ShiftTimes) => ({
  * Returns the suggested end day of a shift. `before` is the shift as it was when the drawer opened.
  */
 export const endDayProposal = (times: ShiftTimes, before: ShiftTimes) => ({
-  endDay: proposedLastDayOf(stretchIn(times), stretchIn(before)),
+  endDay: proposedLastDayOf(enteredStretchOf(times), enteredStretchOf(before)),
 });

@@ -2,9 +2,9 @@ import { addDays, type DayRange, daysBetween } from '@vandrel/core/day';
 import { objection } from '@vandrel/framework/errors';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { KnownRecord } from '@vandrel/framework/known-record';
-import { isEqual, pick, sortBy } from 'es-toolkit';
+import { compact, isEqual, omit, partition, pick, sortBy } from 'es-toolkit';
 import { type TimeAccount, undefinedIfMissing } from '../account/account';
-import { dayIn, endOf, startOf, timeOfDay } from '../clock/clock';
+import { dayIn, timeOfDay } from '../clock/clock';
 import { payTypes } from '../codes/codes';
 import { isBookedAs } from '../labor-levels/labor-levels';
 import { rowsWithTimes, type UserId, type WorkDetails } from '../records/records';
@@ -17,7 +17,14 @@ import type {
   ShiftSegment,
   TransferChange,
 } from './schedule';
-import { type EditedShift, isBooked, mealStartAndEnd, timeOf, wallClockOf } from './segments';
+import { rangeParamsOf } from './schedule-client';
+import {
+  type EditedShift,
+  isBooked,
+  mealStartAndEnd,
+  transferTimeOf,
+  wallClockOf,
+} from './segments';
 
 export interface ShiftEntry extends EditedShift<ShiftSegment> {
   userId: UserId;
@@ -60,6 +67,9 @@ export const workDetailsOfLevels = ({
   LaborDistributionDetailID: SelectedLDDetailID,
 });
 
+const isTransfer = ({ PayTypeID }: ShiftSegment) => PayTypeID === payTypes.TRANSFER;
+const isBreak = ({ PayTypeID }: ShiftSegment) => PayTypeID === payTypes.BREAK;
+
 /**
  * Converts a shift for the form. `to` replaces its times, for example if the user has just dragged
  * it.
@@ -72,33 +82,30 @@ export function entryOf(
   const segments = rowsWithTimes(shift.WorkerScheduleDetailList).map((stored, id) => ({
     id,
     stored,
-    isTransfer: stored.PayTypeID === payTypes.TRANSFER,
     start: timeOfDay(stored.StartDateTime),
-    end: timeOfDay(stored.EndDateTime),
     day: daysBetween(startDay, dayIn(stored.StartDateTime)),
     details: detailsOf(stored),
   }));
+  const [transfers, mealSegments] = partition(segments, ({ stored }) => isTransfer(stored));
   return {
     userId: shift.UserID,
     startDay,
     start: timeOfDay(to.StartDateTime),
     endDay: dayIn(to.EndDateTime),
     end: timeOfDay(to.EndDateTime),
-    meals: segments
-      .filter(({ isTransfer }) => !isTransfer)
-      .map(({ isTransfer: _, ...meal }) => ({
-        ...meal,
-        isBreak: meal.stored.PayTypeID === payTypes.BREAK,
-      })),
-    transfers: segments
-      .filter(({ isTransfer }) => isTransfer)
-      .map(({ isTransfer: _, end: _end, ...transfer }) => transfer),
+    meals: mealSegments.map((meal) => ({
+      ...meal,
+      end: timeOfDay(meal.stored.EndDateTime),
+      isBreak: isBreak(meal.stored),
+    })),
+    transfers,
     details: detailsOfShift(shift),
     note: shift.Note ?? '',
   };
 }
 
-const identityOf = (stored?: ShiftSegment) => ({
+/** The ids of a saved segment. For a new one, they are 0. */
+const idsOf = (stored?: ShiftSegment) => ({
   ID: stored?.ScheduleDetailID ?? 0,
   ScheduleDetailID: stored?.ScheduleDetailID ?? 0,
   ScheduleDetailDraftID: stored?.ScheduleDetailDraftID ?? 0,
@@ -109,111 +116,112 @@ function segmentsOf(
   entry: ShiftEntry,
   before?: ScheduleShift,
 ): { MealsOrBreaks: MealOrBreakChange[]; Transfers: TransferChange[] } {
-  // In a draft, a segment is only identified by both ids together.
-  const nameOf = (stored: ShiftSegment) =>
-    `${stored.ScheduleDetailID}_${stored.ScheduleDetailDraftID}`;
-  const kept = new Set(
-    [...entry.meals, ...entry.transfers].flatMap(({ stored }) => (stored ? nameOf(stored) : [])),
+  const currentMeals = entry.meals.map((meal): MealOrBreakChange => {
+    const { start, end } = mealStartAndEnd(entry, meal);
+    return {
+      ...idsOf(meal.stored),
+      ...levelsOf(meal.details),
+      IsDeleted: false,
+      IsBreak: meal.isBreak,
+      StartDateTime: start,
+      EndDateTime: end,
+      OverrideLaborLevel: isBooked(meal.details),
+    };
+  });
+  const currentTransfers = entry.transfers.map(
+    (transfer): TransferChange => ({
+      ...idsOf(transfer.stored),
+      ...levelsOf(transfer.details),
+      IsDeleted: false,
+      TransferStartTime: transferTimeOf(entry, transfer),
+    }),
   );
-  const gone = rowsWithTimes(before?.WorkerScheduleDetailList).filter(
-    (stored) => !kept.has(nameOf(stored)),
-  );
-  const removed = (stored: ShiftSegment) => ({
-    ...identityOf(stored),
+  const [deletedTransfers, deletedMeals] = partition(deletedSegmentsOf(entry, before), isTransfer);
+  const deletionOf = (stored: ShiftSegment) => ({
+    ...idsOf(stored),
     ...levelsOf(detailsOf(stored)),
     IsDeleted: true,
   });
-  const isTransfer = ({ PayTypeID }: ShiftSegment) => PayTypeID === payTypes.TRANSFER;
   return {
     MealsOrBreaks: [
-      ...entry.meals.map((meal) => {
-        const { start, end } = mealStartAndEnd(entry, meal);
-        return {
-          ...identityOf(meal.stored),
-          ...levelsOf(meal.details),
-          IsDeleted: false,
-          IsBreak: meal.isBreak,
-          StartDateTime: start,
-          EndDateTime: end,
-          OverrideLaborLevel: isBooked(meal.details),
-        };
-      }),
-      ...gone
-        .filter((stored) => !isTransfer(stored))
-        .map((stored) => ({
-          ...removed(stored),
-          IsBreak: stored.PayTypeID === payTypes.BREAK,
-          StartDateTime: stored.StartDateTime,
-          EndDateTime: stored.EndDateTime,
-          OverrideLaborLevel: false,
-        })),
+      ...currentMeals,
+      ...deletedMeals.map((stored) => ({
+        ...deletionOf(stored),
+        IsBreak: isBreak(stored),
+        StartDateTime: stored.StartDateTime,
+        EndDateTime: stored.EndDateTime,
+        OverrideLaborLevel: false,
+      })),
     ],
     Transfers: [
-      ...entry.transfers.map((transfer) => ({
-        ...identityOf(transfer.stored),
-        ...levelsOf(transfer.details),
-        IsDeleted: false,
-        TransferStartTime: timeOf(entry, transfer),
+      ...currentTransfers,
+      ...deletedTransfers.map((stored) => ({
+        ...deletionOf(stored),
+        TransferStartTime: stored.StartDateTime,
       })),
-      ...gone
-        .filter(isTransfer)
-        .map((stored) => ({ ...removed(stored), TransferStartTime: stored.StartDateTime })),
     ],
   };
 }
 
-/**
- * Returns the parts of an entry that the service stores, without ids. So that entries can be
- * compared.
- */
-function standingOf(entry: ShiftEntry) {
+function deletedSegmentsOf(entry: ShiftEntry, before?: ScheduleShift): ShiftSegment[] {
+  // In a draft, a segment is only identified by both ids together.
+  const keyOf = ({ ScheduleDetailID, ScheduleDetailDraftID }: ShiftSegment) =>
+    `${ScheduleDetailID}_${ScheduleDetailDraftID}`;
+  const storedSegments = compact([...entry.meals, ...entry.transfers].map(({ stored }) => stored));
+  const keptKeys = new Set(storedSegments.map(keyOf));
+  const segmentsBefore = rowsWithTimes(before?.WorkerScheduleDetailList);
+  return segmentsBefore.filter((stored) => !keptKeys.has(keyOf(stored)));
+}
+
+/** Returns the parts of an entry that the service stores, without ids, to compare entries. */
+function storedPartsOf(entry: ShiftEntry) {
   const meals = entry.meals.map((meal) => ({
     ...mealStartAndEnd(entry, meal),
     isBreak: meal.isBreak,
     details: meal.details,
   }));
   const transfers = entry.transfers.map((transfer) => ({
-    start: timeOf(entry, transfer),
+    start: transferTimeOf(entry, transfer),
     details: transfer.details,
   }));
   return { ...entry, meals: sortBy(meals, ['start']), transfers: sortBy(transfers, ['start']) };
 }
 function isSame(entry: ShiftEntry, shift: ScheduleShift): boolean {
-  const wanted = standingOf(entry);
-  const found = standingOf(entryOf(shift));
-  const places = ({ details, meals, transfers }: typeof wanted) => [
-    details,
-    ...[...meals, ...transfers].map((one) => one.details),
-  ];
-  const rest = ({ startDay, start, endDay, end, note, meals, transfers }: typeof wanted) => [
-    [startDay, start, endDay, end, note.trim()],
-    meals.map((meal) => [meal.start, meal.end, meal.isBreak]),
-    transfers.map((transfer) => transfer.start),
-  ];
-  return (
-    isEqual(rest(wanted), rest(found)) &&
-    places(wanted).every((details, index) => isBookedAs(details, places(found)[index]!))
-  );
+  const edited = storedPartsOf(entry);
+  const saved = storedPartsOf(entryOf(shift));
+  const timesAndNoteOf = (parts: typeof edited) => ({
+    ...pick(parts, ['startDay', 'start', 'endDay', 'end']),
+    note: parts.note.trim(),
+    meals: parts.meals.map((meal) => omit(meal, ['details'])),
+    transfers: parts.transfers.map(({ start }) => start),
+  });
+  if (!isEqual(timesAndNoteOf(edited), timesAndNoteOf(saved))) return false;
+  // The booking is compared separately, as the service fills in details that the user left open.
+  const allDetailsOf = ({ details, meals, transfers }: typeof edited) =>
+    [{ details }, ...meals, ...transfers].map((part) => part.details);
+  const savedDetails = allDetailsOf(saved);
+  return allDetailsOf(edited).every((details, index) => isBookedAs(details, savedDetails[index]!));
 }
 
-/** Returns the published shifts. With `withDrafts`, changed shifts are returned as their drafts. */
-export async function shiftsOf(
+/** Loads the published shifts. With `withDrafts`, changed shifts are returned as their drafts. */
+export async function readShifts(
   account: TimeAccount,
   people: readonly UserId[],
-  { from, to }: DayRange,
-  withDrafts = false,
-  step?: MeasuredStep,
+  days: DayRange,
+  { withDrafts = false, step }: { withDrafts?: boolean; step?: MeasuredStep } = {},
 ): Promise<ScheduleShift[]> {
-  const asked = {
-    RangeStartDate: startOf(from),
-    RangeEndDate: endOf(to),
-    EmployeeUserIDList: people,
-  };
-  const name = withDrafts
+  const operation = withDrafts
     ? 'GET_WORKER_SCHEDULE_WITH_DRAFTS'
     : 'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE';
-  const { WorkerScheduleList } = await account.call(name, asked, step);
+  const query = { ...rangeParamsOf(days), EmployeeUserIDList: people };
+  const { WorkerScheduleList } = await account.call(operation, query, step);
   return rowsWithTimes(WorkerScheduleList);
+}
+
+interface ShiftSaveOptions {
+  /** If true, the shift isn't published yet. */
+  isDraft?: boolean;
+  step?: MeasuredStep;
 }
 
 /**
@@ -224,7 +232,7 @@ export async function sendShift(
   account: TimeAccount,
   entry: ShiftEntry,
   before: ScheduleShift | undefined,
-  { isDraft = false, step }: { isDraft?: boolean; step?: MeasuredStep } = {},
+  { isDraft = false, step }: ShiftSaveOptions = {},
 ): Promise<Partial<ShiftIdentity>> {
   const fields = {
     EmployeeUserId: entry.userId,
@@ -235,24 +243,19 @@ export async function sendShift(
   };
   const start = wallClockOf(entry.startDay, entry.start);
   const end = wallClockOf(entry.endDay, entry.end);
-  return before
-    ? account.call(
-        'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT',
-        {
-          ...fields,
-          ScheduleID: before.ScheduleID,
-          ScheduleDraftID: before.ScheduleDraftID,
-          NewShiftStart: start,
-          NewShiftEnd: end,
-          OrgIsModified: !isEqual(entry.details, detailsOfShift(before)),
-        },
-        step,
-      )
-    : account.call(
-        'ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT',
-        { ...fields, ShiftStartDateTime: start, ShiftEndDateTime: end },
-        step,
-      );
+  if (!before) {
+    const added = { ...fields, ShiftStartDateTime: start, ShiftEndDateTime: end };
+    return account.call('ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT', added, step);
+  }
+  const changed = {
+    ...fields,
+    ScheduleID: before.ScheduleID,
+    ScheduleDraftID: before.ScheduleDraftID,
+    NewShiftStart: start,
+    NewShiftEnd: end,
+    OrgIsModified: !isEqual(entry.details, detailsOfShift(before)),
+  };
+  return account.call('ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT', changed, step);
 }
 
 /**
@@ -272,21 +275,17 @@ const withoutIds = (entry: ShiftEntry): ShiftEntry => ({
 export async function readCurrentShift(
   account: TimeAccount,
   seen: ScheduleShift,
-  withDrafts?: boolean,
+  { withDrafts }: { withDrafts?: boolean } = {},
 ): Promise<ScheduleShift | undefined> {
   const day = dayIn(seen.StartDateTime);
-  const found = await shiftsOf(
-    account,
-    [seen.UserID],
-    { from: addDays(day, -7), to: addDays(day, 7) },
-    withDrafts,
-  );
+  const weeksAround = { from: addDays(day, -7), to: addDays(day, 7) };
+  const shifts = await readShifts(account, [seen.UserID], weeksAround, { withDrafts });
   // The list contains the draft of a changed shift instead of the published one. A new draft has no
   // `ScheduleID`, and gets a new id when it is published.
-  const id = seen.ScheduleID ? 'ScheduleID' : 'ScheduleDraftID';
+  if (seen.ScheduleID) return shifts.find(({ ScheduleID }) => ScheduleID === seen.ScheduleID);
   return (
-    found.find((one) => one[id] === seen[id]) ??
-    (seen.ScheduleID ? undefined : found.find((one) => isSame(entryOf(seen), one)))
+    shifts.find(({ ScheduleDraftID }) => ScheduleDraftID === seen.ScheduleDraftID) ??
+    shifts.find((shift) => isSame(entryOf(seen), shift))
   );
 }
 
@@ -295,13 +294,52 @@ export async function readCurrentShift(
  * segments form one part, as they depend on each other.
  */
 function partsOf(entry: ShiftEntry) {
-  const { userId, details, note, ...rest } = standingOf(entry);
+  const { userId, details, note, ...rest } = storedPartsOf(entry);
   return {
     userId,
     details,
     note,
     when: [pick(rest, ['startDay', 'start', 'endDay', 'end', 'meals', 'transfers'])],
   };
+}
+
+async function findSavedShift(
+  account: TimeAccount,
+  entry: ShiftEntry,
+  options: { withDrafts?: boolean },
+): Promise<ScheduleShift | undefined> {
+  const { userId, startDay, endDay } = entry;
+  const shifts = await readShifts(account, [userId], { from: startDay, to: endDay }, options);
+  return shifts.find((shift) => shift.UserID === userId && isSame(entry, shift));
+}
+
+/**
+ * Returns false if the shift isn't saved. Some services make every change a draft. Then this also
+ * publishes the shift, or employees wouldn't see it.
+ */
+async function ensurePublished(
+  account: TimeAccount,
+  entry: ShiftEntry,
+  { isDraft }: ShiftSaveOptions,
+): Promise<boolean> {
+  const saved = await findSavedShift(account, entry, { withDrafts: isDraft });
+  if (saved) return true;
+  if (isDraft) return false;
+  const draft = await findSavedShift(account, entry, { withDrafts: true }).catch(
+    undefinedIfMissing,
+  );
+  if (!draft) return false;
+  await account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES', {
+    ...rangeParamsOf({ from: entry.startDay, to: entry.startDay }),
+    EmployeeUserIDList: [entry.userId],
+  });
+  return true;
+}
+
+interface ShiftChange {
+  entry: ShiftEntry;
+  /** The saved shift that is changed. Undefined for a new one. */
+  before: ScheduleShift | undefined;
 }
 
 /**
@@ -318,73 +356,74 @@ export class IdempotentShiftSave extends IdempotentRequest {
     account: TimeAccount,
     edited: ShiftEntry,
     before: ScheduleShift | undefined,
-    how: { isDraft?: boolean; step?: MeasuredStep } = {},
+    options: ShiftSaveOptions = {},
   ): Promise<void> {
-    const sent = this.known.unanswered as readonly ShiftEntry[];
-    let change = { entry: edited, before };
-    if (before) {
-      const found = await readCurrentShift(account, before, how.isDraft);
-      // A colleague has given the shift to another employee. Saving it now would take it back from
-      // them.
-      if (!found && sent.length === 0) throw objection('vandrel.app.time.admin.schedule.changed');
-      const now = found ?? before;
-      // The current version may come from an earlier request of this drawer whose response was
-      // lost.
-      const isOurs = sent.some((one) => isSame(one, now));
-      if (!isOurs && !isSame(entryOf(before), now))
-        change = { entry: this.joined(edited, before, now), before: now };
-      else if (now.ScheduleDraftID !== before.ScheduleDraftID)
-        change = { entry: withoutIds(edited), before: now };
-    }
-    const { entry } = change;
-    for (const former of sent.filter((one) => !isEqual(one, entry))) {
-      // An earlier request may have created the shift, and the user has edited the form since. Then
-      // the created shift is changed.
-      const found = await shiftsOf(
-        account,
-        [former.userId],
-        { from: former.startDay, to: former.endDay },
-        how.isDraft,
-      );
-      const arrived = found.find(
-        (shift) => shift.UserID === former.userId && isSame(former, shift),
-      );
-      if (arrived) change = { entry: withoutIds(entry), before: arrived };
-    }
-    const days = { from: entry.startDay, to: entry.endDay };
-    const isIn = (shifts: readonly ScheduleShift[]) =>
-      shifts.some((shift) => shift.UserID === entry.userId && isSame(entry, shift));
-    const isThere = async () => {
-      if (isIn(await shiftsOf(account, [entry.userId], days, how.isDraft))) return true;
-      if (
-        how.isDraft ||
-        !isIn((await shiftsOf(account, [entry.userId], days, true).catch(undefinedIfMissing)) ?? [])
-      )
-        return false;
-      // Some services make every change a draft. Then the shift has to be published, or employees
-      // wouldn't see it.
-      const day = { RangeStartDate: startOf(entry.startDay), RangeEndDate: endOf(entry.startDay) };
-      await account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES', {
-        ...day,
-        EmployeeUserIDList: [entry.userId],
-      });
-      return true;
-    };
+    const merged = before
+      ? await this.mergedWithColleagues(account, edited, before, options)
+      : { entry: edited, before };
+    const { entry } = merged;
+    const change = (await this.changeOfCreatedShift(account, entry, options)) ?? merged;
+    const isSaved = () => ensurePublished(account, entry, options);
     const send = async () => {
-      const { ScheduleDraftID } = await sendShift(account, change.entry, change.before, how);
-      if (how.isDraft || ScheduleDraftID === 0) return;
+      const { ScheduleDraftID } = await sendShift(account, change.entry, change.before, options);
+      const isPublished = ScheduleDraftID === 0;
+      if (options.isDraft || isPublished) return;
       // The shift is saved. If the next step fails, a retry must not save it again.
       this.isInDoubt = true;
-      await isThere();
+      await isSaved();
     };
-    await this.known.send(entry, () => this.send(send, isThere));
+    await this.known.send(entry, () => this.send(send, isSaved));
+  }
+
+  /** The entries that were sent before, but whose responses were lost. */
+  private get unanswered(): readonly ShiftEntry[] {
+    return this.known.unanswered as readonly ShiftEntry[];
+  }
+
+  /** Returns the edited shift with the changes that a colleague has made since `before`. */
+  private async mergedWithColleagues(
+    account: TimeAccount,
+    edited: ShiftEntry,
+    before: ScheduleShift,
+    { isDraft }: ShiftSaveOptions,
+  ): Promise<ShiftChange> {
+    const found = await readCurrentShift(account, before, { withDrafts: isDraft });
+    // A colleague has given the shift to another employee. Saving it now would take it back from
+    // them.
+    if (!found && this.unanswered.length === 0)
+      throw objection('vandrel.app.time.admin.schedule.changed');
+    const current = found ?? before;
+    const isFromEarlierRequest = this.unanswered.some((entry) => isSame(entry, current));
+    const hasColleagueChanged = !isFromEarlierRequest && !isSame(entryOf(before), current);
+    if (hasColleagueChanged)
+      return { entry: this.joined(edited, before, current), before: current };
+    const hasNewIds = current.ScheduleDraftID !== before.ScheduleDraftID;
+    return hasNewIds ? { entry: withoutIds(edited), before: current } : { entry: edited, before };
+  }
+
+  /**
+   * An earlier request may have created the shift although its response was lost, and the user has
+   * edited the form since. Then this returns the change of the created shift.
+   */
+  private async changeOfCreatedShift(
+    account: TimeAccount,
+    entry: ShiftEntry,
+    { isDraft }: ShiftSaveOptions,
+  ): Promise<ShiftChange | undefined> {
+    let change: ShiftChange | undefined;
+    const otherVersions = this.unanswered.filter((version) => !isEqual(version, entry));
+    for (const version of otherVersions) {
+      const created = await findSavedShift(account, version, { withDrafts: isDraft });
+      if (created) change = { entry: withoutIds(entry), before: created };
+    }
+    return change;
   }
 
   private joined(edited: ShiftEntry, before: ScheduleShift, now: ScheduleShift): ShiftEntry {
     const ours = partsOf(edited);
     const theirs = entryOf(now);
     this.parts ??= new KnownRecord(partsOf(entryOf(before)));
-    this.parts.unanswered = (this.known.unanswered as readonly ShiftEntry[]).map(partsOf);
+    this.parts.unanswered = this.unanswered.map(partsOf);
     const { userId, details, note, when } = this.parts.merged(partsOf(theirs), ours);
     return withoutIds({ ...(when === ours.when ? edited : theirs), userId, details, note });
   }

@@ -4,13 +4,14 @@ import type { UserId, WallClock } from '../records/records';
 import type { BreakPolicy, MealPolicy, WorkerSchedulePreferences } from './schedule';
 import type { MealOrBreak, SegmentPolicyCallback } from './segments';
 
-const holdingAt = <P extends MealPolicy | BreakPolicy>(
-  policies: readonly P[] | undefined,
+/** Returns the policies that are valid at this time. */
+const policiesAt = <P extends MealPolicy | BreakPolicy>(
   start: WallClock,
+  policies: readonly P[] | undefined,
 ) =>
   (policies ?? []).filter(
-    ({ StartDateTime: from, EndDateTime: to }) =>
-      minutesBetween(from ?? start, start) >= 0 && minutesBetween(to ?? start, start) <= 0,
+    ({ StartDateTime: from = start, EndDateTime: to = start }) =>
+      minutesBetween(from, start) >= 0 && minutesBetween(start, to) >= 0,
   );
 
 /**
@@ -23,25 +24,27 @@ export function segmentPolicyLookup(
   meals: readonly MealOrBreak[] = [],
 ): SegmentPolicyCallback {
   const mealsAt = (start: WallClock) =>
-    holdingAt(WorkerMealPolicies, start).map((one) => ({
-      availableAfter: one.LunchAvailableAfterSecs,
-      isPaid: one.IsLunchPaid,
-      maxPaid: one.MaxPaidLunchSecs,
-      length: one.LunchLengthSecs,
+    policiesAt(start, WorkerMealPolicies).map((policy) => ({
+      availableAfter: policy.LunchAvailableAfterSecs,
+      isPaid: policy.IsLunchPaid,
+      maxPaid: policy.MaxPaidLunchSecs,
+      length: policy.LunchLengthSecs,
     }));
   const breaksAt = (start: WallClock) =>
-    holdingAt(WorkerBreakPolicies, start).map((one) => ({
-      availableAfter: one.BreakAvailableAfterSecs,
-      isPaid: one.IsBreakPaid,
-      maxPaid: one.MaxPaidBreakSecs,
-      length: one.BreakLengthSecs,
+    policiesAt(start, WorkerBreakPolicies).map((policy) => ({
+      availableAfter: policy.BreakAvailableAfterSecs,
+      isPaid: policy.IsBreakPaid,
+      maxPaid: policy.MaxPaidBreakSecs,
+      length: policy.BreakLengthSecs,
     }));
   return (meal, start) => {
     const policies = meal.isBreak ? breaksAt(start) : mealsAt(start);
-    const at = meals.findIndex(({ id }) => id === meal.id);
-    const place = meals.slice(0, at).filter(({ isBreak }) => isBreak === meal.isBreak).length;
-    const last = policies.at(-1);
-    return policies[place] ?? (last && { ...last, availableAfter: undefined });
+    const mealsOfKind = meals.filter(({ isBreak }) => isBreak === meal.isBreak);
+    const index = mealsOfKind.findIndex(({ id }) => id === meal.id);
+    const lastPolicy = policies.at(-1);
+    return (
+      policies[Math.max(0, index)] ?? (lastPolicy && { ...lastPolicy, availableAfter: undefined })
+    );
   };
 }
 

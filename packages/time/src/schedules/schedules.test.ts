@@ -11,27 +11,25 @@ const entry = (ScheduleID: number, start: string, end: string) =>
     EndDateTime: `2026-03-05T${end}:00`,
     Notes: '',
   }) as ScheduleDetail;
-const shift = [entry(7, '10:30', '14:00'), entry(7, '10:00', '10:30'), entry(7, '06:00', '10:00')];
+const morningShift = [
+  entry(7, '10:30', '14:00'),
+  entry(7, '10:00', '10:30'),
+  entry(7, '06:00', '10:00'),
+];
+const eveningShift = entry(8, '18:00', '22:00');
 
-test.each<[now: string, what: string, entries: ScheduleDetail[], upcoming: string[]]>([
-  ['05:00', 'the stretches of a shift', shift, ['7: 06:00 to 14:00']],
-  ['06:30', 'one that has begun', shift, []],
-  [
-    '06:30',
-    'a second one on the day',
-    [...shift, entry(8, '18:00', '22:00')],
-    ['8: 18:00 to 22:00'],
-  ],
-])('At %s, finds the shifts that can be given away: %s', (now, _what, entries, upcoming) => {
-  const { schedulesStartEndTimes } = dayEntriesOf(
-    entries,
-    [entry(0, '06:00', '14:00')],
-    `2026-03-05T${now}:00`,
+test.each<[now: string, what: string, work: ScheduleDetail[], upcoming: string[]]>([
+  ['05:00', 'a shift with three entries', morningShift, ['7: 06:00 to 14:00']],
+  ['06:30', 'none if it has begun', morningShift, []],
+  ['06:30', 'the second one', [...morningShift, eveningShift], ['8: 18:00 to 22:00']],
+])('At %s, the employee can offer to colleagues: %s', (now, _what, work, upcoming) => {
+  const timeOff = [entry(0, '06:00', '14:00')];
+  const { schedulesStartEndTimes } = dayEntriesOf(work, timeOff, `2026-03-05T${now}:00`);
+  const found = schedulesStartEndTimes.map(
+    (shift) =>
+      `${shift.ScheduleID}: ${shift.StartTime.slice(11, 16)} to ${shift.EndTime.slice(11, 16)}`,
   );
-  const told = schedulesStartEndTimes.map(
-    (one) => `${one.ScheduleID}: ${one.StartTime.slice(11, 16)} to ${one.EndTime.slice(11, 16)}`,
-  );
-  expect(told).toEqual(upcoming);
+  expect(found).toEqual(upcoming);
 });
 
 test('Calendar entries get their type from the list they are in, not from the service’s codes', () => {
@@ -50,12 +48,10 @@ test('Calendar entries get their type from the list they are in, not from the se
     ActualDateTimeOut: EndDateTime,
     EventType: 1,
   };
-  const asked = { TimeOffRequestDetailID: 2, StartDateTime, EndDateTime, EventType: 40 };
-  const plans = [
-    ...shiftCalendarEntries([shift]),
-    ...timeOffCalendarEntries({ TimeOffApprovals: [approved], TimeOffRequests: [asked] }),
-  ];
-  expect(plans.map(({ kind }) => kind)).toEqual(['shift', 'timeOff', 'requested']);
+  const requested = { TimeOffRequestDetailID: 2, StartDateTime, EndDateTime, EventType: 40 };
+  const timeOff = { TimeOffApprovals: [approved], TimeOffRequests: [requested] };
+  const entries = [...shiftCalendarEntries([shift]), ...timeOffCalendarEntries(timeOff)];
+  expect(entries.map(({ kind }) => kind)).toEqual(['shift', 'timeOff', 'requested']);
 });
 
 test('An entry that ends at midnight counts for one day, and a night shift for two', () => {

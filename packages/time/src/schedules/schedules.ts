@@ -1,4 +1,4 @@
-import { addDays, type Day, weekdayOf, weekStart } from '@vandrel/core/day';
+import { addDays, type Day, daysFrom, weekdayOf, weekStart } from '@vandrel/core/day';
 import { groupBy, sortBy } from 'es-toolkit';
 import { dayIn } from '../clock/clock';
 import type { EmployeeCalendar, PlannedShift, ScheduleDetail } from '../operations/operations';
@@ -18,88 +18,69 @@ export interface CalendarEntry {
 export const shiftCalendarEntries = (
   shifts: readonly WithOptionalTimes<PlannedShift>[],
 ): CalendarEntry[] =>
-  rowsWithTimes(shifts).map(
-    ({
-      ScheduleDetailID: id,
-      StartDateTime: start,
-      EndDateTime: end,
-      LaborLevelName: name = '',
-      ColorCode,
-    }) => ({
-      kind: 'shift',
-      id,
-      start,
-      end,
-      name,
-      ...(ColorCode && { color: ColorCode }),
-    }),
-  );
+  rowsWithTimes(shifts).map((shift) => ({
+    kind: 'shift',
+    id: shift.ScheduleDetailID,
+    start: shift.StartDateTime,
+    end: shift.EndDateTime,
+    name: shift.LaborLevelName ?? '',
+    ...(shift.ColorCode && { color: shift.ColorCode }),
+  }));
 
-type TimeOffPlan = CalendarEntry & { kind: 'timeOff' | 'requested' };
-export const timeOffCalendarEntries = ({
+type TimeOffEntry = CalendarEntry & { kind: 'timeOff' | 'requested' };
+export function timeOffCalendarEntries({
   TimeOffApprovals = [],
   TimeOffRequests,
-}: EmployeeCalendar): TimeOffPlan[] => [
-  ...rowsWithTimes(
-    TimeOffApprovals.map((one) => ({
-      ...one,
-      StartDateTime: one.ActualDateTimeIn,
-      EndDateTime: one.ActualDateTimeOut,
-    })),
-  ).map(
-    ({
-      TimeSlicePostID: id,
-      StartDateTime: start,
-      EndDateTime: end,
-      PayTypeName: name = '',
-    }): TimeOffPlan => ({
+}: EmployeeCalendar): TimeOffEntry[] {
+  const approvals = TimeOffApprovals.map((approval) => ({
+    ...approval,
+    StartDateTime: approval.ActualDateTimeIn,
+    EndDateTime: approval.ActualDateTimeOut,
+  }));
+  const approved = rowsWithTimes(approvals).map(
+    (approval): TimeOffEntry => ({
       kind: 'timeOff',
-      id,
-      start,
-      end,
-      name,
+      id: approval.TimeSlicePostID,
+      start: approval.StartDateTime,
+      end: approval.EndDateTime,
+      name: approval.PayTypeName ?? '',
     }),
-  ),
-  ...rowsWithTimes(TimeOffRequests).map(
-    ({
-      TimeOffRequestDetailID: id,
-      StartDateTime: start,
-      EndDateTime: end,
-      PayTypeName: name = '',
-    }): TimeOffPlan => ({
+  );
+  const requested = rowsWithTimes(TimeOffRequests).map(
+    (request): TimeOffEntry => ({
       kind: 'requested',
-      id,
-      start,
-      end,
-      name,
+      id: request.TimeOffRequestDetailID,
+      start: request.StartDateTime,
+      end: request.EndDateTime,
+      name: request.PayTypeName ?? '',
     }),
-  ),
-];
+  );
+  return [...approved, ...requested];
+}
 
 /** Returns all days that the entry is on. An entry that ends at midnight isn't on the next day. */
 export function daysOf({ start, end }: Pick<CalendarEntry, 'start' | 'end'>): Day[] {
-  const last =
-    end.slice(11, 19) === '00:00:00' && end > start ? addDays(dayIn(end), -1) : dayIn(end);
-  const days = [dayIn(start)];
-  while (days.at(-1)! < last) days.push(addDays(days.at(-1)!, 1));
-  return days;
+  const endsAtMidnight = end.slice(11, 19) === '00:00:00' && end > start;
+  const firstDay = dayIn(start);
+  const lastDay = endsAtMidnight ? addDays(dayIn(end), -1) : dayIn(end);
+  return lastDay > firstDay ? daysFrom(firstDay, lastDay) : [firstDay];
 }
 
 /**
- * True if a shift begins in the same week as `day`. `days` are the days on which shifts begin. If
- * the first weekday of the company is unknown, shifts on a Sunday are ignored, as they may belong
- * to the week before.
+ * True if a shift begins in the same week as `day`. If the first weekday of the company is unknown,
+ * shifts on a Sunday are ignored, as they may belong to the week before.
  */
-export const isWeekPlanned = (
+export function isWeekPlanned(
   day: Day,
-  days: Iterable<Day>,
-  firstDay: number | undefined,
-): boolean =>
-  [...days].some(
-    (one) =>
-      weekStart(one, firstDay) === weekStart(day, firstDay) &&
-      (firstDay !== undefined || weekdayOf(one) > 0),
-  );
+  shiftDays: Iterable<Day>,
+  firstWeekday: number | undefined,
+): boolean {
+  const week = weekStart(day, firstWeekday);
+  return [...shiftDays].some((shiftDay) => {
+    const isWeekKnown = firstWeekday !== undefined || weekdayOf(shiftDay) > 0;
+    return isWeekKnown && weekStart(shiftDay, firstWeekday) === week;
+  });
+}
 
 export interface UpcomingShift {
   ScheduleID: number;
@@ -118,26 +99,21 @@ export interface DayEntry extends ScheduleDetail {
 export function dayEntriesOf(
   work: readonly ScheduleDetail[],
   timeOff: readonly ScheduleDetail[],
-  currentDate: WallClock,
+  now: WallClock,
 ) {
-  // Leaves out shifts that have already begun, even if a part of them is still to come.
-  const begun = new Set(
-    work
-      .filter(({ StartDateTime }) => StartDateTime.slice(0, 19) < currentDate)
-      .map((entry) => entry.ScheduleID),
+  // A shift can have several entries. If one of them has begun, the whole shift is left out.
+  const begunEntries = work.filter(({ StartDateTime }) => StartDateTime.slice(0, 19) < now);
+  const begunShiftIds = new Set(begunEntries.map(({ ScheduleID }) => ScheduleID));
+  const upcomingEntries = work.filter(
+    ({ ScheduleID }) => ScheduleID && !begunShiftIds.has(ScheduleID),
   );
-  const shifts = work.filter((entry) => entry.ScheduleID && !begun.has(entry.ScheduleID));
-  const upcoming = Object.values(groupBy(shifts, ({ ScheduleID }) => ScheduleID)).map(
-    (stretches): UpcomingShift => ({
-      ScheduleID: stretches[0]!.ScheduleID,
-      StartTime: stretches.map((one) => one.StartDateTime).sort()[0]!,
-      EndTime: stretches
-        .map((one) => one.EndDateTime)
-        .sort()
-        .at(-1)!,
-      Notes: stretches[0]!.Notes,
-    }),
-  );
+  const entriesByShift = groupBy(upcomingEntries, ({ ScheduleID }) => ScheduleID);
+  const upcoming = Object.values(entriesByShift).map((shiftEntries): UpcomingShift => {
+    const { ScheduleID, Notes } = shiftEntries[0]!;
+    const startTimes = shiftEntries.map((entry) => entry.StartDateTime).sort();
+    const endTimes = shiftEntries.map((entry) => entry.EndDateTime).sort();
+    return { ScheduleID, StartTime: startTimes[0]!, EndTime: endTimes.at(-1)!, Notes };
+  });
   const entries: DayEntry[] = [
     ...work.map((one) => ({ ...one, isWork: true })),
     ...timeOff.map((one) => ({ ...one, isWork: false })),

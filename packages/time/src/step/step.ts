@@ -7,7 +7,7 @@ export interface MeasuredStep {
   txid: string;
 }
 
-function begin(transaction: string, tags: readonly string[]) {
+function newStep(transaction: string, tags: readonly string[]) {
   const step: MeasuredStep = { transaction, txid: Tracker.generateUUID() };
   return {
     step,
@@ -26,7 +26,7 @@ export function measureStep<T>(
   tags: readonly string[],
   work: (step: MeasuredStep) => Promise<T>,
 ): Promise<T> {
-  const { step, record } = begin(transaction, tags);
+  const { step, record } = newStep(transaction, tags);
   return measured(name, record, () => work(step));
 }
 
@@ -37,6 +37,6 @@ export function startStep(
   tags: readonly string[],
   more?: MarkRecord,
 ) {
-  const { step, record } = begin(transaction, tags);
+  const { step, record } = newStep(transaction, tags);
   return { step, stop: startMeasure(name, { ...record, ...more }) };
 }

@@ -77,7 +77,7 @@ export interface AdminTask {
 }
 type TaskList = Op<{ ueid: string; take: number }, { taskList: AdminTask[]; totalCount: number }>;
 
-// ---- what there is to decide
+// ---- the records that an administrator decides on
 
 type Note = string | null;
 

@@ -1,6 +1,6 @@
 import { dayIn } from '../clock/clock';
-import { isOpen } from '../periods/periods';
-import type { TimeUser } from '../records/records';
+import { isOpenDay } from '../periods/periods';
+import type { TimeUser, WallClock } from '../records/records';
 import { hasMissingPunch } from './time-card-range';
 import type { TimeCardShift } from './time-cards';
 
@@ -16,17 +16,23 @@ export type ApprovalState = 'approved' | 'blocked' | 'open';
  */
 export function approvalOf(shifts: readonly TimeCardShift[], user: TimeUser): ApprovalState {
   if (user.TrackAttendanceOnlyEnabled) return 'open';
-  const isOnOpenDay = (shift: TimeCardShift) => isOpen(dayIn(shift.ApplyToDate), user);
-  const counted = shifts[0] && !isOnOpenDay(shifts[0]) ? shifts.filter(isOnOpenDay) : shifts;
-  if (counted.some(hasMissingPunch)) return 'blocked';
-  const running = new Set(
-    counted.filter((shift) => shift.RoundedDateTimeOut === '').map((shift) => shift.ApplyToDate),
-  );
-  if (running.size > 0)
-    return shifts.some((shift) => !shift.EmpApprovedDay && !running.has(shift.ApplyToDate))
-      ? 'open'
-      : 'blocked';
-  return counted.every((shift) => shift.EmpApprovedDay) ? 'approved' : 'open';
+  const isOnOpenDay = (shift: TimeCardShift) => isOpenDay(dayIn(shift.ApplyToDate), user);
+  const beginsClosed = shifts[0] !== undefined && !isOnOpenDay(shifts[0]);
+  const countedShifts = beginsClosed ? shifts.filter(isOnOpenDay) : shifts;
+  if (countedShifts.some(hasMissingPunch)) return 'blocked';
+  const runningDays = runningDaysOf(countedShifts);
+  if (runningDays.size > 0) {
+    const canApprove = (shift: TimeCardShift) =>
+      !shift.EmpApprovedDay && !runningDays.has(shift.ApplyToDate);
+    return shifts.some(canApprove) ? 'open' : 'blocked';
+  }
+  return countedShifts.every((shift) => shift.EmpApprovedDay) ? 'approved' : 'open';
+}
+
+/** Returns the days on which the employee is still working. */
+function runningDaysOf(shifts: readonly TimeCardShift[]): ReadonlySet<WallClock> {
+  const runningShifts = shifts.filter((shift) => shift.RoundedDateTimeOut === '');
+  return new Set(runningShifts.map((shift) => shift.ApplyToDate));
 }
 
 /**
@@ -34,20 +40,17 @@ export function approvalOf(shifts: readonly TimeCardShift[], user: TimeUser): Ap
  * have this state, and those on locked or closed days. An approval also leaves out days on which
  * the employee is still working.
  */
-export const approvalIdsToChange = (
+export function approvalIdsToChange(
   shifts: readonly TimeCardShift[],
   isApproved: boolean,
   user: TimeUser,
-): number[] => {
-  const running = new Set(
-    shifts.filter((shift) => shift.RoundedDateTimeOut === '').map((shift) => shift.ApplyToDate),
-  );
-  return shifts
-    .filter(
-      (shift) => shift.EmpApprovedDay !== isApproved && isOpen(dayIn(shift.ApplyToDate), user),
-    )
-    .filter(
-      (shift) => !isApproved || user.TrackAttendanceOnlyEnabled || !running.has(shift.ApplyToDate),
-    )
-    .map((shift) => shift.TimeSlicePostID);
-};
+): number[] {
+  const runningDays = runningDaysOf(shifts);
+  const mustLeaveOutRunning = isApproved && !user.TrackAttendanceOnlyEnabled;
+  const changedShifts = shifts.filter((shift) => {
+    if (shift.EmpApprovedDay === isApproved) return false;
+    if (!isOpenDay(dayIn(shift.ApplyToDate), user)) return false;
+    return !(mustLeaveOutRunning && runningDays.has(shift.ApplyToDate));
+  });
+  return changedShifts.map((shift) => shift.TimeSlicePostID);
+}

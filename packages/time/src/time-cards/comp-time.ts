@@ -1,5 +1,5 @@
-import type { Day } from '@vandrel/core/day';
 import type { OneOf } from '@vandrel/core/one-of';
+import { sumBy } from 'es-toolkit';
 import { dayIn, orNaN } from '../clock/clock';
 import { compTimeStatuses, conversionTypes } from '../codes/codes';
 import type { Seconds, WallClock } from '../records/records';
@@ -39,7 +39,7 @@ export const isPending = ({ StatusType, ProcessingStatusType }: CompTimeRequest)
 export const isGranted = ({ StatusType, ProcessingStatusType }: CompTimeRequest): boolean =>
   StatusType === APPROVED || ProcessingStatusType === CONVERTED;
 const secondsOf = (requests: readonly CompTimeRequest[]) =>
-  requests.reduce((sum, { SecsToConvert }) => sum + orNaN(SecsToConvert), 0);
+  sumBy(requests, ({ SecsToConvert }) => orNaN(SecsToConvert));
 
 /** Returns `undefined` if the employee can't choose, or can't choose yet. */
 export function compTimeOf(
@@ -49,18 +49,18 @@ export function compTimeOf(
   isRangeOpen: boolean,
 ): CompTime | undefined {
   const { CompTimePolicyID, ConversionType, IsConversionTypeExists } = policy;
-  const isTheirs =
+  const canChoose =
     CompTimePolicyID &&
-    ConversionType === conversionTypes.DO_NOT_AUTO_BANK_OVERTIME &&
-    IsConversionTypeExists;
-  if (!isTheirs) return undefined;
+    IsConversionTypeExists &&
+    ConversionType === conversionTypes.DO_NOT_AUTO_BANK_OVERTIME;
+  if (!canChoose) return undefined;
   // A policy without an end date stays valid.
-  const from = dayIn(policy.AssignmentStartDate);
-  const to = dayIn(policy.AssignmentEndDate) || end;
-  if (from >= end) return undefined;
-  const counts = ({ day }: { day: Day }) => from <= day && day <= to;
-  const overtime =
-    start < from || end > to ? days.filter(counts).reduce((sum, { ot }) => sum + ot, 0) : totals.ot;
+  const policyStart = dayIn(policy.AssignmentStartDate);
+  const policyEnd = dayIn(policy.AssignmentEndDate) || end;
+  if (policyStart >= end) return undefined;
+  const isWholeRange = policyStart <= start && end <= policyEnd;
+  const daysWithPolicy = days.filter(({ day }) => policyStart <= day && day <= policyEnd);
+  const overtime = isWholeRange ? totals.ot : sumBy(daysWithPolicy, ({ ot }) => ot);
   return {
     requests,
     available: Math.max(0, overtime - secondsOf(requests.filter(isPending))),

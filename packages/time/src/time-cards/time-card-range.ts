@@ -1,6 +1,6 @@
 import { type Day, daysFrom } from '@vandrel/core/day';
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
-import { groupBy, sortBy } from 'es-toolkit';
+import { groupBy, sumBy } from 'es-toolkit';
 import { dayIn, orNaN, withoutZone } from '../clock/clock';
 import { payTypes } from '../codes/codes';
 import { sumOfAmounts } from '../pay-adjustments/pay-adjustments';
@@ -42,26 +42,21 @@ export interface TimeCardRange {
   totals: RangeTotals;
 }
 
-const nothing: DayTotals = { work: 0, nonwork: 0, ot: 0, unpaid: 0, total: 0 };
-const sum = (all: readonly DayTotals[]): DayTotals =>
-  all.reduce(
-    (so, { work, nonwork, ot, unpaid, total }) => ({
-      work: so.work + work,
-      nonwork: so.nonwork + nonwork,
-      ot: so.ot + ot,
-      unpaid: so.unpaid + unpaid,
-      total: so.total + total,
-    }),
-    nothing,
-  );
+const sumOf = (all: readonly DayTotals[]): DayTotals => ({
+  work: sumBy(all, ({ work }) => work),
+  nonwork: sumBy(all, ({ nonwork }) => nonwork),
+  ot: sumBy(all, ({ ot }) => ot),
+  unpaid: sumBy(all, ({ unpaid }) => unpaid),
+  total: sumBy(all, ({ total }) => total),
+});
 
 export const hasMissingPunch = ({
   MissingPunchTypeIn,
   MissingPunchTypeOut,
 }: TimeCardShift): boolean => Boolean(MissingPunchTypeIn || MissingPunchTypeOut);
 
-/** The total includes unpaid time. */
-function totalsOf({
+/** Returns the totals of a day, which its first entry has. The total includes unpaid time. */
+function dayTotalsOf({
   DailyRegularSecs,
   DailyNonWorkSecs,
   DailyOTSecs,
@@ -74,8 +69,8 @@ function totalsOf({
   return { work, nonwork, ot, unpaid, total: work + nonwork + ot + unpaid };
 }
 
-/** The duration of an entry already includes its unpaid time. */
-function ownTotalsOf({
+/** Returns the totals of a single entry. Its duration already includes unpaid time. */
+function entryTotalsOf({
   IsWorkType,
   TimeDurationSeconds: total,
   ShiftOTSecs,
@@ -83,8 +78,10 @@ function ownTotalsOf({
 }: TimeCardShift): DayTotals {
   const ot = orNaN(ShiftOTSecs);
   const unpaid = orNaN(ShiftUnpaidSecs);
-  const rest = total - ot - unpaid;
-  return { work: IsWorkType ? rest : 0, nonwork: IsWorkType ? 0 : rest, ot, unpaid, total };
+  const regular = total - ot - unpaid;
+  const work = IsWorkType ? regular : 0;
+  const nonwork = IsWorkType ? 0 : regular;
+  return { work, nonwork, ot, unpaid, total };
 }
 
 function stateOf(shifts: readonly TimeCardShift[]): DayState | undefined {
@@ -118,7 +115,7 @@ function onCompanyClock(shift: AnsweredShift): TimeCardShift {
  * False for the dates that the service sends for a person without a time record: from 1900, or
  * until 2100.
  */
-const isRange = (start: Day, end: Day) => start >= '1901' && end < '2100';
+const isRealRange = (start: Day, end: Day) => start >= '1901' && end < '2100';
 
 /**
  * Groups the entries of a time card by day. With `byStart`, it is the day on which a shift begins,
@@ -128,34 +125,42 @@ export function timeCardRangeOf(
   { TimeCardShifts = [], PayAdjustments = [], RangeStartDate, RangeEndDate }: TimeCard,
   byStart = false,
 ): TimeCardRange {
-  const all = TimeCardShifts.map(onCompanyClock);
-  const start = dayIn(RangeStartDate ?? all[0]?.ApplyToDate);
-  const end = dayIn(RangeEndDate ?? all.at(-1)?.ApplyToDate);
-  const sums = all.filter((shift) => shift.IsFirstShiftOfDay).map(totalsOf);
+  const shifts = TimeCardShifts.map(onCompanyClock);
+  const start = dayIn(RangeStartDate ?? shifts[0]?.ApplyToDate);
+  const end = dayIn(RangeEndDate ?? shifts.at(-1)?.ApplyToDate);
   const dayOf = (shift: TimeCardShift) =>
     dayIn((byStart && shift.ActualDateTimeIn) || shift.ApplyToDate);
-  const byDay: Record<Day, TimeCardShift[]> = groupBy(all, dayOf);
-  for (const day of isRange(start, end) ? daysFrom(start, end) : []) byDay[day] ??= [];
-  const days = sortBy(Object.entries(byDay), [([day]) => day]).map(([day, shifts]): DayOfRange => {
-    const state = stateOf(shifts);
-    const managerApproved = state !== 'error' && shifts.some((shift) => shift.MgrApprovedDay);
-    // The service's daily totals belong to the day that a shift counts for. With `byStart`, they
-    // are calculated from the entries.
-    const totals = byStart
-      ? shifts.map(ownTotalsOf)
-      : shifts.filter((shift) => shift.IsFirstShiftOfDay).map(totalsOf);
-    return { day, shifts, state, managerApproved, ...sum(totals) };
-  });
-
-  const overtime = new Map<string, Seconds>();
-  for (const { ShiftOTSecs, OvertimeDetails = [] } of all) {
-    for (const { OTName = '', OTSecs } of orNaN(ShiftOTSecs) > 0 ? OvertimeDetails : [])
-      overtime.set(OTName, (overtime.get(OTName) ?? 0) + orNaN(OTSecs));
-  }
+  const shiftsByDay: Record<Day, TimeCardShift[]> = groupBy(shifts, dayOf);
+  if (isRealRange(start, end)) for (const day of daysFrom(start, end)) shiftsByDay[day] ??= [];
+  const days = Object.keys(shiftsByDay)
+    .sort()
+    .map((day) => dayOfRange(day, shiftsByDay[day]!, byStart));
   const totals = {
-    ...sum(sums),
-    OvertimeDetails: [...overtime].map(([OTName, OTSecs]) => ({ OTName, OTSecs })),
+    ...sumOfDayTotals(shifts),
+    OvertimeDetails: overtimeByName(shifts),
     adjustments: sumOfAmounts(PayAdjustments),
   };
-  return { start, end, days, shifts: all, totals };
+  return { start, end, days, shifts, totals };
+}
+
+const sumOfDayTotals = (shifts: readonly TimeCardShift[]): DayTotals =>
+  sumOf(shifts.filter((shift) => shift.IsFirstShiftOfDay).map(dayTotalsOf));
+
+function dayOfRange(day: Day, shifts: readonly TimeCardShift[], byStart: boolean): DayOfRange {
+  const state = stateOf(shifts);
+  const managerApproved = state !== 'error' && shifts.some((shift) => shift.MgrApprovedDay);
+  // The service's daily totals belong to the day that a shift counts for. With `byStart`, they are
+  // calculated from the entries.
+  const totals = byStart ? sumOf(shifts.map(entryTotalsOf)) : sumOfDayTotals(shifts);
+  return { day, shifts, state, managerApproved, ...totals };
+}
+
+function overtimeByName(shifts: readonly TimeCardShift[]): RangeTotals['OvertimeDetails'] {
+  const shiftsWithOvertime = shifts.filter(({ ShiftOTSecs }) => orNaN(ShiftOTSecs) > 0);
+  const secondsByName = new Map<string, Seconds>();
+  for (const { OvertimeDetails = [] } of shiftsWithOvertime) {
+    for (const { OTName = '', OTSecs } of OvertimeDetails)
+      secondsByName.set(OTName, (secondsByName.get(OTName) ?? 0) + orNaN(OTSecs));
+  }
+  return [...secondsByName].map(([OTName, OTSecs]) => ({ OTName, OTSecs }));
 }

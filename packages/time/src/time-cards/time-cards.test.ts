@@ -6,6 +6,7 @@ import {
   approvalOf,
   type CompTimeRequest,
   compTimeOf,
+  type TimeCardRange,
   type TimeCardShift,
   timeCardRangeOf,
 } from './time-cards';
@@ -57,21 +58,20 @@ test('A date range includes all its days and adds up daily totals and overtime o
       [{ Amount: 0.1 }, { Amount: 0.2 }],
     ),
   );
-  expect(days.map(({ day, shifts, total }) => [day.slice(8), shifts.length, total / hour])).toEqual(
-    Object.entries({
-      '02': [0, 0],
-      '03': [0, 0],
-      '04': [0, 0],
-      '05': [2, 12],
-      '06': [1, 9],
-      '07': [0, 0],
-      '08': [0, 0],
-    }).map(([day, more]) => [day, ...more]),
-  );
+  expect(days.map(({ day, total }) => `${day}: ${total / hour}`)).toEqual([
+    '2026-03-02: 0',
+    '2026-03-03: 0',
+    '2026-03-04: 0',
+    '2026-03-05: 12',
+    '2026-03-06: 9',
+    '2026-03-07: 0',
+    '2026-03-08: 0',
+  ]);
+  expect(days.map(({ shifts }) => shifts.length)).toEqual([0, 0, 0, 2, 1, 0, 0]);
   expect(totals).toMatchObject({ work: 16 * hour, ot: 4 * hour, unpaid: hour, total: 21 * hour });
-  expect(totals.OvertimeDetails.map(({ OTName, OTSecs }) => [OTName, OTSecs / hour])).toEqual([
-    ['Overtime', 2],
-    ['Double time', 2],
+  expect(totals.OvertimeDetails).toEqual([
+    { OTName: 'Overtime', OTSecs: 2 * hour },
+    { OTName: 'Double time', OTSecs: 2 * hour },
   ]);
   expect(totals.adjustments!.toString(2)).toBe('0.30');
 });
@@ -90,15 +90,22 @@ test('A night shift is listed either under the day that it counts for or under t
     TimeDurationSeconds: 2 * hour,
     IsFirstShiftOfDay: false,
   });
-  const found = (byStart: boolean) => {
-    const { days, totals } = timeCardRangeOf(card([night, evening]), byStart);
-    return [
-      ...days.filter((day) => day.shifts.length > 0).map(({ day, total }) => [day, total / hour]),
-      totals.total / hour,
-    ];
-  };
-  expect(found(false)).toEqual([[friday, 10], 10]);
-  expect(found(true)).toEqual([[thursday, 8], [friday, 2], 10]);
+  const hoursByDay = ({ days }: TimeCardRange) =>
+    days
+      .filter(({ shifts }) => shifts.length > 0)
+      .map(({ day, total }) => ({ day, hours: total / hour }));
+
+  const byCountedDay = timeCardRangeOf(card([night, evening]));
+  expect(hoursByDay(byCountedDay)).toEqual([{ day: friday, hours: 10 }]);
+  expect(byCountedDay.totals.total).toBe(10 * hour);
+
+  const byStart = true;
+  const byStartDay = timeCardRangeOf(card([night, evening]), byStart);
+  expect(hoursByDay(byStartDay)).toEqual([
+    { day: thursday, hours: 8 },
+    { day: friday, hours: 2 },
+  ]);
+  expect(byStartDay.totals.total).toBe(10 * hour);
 });
 
 test('Times are read as company time, whatever time zone the service adds to them', () => {
@@ -128,34 +135,35 @@ test('A date range without a start has no days', () => {
   expect(timeCardRangeOf(none).days).toEqual([]);
 });
 
-const user = { UserID: 1, TimeCardLockedThru: lastSecond(thursday) };
+const userLockedUntilThursday = { UserID: 1, TimeCardLockedThru: lastSecond(thursday) };
 const running = { RoundedDateTimeOut: '' } as const;
 const missing = { MissingPunchTypeOut: 2 };
 const approved = { EmpApprovedDay: true };
 test.each<[what: string, shifts: TimeCardShift[], more: object, state: string, count: number]>([
   ['an empty range', [], {}, 'approved', 0],
   ['an open day', [shift(friday)], {}, 'open', 1],
-  ['a punch that is missing', [shift(friday, missing), shift('2026-03-07')], {}, 'blocked', 2],
+  ['a missing punch', [shift(friday, missing), shift('2026-03-07')], {}, 'blocked', 2],
   [
-    'one that is missing on a locked day',
+    'a missing punch on a locked day',
     [shift(thursday, missing), shift(friday, approved)],
     {},
     'approved',
     0,
   ],
-  ['only a day that still runs', [shift(friday, running)], {}, 'blocked', 0],
-  ['another one beside it', [shift(friday), shift('2026-03-07', running)], {}, 'open', 1],
+  ['a day on which the employee still works', [shift(friday, running)], {}, 'blocked', 0],
+  ['such a day and another one', [shift(friday), shift('2026-03-07', running)], {}, 'open', 1],
   [
-    'where only the presence counts',
+    'a company that only tracks attendance',
     [shift(friday, { ...approved, ...missing })],
     { TrackAttendanceOnlyEnabled: true },
     'open',
     0,
   ],
 ])('Finds the days that an employee can approve: %s', (_what, shifts, more, state, count) => {
-  const who = { ...user, ...more };
-  expect(approvalOf(shifts, who)).toEqual(state);
-  expect(approvalIdsToChange(shifts, true, who)).toHaveLength(count);
+  const user = { ...userLockedUntilThursday, ...more };
+  expect(approvalOf(shifts, user)).toEqual(state);
+  const isApproved = true;
+  expect(approvalIdsToChange(shifts, isApproved, user)).toHaveLength(count);
 });
 
 const { REQUESTED, APPROVED, CONVERTED } = compTimeStatuses;
@@ -164,31 +172,41 @@ const request = (hours: number, StatusType: number, ProcessingStatusType = Statu
 test.each<
   [what: string, requests: CompTimeRequest[], policy: object, expected: object | undefined]
 >([
-  ['nothing asked yet', [], {}, { available: 7 * hour, isPending: false, isOffered: true }],
-  ['a part is asked for', [request(5, REQUESTED)], {}, { available: 2 * hour, isPending: true }],
-  ['more than there is', [request(9, REQUESTED)], {}, { available: 0 }],
+  ['without a request', [], {}, { available: 7 * hour, isPending: false, isOffered: true }],
   [
-    'what was granted',
+    'with a request for a part of it',
+    [request(5, REQUESTED)],
+    {},
+    { available: 2 * hour, isPending: true },
+  ],
+  ['with a request for more than there is', [request(9, REQUESTED)], {}, { available: 0 }],
+  [
+    'with approved requests',
     [request(1, APPROVED), request(0.5, REQUESTED, CONVERTED)],
     {},
     { approved: 1.5 * hour, isPending: false },
   ],
   [
-    'a policy from Friday on',
+    'with a policy that begins on Friday',
     [],
     { AssignmentStartDate: midnight(friday) },
     { available: 3 * hour },
   ],
-  ['a policy without an end', [], { AssignmentEndDate: undefined }, { available: 7 * hour }],
-  ['a policy that begins later', [], { AssignmentStartDate: '2026-03-08T00:00:00' }, undefined],
+  ['with a policy without an end', [], { AssignmentEndDate: undefined }, { available: 7 * hour }],
   [
-    'somebody without a policy',
+    'with a policy that begins later',
+    [],
+    { AssignmentStartDate: '2026-03-08T00:00:00' },
+    undefined,
+  ],
+  [
+    'without a policy',
     [],
     { CompTimePolicyID: 0, AssignmentStartDate: null, AssignmentEndDate: null },
     undefined,
   ],
   [
-    'overtime that is banked by itself',
+    'if overtime becomes time off automatically',
     [],
     { ConversionType: conversionTypes.AUTO_BANK_OVERTIME },
     undefined,
@@ -205,7 +223,8 @@ test.each<
     AssignmentEndDate: '2099-12-31T00:00:00',
     ...more,
   };
-  const found = compTimeOf(range, policy, requests, true);
+  const isRangeOpen = true;
+  const found = compTimeOf(range, policy, requests, isRangeOpen);
   if (expected) expect(found).toMatchObject(expected);
   else expect(found).toBeUndefined();
 });

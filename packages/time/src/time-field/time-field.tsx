@@ -29,35 +29,34 @@ export function TimeInput({
   onBlur,
   ...input
 }: TimeInputProps) {
-  const [typed, setTyped] = useState<string>();
-  /**
-   * The text that was typed last, and the time it was read as. If `earlierTime` changes, the text
-   * may mean another time.
-   */
-  const last = useRef<{ text: string; time: EnteredTime }>(undefined);
-  const read = (text: string) => {
+  /** The typed text, until the user leaves the field. Then the formatted time is shown. */
+  const [typedText, setTypedText] = useState<string>();
+  /** The text that was typed last, and the time it was read as. */
+  const lastTyped = useRef<{ text: string; time: EnteredTime }>(undefined);
+  const parse = (text: string): EnteredTime => {
     const time = timeIn(text, is12Hour(preference) ? earlierTime : '') ?? text.trim();
-    last.current = { text, time };
+    lastTyped.current = { text, time };
     return time;
   };
+  // If `earlierTime` changes, the typed text may mean another time.
   useEffect(() => {
-    const { text, time } = last.current ?? {};
-    if (text === undefined || time !== value) return;
-    const now = read(text);
-    if (now !== value) onChange(now);
+    if (!lastTyped.current || lastTyped.current.time !== value) return;
+    const time = parse(lastTyped.current.text);
+    if (time !== value) onChange(time);
   }, [earlierTime]);
   const change = (text: string) => {
-    setTyped(text);
-    onChange(read(text));
+    setTypedText(text);
+    onChange(parse(text));
   };
+  const formatted = isTime(value) ? timeForInput(`2000-01-01T${value}:00`, preference) : value;
   return (
     <FigureInput
       {...input}
       inputMode="text"
-      value={typed ?? (isTime(value) ? timeForInput(`2000-01-01T${value}:00`, preference) : value)}
+      value={typedText ?? formatted}
       onChange={({ target }) => change(target.value)}
       onBlur={(event) => {
-        setTyped(undefined);
+        setTypedText(undefined);
         onBlur?.(event);
       }}
     />
@@ -92,19 +91,20 @@ export function TimeField({
   ...field
 }: TimeFieldProps) {
   const text = useText<Key>();
-  const found =
-    (value === '' && text('app.time.shared.requiredField')) ||
-    (!isTime(value) && text('app.time.shared.useValidFormat')) ||
-    (overlaps && text('app.time.shared.thatTimeOverlapsPickAnother')) ||
-    fault ||
-    '';
+  const findError = (): string => {
+    if (value === '') return text('app.time.shared.requiredField');
+    if (!isTime(value)) return text('app.time.shared.useValidFormat');
+    if (overlaps) return text('app.time.shared.thatTimeOverlapsPickAnother');
+    return fault ?? '';
+  };
+  const error = findError();
   return (
-    <QelField {...field} error={found}>
+    <QelField {...field} error={error}>
       {({ value: _value, onChange: _onChange, ...control }) => (
         // An empty field isn't marked here, as only `required` tells whether it is an error.
         <TimeInput
           {...control}
-          isWrong={value !== '' && found !== ''}
+          isWrong={value !== '' && error !== ''}
           value={value}
           preference={preference}
           earlierTime={earlierTime}

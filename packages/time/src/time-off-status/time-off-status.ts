@@ -4,7 +4,7 @@ import type { ScheduledTimeOff } from '../time-off/time-off';
 
 export type DayOffStatus = NonNullable<ScheduledTimeOff['StatusType']>;
 
-interface Meaning {
+interface StatusDisplay {
   text: Key;
   /** The look of the `QelStatusIndicator`. */
   look: 'SUCCESS' | 'WARNING' | 'ERROR' | 'WAITING';
@@ -43,7 +43,7 @@ export const timeOffStatuses = {
   },
   CancellationApproved: { text: `${idPrefix}.cancellationApproved`, look: 'WAITING' },
   NonWork: { text: `${idPrefix}.nonWork`, look: 'WAITING', inCalendar: 'NonWork' },
-} as const satisfies Record<DayOffStatus, Meaning>;
+} as const satisfies Record<DayOffStatus, StatusDisplay>;
 
 /** The ids of the statuses in filters. */
 export const requestStatusIds = {
@@ -56,21 +56,22 @@ export const requestStatusIds = {
   CancellationDenied: 7,
 } as const satisfies Partial<Record<DayOffStatus, number>>;
 
-const plain = (status = '') => `${status}`.replace(/[\s_]/g, '').toLowerCase();
-const names = new Map(
-  Object.keys(timeOffStatuses).map((name) => [plain(name), name as DayOffStatus]),
-);
+const lettersOf = (status = '') => `${status}`.replace(/[\s_]/g, '').toLowerCase();
+const statuses = Object.keys(timeOffStatuses) as DayOffStatus[];
+const statusByLetters = new Map(statuses.map((status) => [lettersOf(status), status]));
 /**
  * Returns the status by the portal's name for it. Some services write it with spaces or as
  * "CANCELLATION_REQUESTED", or use "PENDING" for a requested day. Others send the ids that filters
  * use.
  */
-export const normalizedStatus = (status?: string): DayOffStatus | undefined =>
-  names.get(plain(status).replace(/^pending$/, 'requested')) ??
-  findKey(requestStatusIds, (id) => `${id}` === `${status}`);
+export function normalizedStatus(status?: string): DayOffStatus | undefined {
+  const letters = lettersOf(status);
+  if (letters === 'pending') return 'Requested';
+  return statusByLetters.get(letters) ?? findKey(requestStatusIds, (id) => `${id}` === `${status}`);
+}
 
 /** Returns `undefined` for an unknown status. */
-export function statusDisplayOf(status?: string): Meaning | undefined {
+export function statusDisplayOf(status?: string): StatusDisplay | undefined {
   const name = normalizedStatus(status);
   return name && timeOffStatuses[name];
 }
@@ -90,5 +91,4 @@ export const isCancellationRequested = (status?: string): boolean =>
 export const isAwayOrPending = (status?: string): boolean =>
   statusDisplayOf(status)?.inCalendar !== undefined;
 
-export const statusOrder = (status?: string): number =>
-  [...names.values()].indexOf(normalizedStatus(status)!);
+export const statusOrder = (status?: string): number => statuses.indexOf(normalizedStatus(status)!);

@@ -147,29 +147,30 @@ export function shownRequest({
   GetTimeOffRequestDetails = [],
   ...record
 }: TimeOffRequest): ShownRequest {
-  const statusIn = (text = '') => (normalizedStatus(text) ?? text) as TimeOffStatus;
+  const statusOf = (text = '') => (normalizedStatus(text) ?? text) as TimeOffStatus;
   const days = GetTimeOffRequestDetails.map(
     ({ StartDateTime: start, DetailStatus, MgrNotes: note }) => ({
       start,
-      status: statusIn(DetailStatus ?? record.StatusType),
+      status: statusOf(DetailStatus ?? record.StatusType),
       note,
     }),
   );
   return {
     ...record,
-    StatusType: statusIn(record.StatusType),
+    StatusType: statusOf(record.StatusType),
     days,
     seconds: days.length * orNaN(record.DurationPerDaySecs),
   };
 }
 
-const standing: readonly TimeOffStatus[] = [
+const awayOrPendingStatuses: readonly TimeOffStatus[] = [
   'Requested',
   'Approved',
   'CancellationRequested',
   'CancellationDenied',
 ];
-export const isAwayOrPendingDay = ({ status }: DayOff): boolean => standing.includes(status);
+export const isAwayOrPendingDay = ({ status }: DayOff): boolean =>
+  awayOrPendingStatuses.includes(status);
 
 export type AccrualType =
   | 'ACCRUAL'
@@ -200,10 +201,11 @@ export interface TimeOffAccrual {
  */
 export function ledgerLine<Line extends TimeOffAccrual>(line: Line): Line {
   const codes = pick(line as Line & AdminTimeOffAccrual, ['ActionType', 'AdjustmentType']);
-  return { ...line, ...mapValues(codes, (code) => `${code}`.replace(/[\s_]/g, '').toUpperCase()) };
+  const normalized = mapValues(codes, (code) => `${code}`.replace(/[\s_]/g, '').toUpperCase());
+  return { ...line, ...normalized };
 }
 
-// ---- what administrators see of everybody
+// ---- everybody's time off, for administrators
 
 export interface ScheduledTimeOff extends TimePerson {
   TimeOffRequestID: number;

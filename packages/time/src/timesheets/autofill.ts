@@ -37,7 +37,7 @@ export interface AutofillDays {
   typesOn(day: Day): readonly PayTypeOption[];
 }
 
-const gaps: readonly number[] = [payTypes.TRANSFER, payTypes.MEAL, payTypes.BREAK];
+const optionalPayTypes: readonly number[] = [payTypes.TRANSFER, payTypes.MEAL, payTypes.BREAK];
 
 function collect(
   hasSourceData: boolean,
@@ -55,22 +55,24 @@ function collect(
     warningDates,
   };
   const warn = (
-    what: 'skippedNonWork' | 'hasApprovedOrNonWorkShifts' | 'invalidPayType',
+    reason: 'skippedNonWork' | 'hasApprovedOrNonWorkShifts' | 'invalidPayType',
     day: Day,
   ) => {
-    result[what] = true;
+    result[reason] = true;
     warningDates.add(day);
   };
   for (const { isNonWork, ...item } of items) {
     const day = item.ApplyToDate;
     if (!days.isOpen(day)) continue;
+    const isOffered = days
+      .typesOn(day)
+      .some(({ PayTypeID, IsWorkType }) => PayTypeID === item.PayTypeID && IsWorkType);
     if (days.isTaken(day)) warn('hasApprovedOrNonWorkShifts', day);
     else if (isNonWork) warn('skippedNonWork', day);
-    else if (days.typesOn(day).some((type) => type.PayTypeID === item.PayTypeID && type.IsWorkType))
-      result.autofillShifts.push(item);
+    else if (isOffered) result.autofillShifts.push(item);
     // Meals, breaks and transfers can be left out without a warning. The entries around them leave
     // a gap.
-    else if (!gaps.includes(item.PayTypeID)) warn('invalidPayType', day);
+    else if (!optionalPayTypes.includes(item.PayTypeID)) warn('invalidPayType', day);
   }
   return result;
 }
@@ -79,51 +81,50 @@ export function autofillFromSchedule(
   details: readonly ScheduleDetail[],
   days: AutofillDays,
 ): AutofillResult {
-  const items = sortBy(details, ['StartDateTime', 'EndDateTime']).map((one) => ({
-    ApplyToDate: dayIn(one.StartDateTime),
-    ActualDateTimeIn: withoutZone(one.StartDateTime),
-    ActualDateTimeOut: withoutZone(one.EndDateTime),
-    TimeDurationSeconds: one.DurationSeconds ?? secondsBetween(one.StartDateTime, one.EndDateTime),
-    PayTypeID: one.PayTypeID,
-    ...orgDetailsOf(
-      Object.fromEntries(
-        (one.LaborLevelHierarchyIDs ?? []).map((id, index) => [`LLDetailID${index + 1}`, id]),
-      ),
-    ),
-    JCDetailID: one.JobCostingID,
-    LDDetailID: one.LaborDistributionID,
-  }));
+  const sortedDetails = sortBy(details, ['StartDateTime', 'EndDateTime']);
+  const items = sortedDetails.map((detail) => {
+    const { StartDateTime, EndDateTime, LaborLevelHierarchyIDs = [] } = detail;
+    const unitIds = LaborLevelHierarchyIDs.map((id, index) => [`LLDetailID${index + 1}`, id]);
+    return {
+      ApplyToDate: dayIn(StartDateTime),
+      ActualDateTimeIn: withoutZone(StartDateTime),
+      ActualDateTimeOut: withoutZone(EndDateTime),
+      TimeDurationSeconds: detail.DurationSeconds ?? secondsBetween(StartDateTime, EndDateTime),
+      PayTypeID: detail.PayTypeID,
+      ...orgDetailsOf(Object.fromEntries(unitIds)),
+      JCDetailID: detail.JobCostingID,
+      LDDetailID: detail.LaborDistributionID,
+    };
+  });
   return collect(details.length > 0, items, days);
 }
 
-const moved = (at: WallClock, count: number): WallClock =>
-  `${addDays(dayIn(at), count)}${at.slice(10)}`;
+const movedByDays = (count: number, time: WallClock): WallClock =>
+  `${addDays(dayIn(time), count)}${time.slice(10)}`;
 
 /**
- * Suggests the entries of the previous week or pay period. `count` is the number of days between
+ * Suggests the entries of the previous week or pay period. `dayCount` is the number of days between
  * the two periods.
  */
 export function autofillFromPeriod(
   shifts: readonly TimeCardShift[],
-  count: number,
+  dayCount: number,
   days: AutofillDays,
 ): AutofillResult {
-  const complete = shifts.filter(
+  const completeShifts = shifts.filter(
     (shift) => !hasMissingPunch(shift) && shift.ActualDateTimeIn && shift.ActualDateTimeOut,
   );
-  const items = complete.map((shift) => {
-    const before = [shift.ActualDateTimeIn, shift.ActualDateTimeOut] as [WallClock, WallClock];
-    const from = moved(before[0], count);
-    const to = moved(before[1], count);
+  const items = completeShifts.map((shift) => {
+    const { ActualDateTimeIn: oldStart, ActualDateTimeOut: oldEnd } = shift;
+    const start = movedByDays(dayCount, oldStart);
+    const end = movedByDays(dayCount, oldEnd);
+    // Not 0 if the clocks change in one of the two nights.
+    const clockChange = elapsedSecondsBetween(start, end) - elapsedSecondsBetween(oldStart, oldEnd);
     return {
-      ApplyToDate: addDays(dayIn(shift.ApplyToDate), count),
-      ActualDateTimeIn: from,
-      ActualDateTimeOut: to,
-      // Corrects the duration if the clocks change in one of the two nights.
-      TimeDurationSeconds:
-        shift.TimeDurationSeconds +
-        elapsedSecondsBetween(from, to) -
-        elapsedSecondsBetween(...before),
+      ApplyToDate: addDays(dayIn(shift.ApplyToDate), dayCount),
+      ActualDateTimeIn: start,
+      ActualDateTimeOut: end,
+      TimeDurationSeconds: shift.TimeDurationSeconds + clockChange,
       PayTypeID: shift.PayTypeID,
       ...orgDetailsOf(shift),
       JCDetailID: shift.JCDetailID,
@@ -161,22 +162,19 @@ export function withCorrectedLevels(
   result: AutofillResult,
   models: readonly ShiftLaborLevelModel[],
 ): AutofillResult {
-  const changed = new Map(
-    models.filter((model) => model.IsModified).map((model) => [model.ShiftID, model]),
-  );
-  if (changed.size === 0) return result;
+  const correctedModels = models.filter((model) => model.IsModified);
+  if (correctedModels.length === 0) return result;
   const autofillShifts = result.autofillShifts.map((shift, index) => {
-    const { ShiftLaborLevels: levels } = changed.get(index) ?? {};
-    return levels
-      ? {
-          ...shift,
-          ...orgDetailsOf(levels),
-          JCDetailID: levels.LLDetailID14,
-          LDDetailID: levels.LLDetailID15,
-        }
-      : shift;
+    const levels = correctedModels.find(({ ShiftID }) => ShiftID === index)?.ShiftLaborLevels;
+    if (!levels) return shift;
+    return {
+      ...shift,
+      ...orgDetailsOf(levels),
+      JCDetailID: levels.LLDetailID14,
+      LDDetailID: levels.LLDetailID15,
+    };
   });
-  const days = [...changed.values()].map((model) => dayIn(model.EffectiveDate));
+  const days = correctedModels.map((model) => dayIn(model.EffectiveDate));
   return {
     ...result,
     autofillShifts,

@@ -80,23 +80,24 @@ interface TypedEntry {
  */
 export function timesOf(
   fields: Pick<EntryFields, 'start' | 'end' | 'hours'>,
-  { day, format, given = nowhen }: TypedEntry,
+  { day, format, given = unknownTimes }: TypedEntry,
 ): EntryTimes {
+  const hasStartField = shownTimeFieldsOf(format).start;
   const seconds = secondsOf(fields, format);
-  if (seconds === undefined || (shownTimeFieldsOf(format).start && !isTime(fields.start)))
-    return nowhen;
-  const start = shownTimeFieldsOf(format).start
-    ? startOn(day, fields.start, seconds, given)
-    : given.ActualDateTimeIn;
-  if (!start) return nowhen;
-  const kept = (time: WallClock, before: WallClock | '') =>
-    before.slice(0, 16) === time.slice(0, 16) ? before : time;
+  if (seconds === undefined) return unknownTimes;
+  if (hasStartField && !isTime(fields.start)) return unknownTimes;
+  const start = hasStartField ? startOn(day, fields.start, seconds, given) : given.ActualDateTimeIn;
+  if (!start) return unknownTimes;
+  const isSameMinute = (one: WallClock, other: WallClock) =>
+    one.slice(0, 16) === other.slice(0, 16);
+  const { ActualDateTimeIn, ActualDateTimeOut } = given;
+  const end = laterBy(seconds, start);
   return {
-    ActualDateTimeIn: kept(start, given.ActualDateTimeIn),
-    ActualDateTimeOut: kept(laterBy(seconds, start), given.ActualDateTimeOut),
+    ActualDateTimeIn: isSameMinute(start, ActualDateTimeIn) ? ActualDateTimeIn : start,
+    ActualDateTimeOut: isSameMinute(end, ActualDateTimeOut) ? ActualDateTimeOut : end,
   };
 }
-const nowhen: EntryTimes = { ActualDateTimeIn: '', ActualDateTimeOut: '' };
+const unknownTimes: EntryTimes = { ActualDateTimeIn: '', ActualDateTimeOut: '' };
 
 /**
  * Returns the time that has really passed. A night in which the clocks change is an hour shorter or
@@ -124,17 +125,20 @@ function startOn(
   seconds: Seconds,
   { ActualDateTimeIn, ActualDateTimeOut }: EntryTimes,
 ): WallClock {
-  const usual = `${day}T${time}:00`;
+  const onDay = `${day}T${time}:00`;
   // If the in punch was missing, the start is calculated from the end and the duration.
-  const from = ActualDateTimeIn || (ActualDateTimeOut && laterBy(-seconds, ActualDateTimeOut));
-  if (!from) return usual;
-  const length = ActualDateTimeOut ? secondsBetween(from, ActualDateTimeOut) : seconds;
-  const isSame = (start: WallClock) => {
-    const after = secondsBetween(from, start);
-    const shared = Math.min(after + seconds, length) - Math.max(after, 0);
-    return shared > Math.min(seconds, length) / 2;
+  const savedStart =
+    ActualDateTimeIn || (ActualDateTimeOut && laterBy(-seconds, ActualDateTimeOut));
+  if (!savedStart) return onDay;
+  const savedSeconds = ActualDateTimeOut ? secondsBetween(savedStart, ActualDateTimeOut) : seconds;
+  const sharesMostHours = (start: WallClock) => {
+    const from = secondsBetween(savedStart, start);
+    const sharedSeconds = Math.min(from + seconds, savedSeconds) - Math.max(from, 0);
+    return sharedSeconds > Math.min(seconds, savedSeconds) / 2;
   };
-  return [usual, laterBy(-lengthOfDay, usual), laterBy(lengthOfDay, usual)].find(isSame) ?? usual;
+  const dayBefore = laterBy(-lengthOfDay, onDay);
+  const dayAfter = laterBy(lengthOfDay, onDay);
+  return [onDay, dayBefore, dayAfter].find(sharesMostHours) ?? onDay;
 }
 
 type EntryFault =
@@ -156,7 +160,7 @@ export type EntryFaults = {
  */
 export const notePattern = '[^<>\\p{Cc}]*';
 export const longestNote = 100;
-const isNote = new RegExp(`^${notePattern}$`, 'u');
+const validNote = new RegExp(`^${notePattern}$`, 'u');
 
 /** A pay type. For a saved entry, it is unknown whether it needs a department. */
 export type KnownPayType = Pick<PayTypeOption, 'PayTypeID'> & Partial<PayTypeOption>;
@@ -182,24 +186,25 @@ export function faultsOf(
   const shown = shownTimeFieldsOf(format);
   const type = types.find(({ PayTypeID }) => PayTypeID === fields.payType);
   const seconds = secondsOf(fields, format, preference);
-  const timeFault = (time: EnteredTime): EntryFault | undefined => {
-    if (time === '') return 'timeMissing';
-    return isTime(time) ? undefined : 'time';
-  };
   const isUnassigned = fields.LaborLevelDetailID === 0 || fields.LaborLevelDetailID === unassigned;
-  const found: EntryFaults = {
-    payType: hasType(fields, types) ? undefined : 'payType',
-    start: shown.start
-      ? (timeFault(fields.start) ?? (overlaps ? 'overlap' : undefined))
-      : undefined,
-    end: shown.end ? (timeFault(fields.end) ?? (seconds === 0 ? 'length' : undefined)) : undefined,
-    hours: shown.hours && (!seconds || seconds > lengthOfDay) ? 'hours' : undefined,
-    org: type?.IsLLRequired && isUnassigned ? 'org' : undefined,
-    note: isNote.test(fields.note)
-      ? isNoteRequired && fields.note.trim() === ''
-        ? 'noteMissing'
-        : undefined
-      : 'note',
-  };
-  return Object.fromEntries(Object.entries(found).filter(([, fault]) => fault));
+  const faults: EntryFaults = {};
+  if (!hasType(fields, types)) faults.payType = 'payType';
+  if (shown.start) {
+    const fault = timeFaultOf(fields.start) ?? (overlaps ? 'overlap' : undefined);
+    if (fault) faults.start = fault;
+  }
+  if (shown.end) {
+    const fault = timeFaultOf(fields.end) ?? (seconds === 0 ? 'length' : undefined);
+    if (fault) faults.end = fault;
+  }
+  if (shown.hours && (!seconds || seconds > lengthOfDay)) faults.hours = 'hours';
+  if (type?.IsLLRequired && isUnassigned) faults.org = 'org';
+  if (!validNote.test(fields.note)) faults.note = 'note';
+  else if (isNoteRequired && fields.note.trim() === '') faults.note = 'noteMissing';
+  return faults;
+}
+
+function timeFaultOf(time: EnteredTime): EntryFault | undefined {
+  if (time === '') return 'timeMissing';
+  return isTime(time) ? undefined : 'time';
 }

@@ -29,9 +29,7 @@ export const payTypesOn = (
   all: readonly TimesheetPayType[],
   preferences: TimesheetPreferences,
 ): PayTypeOption[] =>
-  all.filter(
-    (type) =>
-      isAllowed(type, preferences) &&
-      dayIn(type.StartDateTime) <= day &&
-      day <= dayIn(type.EndDateTime),
-  );
+  all.filter((type) => {
+    const isValidOnDay = dayIn(type.StartDateTime) <= day && day <= dayIn(type.EndDateTime);
+    return isValidOnDay && isAllowed(type, preferences);
+  });

@@ -1,4 +1,5 @@
 import { addDays } from '@vandrel/core/day';
+import { pickBy } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { entryFormats, entryTypes, payTypes } from '../codes/codes';
 import type { ScheduleDetail } from '../operations/schedule-detail';
@@ -7,7 +8,6 @@ import {
   type AutofillDays,
   autofillFromPeriod,
   autofillFromSchedule,
-  type ClosedFields,
   closedFields,
   type EntryFields,
   faultsOf,
@@ -24,7 +24,8 @@ const tuesday = '2026-03-10';
 const friday = '2026-03-13';
 const saturday = '2026-03-14';
 
-const typed = {
+/** An entry that the employee has typed, as the service sends it. */
+const typedEntry = {
   PayTypeID: payTypes.WORK,
   IsWorkType: true,
   TimeSheetSubmissionIn: true,
@@ -40,54 +41,61 @@ const typed = {
   TransactionSourceOut: 1,
 };
 const punched = { TimeSheetSubmissionIn: false };
-const made = { TransactionSourceIn: 0, TransactionSourceOut: 0 };
+const automatic = { TransactionSourceIn: 0, TransactionSourceOut: 0 };
 const all = 'in out hours paytype org note totalHours delete';
 const details = 'paytype org note totalHours delete';
 
 test.each<[what: string, shift: object, format: 0 | 1 | 2, rules: object, closed: string]>([
-  ['typed by hand', {}, STARTSTOP, {}, ''],
+  ['that the employee has typed', {}, STARTSTOP, {}, ''],
   ['on a locked day', { IsLocked: true }, STARTSTOP, {}, all],
-  ['of a kind that its person may not enter', { HasTypeAccess: false }, HOURSENTRY, {}, all],
-  ['approved by a manager', { MgrApprovedShift: true }, STARTSTOP, {}, all],
+  ['of a kind that the employee may not enter', { HasTypeAccess: false }, HOURSENTRY, {}, all],
+  ['that a manager has approved', { MgrApprovedShift: true }, STARTSTOP, {}, all],
   [
-    'approved, where that can be changed',
+    'that is approved, if those can be changed',
     { MgrApprovedShift: true },
     STARTSTOP,
     { AllowMgrApprovedPunchEdit: true },
     'delete',
   ],
-  ['punched', punched, STARTSTOP, {}, all],
+  ['that was punched', punched, STARTSTOP, {}, all],
   [
-    'punched, where that can be typed over',
+    'that was punched, if those can be changed',
     punched,
     STARTSTOP,
     { AllowNonTimesheetPunchEdit: true },
     '',
   ],
   [
-    'punched, without its end',
+    'that was punched, without its end',
     { ...punched, MissingPunchTypeOut: 2 },
     STARTSTOP,
     {},
     `in ${details}`,
   ],
   [
-    'punched, without its start',
+    'that was punched, without its start',
     { ...punched, MissingPunchTypeIn: 1 },
     STARTSTOP,
     {},
     `out hours ${details}`,
   ],
-  ['still running', { ...punched, TimeSlicePreIDOut: 0 }, HOURSSTART, {}, `in ${details}`],
-  ['a callback', { IsCallBack: true }, STARTSTOP, {}, all],
-  ['with times that the service has made', made, STARTSTOP, {}, all],
-  ['typed as hours alone', made, HOURSENTRY, {}, 'in out'],
-  ['a meal of hours alone', { ...made, PayTypeID: payTypes.MEAL }, HOURSENTRY, {}, all],
-  ['with a start that was typed', { TransactionSourceOut: 0 }, HOURSSTART, {}, 'out hours'],
+  ['that is still going on', { ...punched, TimeSlicePreIDOut: 0 }, HOURSSTART, {}, `in ${details}`],
+  ['that is a callback', { IsCallBack: true }, STARTSTOP, {}, all],
+  ['with punches that the service has created', automatic, STARTSTOP, {}, all],
+  ['that was typed as hours only', automatic, HOURSENTRY, {}, 'in out'],
+  [
+    'that is a meal, typed as hours only',
+    { ...automatic, PayTypeID: payTypes.MEAL },
+    HOURSENTRY,
+    {},
+    all,
+  ],
+  ['with a typed start', { TransactionSourceOut: 0 }, HOURSSTART, {}, 'out hours'],
 ])('Disables the right fields for an entry %s: "%s"', (_what, shift, format, rules, closed) => {
-  const fields = closedFields({ ...typed, ...shift } as TimeCardShift, format, rules);
-  const found = Object.keys(fields).filter((field) => fields[field as keyof ClosedFields]);
-  expect(found.sort()).toEqual(closed.split(' ').filter(Boolean).sort());
+  const fields = closedFields({ ...typedEntry, ...shift } as TimeCardShift, format, rules);
+  const closedNames = Object.keys(pickBy(fields, Boolean));
+  const expectedNames = closed === '' ? [] : closed.split(' ');
+  expect(closedNames.sort()).toEqual(expectedNames.sort());
 });
 
 const type = (PayTypeID: number, more: Partial<TimesheetPayType> = {}): TimesheetPayType => ({
@@ -101,7 +109,7 @@ const type = (PayTypeID: number, more: Partial<TimesheetPayType> = {}): Timeshee
   ...more,
 });
 const { WORK, REGULAR, OVERTIME, MEAL, BREAK, TRANSFER, VACATION, SICK } = payTypes;
-const known = [
+const companyTypes = [
   type(WORK),
   type(REGULAR),
   type(OVERTIME, { IsOvertimeType: true }),
@@ -133,12 +141,11 @@ test.each<[what: string, more: object, types: number[]]>([
     { BreakAllowed: true, EntryFormatType: HOURSENTRY },
     [WORK, VACATION],
   ],
-  ['for work alone', { EntryType: entryTypes.WORKONLY }, [WORK]],
-  ['for time off alone', { WorkTimeSheetSubmitEnabled: false }, [VACATION]],
+  ['for work only', { EntryType: entryTypes.WORKONLY }, [WORK]],
+  ['for time off only', { WorkTimeSheetSubmitEnabled: false }, [VACATION]],
 ])('Offers the right types of entries: %s', (_what, more, types) => {
-  expect(
-    payTypesOn('2026-03-09', known, { ...preferences, ...more }).map((one) => one.PayTypeID),
-  ).toEqual(types);
+  const offered = payTypesOn(monday, companyTypes, { ...preferences, ...more });
+  expect(offered.map(({ PayTypeID }) => PayTypeID)).toEqual(types);
 });
 
 const fields: EntryFields = {
@@ -158,7 +165,7 @@ test.each<
     hours: string,
     format: 0 | 1 | 2,
     seconds: number | undefined,
-    until: string,
+    endTime: string,
   ]
 >([
   ['09:00', '17:30', '', STARTSTOP, 30_600, '2026-03-09T17:30:00'],
@@ -169,10 +176,10 @@ test.each<
   ['22:00', '', '8:00', HOURSSTART, 28_800, '2026-03-10T06:00:00'],
 ])(
   'Calculates the length of an entry from %s to "%s", or with "%s" hours',
-  (start, end, hours, format, seconds, until) => {
+  (start, end, hours, format, seconds, endTime) => {
     const entered = { ...fields, start, end, hours };
     expect(secondsOf(entered, format)).toEqual(seconds);
-    expect(timesOf(entered, { day: monday, format }).ActualDateTimeOut).toEqual(until);
+    expect(timesOf(entered, { day: monday, format }).ActualDateTimeOut).toEqual(endTime);
   },
 );
 
@@ -185,32 +192,29 @@ test.each([
   (day, hours) => {
     const entered = { ...fields, start: '22:00', end: '06:00' };
     expect(workedSeconds(entered, { day, format: STARTSTOP })).toBe(hours * 3600);
-    const before = {
-      ...typed,
+
+    const shiftOfLastWeek = {
+      ...typedEntry,
       ApplyToDate: `${addDays(day, -7)}T00:00:00`,
-      TimeDurationSeconds: 28_800,
-    };
-    const times = {
       ActualDateTimeIn: `${addDays(day, -7)}T22:00:00`,
       ActualDateTimeOut: `${addDays(day, -6)}T06:00:00`,
-    };
-    const { autofillShifts } = autofillFromPeriod([{ ...before, ...times } as TimeCardShift], 7, {
-      ...days,
-      isOpen: () => true,
-      isTaken: () => false,
-    });
+      TimeDurationSeconds: 8 * 3600,
+    } as TimeCardShift;
+    const freeDays = { ...days, isOpen: () => true, isTaken: () => false };
+    const { autofillShifts } = autofillFromPeriod([shiftOfLastWeek], 7, freeDays);
     expect(autofillShifts.map((one) => one.TimeDurationSeconds)).toEqual([hours * 3600]);
   },
 );
 
+/** A saved night shift. Its times have seconds, as they were punched. */
 const night = ['09T22:00:20', '10T06:00:40'] as const;
 test.each<
   [
     what: string,
     day: string,
-    stored: readonly [string, string],
-    typed: Partial<EntryFields>,
-    sent: string[],
+    saved: readonly [start: string, end: string],
+    changes: Partial<EntryFields>,
+    sent: [start: string, end: string],
   ]
 >([
   [
@@ -221,7 +225,7 @@ test.each<
     ['10T00:30:00', '10T06:00:40'],
   ],
   [
-    'the same under the day before',
+    'the same for an entry that is listed under the day before',
     monday,
     night,
     { start: '00:30' },
@@ -269,56 +273,57 @@ test.each<
     { start: '22:00' },
     ['09T22:00:00', '10T06:00:40'],
   ],
-])('Saves corrected times on the right dates: %s', (_what, day, [from, to], typed, sent) => {
+])('Saves corrected times on the right dates: %s', (_what, day, saved, changes, sent) => {
+  const [savedStart, savedEnd] = saved;
   const given = {
-    ActualDateTimeIn: from && `2026-03-${from}`,
-    ActualDateTimeOut: to && `2026-03-${to}`,
+    ActualDateTimeIn: savedStart && `2026-03-${savedStart}`,
+    ActualDateTimeOut: savedEnd && `2026-03-${savedEnd}`,
   };
-  const entered = { ...fields, start: from.slice(3, 8), end: to.slice(3, 8), ...typed };
-  const times = timesOf(entered, { day, format: STARTSTOP, given });
-  expect([times.ActualDateTimeIn, times.ActualDateTimeOut]).toEqual(
-    sent.map((time) => `2026-03-${time}`),
-  );
+  const savedFields = { ...fields, start: savedStart.slice(3, 8), end: savedEnd.slice(3, 8) };
+  const times = timesOf({ ...savedFields, ...changes }, { day, format: STARTSTOP, given });
+  expect(times).toEqual({
+    ActualDateTimeIn: `2026-03-${sent[0]}`,
+    ActualDateTimeOut: `2026-03-${sent[1]}`,
+  });
 });
 
 test.each<[what: string, entered: Partial<EntryFields>, rules: object, faults: object]>([
-  ['complete', { start: '09:00', end: '10:00' }, {}, {}],
+  ['that is complete', { start: '09:00', end: '10:00' }, {}, {}],
   ['without an end', { start: '09:00' }, {}, { end: 'timeMissing' }],
   ['that ends when it begins', { start: '09:00', end: '09:00' }, {}, { end: 'length' }],
   ['with too many hours', { hours: '25' }, { format: HOURSENTRY }, { hours: 'hours' }],
   [
-    'of a kind that needs a department',
+    'with a pay type that needs a department',
     { start: '09:00', end: '10:00', payType: MEAL, LaborLevelDetailID: -1 },
     {},
     { org: 'org' },
   ],
-  ['of no kind', { start: '09:00', end: '10:00', payType: -1 }, {}, { payType: 'payType' }],
+  ['without a pay type', { start: '09:00', end: '10:00', payType: -1 }, {}, { payType: 'payType' }],
   [
-    'of work that is known as -1',
+    'with the pay type -1, if the company has one',
     { start: '09:00', end: '10:00', payType: -1 },
     { types: [type(-1)] },
     {},
   ],
   [
-    'that was changed without a reason',
+    'that was changed without a required note',
     { start: '09:00', end: '10:00' },
     { isNoteRequired: true },
     { note: 'noteMissing' },
   ],
-  ['with markup in its note', { start: '09:00', end: '10:00', note: '<b>' }, {}, { note: 'note' }],
+  ['with HTML in its note', { start: '09:00', end: '10:00', note: '<b>' }, {}, { note: 'note' }],
 ])('Validates an entry: %s', (_what, entered, rules, faults) => {
   const types = [type(WORK), type(MEAL, { IsLLRequired: true })];
-  expect(faultsOf({ ...fields, ...entered }, { format: STARTSTOP, types, ...rules })).toEqual(
-    faults,
-  );
+  const found = faultsOf({ ...fields, ...entered }, { format: STARTSTOP, types, ...rules });
+  expect(found).toEqual(faults);
 });
 
 const days: AutofillDays = {
   isOpen: (day) => day < saturday,
   isTaken: (day) => day === tuesday,
-  typesOn: () => known.slice(0, 1),
+  typesOn: () => [type(WORK)],
 };
-const planned = (day: string, from: string, to: string, PayTypeID: number = WORK) =>
+const plannedShift = (day: string, from: string, to: string, PayTypeID: number = WORK) =>
   ({
     StartDateTime: `${day}T${from}:00Z`,
     EndDateTime: `${day}T${to}:00Z`,
@@ -332,21 +337,20 @@ const planned = (day: string, from: string, to: string, PayTypeID: number = WORK
 test('Filling in a timesheet from the schedule uses only free days and reports what can’t be entered', () => {
   const { autofillShifts, warningDates, ...result } = autofillFromSchedule(
     [
-      planned(friday, '13:00', '17:00'),
-      planned(friday, '09:00', '12:00'),
-      planned(friday, '12:00', '13:00', MEAL),
-      planned(friday, '14:00', '15:00', TRANSFER),
-      planned(monday, '09:00', '12:00', OVERTIME),
-      planned(tuesday, '09:00', '12:00'),
-      planned(saturday, '09:00', '12:00'),
+      plannedShift(friday, '13:00', '17:00'),
+      plannedShift(friday, '09:00', '12:00'),
+      plannedShift(friday, '12:00', '13:00', MEAL),
+      plannedShift(friday, '14:00', '15:00', TRANSFER),
+      plannedShift(monday, '09:00', '12:00', OVERTIME),
+      plannedShift(tuesday, '09:00', '12:00'),
+      plannedShift(saturday, '09:00', '12:00'),
     ],
     days,
   );
-  expect(
-    autofillShifts.map((one) => [one.ActualDateTimeIn, one.LLDetailID2, one.LLDetailID3]),
-  ).toEqual([
-    [`${friday}T09:00:00`, 2, 0],
-    [`${friday}T13:00:00`, 2, 0],
+  const unit = { LLDetailID1: 1, LLDetailID2: 2, LLDetailID3: 0 };
+  expect(autofillShifts).toMatchObject([
+    { ActualDateTimeIn: `${friday}T09:00:00`, ...unit },
+    { ActualDateTimeIn: `${friday}T13:00:00`, ...unit },
   ]);
   expect([...warningDates]).toEqual([monday, tuesday]);
   expect(result).toMatchObject({
@@ -357,9 +361,9 @@ test('Filling in a timesheet from the schedule uses only free days and reports w
 });
 
 test('Copying last week’s entries moves them by seven days, without time off and incomplete entries', () => {
-  const worked = (day: string, start: string, end: string, more: Partial<TimeCardShift> = {}) =>
+  const entry = (day: string, start: string, end: string, more: Partial<TimeCardShift> = {}) =>
     ({
-      ...typed,
+      ...typedEntry,
       ApplyToDate: `${day}T00:00:00`,
       ActualDateTimeIn: start,
       ActualDateTimeOut: end,
@@ -367,15 +371,20 @@ test('Copying last week’s entries moves them by seven days, without time off a
     }) as TimeCardShift;
   const { autofillShifts, skippedNonWork, warningDates } = autofillFromPeriod(
     [
-      worked('2026-03-02', '2026-03-02T22:00:00', '2026-03-03T06:00:00'),
-      worked('2026-03-05', '2026-03-05T09:00:00', '2026-03-05T17:00:00', { IsWorkType: false }),
-      worked('2026-03-06', '2026-03-06T09:00:00', '', { MissingPunchTypeOut: 2 }),
+      entry('2026-03-02', '2026-03-02T22:00:00', '2026-03-03T06:00:00'),
+      entry('2026-03-05', '2026-03-05T09:00:00', '2026-03-05T17:00:00', { IsWorkType: false }),
+      entry('2026-03-06', '2026-03-06T09:00:00', '', { MissingPunchTypeOut: 2 }),
     ],
     7,
     days,
   );
-  expect(
-    autofillShifts.map((one) => [one.ApplyToDate, one.ActualDateTimeIn, one.ActualDateTimeOut]),
-  ).toEqual([[monday, `${monday}T22:00:00`, `${tuesday}T06:00:00`]]);
-  expect([skippedNonWork, ...warningDates]).toEqual([true, '2026-03-12']);
+  expect(autofillShifts).toMatchObject([
+    {
+      ApplyToDate: monday,
+      ActualDateTimeIn: `${monday}T22:00:00`,
+      ActualDateTimeOut: `${tuesday}T06:00:00`,
+    },
+  ]);
+  expect(skippedNonWork).toBe(true);
+  expect([...warningDates]).toEqual(['2026-03-12']);
 });

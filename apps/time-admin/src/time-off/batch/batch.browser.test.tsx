@@ -59,7 +59,7 @@ test('Scheduling time off for many skips employees who are already off that day'
   const marisol = people.find(({ lastName }) => lastName === 'Alvarez')!;
   const day = '2027-01-15';
   const type = timeOff.typesOf(marisol, day).find(({ id }) => id === payTypes.VACATION)!;
-  timeOff.ask(
+  timeOff.addRequest(
     marisol,
     { type, isBuyout: false, note: '', days: [{ day, start: '09:00', seconds: 28800 }] },
     'Approved',
@@ -98,7 +98,7 @@ test.each([
       .typesOf(marisol!, closure[0])
       .find(({ id }) => id === payTypes.VACATION)!;
     const days = [{ day: closure[1], start: '09:00', seconds: 28800 }];
-    timeOff.ask(marisol!, { type: vacation, isBuyout: false, note: '', days }, 'Approved');
+    timeOff.addRequest(marisol!, { type: vacation, isBuyout: false, note: '', days }, 'Approved');
     await page.getByRole('link', { name: /^Schedule time off/ }).click();
     await chooseType('Personal day');
     await page.getByLabelText('First day').fill(closure[0]);
