@@ -1,7 +1,7 @@
 import { TZDate } from '@date-fns/tz';
 import { addDays, type Day, daysFrom, weekStart } from '@vandrel/core/day';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
-import { sortBy } from 'es-toolkit';
+import { partition, sortBy } from 'es-toolkit';
 import {
   isPaid,
   type PunchSource,
@@ -196,7 +196,11 @@ export class TimeBook {
     const newPunch = { ...punch, at: this.now, id: this.newId() };
     if (punch.type === CLOCK_IN || punch.type === CALLBACK || !shift)
       kept.push({ day: this.today, punches: [newPunch] });
-    else if (kept.includes(shift)) shift.punches = sortBy([...shift.punches, newPunch], ['at']);
+    else if (kept.includes(shift)) {
+      shift.punches = sortBy([...shift.punches, newPunch], ['at']);
+      // The employee punches for themselves now.
+      shift.upcomingPunches = undefined;
+    }
     // A simulated shift is stored once it has a real punch.
     else kept.push({ ...shift, punches: [...shift.punches, newPunch] });
   }
@@ -264,11 +268,13 @@ export class TimeBook {
       })
       .filter(({ punches }) => punches.length > 0);
   }
+  /** Adds the upcoming punches whose time has come to the stored shift, and returns it. */
   private withPunchesUntilNow(shift: Shift): Shift {
-    const { day, punches, upcomingPunches } = shift;
-    if (!upcomingPunches) return shift;
-    const { now } = this;
-    return { day, punches: [...punches, ...upcomingPunches.filter(({ at }) => at <= now)] };
+    if (!shift.upcomingPunches) return shift;
+    const [past, upcoming] = partition(shift.upcomingPunches, ({ at }) => at <= this.now);
+    shift.punches = [...shift.punches, ...past];
+    shift.upcomingPunches = upcoming;
+    return shift;
   }
   /**
    * Adds the future punches of an employee who is working now. So their shift goes on as planned,

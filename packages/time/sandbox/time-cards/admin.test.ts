@@ -218,6 +218,19 @@ test('Correcting the clock-in of a working employee keeps the rest of their shif
   expect(after.MissingPunchCount).toBe(0);
 });
 
+test('A punch after a correction ends the corrected shift instead of storing it twice', async () => {
+  const { book, entriesOf, save } = open('admin');
+  const day = '2026-03-12';
+  const [entry] = await entriesOf('Zhang', day);
+  const correctedIn = punch(`${day}T03:45:00`, CLOCK_IN, entry!.TimeSlicePreIDIn);
+  await save('Zhang', [correctedIn], entry!.HashCode);
+  const person = book.person('Zhang');
+  book.punch(person, { ...home, type: CLOCK_OUT, source: 2 });
+  const shifts = book.shiftsOf(person, day);
+  expect(shifts).toHaveLength(1);
+  expect(shifts[0]!.punches.at(-1)!.type).toBe(CLOCK_OUT);
+});
+
 test('Deleting an entry leaves the rest of the day unchanged', async () => {
   const { account, idOf, dayOf, entriesOf } = open('admin');
   const remove = (HashCode: string, entries: readonly AdminShift[]) =>
