@@ -9,7 +9,7 @@ import { captionStyles } from '../shared-styles/shared-styles';
  * One stop on a timeline, such as a day, with what happened there.
  *
  * @slot start - a glyph in place of the dot
- * @slot caption - when it was, or what it is about
+ * @slot caption - the time or the subject
  * @slot description - secondary text
  * @slot - the activities
  */

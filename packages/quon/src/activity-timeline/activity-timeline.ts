@@ -4,7 +4,7 @@ import { css, html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
 
 /**
- * What has happened, in order, along one line.
+ * A list of past activities in order, connected by a line.
  *
  * @slot - the groups: `quon-activity-group`
  */

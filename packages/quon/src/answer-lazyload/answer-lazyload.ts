@@ -41,12 +41,11 @@ export function hostComponent(
   const root = createRoot(element);
   let place: Place | undefined;
   const draw = () => {
-    const value = placeOf(id);
-    if (place && place.company === value.company) return;
-    place = value;
-    flushSync(() =>
-      root.render(createElement(PlaceContext, { value }, createElement(view, { lifecycle }))),
-    );
+    const currentPlace = placeOf(id);
+    if (place && place.company === currentPlace.company) return;
+    place = currentPlace;
+    const content = createElement(view, { lifecycle });
+    flushSync(() => root.render(createElement(PlaceContext, { value: currentPlace }, content)));
   };
   return Object.assign(element, {
     async load(...args: unknown[]) {

@@ -12,11 +12,11 @@ const texts = {
 };
 
 /**
- * Makes the button it stands in close the drawer or dialog around it. Whoever closes something
- * nearer stops the event there.
+ * Makes the surrounding button close its drawer or dialog. A dialog stops the event, so that the
+ * drawer around it stays open.
  *
  * @fires quonEventClose - the button was pressed; detail: context
- * @slot - the label of the button; a cross named "Close" where there is none
+ * @slot - the label of the button; by default, a cross with the label "Close"
  * @csspart svg - the cross
  */
 @customElement('quon-close-behavior')

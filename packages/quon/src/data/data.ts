@@ -13,7 +13,7 @@ export const data = {
    * Resolves with the body of the response, or with the whole response if the request sets
    * `ignore.unwrap`.
    */
-  rest: restWith(false) as {
+  rest: restWith({ unwrapsByDefault: true }) as {
     <T = any>(request: DataRequest & { ignore: { unwrap: true } }): Promise<DataResponse<T>>;
     <T = any>(request: DataRequest): Promise<T>;
   },
@@ -25,12 +25,15 @@ export const data = {
  */
 export const myData = {
   ...data,
-  rest: restWith(true) as <T = any>(request: DataRequest) => Promise<DataResponse<T>>,
+  rest: restWith({ unwrapsByDefault: false }) as <T = any>(
+    request: DataRequest,
+  ) => Promise<DataResponse<T>>,
 };
 
-function restWith(unwrap: boolean) {
+function restWith({ unwrapsByDefault }: { unwrapsByDefault: boolean }) {
   return async (request: DataRequest): Promise<unknown> => {
-    const answer = await dataLayer.fetch(request);
-    return (request.ignore?.unwrap ?? unwrap) ? answer : answer.data;
+    const response = await dataLayer.fetch(request);
+    const isWholeResponse = request.ignore?.unwrap ?? !unwrapsByDefault;
+    return isWholeResponse ? response : response.data;
   };
 }

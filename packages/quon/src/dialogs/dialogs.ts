@@ -23,13 +23,13 @@ const SYSTEM_DIALOG_RESULTS = {
   escape: 'escape',
 } as const;
 
-const actions = (primary = 'qel.core.label.ok', secondary?: string) => [
+const actionsOf = (primary = 'qel.core.label.ok', secondary?: string) => [
   ...(secondary ? [{ actionId: 'secondary', actionName: secondary, isDefault: false }] : []),
   { actionId: 'primary', actionName: primary, isDefault: true },
 ];
 
-/** The arguments as a list. Callers can pass one object or separate arguments. */
-type InOrder = [
+/** The separate arguments. Callers can also pass one object instead. */
+type SeparateArguments = [
   title: string,
   body?: string,
   primaryButtonText?: string,
@@ -41,7 +41,9 @@ type InOrder = [
  * Returns the arguments as an object. Missing ones are left out, so that they don't replace default
  * values.
  */
-function dialogIn<Dialog extends Partial<SystemDialog>>(given: [dialog: Dialog] | InOrder): Dialog {
+function dialogOf<Dialog extends Partial<SystemDialog>>(
+  given: [dialog: Dialog] | SeparateArguments,
+): Dialog {
   const [title, body, primaryButtonText, secondaryButtonText, closeByEscape] = given;
   if (typeof title !== 'string') return title;
   return omitBy(
@@ -64,7 +66,7 @@ async function ask(type: SystemDialogType, dialog: SystemDialog): Promise<Dialog
       header: title,
       text: body,
       isMarkup: true,
-      actions: actions(primaryButtonText, secondaryButtonText),
+      actions: actionsOf(primaryButtonText, secondaryButtonText),
       testId: testid,
     },
     { variant: type === 'timeout' ? 'warning' : type, closeByEscape },
@@ -80,18 +82,17 @@ async function ask(type: SystemDialogType, dialog: SystemDialog): Promise<Dialog
 const launchSystemDialog = (
   ...given:
     | [dialog: SystemDialog & { type: SystemDialogType }]
-    | [type: SystemDialogType, ...InOrder]
+    | [type: SystemDialogType, ...SeparateArguments]
 ) => {
   const [first, ...others] = given;
-  return typeof first === 'string'
-    ? ask(first, dialogIn(others as InOrder))
-    : ask(first.type, first);
+  if (typeof first !== 'string') return ask(first.type, first);
+  return ask(first, dialogOf(others as SeparateArguments));
 };
 
-const ofType =
+const launcherOf =
   (type: SystemDialogType) =>
-  (...given: [dialog: SystemDialog] | InOrder) =>
-    ask(type, dialogIn(given));
+  (...given: [dialog: SystemDialog] | SeparateArguments) =>
+    ask(type, dialogOf(given));
 
 const unsaved = {
   title: 'qel.core.unsaved.header',
@@ -103,17 +104,17 @@ const unsaved = {
 export const dialogs = {
   SYSTEM_DIALOG_RESULTS,
   launchSystemDialog,
-  launchInfoDialog: ofType('info'),
-  launchWarningDialog: ofType('warning'),
-  launchDangerDialog: ofType('danger'),
+  launchInfoDialog: launcherOf('info'),
+  launchWarningDialog: launcherOf('warning'),
+  launchDangerDialog: launcherOf('danger'),
   /**
    * Asks whether to leave a page with unsaved changes. With the default buttons, "primary" means
    * stay and "secondary" means leave. With other buttons, the caller decides what they mean.
    */
-  launchDirtyPrompt: (...given: [dialog?: Partial<SystemDialog>] | InOrder) =>
+  launchDirtyPrompt: (...given: [dialog?: Partial<SystemDialog>] | SeparateArguments) =>
     ask('warning', {
       ...unsaved,
       closeByEscape: false,
-      ...dialogIn(given as [Partial<SystemDialog>]),
+      ...dialogOf(given as [Partial<SystemDialog>]),
     }),
 };

@@ -38,14 +38,19 @@ const answers = {
   last: { KEY: 'Y', ZERO: 0 },
 };
 test.each([
-  ['the first that is not empty', ['KEY'], 'Y'],
-  ['the chosen branch', ['KEY', [], 'cr(1)'], 'chosen'],
-  ['no other', ['CHOICE', [], 'cr(2)'], null],
-  ['a selected row', ['KEY', ['rows.mr(2)']], 'row 2'],
-  ['the row that a field stands in', ['ROW', 'section.rows.mr(2).FIELD'], 'B'],
-  ['no row that is not selected', ['ROW'], null],
-  ['nothing where all are empty', ['ZERO'], null],
-] as const)('an answer is looked for in %s', (_, [key, repeats, chosen], expected) => {
+  { found: 'the first answer that is not empty', key: 'KEY', expected: 'Y' },
+  { found: 'an answer in the chosen branch', key: 'KEY', chosen: 'cr(1)', expected: 'chosen' },
+  { found: 'nothing in other branches', key: 'CHOICE', chosen: 'cr(2)', expected: null },
+  { found: 'an answer in a selected row', key: 'KEY', repeats: ['rows.mr(2)'], expected: 'row 2' },
+  {
+    found: 'an answer in the row of the field',
+    key: 'ROW',
+    repeats: 'section.rows.mr(2).FIELD',
+    expected: 'B',
+  },
+  { found: 'nothing in rows that are not selected', key: 'ROW', expected: null },
+  { found: 'nothing if all answers are empty', key: 'ZERO', expected: null },
+])('findValueDFS finds $found', ({ key, repeats, chosen, expected }) => {
   expect(findValueDFS(answers, key, repeats, chosen)).toBe(expected);
 });
 
@@ -73,19 +78,21 @@ test('Converts the rules of a question in order: single rules, the digit limit, 
     compValue: '13',
     message: 'Must be 15 digits or less, including 2 decimal places',
   };
-  const expected = (stripNumeralFormat: boolean, ...all: object[]) =>
-    all.map((rule) => ({ ...rule, stripNumeralFormat }));
-  expect(asValidators('CURRENCY_QUESTION_2', rules)).toEqual(
-    expected(false, required, digits, patterns),
-  );
-  expect(asValidators('CURRENCY_QUESTION', rules, true)).toEqual(
-    expected(false, required, patterns),
-  );
-  expect(asValidators('INTEGER_QUESTION', { required: rules.required })).toEqual(
-    expected(true, required),
-  );
-  expect(asValidators('INTEGER_QUESTION_2', { required: rules.required })).toEqual(
-    expected(false, required),
-  );
+  const plain = { stripNumeralFormat: false };
+  expect(asValidators('CURRENCY_QUESTION_2', rules)).toEqual([
+    { ...required, ...plain },
+    { ...digits, ...plain },
+    { ...patterns, ...plain },
+  ]);
+  const isCalculated = true;
+  expect(asValidators('CURRENCY_QUESTION', rules, isCalculated)).toEqual([
+    { ...required, ...plain },
+    { ...patterns, ...plain },
+  ]);
+  const onlyRequired = { required: rules.required };
+  expect(asValidators('INTEGER_QUESTION', onlyRequired)).toEqual([
+    { ...required, stripNumeralFormat: true },
+  ]);
+  expect(asValidators('INTEGER_QUESTION_2', onlyRequired)).toEqual([{ ...required, ...plain }]);
   expect(asValidators('TEXT_QUESTION')).toEqual([]);
 });

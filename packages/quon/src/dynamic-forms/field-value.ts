@@ -9,7 +9,7 @@ export const nonDecimalCharsRegex = /[^\d.-]/g;
  * Uses the English format in all languages. The field's text is parsed again, and the Spanish
  * "1.234" would become another number.
  */
-const numbers = new Intl.NumberFormat('en-US');
+const englishNumbers = new Intl.NumberFormat('en-US');
 
 /** Formats a ZIP code as "12345" or "12345-6789". It may still be incomplete. */
 export function toZipCode(text: string): string {
@@ -23,29 +23,33 @@ export function toZipCode(text: string): string {
 function toDate(text: string): string {
   const [, year, month, day] = /^(\d{4})-(\d{1,2})-(\d{1,2})(?:T|$)/.exec(text) ?? [];
   const parts = year ? [month!, day!, year] : text.split(/[/.-]/);
-  const isDate =
-    parts.length === 3 &&
-    parts.every((part, index) => (index < 2 ? /^\d{1,2}$/ : /^\d{4}$/).test(part));
+  const isDate = /^\d{1,2}-\d{1,2}-\d{4}$/.test(parts.join('-'));
   return isDate ? parts.map((part) => part.padStart(2, '0')).join('/') : text;
 }
 
 /**
- * Formats the number at the start of the text. It stays a string, because a JavaScript number would
- * change the digits after the fifteenth.
+ * Returns the number at the start of the text, if there is one. It stays a string, because a
+ * JavaScript number would change the digits after the fifteenth.
  */
-const shown = (text: string, figure: RegExp, show: (figure: string) => string) => {
-  const [found] = figure.exec(text.replace(nonDecimalCharsRegex, '')) ?? [];
-  return found ? show(found) : '';
-};
-const toAmount = (figure: string) => qelBigDecimalToCurrency(new BigDecimal(figure));
-const toInteger = (figure: string) => numbers.format(BigInt(figure));
+const figureIn = (text: string, pattern: RegExp): string | undefined =>
+  pattern.exec(text.replace(nonDecimalCharsRegex, ''))?.[0];
 
-const display: readonly (readonly [type: string, show: (text: string) => string])[] = [
+function toAmount(text: string): string {
+  const figure = figureIn(text, /^-?(\d+(\.\d*)?|\.\d+)/);
+  return figure ? qelBigDecimalToCurrency(new BigDecimal(figure)) : '';
+}
+
+function toInteger(text: string): string {
+  const figure = figureIn(text, /^-?\d+/);
+  return figure ? englishNumbers.format(BigInt(figure)) : '';
+}
+
+const formatters: readonly (readonly [type: string, format: (text: string) => string])[] = [
   [QuestionType.TEL_GROUPING, formats.phone.display],
   [QuestionType.DATE_QUESTION, toDate],
   [QuestionType.ZIP_QUESTION, toZipCode],
-  [QuestionType.CURRENCY_QUESTION, (text) => shown(text, /^-?(\d+(\.\d*)?|\.\d+)/, toAmount)],
-  [QuestionType.INTEGER_QUESTION, (text) => shown(text, /^-?\d+/, toInteger)],
+  [QuestionType.CURRENCY_QUESTION, toAmount],
+  [QuestionType.INTEGER_QUESTION, toInteger],
 ];
 
 /**
@@ -54,6 +58,6 @@ const display: readonly (readonly [type: string, show: (text: string) => string]
  */
 export function formatFieldValue(type: string, text?: string | null): string {
   const trimmed = (text ?? '').trim();
-  const show = display.find(([start]) => type.startsWith(start))?.[1];
-  return show ? show(trimmed) : trimmed;
+  const [, format] = formatters.find(([start]) => type.startsWith(start)) ?? [];
+  return format ? format(trimmed) : trimmed;
 }

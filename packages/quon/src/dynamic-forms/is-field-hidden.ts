@@ -1,6 +1,6 @@
 /**
- * Whether an expression leaves its field out: "Y:KEY" while the answer under that key is blank or
- * Y, "!Y:KEY" while it is blank or anything but Y, and any other always.
+ * Whether an expression hides its field. "Y:KEY" hides it if the answer with this key is blank or
+ * "Y", and "!Y:KEY" if it is blank or not "Y". Any other expression always hides it.
  */
 export function isFieldHidden(expression: string, answerOf: (key: string) => unknown): boolean {
   const [expected = '', key = ''] = expression.split(':');

@@ -27,11 +27,10 @@ export function asValidators(
     .filter((entry) => !isPattern(entry))
     .map(([type, [compValue, message]]) => ({ type, compValue, message, stripNumeralFormat }));
   if (controlType.startsWith(QuestionType.CURRENCY_QUESTION) && !isCalculated) {
-    const message = 'Must be 15 digits or less, including 2 decimal places';
     validators.push({
       type: ValidationRuleKey.MAX_DIGITS,
       compValue: '13',
-      message,
+      message: 'Must be 15 digits or less, including 2 decimal places',
       stripNumeralFormat,
     });
   }

@@ -49,9 +49,11 @@ test('Hiding a field removes its answer, and showing it again can clear it', asy
   ] as const) {
     const form = open(['Y:KEY', clearToAbsent, true], answers('N', 'saved'));
     answer(form, 'Y');
-    await expect.poll(() => [hidden, own(form)]).toEqual([true, cleared]);
+    await expect.poll(() => hidden).toBe(true);
+    expect(own(form)).toBe(cleared);
     answer(form, 'N');
-    await expect.poll(() => [hidden, own(form)]).toEqual([false, '']);
+    await expect.poll(() => hidden).toBe(false);
+    expect(own(form)).toBe('');
     form.end();
   }
   const untouched = open(['Y:KEY'], answers('N'));

@@ -10,7 +10,7 @@ export const errorStyles = css`
     font: 400 var(--zrt-font-size) / 1.25rem var(--zrt-font);
   }
 
-  /* It takes the focus only to be read where it has no control. */
+  /* If there is no retry button, the message itself has the focus, but only for screen readers. */
   .failed:focus {
     outline: 0;
     box-shadow: none;

@@ -23,14 +23,14 @@ const texts = {
 };
 
 /**
- * Stands in for content that failed to load. Without an error it shows the content, which stays in
- * the page all along.
+ * Shows an error message in place of content that failed to load. The content stays in the page,
+ * and is shown when there is no error.
  *
  * @attr data-color-scheme - white for text on a dark ground
  * @slot - the content
- * @slot caption - what has failed, in place of the standing text
+ * @slot caption - what has failed. Replaces the default text
  * @slot retry - a button with a `quon-retry-behavior`
- * @slot unavailable - what to do when there is no retry, or none left, in place of the standing text
+ * @slot unavailable - what to do if the user can't retry. Replaces the default text
  */
 @customElement('quon-error')
 export class QuonError extends LitElement {
@@ -78,9 +78,8 @@ export class QuonError extends LitElement {
       ? nothing
       : html`<div slot="description"><slot name="unavailable">${later}</slot></div>`;
     const retry = html`<slot name="retry" ?hidden=${!hasRetry} @slotchange=${() => this.requestUpdate()}></slot>`;
-    if (this.variant === 'minimal')
-      return html`<div class="stack">${caption}${unavailable}${retry}</div>`;
     const parts = html`${caption}${unavailable}${retry}`;
+    if (this.variant === 'minimal') return html`<div class="stack">${parts}</div>`;
     if (this.variant === 'message') {
       return html`<zrt-notification data-variant="danger">${glyph(ErrorIcon, { slot: 'top-start' })}${parts}</zrt-notification>`;
     }

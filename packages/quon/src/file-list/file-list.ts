@@ -35,8 +35,8 @@ export interface FileRecord {
 const nextId = counter();
 
 /**
- * Files, each with what is wrong with it: as records, or as `zrt-file` elements that the page draws
- * itself.
+ * A list of files with the messages about each. The page passes records, or draws `zrt-file`
+ * elements itself.
  *
  * @slot picker - a file picker, above the files
  * @slot - the files, as `zrt-file` elements
@@ -59,15 +59,15 @@ export class QuonFileList extends LitElement {
 
   private readonly texts = new ElementTexts(this, texts);
   private readonly ids = new WeakMap<FileRecord, string>();
-  private leaving?: { file: FileRecord; position: number };
+  private removed?: { file: FileRecord; position: number };
 
   protected override updated(): void {
-    if (!this.leaving || this.files.includes(this.leaving.file)) return;
-    const rows = [...this.renderRoot.querySelectorAll('zrt-file')];
-    const place = rows[Math.min(this.leaving.position, rows.length - 1)] ?? this;
-    this.leaving = undefined;
+    if (!this.removed || this.files.includes(this.removed.file)) return;
     // Moves the focus to the next row, because the focused button was removed.
-    const [next] = focusableWithin(place);
+    const rows = [...this.renderRoot.querySelectorAll('zrt-file')];
+    const nextRow = rows[this.removed.position] ?? rows.at(-1);
+    this.removed = undefined;
+    const [next] = focusableWithin(nextRow ?? this);
     if (next && !activeElement()) setFocus(next);
   }
 
@@ -111,7 +111,7 @@ export class QuonFileList extends LitElement {
       event.stopPropagation();
       // Keeps the row until the page has removed the file from `files`.
       event.preventDefault();
-      this.leaving = { file, position: this.files.indexOf(file) };
+      this.removed = { file, position: this.files.indexOf(file) };
       this.removeFile?.(file);
     };
     return html`

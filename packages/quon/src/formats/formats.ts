@@ -7,6 +7,9 @@ import { LocaleService } from '@vandrel/framework/locale';
 /** A string without a time, such as "2026-12-31", means this calendar day in every time zone. */
 type AnyDate = Date | string | number | null | undefined;
 
+type DateRange = readonly [AnyDate, AnyDate] | { from: AnyDate; to: AnyDate };
+const isPair = (range: DateRange): range is readonly [AnyDate, AnyDate] => Array.isArray(range);
+
 const american = create({ locale: 'en-US' });
 
 function dateOf(day: AnyDate): Date | undefined {
@@ -18,11 +21,13 @@ function dateOf(day: AnyDate): Date | undefined {
   return Number.isNaN(date.getTime()) ? undefined : date;
 }
 
+/** By language and number of days ago. */
 const relativeDays = { en: ['Today', 'Yesterday'], es: ['Hoy', 'Ayer'] };
 
 function relativeDay(date: Date): string | undefined {
+  const language = inject(LocaleService).getLocaleId() === 'es' ? 'es' : 'en';
   const daysAgo = daysBetween(dayOf(date), today());
-  return relativeDays[inject(LocaleService).getLocaleId() === 'es' ? 'es' : 'en'][daysAgo];
+  return relativeDays[language][daysAgo];
 }
 
 /** Formats values in the current language. Missing values give an empty result. */
@@ -41,16 +46,12 @@ export const formats = {
     },
   },
   daterange: {
-    display(
-      range: readonly [AnyDate, AnyDate] | { from: AnyDate; to: AnyDate },
-    ): string | undefined {
-      const [from, to] = (
-        Array.isArray(range)
-          ? range
-          : [(range as { from: AnyDate }).from, (range as { to: AnyDate }).to]
-      ).map(dateOf);
-      if (!from || !to) return undefined;
-      return dateFormat({ dateStyle: 'medium' }).formatRange(from, to);
+    display(range: DateRange): string | undefined {
+      const [from, to] = isPair(range) ? range : [range.from, range.to];
+      const start = dateOf(from);
+      const end = dateOf(to);
+      if (!start || !end) return undefined;
+      return dateFormat({ dateStyle: 'medium' }).formatRange(start, end);
     },
   },
   time: {

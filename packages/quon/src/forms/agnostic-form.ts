@@ -18,23 +18,24 @@ export class AgnosticForm {
   private form?: HTMLFormElement;
   private state = defaultFormStatus();
   /** The values when the form was opened or reset. */
-  private saved: FormValues = {};
+  private initial: FormValues = {};
   /** The values of the last submit. The form doesn't know whether they were saved. */
-  private sent?: FormValues;
-  private runs = 0;
+  private submitted?: FormValues;
+  /** Increases with each validation. Only the latest one ends the busy state. */
+  private validations = 0;
   /**
    * Increases with each submit and reset. Errors from a validation that began before are then
    * ignored.
    */
-  private turns = 0;
+  private submitsAndResets = 0;
   private isSubmitting = false;
   /**
    * Delays error messages while the mouse button is pressed. A press on a button makes a field lose
    * the focus; if its error appeared at once, the button would move before the click ends.
    */
-  private readonly released = manualReset(true);
+  private readonly mouseReleased = manualReset(true);
 
-  constructor(private readonly follow: (state: FormState) => void) {}
+  constructor(private readonly onStateChange: (state: FormState) => void) {}
 
   /** The `ref` of the form. */
   readonly attach = (form: HTMLFormElement | null) => {
@@ -42,7 +43,7 @@ export class AgnosticForm {
     const attached = new AbortController();
     const { signal } = attached;
     this.form = form;
-    this.open(form);
+    this.rememberInitialValues(form);
     this.update({ dirty: false, invalid: false });
     form.addEventListener(
       'zrtEventFormFieldValidate',
@@ -50,18 +51,18 @@ export class AgnosticForm {
       { signal },
     );
     const everywhere = { capture: true, signal };
-    window.addEventListener('pointerdown', this.released.reset, everywhere);
+    window.addEventListener('pointerdown', this.mouseReleased.reset, everywhere);
     for (const end of ['pointerup', 'pointercancel'])
-      window.addEventListener(end, () => setTimeout(this.released.set), everywhere);
-    form.addEventListener(
-      'reset',
+      window.addEventListener(end, () => setTimeout(this.mouseReleased.set), everywhere);
+    const resetAfterFields = (event: Event) =>
       // The browser resets the fields only after this event, unless a listener prevents it.
-      (event) => setTimeout(() => event.defaultPrevented || signal.aborted || this.reset(form)),
-      { signal },
-    );
+      setTimeout(() => {
+        if (!event.defaultPrevented && !signal.aborted) this.reset(form);
+      });
+    form.addEventListener('reset', resetAfterFields, { signal });
     return () => {
       attached.abort();
-      this.released.set();
+      this.mouseReleased.set();
     };
   };
 
@@ -71,9 +72,10 @@ export class AgnosticForm {
   ) {
     if (detail.reset || this.isSubmitting) return;
     this.update({ dirty: this.isDirty(form) });
-    await this.released.ready();
-    if (!this.isSubmitting)
-      await this.validate(false, ({ property }) => property === detail.field, target as Element);
+    await this.mouseReleased.ready();
+    if (this.isSubmitting) return;
+    const isOfField = ({ property }: FieldError) => property === detail.field;
+    await this.validate(false, isOfField, target as Element);
   }
 
   /**
@@ -87,11 +89,11 @@ export class AgnosticForm {
   ): Promise<void> => {
     const { form } = this;
     if (!form) return;
-    this.runs += 1;
-    const run = this.runs;
+    this.validations += 1;
+    const validation = this.validations;
     this.update({ busy: true });
-    const { errors } = await this.judge(form, full, keep, target);
-    if (run === this.runs) this.update({ busy: false, invalid: errors.length > 0 });
+    const { errors } = await this.showErrors(form, full, keep, target);
+    if (validation === this.validations) this.update({ busy: false, invalid: errors.length > 0 });
   };
 
   /**
@@ -109,23 +111,24 @@ export class AgnosticForm {
     event.preventDefault();
     if (this.isSubmitting) return;
     this.isSubmitting = true;
-    this.turns += 1;
+    this.submitsAndResets += 1;
     // Makes running validations outdated, so that they can't end the busy state.
-    this.runs += 1;
+    this.validations += 1;
     this.update({ busy: true });
     try {
-      const { errors, data } = await this.judge(form, true);
+      const { errors, data } = await this.showErrors(form);
       this.update({ invalid: errors.length > 0 });
-      const [first] = errors;
-      if (first) {
-        fieldsOf(form, first.property)[0]?.focus();
+      const [firstError] = errors;
+      if (firstError) {
+        const [invalidField] = fieldsOf(form, firstError.property);
+        invalidField?.focus();
         await onInvalid?.(errors);
       } else {
-        this.sent = data;
+        this.submitted = data;
         await onValid(data);
       }
     } finally {
-      this.runs += 1;
+      this.validations += 1;
       this.update({ busy: false });
       // Fields may change at the end of the submit. This must not count as user input.
       setTimeout(() => {
@@ -134,42 +137,44 @@ export class AgnosticForm {
     }
   }
 
-  private async judge(
+  /** Validates the form, and shows the selected errors. Returns them with the validated values. */
+  private async showErrors(
     form: HTMLFormElement,
-    full: boolean,
+    full = true,
     keep: (error: FieldError) => boolean = () => true,
     target: Element = form,
   ) {
-    const { saved, turns } = this;
+    const { initial, submitsAndResets } = this;
     let data: FormValues;
     let errors: FieldError[];
     do {
       data = readForm(form);
-      const found = await findErrors(form, saved, this.schema);
-      errors = found.filter(keep);
+      const allErrors = await findErrors(form, initial, this.schema);
+      errors = allErrors.filter(keep);
       // Validates again if the values changed while a slow validator was running.
     } while (!isEqual(data, readForm(form)));
-    if (turns === this.turns) {
+    if (submitsAndResets === this.submitsAndResets) {
       clearFieldErrors(target);
       placeErrors(form, errors, full);
     }
     return { data, errors };
   }
 
-  private open(form: HTMLFormElement) {
-    this.saved = readForm(form);
-    this.sent = undefined;
+  private rememberInitialValues(form: HTMLFormElement) {
+    this.initial = readForm(form);
+    this.submitted = undefined;
   }
 
   private isDirty(form: HTMLFormElement) {
     const data = readForm(form);
-    return [this.saved, this.sent ?? this.saved].some((known) => !isEqual(data, known));
+    const submitted = this.submitted ?? this.initial;
+    return !isEqual(data, this.initial) || !isEqual(data, submitted);
   }
 
   private reset(form: HTMLFormElement) {
-    this.runs += 1;
-    this.turns += 1;
-    this.open(form);
+    this.validations += 1;
+    this.submitsAndResets += 1;
+    this.rememberInitialValues(form);
     this.update(defaultFormStatus());
     clearFieldErrors(form);
   }
@@ -178,7 +183,7 @@ export class AgnosticForm {
     const state = { ...this.state, ...change };
     if (isEqual(state, this.state)) return;
     this.state = state;
-    this.follow(state);
+    this.onStateChange(state);
     if (this.form) emit(this.form, 'zrtEventFormFieldStatusChange', state);
   }
 }

@@ -38,7 +38,13 @@ const es: Record<Key, string> = {
 };
 const text = i10n<Key>({ en, es });
 
-const isOfTime = (type: string) => /^(date|datetime-local|month|week|time)$/.test(type);
+const isDateOrTime = (type: string) => /^(date|datetime-local|month|week|time)$/.test(type);
+
+function missingMessageOf(type: string): string {
+  if (type === 'checkbox') return text('missingTick');
+  const isChoice = type === 'radio' || type.startsWith('select');
+  return text(isChoice ? 'missingChoice' : 'missing');
+}
 
 /**
  * Returns what is wrong with a field according to its attributes, such as `required` or `max`. The
@@ -49,25 +55,16 @@ export function constraintMessageOf(field: Field): string | undefined {
   if (!field.willValidate || field.validity.valid) return undefined;
   const { validity, type } = field;
   const { min, max, step, minLength, maxLength, pattern } = field as HTMLInputElement;
-  const limited = (key: Key, limit: unknown) => text(key, { limit });
-  if (validity.valueMissing) {
-    return text(
-      type === 'checkbox'
-        ? 'missingTick'
-        : type === 'radio' || type.startsWith('select')
-          ? 'missingChoice'
-          : 'missing',
-    );
-  }
+  const textWithLimit = (key: Key, limit: unknown) => text(key, { limit });
+  if (validity.valueMissing) return missingMessageOf(type);
   if (validity.typeMismatch) return text(type === 'url' ? 'url' : 'email');
-  if (validity.badInput) return text(isOfTime(type) ? 'date' : 'number');
-  if (validity.tooShort) return limited('short', minLength);
-  if (validity.tooLong) return limited('long', maxLength);
-  if (validity.rangeUnderflow) return limited(isOfTime(type) ? 'early' : 'low', min);
-  if (validity.rangeOverflow) return limited(isOfTime(type) ? 'late' : 'high', max);
-  if (validity.stepMismatch) return limited('step', step || 1);
+  if (validity.badInput) return text(isDateOrTime(type) ? 'date' : 'number');
+  if (validity.tooShort) return textWithLimit('short', minLength);
+  if (validity.tooLong) return textWithLimit('long', maxLength);
+  if (validity.rangeUnderflow) return textWithLimit(isDateOrTime(type) ? 'early' : 'low', min);
+  if (validity.rangeOverflow) return textWithLimit(isDateOrTime(type) ? 'late' : 'high', max);
+  if (validity.stepMismatch) return textWithLimit('step', step || 1);
   // The `title` of a field explains its pattern.
-  return validity.patternMismatch && pattern
-    ? field.title || text('pattern')
-    : field.validationMessage;
+  if (validity.patternMismatch && pattern) return field.title || text('pattern');
+  return field.validationMessage;
 }

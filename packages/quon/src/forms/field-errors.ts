@@ -37,10 +37,8 @@ export function showFieldError(
 
   field.setAttribute('aria-invalid', 'true');
   for (const reference of ['aria-describedby', 'aria-errormessage']) {
-    field.setAttribute(
-      reference,
-      [field.getAttribute(reference), message.id].filter(Boolean).join(' '),
-    );
+    const ids = [field.getAttribute(reference), message.id].filter(Boolean);
+    field.setAttribute(reference, ids.join(' '));
   }
 }
 

@@ -2,11 +2,11 @@ import { error } from '@vandrel/core/errors';
 import type { Validator } from '@vandrel/core/validators';
 import { constraintMessageOf } from './constraints';
 import { showFieldError } from './field-errors';
-import { type FormValues, fieldsOf, readForm } from './form-values';
+import { type Field, type FormValues, fieldsOf, readForm } from './form-values';
 
 export interface FormSchema {
   /**
-   * Validators by field name. Each gets the current value, the saved value and all values of the
+   * Validators by field name. Each gets the current value, the initial value and all values of the
    * form.
    */
   inputs?: Readonly<Record<string, Validator>>;
@@ -20,30 +20,29 @@ export type FieldError = Error & { property: string; inner?: any[] };
  */
 export async function findErrors(
   form: HTMLFormElement,
-  saved: FormValues,
+  initial: FormValues,
   { inputs = {} }: FormSchema,
 ): Promise<FieldError[]> {
   const data = readForm(form);
-  const judge = async (name: string) => {
-    const broken = fieldsOf(form, name).map(constraintMessageOf).find(Boolean);
-    if (broken)
-      throw error(broken, { name: 'ValidationError', proposed: data[name], current: saved[name] });
-    if (Object.hasOwn(inputs, name)) await inputs[name]!(data[name], saved[name], data);
+  const validate = async (name: string) => {
+    const proposed = data[name];
+    const current = initial[name];
+    const message = fieldsOf(form, name).map(constraintMessageOf).find(Boolean);
+    if (message) throw error(message, { name: 'ValidationError', proposed, current });
+    if (Object.hasOwn(inputs, name)) await inputs[name]!(proposed, current, data);
+  };
+  const errorOf = async (name: string): Promise<FieldError | undefined> => {
+    try {
+      await validate(name);
+      return undefined;
+    } catch (failure) {
+      const fieldError = failure instanceof Error ? failure : error(String(failure));
+      return Object.assign(fieldError, { property: name });
+    }
   };
   const names = new Set([...fieldsOf(form).map(({ name }) => name), ...Object.keys(data)]);
-  const found = await Promise.all(
-    [...names].map((name) =>
-      judge(name).then(
-        () => [],
-        (failure) => [
-          Object.assign(failure instanceof Error ? failure : error(String(failure)), {
-            property: name,
-          }),
-        ],
-      ),
-    ),
-  );
-  return found.flat();
+  const errors = await Promise.all([...names].map(errorOf));
+  return errors.filter((found) => found !== undefined);
 }
 
 /** Shows each error below its field, or at the end of the form if the field can't be reached. */
@@ -54,19 +53,16 @@ export function placeErrors(
 ): void {
   errors.forEach((failure, index) => {
     const fields = fieldsOf(form, failure.property);
-    const field = fields[0] ?? form;
-    const group =
-      fields.length > 1 &&
-      field.closest('zrt-input-container:is([role="group"], [role="radiogroup"])');
-    const container =
-      group || field.closest('zrt-input-container, zrt-form-field') || field.parentElement;
-    showFieldError(
-      fields[0] && container ? container : form,
-      field,
-      failure,
-      index,
-      errors.length,
-      alert,
-    );
+    const container = containerOf(fields) ?? form;
+    showFieldError(container, fields[0] ?? form, failure, index, errors.length, alert);
   });
+}
+
+/** Returns the element that shows the errors of fields with the same name. */
+function containerOf(fields: readonly Field[]): Element | null | undefined {
+  const [field] = fields;
+  const group =
+    fields.length > 1 &&
+    field?.closest('zrt-input-container:is([role="group"], [role="radiogroup"])');
+  return group || field?.closest('zrt-input-container, zrt-form-field') || field?.parentElement;
 }

@@ -16,7 +16,8 @@ export function fieldsOf(form: HTMLFormElement, name?: string): Field[] {
 
 export function readForm(form: HTMLFormElement): FormValues {
   const data = new FormData(form);
-  const read = (name: string): [string, FormValues[string]][] => {
+  /** Returns the name with its value, or nothing if the field has no value. */
+  const entriesOf = (name: string): [string, FormValues[string]][] => {
     // An empty file field would submit an empty file.
     const values = data
       .getAll(name)
@@ -24,7 +25,8 @@ export function readForm(form: HTMLFormElement): FormValues {
     if (mayHoldSeveral(fieldsOf(form, name))) return [[name, values]];
     return values.slice(0, 1).map((value) => [name, value]);
   };
-  return Object.fromEntries([...new Set(data.keys())].flatMap(read));
+  const names = new Set(data.keys());
+  return Object.fromEntries([...names].flatMap(entriesOf));
 }
 
 const mayHoldSeveral = (fields: Field[]) =>

@@ -27,9 +27,10 @@ const Field = ({ name, children }: { name: string; children: ReactNode }) => (
 );
 
 function Form({ schema }: { schema?: FormSchema }) {
-  const [form, now, check] = useAgnosticForm(schema);
+  const [form, latestState, latestValidate] = useAgnosticForm(schema);
   const [isHinted, setIsHinted] = useState(false);
-  [state, validate] = [now, check];
+  state = latestState;
+  validate = latestValidate;
   return (
     <form aria-label="Contact" {...form(onValid, onInvalid)}>
       <Field name="name">
@@ -138,7 +139,8 @@ test('Resetting a form restores its values and removes its errors, unless the re
   await press('Undo');
   await expect.poll(() => state.invalid).toBe(true);
   await press('Undo');
-  await expect.poll(() => [state, errors()]).toEqual([clean, []]);
+  await expect.poll(() => state).toEqual(clean);
+  expect(errors()).toEqual([]);
   // A reset makes the fields fire change events, which must not count as user input.
   await new Promise(requestAnimationFrame);
   expect(state).toEqual(clean);
@@ -175,7 +177,8 @@ test('The latest of several overlapping validations counts, and a corrected valu
   expect(state.busy).toBe(true);
   for (const answer of answers) answer();
   await Promise.all([first, second]);
-  await expect.poll(() => [state.busy, state.invalid, errors()]).toEqual([false, false, []]);
+  await expect.poll(() => state).toMatchObject({ busy: false, invalid: false });
+  expect(errors()).toEqual([]);
   end();
 });
 

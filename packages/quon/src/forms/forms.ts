@@ -16,7 +16,7 @@ export type MakeFormProps = (
   onInvalid?: InvalidFormHandler,
 ) => FormProps;
 
-const anything: FormSchema = {};
+const emptySchema: FormSchema = {};
 
 /**
  * Keeps the state of a form whose fields store their own values, and shows the errors of the
@@ -29,10 +29,10 @@ const anything: FormSchema = {};
  * is submitted. A `zrt-form-status` around the form gets the state, too.
  */
 export function useAgnosticForm(
-  schema: FormSchema = anything,
+  schema: FormSchema = emptySchema,
 ): [form: MakeFormProps, state: FormState, validate: AgnosticForm['validate']] {
-  const [state, follow] = useState<FormState>({ busy: false, dirty: false, invalid: false });
-  const [form] = useState(() => new AgnosticForm(follow));
+  const [state, setState] = useState<FormState>({ busy: false, dirty: false, invalid: false });
+  const [form] = useState(() => new AgnosticForm(setState));
   useLayoutEffect(() => {
     form.schema = schema;
   }, [form, schema]);

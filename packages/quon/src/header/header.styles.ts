@@ -10,7 +10,7 @@ export const headerStyles = css`
     font: 400 var(--zrt-font-size) / 1.25rem var(--zrt-font);
   }
 
-  /* The page gives the space around its content. */
+  /* The page already has space around its content. */
   :host(.universal-header) {
     padding: 0 0 var(--zrt-space-20);
   }
@@ -32,7 +32,7 @@ export const headerStyles = css`
     min-height: 36px;
   }
 
-  /* Where heading and actions do not fit side by side, the actions go below. */
+  /* If the heading and the actions don't fit next to each other, the actions move below. */
   .heading {
     display: flex;
     flex: 1 1 200px;

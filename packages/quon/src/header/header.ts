@@ -17,11 +17,11 @@ const glyphs = new Map<string | undefined, string>([
  * The header of a page, card, drawer or dialog.
  *
  * @attr class - universal-header for the header of a page
- * @slot top - the way back: a breadcrumb or a button
+ * @slot top - a breadcrumb or a button to go back
  * @slot start - an avatar, a glyph or the button that opens the card
  * @slot caption - the heading
- * @slot description - what else is to be said
- * @slot end - actions, and last the close button
+ * @slot description - secondary text
+ * @slot end - actions, with the close button last
  * @slot bottom - such as a progress indicator
  * @slot - further content, below the heading
  * @csspart svg - the glyph of its variant

@@ -5,14 +5,14 @@ import { LightDomObserver } from '../light-dom-observer/light-dom-observer';
 import { cardStyles } from '../shared-styles/shared-styles';
 
 /**
- * A banner with an illustration, what it is about, and what to do.
+ * A banner with an illustration, a heading, a text and buttons.
  *
  * @attr data-has-default - whether there is content besides caption and description; the banner sets it
  * @slot start - the illustration
- * @slot caption - what it is about
- * @slot description - what else is to be said
- * @slot - what to do, such as buttons
- * @slot end - what stands at the end
+ * @slot caption - the heading
+ * @slot description - the text
+ * @slot - buttons and other content
+ * @slot end - content at the end of the banner
  */
 @customElement('quon-hero-banner')
 export class QuonHeroBanner extends LitElement {
@@ -60,14 +60,15 @@ export class QuonHeroBanner extends LitElement {
   private readonly content = new LightDomObserver(this);
 
   protected override willUpdate(): void {
-    this.setAttribute('data-has-default', String(this.content.fills('')));
+    this.setAttribute('data-has-default', String(this.content.hasNonEmpty('')));
   }
 
   protected override render() {
-    const hasHeader = this.content.fills('caption', 'description');
+    const hasHeader = this.content.hasNonEmpty('caption', 'description');
+    const hasContent = hasHeader || this.content.hasNonEmpty('');
     return html`
       <slot name="start"></slot>
-      <div class="content" ?hidden=${!hasHeader && !this.content.fills('')}>
+      <div class="content" ?hidden=${!hasContent}>
         <div class="header" ?hidden=${!hasHeader}>
           <slot name="caption"></slot>
           <slot name="description"></slot>

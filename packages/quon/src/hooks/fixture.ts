@@ -12,20 +12,21 @@ export function draw(content: ReactNode) {
 }
 
 /**
- * Runs a hook in its own view. `now` is the latest return value. Updates are rendered immediately.
+ * Runs a hook in its own view. `value` is the latest return value. `act` passes it to a function,
+ * and renders the updates immediately.
  */
 export function drawHook<T>(use: () => T) {
-  let now!: T;
+  let value!: T;
   function View() {
-    now = use();
+    value = use();
     return null;
   }
   const { redraw, end } = draw(createElement(View));
   return {
-    get now() {
-      return now;
+    get value() {
+      return value;
     },
-    do: (act: (now: T) => unknown) => flushSync(() => void act(now)),
+    act: (action: (value: T) => unknown) => flushSync(() => void action(value)),
     redraw: () => redraw(createElement(View)),
     end,
   };

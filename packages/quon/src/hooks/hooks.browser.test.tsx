@@ -4,6 +4,7 @@ import { useEffect } from 'react';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { draw, drawHook } from './fixture';
 import {
+  type DataCall,
   useBreakpoints,
   useChildTracker,
   useDataCall,
@@ -17,20 +18,25 @@ import {
 } from './hooks';
 
 describe('useDataCall', () => {
+  const stateOf = ({ value }: { value: DataCall<any[], unknown> }) => {
+    const [, loading, error, data] = value;
+    return { loading, error, data };
+  };
+
   test('Only the latest of several overlapping calls counts and ends the loading state', async () => {
     const answers: Record<string, (value: string) => void> = {};
     const hook = drawHook(() =>
       useDataCall((name: string) => new Promise<string>((resolve) => (answers[name] = resolve))),
     );
-    expect(hook.now.slice(1)).toEqual([true, null, null]);
-    hook.do(([call]) => call('old'));
-    hook.do(([call]) => call('new'));
+    expect(stateOf(hook)).toEqual({ loading: true, error: null, data: null });
+    hook.act(([call]) => call('old'));
+    hook.act(([call]) => call('new'));
     answers['new']!('B');
-    await expect.poll(() => hook.now.slice(1)).toEqual([false, null, 'B']);
-    hook.do(([call]) => call('newer'));
+    await expect.poll(() => stateOf(hook)).toEqual({ loading: false, error: null, data: 'B' });
+    hook.act(([call]) => call('newer'));
     answers['old']!('A');
     await Promise.resolve();
-    expect(hook.now.slice(1)).toEqual([true, null, 'B']);
+    expect(stateOf(hook)).toEqual({ loading: true, error: null, data: 'B' });
     hook.end();
   });
 
@@ -41,20 +47,20 @@ describe('useDataCall', () => {
       .mockRejectedValueOnce('No answer')
       .mockResolvedValue('B');
     const hook = drawHook(() => useDataCall(run, { initialLoading: false }));
-    expect(hook.now[1]).toBe(false);
-    const outcome = async (expected: unknown[]) => {
-      hook.do(([call]) => call());
-      await expect.poll(() => hook.now.slice(1)).toEqual(expected);
+    expect(stateOf(hook).loading).toBe(false);
+    const callAndExpect = async (expected: { error: unknown; data: unknown }) => {
+      hook.act(([call]) => call());
+      await expect.poll(() => stateOf(hook)).toEqual({ loading: false, ...expected });
     };
-    await outcome([false, null, 'A']);
-    await outcome([false, 'No answer', 'A']);
-    hook.do(([call]) => call());
-    expect(hook.now.slice(1)).toEqual([true, 'No answer', 'A']);
-    await expect.poll(() => hook.now.slice(1)).toEqual([false, null, 'B']);
+    await callAndExpect({ error: null, data: 'A' });
+    await callAndExpect({ error: 'No answer', data: 'A' });
+    hook.act(([call]) => call());
+    expect(stateOf(hook)).toEqual({ loading: true, error: 'No answer', data: 'A' });
+    await expect.poll(() => stateOf(hook)).toEqual({ loading: false, error: null, data: 'B' });
     run.mockImplementation(() => {
       throw 'Broken';
     });
-    await outcome([false, 'Broken', 'B']);
+    await callAndExpect({ error: 'Broken', data: 'B' });
     hook.end();
   });
 
@@ -66,13 +72,13 @@ describe('useDataCall', () => {
       useEffect(() => call(id), [call, id]);
       return data;
     });
-    await expect.poll(() => hook.now).toBe(1);
+    await expect.poll(() => hook.value).toBe(1);
     const before = read.mock.calls.length;
     hook.redraw();
     expect(read).toHaveBeenCalledTimes(before);
     id = 2;
     hook.redraw();
-    await expect.poll(() => hook.now).toBe(2);
+    await expect.poll(() => hook.value).toBe(2);
     hook.end();
   });
 });
@@ -80,61 +86,54 @@ describe('useDataCall', () => {
 describe('Debounce and throttle hooks', () => {
   beforeEach(() => void vi.useFakeTimers());
 
-  /** Calls the hook's function at the given times, and returns which arguments arrived when. */
-  function run(
+  /**
+   * Calls the hook's function at the given times, with the time as its argument. Then flushes or
+   * cancels the pending call, or unmounts the view. Returns which calls have run, and when.
+   */
+  function runsOf(
     use: typeof useDebounce,
-    at: number[],
-    then?: (pending: ReturnType<typeof useDebounce>[1]) => void,
-    unmount = false,
+    callTimes: readonly number[],
+    lastStep?: 'flush' | 'cancel' | 'unmount',
   ) {
     const start = performance.now();
-    const seen: [argument: number, at: number][] = [];
+    const runs: { call: number; time: number }[] = [];
     const hook = drawHook(() =>
-      use((argument: number) => seen.push([argument, performance.now() - start]), 300),
+      use((call: number) => runs.push({ call, time: performance.now() - start }), 300),
     );
-    for (const time of at) {
+    const [run, pending] = hook.value;
+    for (const time of callTimes) {
       vi.advanceTimersByTime(start + time - performance.now());
-      hook.now[0](time);
+      run(time);
     }
-    then?.(hook.now[1]);
-    if (unmount) hook.end();
+    if (lastStep === 'unmount') hook.end();
+    else if (lastStep) pending[lastStep]();
     vi.advanceTimersByTime(1000);
-    if (!unmount) hook.end();
-    return seen;
+    if (lastStep !== 'unmount') hook.end();
+    return runs;
   }
 
-  test.each([
-    ['debounce waits for a pause', useDebounce, [0, 100, 250], undefined, [[250, 550]]],
-    ['a flushed one runs at once, and once', useDebounce, [0, 100], 'flush', [[100, 100]]],
-    ['a cancelled one never', useDebounce, [0], 'cancel', []],
-    [
-      'throttle runs the first at once and the last at the end of the window',
-      useThrottle,
-      [0, 100, 200],
-      undefined,
-      [
-        [0, 0],
-        [200, 300],
-      ],
-    ],
-    [
-      'a call after the window is the first of the next',
-      useThrottle,
-      [0, 350],
-      undefined,
-      [
-        [0, 0],
-        [350, 350],
-      ],
-    ],
-    ['a cancelled one drops the last', useThrottle, [0, 100], 'cancel', [[0, 0]]],
-  ] as const)('%s', (_, use, at, then, expected) => {
-    expect(run(use, [...at], then && ((pending) => pending[then]()))).toEqual(expected);
+  test('A debounced function runs after a pause, with the last arguments', () => {
+    expect(runsOf(useDebounce, [0, 100, 250])).toEqual([{ call: 250, time: 550 }]);
   });
 
-  test('Unmounting a component cancels its pending calls', () => {
-    expect(run(useDebounce, [0], undefined, true)).toEqual([]);
-    expect(run(useThrottle, [0, 10], undefined, true)).toEqual([[0, 0]]);
+  test('A throttled function runs immediately, and then at the end of each interval', () => {
+    expect(runsOf(useThrottle, [0, 100, 200])).toEqual([
+      { call: 0, time: 0 },
+      { call: 200, time: 300 },
+    ]);
+    expect(runsOf(useThrottle, [0, 350])).toEqual([
+      { call: 0, time: 0 },
+      { call: 350, time: 350 },
+    ]);
+  });
+
+  test('Flushing runs a pending call immediately, and only once', () => {
+    expect(runsOf(useDebounce, [0, 100], 'flush')).toEqual([{ call: 100, time: 100 }]);
+  });
+
+  test.each(['cancel', 'unmount'] as const)('A pending call never runs after: %s', (lastStep) => {
+    expect(runsOf(useDebounce, [0], lastStep)).toEqual([]);
+    expect(runsOf(useThrottle, [0, 100], lastStep)).toEqual([{ call: 0, time: 0 }]);
   });
 });
 
@@ -149,14 +148,14 @@ describe('Search hooks', () => {
     const use = () => usePersistentSearch(people, ['name'], 'people');
     const hook = drawHook(use);
     const type = (value: string) =>
-      hook.do((search) => search.searchTermChangeHandler(typed(value)));
-    const found = () => hook.now.filteredData.map(({ name }) => name.split(' ')[0]);
+      hook.act((search) => search.searchTermChangeHandler(typed(value)));
+    const found = () => hook.value.filteredData.map(({ name }) => name.split(' ')[0]);
     type('an');
     expect(found()).toEqual(['Ann', 'José', 'Ana']);
-    expect(hook.now.searchTriggered).toBe(false);
+    expect(hook.value.searchTriggered).toBe(false);
     type('ana');
     expect(found()).toEqual(['Ana']);
-    expect(hook.now.searchTriggered).toBe(true);
+    expect(hook.value.searchTriggered).toBe(true);
     type('an');
     // Some fields fire another event with the same text when they lose the focus.
     type('an');
@@ -164,40 +163,40 @@ describe('Search hooks', () => {
     expect(localStorage.getItem('people')).toBe('an');
 
     const again = drawHook(use);
-    expect(again.now.searchTerm).toBe('an');
-    expect(again.now.filteredData).toEqual(hook.now.filteredData);
+    expect(again.value.searchTerm).toBe('an');
+    expect(again.value.filteredData).toEqual(hook.value.filteredData);
     again.end();
 
     type('');
     expect(found()).toEqual(['Ann', 'José', 'Ana']);
-    expect(hook.now.searchTriggered).toBe(false);
+    expect(hook.value.searchTriggered).toBe(false);
     expect(localStorage.getItem('people')).toBe('');
     type('e');
-    hook.do((search) => search.searchEnterHandler(enter('e')));
+    hook.act((search) => search.searchEnterHandler(enter('e')));
     expect(found()).toEqual(['José']);
-    expect(hook.now.searchTriggered).toBe(true);
+    expect(hook.value.searchTriggered).toBe(true);
     hook.end();
   });
 
   test('A search also applies to a new version of the list', () => {
     let list = people;
     const hook = drawHook(() => useSearchFilter(list, ['name'], 3, 'ann'));
-    hook.do((search) => search.setSearchTerm('jose'));
+    hook.act((search) => search.setSearchTerm('jose'));
     list = [...people, { name: 'Josefa' }];
     hook.redraw();
-    expect(hook.now.filteredData).toEqual([{ name: 'José Abel' }, { name: 'Josefa' }]);
+    expect(hook.value.filteredData).toEqual([{ name: 'José Abel' }, { name: 'Josefa' }]);
     hook.end();
   });
 
   test('Users of a shared device don’t see each other’s stored values', () => {
     vi.stubGlobal('smGuid', 'user-1/');
     const first = drawHook(() => usePersistentState('filter', 'all'));
-    first.do(([, set]) => set('mine'));
+    first.act(([, set]) => set('mine'));
     first.end();
     vi.stubGlobal('smGuid', 'user-2/');
-    expect(drawHook(() => usePersistentState('filter', 'all')).now[0]).toBe('all');
+    expect(drawHook(() => usePersistentState('filter', 'all')).value[0]).toBe('all');
     vi.stubGlobal('smGuid', 'user-1/');
-    expect(drawHook(() => usePersistentState('filter', 'all')).now[0]).toBe('mine');
+    expect(drawHook(() => usePersistentState('filter', 'all')).value[0]).toBe('mine');
   });
 });
 
@@ -261,7 +260,7 @@ test.each([
   context.catch(() => undefined);
   provide(UserInfoService, { quonUserContext: context } as never);
   const hook = drawHook(useQuonUserContext);
-  expect(hook.now.busy).toBe(true);
-  await expect.poll(() => hook.now).toEqual(expected);
+  expect(hook.value.busy).toBe(true);
+  await expect.poll(() => hook.value).toEqual(expected);
   hook.end();
 });

@@ -26,32 +26,33 @@ export function useBreakpoints(
 
   const evaluate = useStableCallback(() => {
     if (!element) return;
-    const now = names.map((name) => holds(name, element as HTMLElement));
-    setFlags((before) => (isEqual(before, now) ? before : now));
+    const newFlags = names.map((name) => applies(name, element as HTMLElement));
+    setFlags((flags) => (isEqual(flags, newFlags) ? flags : newFlags));
   });
   const [debounced] = useDebounce(evaluate, wait);
   const [throttled] = useThrottle(evaluate, wait);
-  const resized = useStableCallback(method === 'throttle' ? throttled : debounced);
+  const onResize = useStableCallback(method === 'throttle' ? throttled : debounced);
 
   // Most callers create a new list for each render, so the effect depends on the joined names
   // instead.
-  const list = names.join();
+  const joinedNames = names.join();
   useLayoutEffect(() => {
     if (!element) return;
-    for (const name of list.split(','))
+    for (const name of joinedNames.split(','))
       (element as HTMLElement).style.setProperty(`${name}-active`, `var(${name}, ${OFF})`);
     evaluate();
-    const observer = new ResizeObserver(resized);
+    const observer = new ResizeObserver(onResize);
     observer.observe(element);
     return () => observer.disconnect();
-  }, [element, list, evaluate, resized]);
+  }, [element, joinedNames, evaluate, onResize]);
 
   return [setElement, ...flags];
 }
 
-function holds(name: string, element: HTMLElement): boolean {
+function applies(name: string, element: HTMLElement): boolean {
   const value = getComputedStyle(element).getPropertyValue(`${name}-active`).trim();
   const width = /^([\d.]+)px$/.exec(value)?.[1];
   // Safari returns the value with double quotes.
-  return width ? element.offsetWidth <= Number(width) : value.replaceAll('"', "'") !== OFF;
+  const isOff = value.replaceAll('"', "'") === OFF;
+  return width ? element.offsetWidth <= Number(width) : !isOff;
 }

@@ -12,14 +12,15 @@ export function usePersistentState(
   storage: Storage = localStorage,
 ): [value: string, set: (value: string) => void] {
   // The key needs no user id in `sessionStorage`, because that is cleared when the user signs out.
-  const place = storage === localStorage ? userStorageKey(key) : key;
-  const [kept, keep] = useState({ place, value: storage.getItem(place) ?? initial });
-  const value = kept.place === place ? kept.value : (storage.getItem(place) ?? initial);
+  const storageKey = storage === localStorage ? userStorageKey(key) : key;
+  const storedValue = () => storage.getItem(storageKey) ?? initial;
+  const [state, setState] = useState(() => ({ storageKey, value: storedValue() }));
+  const value = state.storageKey === storageKey ? state.value : storedValue();
 
   const set = useStableCallback((next: string) => {
-    keep({ place, value: next });
+    setState({ storageKey, value: next });
     try {
-      storage.setItem(place, next);
+      storage.setItem(storageKey, next);
     } catch (failure) {
       // If the storage is full or blocked, the value isn't stored, but the view still works.
       quon.tracker.error(failure);

@@ -5,27 +5,29 @@ import { useEffect, useState } from 'react';
 import { quon } from '../quon/quon';
 import { useDataCall } from './use-data-call';
 
-/** Loads the data, and logs an error. The view then continues without the data. */
-function useKnown<T>(ask: () => Promise<T>): { known?: T; busy: boolean } {
-  const [load, busy, error, known] = useDataCall(ask);
+/** Loads the context, and logs an error. The view then continues without the context. */
+function useLoadedContext<T>(loadContext: () => Promise<T>): { context?: T; busy: boolean } {
+  const [load, busy, error, context] = useDataCall(loadContext);
   useEffect(() => load(), [load]);
   useEffect(() => {
     if (error) quon.tracker.error(error);
   }, [error]);
-  return { known: known ?? undefined, busy };
+  return { context: context ?? undefined, busy };
 }
 
 export function useQuonUserContext(): { quonUserContext?: QuonUserContext; busy: boolean } {
-  const { known, busy } = useKnown(() => quon.getUserInfoService().quonUserContext);
-  return { quonUserContext: known, busy };
+  const { context, busy } = useLoadedContext(() => quon.getUserInfoService().quonUserContext);
+  return { quonUserContext: context, busy };
 }
 
 export function useQuonClientAccountContext(): {
   quonClientAccountContext?: QuonClientAccountContext;
   busy: boolean;
 } {
-  const { known, busy } = useKnown(() => quon.getUserInfoService().quonClientAccountContext);
-  return { quonClientAccountContext: known, busy };
+  const { context, busy } = useLoadedContext(
+    () => quon.getUserInfoService().quonClientAccountContext,
+  );
+  return { quonClientAccountContext: context, busy };
 }
 
 /**
@@ -33,7 +35,7 @@ export function useQuonClientAccountContext(): {
  * first state is known.
  */
 export function useQuonNavigationContext(): { quonNavigationContext?: GlobalState; busy: boolean } {
-  const [state, follow] = useState<GlobalState>();
-  useEffect(() => inject(GlobalStateService).subscribe(follow), []);
+  const [state, setState] = useState<GlobalState>();
+  useEffect(() => inject(GlobalStateService).subscribe(setState), []);
   return { quonNavigationContext: state, busy: state === undefined };
 }

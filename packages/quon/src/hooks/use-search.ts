@@ -11,14 +11,17 @@ export type SearchBy<T> = readonly string[] | ((item: T, term: string) => boolea
 
 type ChangeOfField = { target: EventTarget & { value?: string } };
 type KeyInField = { key: string; target: EventTarget & { value?: string } };
-const typedIn = ({ target }: ChangeOfField) => target.value ?? '';
+const textOf = ({ target }: ChangeOfField) => target.value ?? '';
 
-function found<T>(list: readonly T[], by: SearchBy<T>, term: string): readonly T[] {
+function search<T>(list: readonly T[], by: SearchBy<T>, term: string): readonly T[] {
   if (term === '') return list;
   if (typeof by === 'function') return list.filter((item) => by(item, term));
-  const sought = asSearchText(term.trim());
+  const searchText = asSearchText(term.trim());
   return list.filter((item) =>
-    by.some((path) => asSearchText(String(get(item, path) ?? '')).includes(sought)),
+    by.some((path) => {
+      const member = String(get(item, path) ?? '');
+      return asSearchText(member).includes(searchText);
+    }),
   );
 }
 
@@ -45,23 +48,26 @@ export function useSearchFilter<T>(
   initialTerm = '',
 ): SearchFilter<T> {
   const [searchTerm, setTerm] = useState(initialTerm);
-  const [sought, seek] = useState(initialTerm);
-  const [initial, setInitial] = useState(initialTerm);
-  if (initial !== initialTerm) {
-    setInitial(initialTerm);
-    if (initialTerm) seek(initialTerm);
+  /** The term that the list is filtered by. It's empty while the user's text is too short. */
+  const [activeTerm, setActiveTerm] = useState(initialTerm);
+  const [lastInitialTerm, setLastInitialTerm] = useState(initialTerm);
+  if (lastInitialTerm !== initialTerm) {
+    setLastInitialTerm(initialTerm);
+    if (initialTerm) setActiveTerm(initialTerm);
   }
 
   const setSearchTerm = (term: string) => {
     setTerm(term);
-    seek(term.length >= minLength ? term : '');
+    setActiveTerm(term.length >= minLength ? term : '');
   };
   return {
-    filteredData: useMemo(() => found(list, by, sought), [list, by, sought]),
+    filteredData: useMemo(() => search(list, by, activeTerm), [list, by, activeTerm]),
     searchTerm,
     setSearchTerm,
-    searchEnterHandler: (event) => event.key === 'Enter' && seek(typedIn(event)),
-    searchTermChangeHandler: (event) => setSearchTerm(typedIn(event)),
+    searchEnterHandler(event) {
+      if (event.key === 'Enter') setActiveTerm(textOf(event));
+    },
+    searchTermChangeHandler: (event) => setSearchTerm(textOf(event)),
   };
 }
 
@@ -81,31 +87,27 @@ export function usePersistentSearch<T>(
   minLength = 3,
   storage?: Storage,
 ): PersistentSearch<T> {
-  const [stored, store] = usePersistentState(key, initialTerm, storage);
-  const [searchTriggered, setTriggered] = useState(stored !== '');
-  const { setSearchTerm: _, ...search } = useSearchFilter(
-    list,
-    by,
-    searchTriggered ? 1 : minLength,
-    stored,
-  );
+  const [storedTerm, storeTerm] = usePersistentState(key, initialTerm, storage);
+  const [searchTriggered, setTriggered] = useState(storedTerm !== '');
+  const currentMinLength = searchTriggered ? 1 : minLength;
+  const { setSearchTerm: _, ...filter } = useSearchFilter(list, by, currentMinLength, storedTerm);
 
   const trigger = (term: string) => {
     setTriggered(term !== '');
-    store(term);
+    storeTerm(term);
   };
   return {
-    ...search,
+    ...filter,
     searchTriggered,
     searchTermChangeHandler(event) {
-      const term = typedIn(event);
+      const term = textOf(event);
       if (term === '' || searchTriggered || term.length >= minLength) trigger(term);
-      search.searchTermChangeHandler(event);
+      filter.searchTermChangeHandler(event);
     },
     searchEnterHandler(event) {
       if (event.key !== 'Enter') return;
-      trigger(typedIn(event));
-      search.searchEnterHandler(event);
+      trigger(textOf(event));
+      filter.searchEnterHandler(event);
     },
   };
 }

@@ -1,12 +1,12 @@
 import { useCallback, useInsertionEffect, useRef } from 'react';
 
 /**
- * One function for the life of the view, safe in the dependencies of an effect. It does what the
- * last drawing would have it do.
+ * Returns the same function in each render, so that effects can depend on it. It calls the `run` of
+ * the latest render.
  */
 export function useStableCallback<A extends any[], R>(run: (...args: A) => R): (...args: A) => R {
   const latest = useRef(run);
-  // Before all other effects, which may call it.
+  // Runs before all other effects, because these may call the function.
   useInsertionEffect(() => {
     latest.current = run;
   });

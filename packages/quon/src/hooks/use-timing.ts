@@ -8,7 +8,7 @@ export interface PendingCall {
 export type Timed<A extends any[]> = [call: (...args: A) => void, pending: PendingCall];
 
 /** A delayed call. A later call replaces it. */
-function waitingCall() {
+function delayedCall() {
   let timer: ReturnType<typeof setTimeout> | undefined;
   let waiting: (() => void) | undefined;
   const cancel = () => {
@@ -16,16 +16,16 @@ function waitingCall() {
     waiting = undefined;
   };
   const flush = () => {
-    const due = waiting;
+    const run = waiting;
     cancel();
-    due?.();
+    run?.();
   };
-  const put = (run: () => void, ms: number) => {
+  const schedule = (run: () => void, ms: number) => {
     cancel();
     waiting = run;
     timer = setTimeout(flush, ms);
   };
-  return { put, flush, cancel };
+  return { schedule, flush, cancel };
 }
 
 /**
@@ -33,9 +33,9 @@ function waitingCall() {
  * last arguments. The call is cancelled when the view unmounts.
  */
 export function useDebounce<A extends any[]>(run: (...args: A) => unknown, wait = 300): Timed<A> {
-  const [pending] = useState(waitingCall);
+  const [pending] = useState(delayedCall);
   useEffect(() => pending.cancel, [pending]);
-  const call = useStableCallback((...args: A) => pending.put(() => run(...args), wait));
+  const call = useStableCallback((...args: A) => pending.schedule(() => run(...args), wait));
   return [call, pending];
 }
 
@@ -45,26 +45,26 @@ export function useDebounce<A extends any[]>(run: (...args: A) => unknown, wait 
  */
 export function useThrottle<A extends any[]>(run: (...args: A) => unknown, wait = 300): Timed<A> {
   const [throttle] = useState(() => {
-    const trailing = waitingCall();
-    let last = Number.NEGATIVE_INFINITY;
+    const trailing = delayedCall();
+    let lastRun = Number.NEGATIVE_INFINITY;
     const cancel = () => {
       trailing.cancel();
-      last = Number.NEGATIVE_INFINITY;
+      lastRun = Number.NEGATIVE_INFINITY;
     };
     const flush = () => {
       trailing.flush();
       cancel();
     };
-    const put = (due: () => void, ms: number) => {
-      const left = last + ms - performance.now();
-      if (left > 0) return trailing.put(due, left);
+    const schedule = (run: () => void, ms: number) => {
+      const waitingTime = lastRun + ms - performance.now();
+      if (waitingTime > 0) return trailing.schedule(run, waitingTime);
       trailing.cancel();
-      last = performance.now();
-      due();
+      lastRun = performance.now();
+      run();
     };
-    return { put, pending: { flush, cancel } };
+    return { schedule, pending: { flush, cancel } };
   });
   useEffect(() => throttle.pending.cancel, [throttle]);
-  const call = useStableCallback((...args: A) => throttle.put(() => run(...args), wait));
+  const call = useStableCallback((...args: A) => throttle.schedule(() => run(...args), wait));
   return [call, throttle.pending];
 }

@@ -29,17 +29,18 @@ export function useChildTracker(
   context: TrackingData,
 ): [tracker: Tracker, Provider: ComponentType<{ children?: ReactNode }>] {
   const parent = useTracker();
-  const known = useRef(context);
-  if (!isEqual(known.current, context)) known.current = context;
-  const told = known.current;
-  const tracker = useMemo(() => parent.child({ context: told }), [parent, told]);
+  // Callers usually pass a new object in each render. The tracker changes only if its content does.
+  const latestContext = useRef(context);
+  if (!isEqual(latestContext.current, context)) latestContext.current = context;
+  const stableContext = latestContext.current;
+  const tracker = useMemo(() => parent.child({ context: stableContext }), [parent, stableContext]);
 
-  const current = useRef(tracker);
-  current.current = tracker;
+  const latestTracker = useRef(tracker);
+  latestTracker.current = tracker;
   const [Provider] = useState(
     () =>
       function ChildTracker({ children }: { children?: ReactNode }) {
-        return createElement(TrackerContext, { value: current.current }, children);
+        return createElement(TrackerContext, { value: latestTracker.current }, children);
       },
   );
   return [tracker, Provider];

@@ -15,13 +15,13 @@ const Placeholder =
   '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64" fill="none" stroke="currentColor" stroke-width="2" stroke-linecap="round" stroke-linejoin="round"><rect x="6" y="10" width="52" height="44" rx="6"/><circle cx="21" cy="25" r="5"/><path d="m10 50 13-13 8 8 13-14 14 15"/></svg>';
 
 /**
- * A picture with a sentence: nothing here yet, or all done.
+ * A picture with a sentence, for example for an empty list or a finished task.
  *
  * @slot top - the illustration
  * @slot caption - the sentence
- * @slot description - what else is to be said
- * @slot - what to do next, such as buttons
- * @csspart svg - the picture that stands in for an illustration
+ * @slot description - secondary text
+ * @slot - buttons and other content
+ * @csspart svg - the default picture
  * @csspart caption - around the sentence
  * @csspart description - around the description
  */

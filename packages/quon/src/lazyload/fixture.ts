@@ -26,9 +26,8 @@ export function hostTestComponents(root: EventTarget = document.body) {
     const element = Object.assign(document.createElement('section'), {
       id: component,
       async load(...args: unknown[]) {
-        log.push(
-          ['load', component, ...args.flatMap((one) => JSON.stringify(one) ?? [])].join(' '),
-        );
+        const definedArgs = args.filter((arg) => arg !== undefined);
+        log.push(['load', component, ...definedArgs.map((arg) => JSON.stringify(arg))].join(' '));
         element.innerHTML = markup[component] ?? component;
       },
       async beforeunload() {

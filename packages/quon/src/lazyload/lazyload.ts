@@ -60,7 +60,7 @@ export class QuonLazyload extends LitElement {
   /**
    * The component and arguments that are shown now. The properties may already have newer values.
    */
-  private shown: [component: string, args: readonly unknown[]] = ['', []];
+  private shown: { component: string; args: readonly unknown[] } = { component: '', args: [] };
 
   get hasFailed(): boolean {
     return this.error !== undefined;
@@ -76,26 +76,23 @@ export class QuonLazyload extends LitElement {
    * are also shown on the page.
    */
   async show(component: string, args: readonly unknown[] = []): Promise<void> {
-    Object.assign(this, {
-      component,
-      args,
-      shown: [component, args],
-      error: undefined,
-      busy: component !== '',
-    });
+    this.component = component;
+    this.args = args;
+    this.shown = { component, args };
+    this.error = undefined;
+    this.busy = component !== '';
     const reminder = setInterval(
       () => announce(this.texts.current.messages.loading, getLocale(this)),
       LONG_LOAD_INTERVAL,
     );
     try {
-      if ((await this.loads.take(this.load(component, args))) !== OVERTAKEN) this.busy = false;
+      const outcome = await this.loads.take(this.load(component, args));
+      if (outcome !== OVERTAKEN) this.busy = false;
     } catch (error) {
-      Object.assign(this, {
-        error: error || coreError('The component has failed to load.'),
-        busy: false,
-      });
+      this.error = error || coreError('The component has failed to load.');
+      this.busy = false;
       // Removes the failed component. A retry creates a new one.
-      void this.end();
+      void this.removeHosted();
       throw error;
     } finally {
       clearInterval(reminder);
@@ -111,13 +108,14 @@ export class QuonLazyload extends LitElement {
     super.disconnectedCallback();
     queueMicrotask(() => {
       // The element may only have been moved within the page.
-      if (!this.isConnected) void this.end();
+      if (!this.isConnected) void this.removeHosted();
     });
   }
 
   protected override updated(changed: PropertyValues<this>): void {
     if (!changed.has('component') && !changed.has('args')) return;
-    if (!isEqual([this.component, this.args], this.shown)) void this.follow();
+    const { component, args } = this;
+    if (!isEqual({ component, args }, this.shown)) void this.showChanged();
   }
 
   protected override render() {
@@ -134,14 +132,15 @@ export class QuonLazyload extends LitElement {
   }
 
   /** Shows the new component, unless the user stays with the current one. */
-  private async follow() {
+  private async showChanged() {
     try {
       await this.mayLeave();
     } catch {
-      [this.component, this.args] = this.shown;
+      this.component = this.shown.component;
+      this.args = this.shown.args;
       return;
     }
-    this.shown = [this.component, this.args];
+    this.shown = { component: this.component, args: this.args };
     this.showAgain();
   }
 
@@ -152,19 +151,21 @@ export class QuonLazyload extends LitElement {
   }
 
   private showAgain() {
-    this.show(...this.shown).catch((error) => Tracker.errors.log(error));
+    const { component, args } = this.shown;
+    this.show(component, args).catch((error) => Tracker.errors.log(error));
   }
 
   private async load(component: string, args: readonly unknown[]) {
-    if (this.hosted?.id !== component) await this.end();
+    if (this.hosted?.id !== component) await this.removeHosted();
     // Stops if another component was requested meanwhile, or if the element was removed. It loads
     // when the element is added again.
-    if (this.shown[0] !== component || (this.hasUpdated && !this.isConnected)) return;
+    const isRemoved = this.hasUpdated && !this.isConnected;
+    if (this.shown.component !== component || isRemoved) return;
     if (component) this.hosted ??= new HostedComponent(this, component);
     await this.hosted?.load(...args);
   }
 
-  private async end() {
+  private async removeHosted() {
     const { hosted } = this;
     this.hosted = undefined;
     try {

@@ -6,68 +6,53 @@ import '../illustrated-message/illustrated-message';
 
 const illustration = '<div slot="top"><p><i>An illustration</i></p></div>';
 
-/** Which part of an element shows, before and after the page changes what it has put in. */
 test.each([
-  [
-    'quon-hero-banner',
-    '.content',
-    '<b slot="caption"></b>',
-    false,
-    '<b slot="caption">Hello</b>',
-    true,
-  ],
-  [
-    'quon-hero-banner',
-    '.header',
-    '<button>Go</button>',
-    false,
-    '<button>Go</button><b slot="description">There</b>',
-    true,
-  ],
-  [
-    'quon-illustrated-message',
-    '.content',
-    illustration,
-    false,
-    `${illustration}<button>Go</button>`,
-    true,
-  ],
-  [
-    'quon-illustrated-message',
-    '.text',
-    '<b slot="caption">Done</b>',
-    true,
-    '<b slot="caption" hidden>Done</b>',
-    false,
-  ],
-  [
-    'quon-activity-group',
-    '.activities',
-    '<b slot="caption">Monday</b>',
-    false,
-    '<b slot="caption">Monday</b><p>Paid</p>',
-    true,
-  ],
-  [
-    'quon-drag-item',
-    '.summary',
-    'A question',
-    false,
-    'A question<i slot="item-summary">Text</i>',
-    true,
-  ],
-])(
-  '%s shows its part %s only if it has content',
-  async (tag, part, before, isShown, after, isShownThen) => {
-    const element = document.body.appendChild(document.createElement(tag));
-    const shows = (expected: boolean) =>
-      expect.poll(() => element.shadowRoot!.querySelector(part)?.checkVisibility()).toBe(expected);
-    element.innerHTML = before;
-    await shows(isShown);
-    element.innerHTML = after;
-    await shows(isShownThen);
+  {
+    tag: 'quon-hero-banner',
+    part: '.content',
+    without: '<b slot="caption"></b>',
+    withContent: '<b slot="caption">Hello</b>',
   },
-);
+  {
+    tag: 'quon-hero-banner',
+    part: '.header',
+    without: '<button>Go</button>',
+    withContent: '<button>Go</button><b slot="description">There</b>',
+  },
+  {
+    tag: 'quon-illustrated-message',
+    part: '.content',
+    without: illustration,
+    withContent: `${illustration}<button>Go</button>`,
+  },
+  {
+    tag: 'quon-illustrated-message',
+    part: '.text',
+    without: '<b slot="caption" hidden>Done</b>',
+    withContent: '<b slot="caption">Done</b>',
+  },
+  {
+    tag: 'quon-activity-group',
+    part: '.activities',
+    without: '<b slot="caption">Monday</b>',
+    withContent: '<b slot="caption">Monday</b><p>Paid</p>',
+  },
+  {
+    tag: 'quon-drag-item',
+    part: '.summary',
+    without: 'A question',
+    withContent: 'A question<i slot="item-summary">Text</i>',
+  },
+])('$tag shows its part $part only while it has content', async (row) => {
+  const element = document.body.appendChild(document.createElement(row.tag));
+  const isPartVisible = () => element.shadowRoot!.querySelector(row.part)?.checkVisibility();
+  element.innerHTML = row.without;
+  await expect.poll(isPartVisible).toBe(false);
+  element.innerHTML = row.withContent;
+  await expect.poll(isPartVisible).toBe(true);
+  element.innerHTML = row.without;
+  await expect.poll(isPartVisible).toBe(false);
+});
 
 test('A caption appears when it is filled in later, and the banner knows if it has more content', async () => {
   const banner = document.body.appendChild(document.createElement('quon-hero-banner'));

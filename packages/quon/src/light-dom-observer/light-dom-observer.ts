@@ -1,8 +1,8 @@
 import type { ReactiveController, ReactiveControllerHost } from 'lit';
 
 /**
- * Draws an element anew whenever what its page has put into it changes: which slots are filled
- * decides its layout.
+ * Tells which slots of an element the page has filled, because the layout depends on it. Renders
+ * the element again when its content changes.
  */
 export class LightDomObserver implements ReactiveController {
   private readonly observer = new MutationObserver(() => this.host.requestUpdate());
@@ -27,19 +27,19 @@ export class LightDomObserver implements ReactiveController {
   }
 
   /**
-   * Whether something that is not hidden stands in one of the slots; the default slot is the one
-   * without a name.
+   * Whether one of the slots has content that isn't hidden. The name of the default slot is an
+   * empty string.
    */
   has(...slots: string[]): boolean {
-    return this.in(slots).length > 0;
+    return this.nodesIn(slots).length > 0;
   }
 
-  /** The same for what also holds something. */
-  fills(...slots: string[]): boolean {
-    return this.in(slots).some((node) => !(node instanceof Element) || node.innerHTML !== '');
+  /** Like `has`, but ignores elements without content. */
+  hasNonEmpty(...slots: string[]): boolean {
+    return this.nodesIn(slots).some((node) => !(node instanceof Element) || node.innerHTML !== '');
   }
 
-  private in(slots: string[]) {
+  private nodesIn(slots: string[]) {
     return [...this.host.childNodes].filter((node) => {
       if (node instanceof Element) return slots.includes(node.slot) && !node.hasAttribute('hidden');
       return node instanceof Text && slots.includes('') && node.data.trim() !== '';

@@ -4,15 +4,15 @@ import { css, html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
 
 /**
- * A row of a list, each in a frame of its own.
+ * A row of a list with its own frame.
  *
- * @attr class - zrt-container-content for rows that fill a card: only a line divides them
+ * @attr class - zrt-container-content for rows that fill a card. They have only a line between them
  * @attr role - listitem, in a list
  * @slot start - a picture or a glyph
- * @slot caption - the title, and what stands beside it
+ * @slot caption - the title, and content next to it
  * @slot description - secondary text
  * @slot - further content
- * @slot end - what stands at the end of the row
+ * @slot end - content at the end of the row
  * @csspart item - the row
  */
 @customElement('quon-list-item')
@@ -37,7 +37,7 @@ export class QuonListItem extends LitElement {
         gap: var(--zrt-space-4) var(--zrt-space-8);
       }
 
-      /* The class gives a card's content its space, which the row has already. */
+      /* The row already has the space that this class adds. */
       :host(.zrt-container-content) {
         padding: 0 !important;
       }

@@ -13,11 +13,11 @@ const glyphs = new Map([
 ]);
 
 /**
- * A message of the page about what has happened or has to be done. A screen reader reads an error
- * at once, anything else in its turn.
+ * A message about something that has happened or that the user has to do. Screen readers read an
+ * error immediately, and other messages when the user pauses.
  *
- * @slot caption - what it is about
- * @slot description - what to do
+ * @slot caption - the heading
+ * @slot description - the text
  * @slot top-end - a button that closes it or leads to the cause
  * @csspart svg - the glyph
  */

@@ -27,10 +27,10 @@ const texts = {
 };
 
 /**
- * How many messages of each severity there are, with a button that shows and hides them.
+ * The number of errors and warnings, with a button that shows and hides the messages.
  *
  * @attr open - false when the messages are hidden
- * @fires quonEventMultipleMessageSummaryToggle - the messages are to be shown or hidden; detail: open
+ * @fires quonEventMultipleMessageSummaryToggle - the page must show or hide the messages; detail: open
  * @csspart button - the button
  * @csspart focusable - the same
  * @csspart status-danger - the number of errors
@@ -57,7 +57,7 @@ export class QuonMultipleMessageSummary extends LitElement {
 
   override connectedCallback(): void {
     super.connectedCallback();
-    if (!this.open) this.tell();
+    if (!this.open) this.emitToggle();
   }
 
   protected override render() {
@@ -77,10 +77,10 @@ export class QuonMultipleMessageSummary extends LitElement {
     event.preventDefault();
     event.stopPropagation();
     this.open = !this.open;
-    this.tell();
+    this.emitToggle();
   }
 
-  private tell() {
+  private emitToggle() {
     emit(this, 'quonEventMultipleMessageSummaryToggle', { open: this.open });
   }
 }

@@ -13,10 +13,10 @@ const texts = {
 };
 
 /**
- * A frame around the messages of a page. The page shows one at a time and turns to the next with a
- * pager. A summary in the frame opens and closes it.
+ * A frame around the messages of a page. The page shows one message at a time, and a pager shows
+ * the next. The summary opens and closes the frame.
  *
- * @attr open - false closes it: only its title and what stands at its end show
+ * @attr open - false hides the messages and the pager
  * @slot - the messages
  * @slot bottom-start - a pager
  * @slot bottom-end - the summary, and buttons

@@ -1,8 +1,7 @@
 import type { PropertyDeclaration } from 'lit';
 
 /**
- * `open` of elements that are open unless their page says otherwise, which markup does by
- * `open="false"`.
+ * The property `open` of elements that are open by default. In HTML, `open="false"` closes them.
  */
 export const openByDefaultProperty: PropertyDeclaration = {
   converter: { fromAttribute: (value) => value !== 'false' },

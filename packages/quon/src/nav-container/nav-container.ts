@@ -8,16 +8,16 @@ import { customElement } from 'lit/decorators.js';
 import { captionStyles, cardStyles } from '../shared-styles/shared-styles';
 import { navContainerStyles } from './nav-container.styles';
 
-const Onward = lineDrawing('<path d="m7.5 4.5 5.5 5.5-5.5 5.5"/>');
+const ArrowGlyph = lineDrawing('<path d="m7.5 4.5 5.5 5.5-5.5 5.5"/>');
 
 /**
- * A card that leads somewhere else. Where to is up to whoever listens.
+ * A card that works as a link. The page handles its event and opens the destination.
  *
- * @attr role - link (default), or listitem in a list: then the link stands in it
- * @fires quonEventNavContainerAction - it was pressed
+ * @attr role - link (default), or listitem in a list. The link is then inside the element
+ * @fires quonEventNavContainerAction - the user has pressed the card
  * @slot start - a glyph
- * @slot caption - where it leads
- * @slot description - what is to be found there
+ * @slot caption - the name of the destination
+ * @slot description - a description of the destination
  * @csspart svg - the arrow
  */
 @customElement('quon-nav-container')
@@ -45,7 +45,7 @@ export class QuonNavContainer extends LitElement {
       <div class="card" role=${role} tabindex=${this.isListed ? '0' : nothing} @keydown=${clickOnActivation}>
         <slot name="start"></slot>
         <div class="text"><slot name="caption"></slot><slot name="description"></slot></div>
-        ${glyph(Onward)}
+        ${glyph(ArrowGlyph)}
       </div>
     `;
   }

@@ -9,8 +9,8 @@ import { customElement, property } from 'lit/decorators.js';
 import type { NavigateDetail } from '../router/router';
 
 /**
- * Makes the button it stands in show a component elsewhere on the page: it asks the router around
- * it.
+ * Makes the surrounding button show a component in another part of the page. The router handles the
+ * event.
  *
  * @fires navigate - the button was pressed; detail: the route, with resolve and reject
  * @slot - the label of the button
@@ -30,7 +30,9 @@ export class QuonNavigateBehavior extends BehaviorElement {
       event.preventDefault();
       // Doesn't log an error if the user chose to stay. If the component can't be loaded, its
       // container shows that.
-      const reject = (reason: unknown) => isQuiet(reason) || Tracker.errors.log(reason);
+      const reject = (reason: unknown) => {
+        if (!isQuiet(reason)) Tracker.errors.log(reason);
+      };
       const detail: NavigateDetail = {
         ...parseRoute(this.route),
         resolve: () => undefined,

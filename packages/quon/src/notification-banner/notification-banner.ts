@@ -15,25 +15,29 @@ const texts = {
   es: { info: 'información', new: 'novedad', monetary: 'dinero', benefits: 'beneficios' },
 };
 
-type Sign = [drawing: string, label: keyof typeof texts.en];
-const information: Sign = [InformationIcon, 'info'];
-const variants = new Map<string | undefined, Sign>([
-  ['new', [NewGlyph, 'new']],
-  ['monetary', [MoneyGlyph, 'monetary']],
-  ['benefits', [HeartGlyph, 'benefits']],
+/** The glyph of a variant, and the key of its text for screen readers. */
+interface VariantIcon {
+  drawing: string;
+  label: keyof typeof texts.en;
+}
+const informationIcon: VariantIcon = { drawing: InformationIcon, label: 'info' };
+const variantIcons = new Map<string | undefined, VariantIcon>([
+  ['new', { drawing: NewGlyph, label: 'new' }],
+  ['monetary', { drawing: MoneyGlyph, label: 'monetary' }],
+  ['benefits', { drawing: HeartGlyph, label: 'benefits' }],
 ]);
 
 /**
- * A banner that offers something or points something out.
+ * A banner with an offer or a hint.
  *
- * @attr data-has-default - it comes with a button that hides it
- * @attr data-tone - warning: whatever its variant, it has the colors of one
- * @slot top-start - in place of the glyph of its variant
+ * @attr data-has-default - shows a button that hides the banner
+ * @attr data-tone - warning for the colors of a warning in any variant
+ * @slot top-start - replaces the glyph of the variant
  * @slot start - the same
- * @slot caption - what it is about
- * @slot description - the message
+ * @slot caption - the heading
+ * @slot description - the text
  * @slot top-end - a button that closes it
- * @slot - further content, such as a button that leads on
+ * @slot - further content, such as a link
  * @csspart notification - the frame
  * @csspart svg - the glyph
  */
@@ -74,7 +78,7 @@ export class QuonNotificationBanner extends LitElement {
   private readonly texts = new ElementTexts(this, texts);
 
   protected override render() {
-    const [drawing, label] = variants.get(this.variant) ?? information;
+    const { drawing, label } = variantIcons.get(this.variant) ?? informationIcon;
     const close = html`
       <zrt-button data-variant="compact-nobg"><zrt-dismiss-behavior @zrtEventDismiss=${this.dismiss}></zrt-dismiss-behavior></zrt-button>
     `;

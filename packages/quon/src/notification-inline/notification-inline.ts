@@ -29,20 +29,25 @@ const texts = {
   },
 };
 
-const variants = new Map<string | undefined, [drawing: string, label: keyof typeof texts.en]>([
-  ['info', [InfoGlyph, 'info']],
-  ['warning', [IconWarning, 'warning']],
-  ['danger', [IconDanger, 'error']],
+/** The glyph of a variant, and the key of its text for screen readers. */
+interface VariantIcon {
+  drawing: string;
+  label: keyof typeof texts.en;
+}
+const variantIcons = new Map<string | undefined, VariantIcon>([
+  ['info', { drawing: InfoGlyph, label: 'info' }],
+  ['warning', { drawing: IconWarning, label: 'warning' }],
+  ['danger', { drawing: IconDanger, label: 'error' }],
   // Some pages use the severity "error" instead of the variant "danger".
-  ['error', [IconDanger, 'error']],
-  ['success', [IconAffirmative, 'success']],
-  ['timeout', [TimeoutGlyph, 'timeout']],
+  ['error', { drawing: IconDanger, label: 'error' }],
+  ['success', { drawing: IconAffirmative, label: 'success' }],
+  ['timeout', { drawing: TimeoutGlyph, label: 'timeout' }],
 ]);
 
 /**
- * A notice beside what it is about. With the role "alert" a screen reader reads it at once.
+ * A notice next to its subject. With the role "alert", screen readers read it immediately.
  *
- * @slot caption - what it is about
+ * @slot caption - the heading
  * @slot - the message
  * @csspart notification - the frame
  * @csspart svg - the glyph
@@ -75,10 +80,11 @@ export class QuonNotificationInline extends LitElement {
   private readonly texts = new ElementTexts(this, texts);
 
   protected override render() {
-    const known = variants.get(this.variant);
+    const icon = variantIcons.get(this.variant);
+    const { current } = this.texts;
     return html`
       <zrt-notification part="notification" data-variant=${this.variant ?? nothing}>
-        ${known ? glyph(known[0], { slot: 'top-start', 'aria-label': this.texts.current[known[1]] }) : nothing}
+        ${icon ? glyph(icon.drawing, { slot: 'top-start', 'aria-label': current[icon.label] }) : nothing}
         <slot name="caption" slot="caption"></slot>
         <slot slot="description"></slot>
       </zrt-notification>

@@ -8,24 +8,24 @@ import { refuseUnavailable } from '@vandrel/framework/manifests';
 import { htmlregistry } from '@vandrel/framework/page';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 
-/** What the chat dialog is to begin with. */
+/** How a conversation in the chat dialog starts. */
 export interface ChatDialogContext {
   referer?: string;
-  /** Said at once, in the user’s name. */
+  /** This message is sent immediately as a message of the user. */
   message?: string;
-  /** Stands in the field, for the user to send. */
+  /** This text is entered in the message field. The user can change and send it. */
   draft?: string;
   action?: string;
   consumer?: string;
 }
 
-/** A help pane that has become the chat dialog, where that is switched on. */
+/** A help pane that is replaced by the chat dialog if the feature switch is on. */
 export const CONSUMER_CHAT_PANE = 'vandrel.app.quonbot.consumer';
 
 export const isChatPane = (paneId: string): boolean =>
   paneId === CONSUMER_CHAT_PANE && isSwitchedOn('NEW_QUON_CHAT_UI_TOGGLE');
 
-/** Resolves once the help pane shows. `gaPayload`: how its opening is reported. */
+/** Resolves when the help pane is shown. `gaPayload` is sent to analytics. */
 export async function showHelpPane(
   paneId: string,
   context?: any,
@@ -35,7 +35,7 @@ export async function showHelpPane(
   const { fabContexts } = htmlregistry;
   if (!Object.hasOwn(fabContexts, paneId)) throw refuseUnavailable({ pane: paneId });
   const eventing = inject(EventingService);
-  // The entry itself: the help area knows its panes by identity.
+  // Passes the registered object, not a copy, because the help area compares panes by identity.
   await eventing.announce(
     source,
     topics.VANDREL_HELPCENTER_LOAD,
@@ -44,7 +44,9 @@ export async function showHelpPane(
   await eventing.announce(source, topics.VANDREL_HELPCENTER_SHOW, gaPayload && { gaPayload });
 }
 
-/** What micro-applications open beside themselves. The chat dialog hears of it over the bus. */
+/**
+ * The functions that open the chat, drawers and help panes. The bus connects them with the chat.
+ */
 export function createOpeners(bus: Pick<Bus, 'on' | 'fire'>) {
   const chatReady = manualReset();
   const chatRequests = latestCallGuard();
@@ -53,18 +55,19 @@ export function createOpeners(bus: Pick<Bus, 'on' | 'fire'>) {
   );
 
   /**
-   * Resolves once the dialog is open. Its code comes after the rest of the page: of the requests
-   * that wait for it, the last counts.
+   * Resolves when the dialog is open. The chat is loaded after the rest of the page. If several
+   * requests wait for it, only the last one opens the dialog.
    */
   async function loadChatDialog(context?: ChatDialogContext): Promise<void> {
-    if ((await chatRequests.take(chatReady.ready())) === OVERTAKEN) return;
+    const outcome = await chatRequests.take(chatReady.ready());
+    if (outcome === OVERTAKEN) return;
     await bus.fire('vandrel.app.landing.launch-chat-dialog', context);
   }
 
   return {
     loadChatDialog,
 
-    /** In front of the drawer that is open, if there is one. Resolves once it shows. */
+    /** Opens a drawer above any open drawer. Resolves when it is shown. */
     loadDrawer: <const I extends DrawerId>(id: I, context?: DrawerContext<I>): Promise<void> =>
       inject(DrawerManager).pushDrawer(id, 'appDrawer', { incomingDrawerContext: context }),
 

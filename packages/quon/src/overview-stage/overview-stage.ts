@@ -7,10 +7,10 @@ import { quon } from '../quon/quon';
  */
 export function navigateToOverviewStage(): void {
   quon.api.loadApplication('PeopleMultiWorkerCopyOverviewApp').catch((failure: unknown) => {
-    const told =
+    const trackedError =
       failure instanceof Error
         ? failure
         : error('The overview could not be opened.', { cause: failure });
-    quon.tracker.error(Object.assign(told, ignore()));
+    quon.tracker.error(Object.assign(trackedError, ignore()));
   });
 }

@@ -68,7 +68,7 @@ export const progressIndicatorStyles = css`
   }
 
   .circular svg {
-    /* 78 px, and room for an enlarged text. */
+    /* 78 px at the normal text size. It grows with the text. */
     width: 4.875rem;
     height: 4.875rem;
     rotate: -90deg;

@@ -7,11 +7,11 @@ import { CheckedGlyph } from '../glyphs/glyphs';
 import { progressIndicatorStyles } from './progress-indicator.styles';
 
 /**
- * How much is done, as a bar or a ring.
+ * Shows the progress of something as a bar or a ring.
  *
- * @attr role - progressbar, with an `aria-label`, where the page names it itself
- * @slot label - in place of the percentage
- * @slot complete - beside the label once all is done, in place of a check mark
+ * @attr role - progressbar, together with an `aria-label`, if the page provides the label
+ * @slot label - replaces the percentage
+ * @slot complete - replaces the check mark that is shown at 100 %
  * @csspart svg - the check mark
  */
 @customElement('quon-progress-indicator')
@@ -26,22 +26,22 @@ export class QuonProgressIndicator extends LitElement {
 
   private readonly internals = this.attachInternals();
 
-  private get shown() {
+  private get percent() {
     return String(clamp(Number(this.value) || 0, 0, 100));
   }
 
   protected override updated(): void {
     this.classList.toggle('complete', this.value >= 100);
-    this.internals.ariaValueNow = this.shown;
+    this.internals.ariaValueNow = this.percent;
   }
 
   protected override render() {
-    const { shown } = this;
-    const label = html`<slot name="label">${shown}%</slot>`;
+    const { percent } = this;
+    const label = html`<slot name="label">${percent}%</slot>`;
     if (this.variant === 'circular') {
       return html`
         <div class="circular">
-          <svg viewBox="0 0 260 260" aria-hidden="true" style="--progress: ${shown}">
+          <svg viewBox="0 0 260 260" aria-hidden="true" style="--progress: ${percent}">
             <circle cx="130" cy="130" r="115" /><circle class="done" cx="130" cy="130" r="115" pathLength="100" />
           </svg>
           <span>${label}</span>
@@ -60,10 +60,10 @@ export class QuonProgressIndicator extends LitElement {
         class="bar"
         role=${isNamed ? nothing : 'progressbar'}
         aria-labelledby=${isNamed ? nothing : 'label'}
-        aria-valuenow=${isNamed ? nothing : shown}
+        aria-valuenow=${isNamed ? nothing : percent}
       >
         <svg width="100%" height="10" aria-hidden="true">
-          <rect width="100%" height="10" rx="5" /><rect class="done" width="${shown}%" height="10" rx="5" />
+          <rect width="100%" height="10" rx="5" /><rect class="done" width="${percent}%" height="10" rx="5" />
         </svg>
       </div>
     `;

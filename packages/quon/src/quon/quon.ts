@@ -24,8 +24,8 @@ const { fire, ...others } = bus();
 const pageBus: Bus = {
   ...others,
   fire(event, ...args) {
-    const heard = fire(event, ...args);
-    return heard && alsoTracked(heard);
+    const outcome = fire(event, ...args);
+    return outcome && alsoTracked(outcome);
   },
 };
 

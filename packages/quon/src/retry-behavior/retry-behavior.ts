@@ -22,11 +22,11 @@ const texts = {
 };
 
 /**
- * Makes the button it stands in a retry control. Whoever failed hears of it and tries again; a
- * screen reader says so.
+ * Makes the surrounding button a retry button. The view handles the event and tries again. Screen
+ * readers announce each retry.
  *
- * @fires quonEventRetry - the button was pressed; prevented, it does not count against the limit
- * @slot - the label of the button; "Retry" where there is none
+ * @fires quonEventRetry - the button was pressed. If the event is prevented, it doesn't count as a retry
+ * @slot - the label of the button, by default "Retry"
  */
 @customElement('quon-retry-behavior')
 export class QuonRetryBehavior extends BehaviorElement {

@@ -11,7 +11,7 @@ const containers = new Set<QuonRouteContainer>();
 /**
  * A region of the page in which a router shows one component at a time.
  *
- * @slot - what stands there besides the component
+ * @slot - other content of the region
  */
 @customElement('quon-route-container')
 export class QuonRouteContainer extends LitElement {
@@ -39,7 +39,7 @@ export class QuonRouteContainer extends LitElement {
    * The component is a child element, not in the shadow root, so that the page's styles apply to
    * it.
    */
-  private readonly place = document.createElement('quon-lazyload');
+  private readonly lazyload = document.createElement('quon-lazyload');
   private shown: BackupRoute = {};
 
   get route(): Route | undefined {
@@ -50,23 +50,24 @@ export class QuonRouteContainer extends LitElement {
   /** Returns whether the route needs another component or context than the one that is shown. */
   changes({ component, context }: BackupRoute): boolean {
     if (component === undefined) return false;
-    if (this.place.hasFailed || component !== (this.shown.component ?? null)) return true;
+    if (this.lazyload.hasFailed || component !== (this.shown.component ?? null)) return true;
+    if (isEqual(context, this.shown.context)) return false;
+    if (!this.mirrored) return true;
     // The URL contains only data. If that is the same, functions in the context don't matter.
-    const isSame = this.mirrored && JSON.stringify(context) === JSON.stringify(this.shown.context);
-    return !isSame && !isEqual(context, this.shown.context);
+    return JSON.stringify(context) !== JSON.stringify(this.shown.context);
   }
 
   /** Rejects if the component must not be left, for example because of unsaved changes. */
   mayLeave(): Promise<void> {
-    return this.place.mayLeave();
+    return this.lazyload.mayLeave();
   }
 
   /** Shows a component and passes it the context. `null` removes the current component. */
   async navigate(component?: string | null, context?: unknown): Promise<void> {
-    if (component && this.place.parentNode !== this) this.append(this.place);
+    if (component && this.lazyload.parentNode !== this) this.append(this.lazyload);
     if (!this.changes({ component, context })) return;
     this.shown = { component, context };
-    await this.place.show(component ?? '', component ? [context] : []);
+    await this.lazyload.show(component ?? '', component ? [context] : []);
   }
 
   /**
@@ -74,7 +75,7 @@ export class QuonRouteContainer extends LitElement {
    * place.
    */
   async mergeInArgs(args: Record<string, unknown>): Promise<void> {
-    complete(args, this.shown.context);
+    addMissingArgs(args, this.shown.context);
   }
 
   override connectedCallback(): void {
@@ -93,12 +94,12 @@ export class QuonRouteContainer extends LitElement {
 }
 
 /** Objects are merged member by member. Other values, such as lists, are kept as they are. */
-function complete(args: unknown, former: unknown) {
+function addMissingArgs(args: unknown, former: unknown) {
   if (!isPlainObject(args) || !isPlainObject(former)) return;
   for (const [name, value] of Object.entries(former)) {
     // Contexts can come from URLs, where an attacker could use this name.
     if (name === '__proto__') continue;
-    if (Object.hasOwn(args, name)) complete(args[name], value);
+    if (Object.hasOwn(args, name)) addMissingArgs(args[name], value);
     else args[name] = value;
   }
 }
@@ -106,10 +107,11 @@ function complete(args: unknown, former: unknown) {
 /** Returns the containers directly below a router or another container. */
 export const routeContainersIn = (parent: Element): QuonRouteContainer[] =>
   [...containers].filter((container) => {
-    const [, ...around] = ancestors(container);
-    return (
-      around.find((element) => element.matches('quon-router, quon-route-container')) === parent
+    const [, ...outerElements] = ancestors(container);
+    const closest = outerElements.find((element) =>
+      element.matches('quon-router, quon-route-container'),
     );
+    return closest === parent;
   });
 
 declare global {

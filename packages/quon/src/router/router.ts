@@ -39,9 +39,9 @@ export interface RouterNavigateDetail {
 }
 
 /**
- * Decides what the route containers in it show: as components ask for it, and as the address says.
+ * Shows components in its route containers, as requested by other components or by the URL.
  *
- * @fires quonEventRouterNavigate - something is about to change; detail: register for votes, proposed and current routes
+ * @fires quonEventRouterNavigate - before components are replaced; detail: `register` for votes, the proposed and the current routes
  * @slot - the page, with its `quon-route-container` elements
  */
 @customElement('quon-router')
@@ -49,7 +49,7 @@ export class QuonRouter extends LitElement {
   static override styles = boxlessStyles;
 
   private lastRoutes: readonly Route[] = [];
-  private chain: Promise<unknown> = Promise.resolve();
+  private latestNavigation: Promise<unknown> = Promise.resolve();
   private inFlight?: AbortController;
   /** Routes that events have requested and that aren't all shown yet. */
   private queue: readonly Route[] = [];
@@ -89,16 +89,16 @@ export class QuonRouter extends LitElement {
     const routeOf = (container: QuonRouteContainer) =>
       routes.find(({ target }) => target === container.routeId) ?? backup;
 
-    const run = async (former: Promise<unknown>) => {
-      await former.catch(() => undefined);
+    const run = async (previous: Promise<unknown>) => {
+      await previous.catch(() => undefined);
       await nextFrame();
       if (!signal.aborted) await this.confirmNavigation(routes, current);
       if (!signal.aborted)
         await invokeBeforeUnloadsBottomUp(routeContainersIn(this), routeOf, signal);
       if (!signal.aborted) await invokeNavigatesTopDown(routeContainersIn(this), routeOf);
     };
-    const navigation = run(this.chain);
-    this.chain = navigation;
+    const navigation = run(this.latestNavigation);
+    this.latestNavigation = navigation;
     return navigation;
   }
 
@@ -139,12 +139,15 @@ export class QuonRouter extends LitElement {
     this.enqueueRoute(detail);
     const routes = this.queue;
     const isLatest = () => this.lastRoutes === routes;
-    await this.navigate(routes, EMPTY_ROUTE)
-      .finally(() => {
+    try {
+      await this.navigate(routes, EMPTY_ROUTE).finally(() => {
         if (isLatest()) this.queue = [];
-      })
-      .then(() => isLatest() && this.updateHashWithCurrentRoutes())
-      .then(() => detail.resolve(), detail.reject);
+      });
+      if (isLatest()) this.updateHashWithCurrentRoutes();
+      detail.resolve();
+    } catch (reason) {
+      detail.reject(reason);
+    }
   }
 
   /**
@@ -152,9 +155,9 @@ export class QuonRouter extends LitElement {
    * current one if the URL wasn't applied.
    */
   private enqueueRoute(route: Route) {
-    const kept = () =>
+    const otherRoutes = () =>
       location.hash === this.refusedHash ? mirroredRoutes(this) : routesFromHash();
-    const queue = this.queue.length > 0 ? this.queue : kept();
+    const queue = this.queue.length > 0 ? this.queue : otherRoutes();
     const index = queue.findIndex(({ target }) => target === route.target);
     this.queue = index < 0 ? [...queue, route] : queue.with(index, route);
   }
@@ -173,14 +176,10 @@ export class QuonRouter extends LitElement {
 
   private updateHashWithCurrentRoutes() {
     if (!this.isConnected) return;
-    const hash = this.getUpdatedHash();
+    const hash = hashWith(mirroredRoutes(this));
     // `pushState` fires no `hashchange` event, so the router doesn't react to its own change.
     if (isDifferentHash(hash))
       history.pushState(null, '', Object.assign(new URL(location.href), { hash }));
-  }
-
-  private getUpdatedHash() {
-    return hashWith(mirroredRoutes(this));
   }
 }
 
@@ -210,13 +209,13 @@ async function invokeBeforeUnloadsBottomUp(
   containers: QuonRouteContainer[],
   routeOf: RouteOf,
   signal: AbortSignal,
-  withParent = false,
+  isParentReplaced = false,
 ) {
   for (const container of containers) {
-    const goes = withParent || container.changes(routeOf(container));
-    await invokeBeforeUnloadsBottomUp(routeContainersIn(container), routeOf, signal, goes);
+    const isReplaced = isParentReplaced || container.changes(routeOf(container));
+    await invokeBeforeUnloadsBottomUp(routeContainersIn(container), routeOf, signal, isReplaced);
     if (signal.aborted) return;
-    if (goes) await container.mayLeave();
+    if (isReplaced) await container.mayLeave();
   }
 }
 

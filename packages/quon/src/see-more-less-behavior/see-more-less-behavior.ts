@@ -10,10 +10,10 @@ const texts = {
 };
 
 /**
- * Makes the button it stands in show more or less of what the button controls by `aria-controls`:
- * its first lines, or all. As long as nothing is cut off there is no button.
+ * Makes the surrounding button expand and collapse the element in its `aria-controls`. Collapsed,
+ * the element shows only its first lines. The button is hidden if no text is cut off.
  *
- * @slot - the label of the button; "See more" or "See less" where there is none
+ * @slot - the label of the button, by default "See more" or "See less"
  */
 @customElement('quon-see-more-less-behavior')
 export class QuonSeeMoreLessBehavior extends BehaviorElement {
@@ -33,9 +33,9 @@ export class QuonSeeMoreLessBehavior extends BehaviorElement {
     trigger.addEventListener('click', () => this.toggle(), { signal });
     // Checks again whether text is cut off when the width or the text changes. A new text can have
     // the same height, so the size alone isn't enough.
-    const resizes = new ResizeObserver(() => this.fit());
+    const resizes = new ResizeObserver(() => this.hideIfUseless());
     resizes.observe(target);
-    const changes = new MutationObserver(() => this.fit());
+    const changes = new MutationObserver(() => this.hideIfUseless());
     changes.observe(target, { subtree: true, childList: true, characterData: true });
     signal.addEventListener('abort', () => {
       resizes.disconnect();
@@ -46,7 +46,7 @@ export class QuonSeeMoreLessBehavior extends BehaviorElement {
 
   protected override unbind(): void {
     super.unbind();
-    if (this.target) for (const name of clamped) this.target.style.removeProperty(name);
+    for (const name of Object.keys(this.collapsedStyles)) this.target?.style.removeProperty(name);
     Object.assign(this, { trigger: undefined, target: undefined });
   }
 
@@ -59,26 +59,32 @@ export class QuonSeeMoreLessBehavior extends BehaviorElement {
     return html`<slot>${this.open ? less : more}</slot>`;
   }
 
+  private get collapsedStyles() {
+    return {
+      display: '-webkit-box',
+      '-webkit-box-orient': 'vertical',
+      '-webkit-line-clamp': String(this.lines),
+      overflow: 'hidden',
+    };
+  }
+
   private toggle() {
     this.open = !this.open;
   }
 
   private clamp() {
     if (!this.target) return;
-    const values = this.open ? [] : ['-webkit-box', 'vertical', String(this.lines), 'hidden'];
-    for (const [index, name] of clamped.entries())
-      this.target.style.setProperty(name, values[index] ?? '');
+    for (const [name, value] of Object.entries(this.collapsedStyles))
+      this.target.style.setProperty(name, this.open ? '' : value);
     this.trigger?.setAttribute('aria-expanded', String(this.open));
-    this.fit();
+    this.hideIfUseless();
   }
 
-  private fit() {
+  private hideIfUseless() {
     if (!this.target || !this.trigger || this.open) return;
     this.trigger.hidden = this.target.scrollHeight <= this.target.clientHeight;
   }
 }
-
-const clamped = ['display', '-webkit-box-orient', '-webkit-line-clamp', 'overflow'];
 
 declare global {
   interface HTMLElementTagNameMap {

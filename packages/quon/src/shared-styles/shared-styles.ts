@@ -48,7 +48,7 @@ export const actionStyles = css`
 
 /** Styles for behaviour elements that provide the default label of their button. */
 export const labelStyles = css`
-  /* Tests that look for a control by its name take an element without a box and without children for hidden. */
+  /* Test tools treat an element without a box and without children as hidden. */
   :host(:empty) {
     display: inline-flex;
   }

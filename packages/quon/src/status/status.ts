@@ -14,7 +14,7 @@ const glyphs: Partial<Record<Status, string>> = {
 };
 
 /**
- * A state in a word or two, with a glyph. Its first letter is a capital.
+ * A state in one or two words, with a glyph. The first letter is shown as a capital.
  *
  * @slot - the word
  * @csspart status - the label

@@ -1,5 +1,5 @@
 /** Matches "am" and "pm", also with periods and spaces, as in the Spanish "p. m." */
-const halves = /([ap])\.?\s?(?:m\.?)?$/;
+const dayHalfPattern = /([ap])\.?\s?(?:m\.?)?$/;
 
 /**
  * Converts a time that the user typed, such as "930", "5:30 PM" or "9p", to the form "17:30".
@@ -7,8 +7,8 @@ const halves = /([ap])\.?\s?(?:m\.?)?$/;
  */
 export function parseTimeInput(typed: string): string | undefined {
   const text = typed.trim().toLowerCase();
-  const half = halves.exec(text)?.[1];
-  const digits = half ? text.replace(halves, '').trim() : text;
+  const dayHalf = dayHalfPattern.exec(text)?.[1];
+  const digits = dayHalf ? text.replace(dayHalfPattern, '').trim() : text;
   const time = digits.includes(':')
     ? /^(\d+)[^:]*:\s*(\d+)/.exec(digits)
     : /^(\d{1,2}?)(\d{2})?$/.exec(digits);
@@ -16,11 +16,10 @@ export function parseTimeInput(typed: string): string | undefined {
 
   const minutes = Number.parseInt(time[2] ?? '0', 10);
   let hours = Number.parseInt(time[1]!, 10);
-  if (half === 'p' && hours !== 12) hours += 12;
-  if (half === 'a' && hours === 12) hours = 0;
-  return minutes <= 59 && hours <= 23
-    ? [hours, minutes].map((part) => String(part).padStart(2, '0')).join(':')
-    : undefined;
+  if (dayHalf === 'p' && hours !== 12) hours += 12;
+  if (dayHalf === 'a' && hours === 12) hours = 0;
+  if (minutes > 59 || hours > 23) return undefined;
+  return [hours, minutes].map((part) => String(part).padStart(2, '0')).join(':');
 }
 
 /** Converts "17:30" to "5:30 PM". `parseTimeInput` can read that again. */

@@ -107,12 +107,13 @@ export function AiSelectInput({ options, defaultValue = '', ...props }: AiSelect
       label={props.label}
       treatment={treatment}
       tooltipText={props.tooltipText}
-      onFocus={(event) => isField(event.target, event) && enter()}
-      onBlur={(event) =>
-        isField(event.target, event) &&
-        !isField(event.relatedTarget, event) &&
-        leave(select.current!.value)
-      }
+      onFocus={(event) => {
+        if (isField(event.target, event)) enter();
+      }}
+      onBlur={(event) => {
+        const hasLeft = isField(event.target, event) && !isField(event.relatedTarget, event);
+        if (hasLeft) leave(select.current!.value);
+      }}
     >
       <select
         ref={select}

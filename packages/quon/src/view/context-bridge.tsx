@@ -54,10 +54,10 @@ export function useBridgedContext<T>(
       if (bridge) setValue(() => publishedAt.get(bridge)!.get(context) as T);
     };
     const listen = (event: Event) => {
-      const isAbove =
-        element.current && ancestors(element.current).includes(event.composedPath()[0] as Element);
-      if (isAbove && (event as CustomEvent<{ context: unknown }>).detail.context === context)
-        read();
+      const { detail } = event as CustomEvent<{ context: unknown }>;
+      if (!element.current || detail.context !== context) return;
+      const bridge = event.composedPath()[0] as Element;
+      if (ancestors(element.current).includes(bridge)) read();
     };
     read();
     document.addEventListener(CHANGED, listen, { capture: true });

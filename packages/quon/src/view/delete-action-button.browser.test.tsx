@@ -51,7 +51,10 @@ test.each<[string, Partial<DeleteActionButtonProps>, boolean]>([
     expect(deleteHandler.mock.calls).toEqual([[]]);
     expect(setLoadError.mock.calls).toEqual([[]]);
     await expect.element(page.getByText('The entries were deleted.')).toBeVisible();
-  } else expect([deletePunches, setLoadError].map((one) => one.mock.calls)).toEqual([[], []]);
+  } else {
+    expect(deletePunches).not.toHaveBeenCalled();
+    expect(setLoadError).not.toHaveBeenCalled();
+  }
   end();
 });
 

@@ -43,24 +43,21 @@ export function DeleteActionButton({
   noteRegex,
   mgrNoteRequired = false,
   setLoadError,
-  ...props
+  timeSlicePreIdsToDelete,
+  isDisabled = false,
+  dataTestId = '',
+  deleteHandler,
+  loadError,
+  deletePunchesType,
 }: DeleteActionButtonProps) {
-  const {
-    timeSlicePreIdsToDelete,
-    isDisabled,
-    dataTestId = '',
-    deleteHandler,
-    loadError,
-    deletePunchesType,
-  } = props;
   const [busy, setBusy] = useState(false);
 
   // Checks for a missing note first, because many patterns also accept an empty text.
-  const isNoteFit = mgrNote.trim() === '' ? !mgrNoteRequired : mgrNote.search(noteRegex) >= 0;
+  const isNoteValid = mgrNote.trim() === '' ? !mgrNoteRequired : mgrNote.search(noteRegex) >= 0;
 
   const deletePunches = async (event: MouseEvent) => {
     event.stopPropagation();
-    if (!isNoteFit) return;
+    if (!isNoteValid) return;
     setBusy(true);
     try {
       const service = inject<TimeDataService>('TimeDataService');
@@ -85,7 +82,7 @@ export function DeleteActionButton({
     <ZrtButton
       data-variant="primary"
       data-testid={dataTestId}
-      aria-disabled={busy || Boolean(loadError) || isDisabled === true}
+      aria-disabled={busy || Boolean(loadError) || isDisabled}
       onClick={(event) => void deletePunches(event)}
     >
       <ZrtBusyIndicator busy={busy}>

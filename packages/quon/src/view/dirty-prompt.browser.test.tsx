@@ -62,9 +62,9 @@ test('Asks about unsaved changes before an action, and runs it only if the user 
 });
 
 test.each([
-  ['goes with its view when it says so', true, [[true], [false]]],
-  ['else stays', false, [[true]]],
-])('When a view closes, its unsaved state %s', async (_, clears, expected) => {
+  ['is cleared with clearOnUnmount', true, [[true], [false]]],
+  ['stays by default', false, [[true]]],
+])('When a view with unsaved changes closes, their state %s', async (_, clears, expected) => {
   const { end } = draw(<Application clears={clears} />);
   await press('Change');
   await press('Close');

@@ -59,7 +59,7 @@ export function useDirtyPrompt(clearOnUnmount = false) {
   const { shouldShowDirtyPrompt: isDirty, setIsDirty } = useDirtyPromptContext();
 
   const isShown = useRef(false);
-  const leave = useStableCallback(() => {
+  const forgetChanges = useStableCallback(() => {
     if (clearOnUnmount && !isShown.current) setIsDirty(false);
   });
   useLayoutEffect(() => {
@@ -68,14 +68,16 @@ export function useDirtyPrompt(clearOnUnmount = false) {
       isShown.current = false;
       // In development, React unmounts and remounts each view once. This must not clear the unsaved
       // changes.
-      queueMicrotask(leave);
+      queueMicrotask(forgetChanges);
     };
-  }, [leave]);
+  }, [forgetChanges]);
 
   const runWithDirtyPrompt = async (action: () => unknown): Promise<void> => {
     if (isDirty) {
       const { dialogs } = quon.api;
-      if ((await dialogs.launchDirtyPrompt()) === dialogs.SYSTEM_DIALOG_RESULTS.primary) return;
+      const answer = await dialogs.launchDirtyPrompt();
+      const stays = answer === dialogs.SYSTEM_DIALOG_RESULTS.primary;
+      if (stays) return;
       setIsDirty(false);
     }
     setTimeout(action, ACTION_DELAY);

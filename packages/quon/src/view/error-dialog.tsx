@@ -5,11 +5,11 @@ import { type ReactNode, useState } from 'react';
 import { globalLocales, i10n } from '../i10n/i10n';
 
 const icons = {
-  error: ['notification-exclamation-circle', '--zrt-critical'],
-  info: ['notification-info', '--zrt-informative'],
-  success: ['notification-checked', '--zrt-affirmative'],
-  warning: ['notification-exclamation-triangle', '--zrt-attention'],
-} as const;
+  error: { glyph: 'notification-exclamation-circle', color: '--zrt-critical' },
+  info: { glyph: 'notification-info', color: '--zrt-informative' },
+  success: { glyph: 'notification-checked', color: '--zrt-affirmative' },
+  warning: { glyph: 'notification-exclamation-triangle', color: '--zrt-attention' },
+};
 
 export interface IconMessageDialogProps {
   open: boolean;
@@ -34,11 +34,16 @@ export function IconMessageDialog({
   icon,
   title,
   description,
-  ...buttons
+  primaryButtonText,
+  onPrimaryAction,
+  secondaryButtonText,
+  onSecondaryAction,
+  primaryButtonDisabled,
+  secondaryButtonDisabled,
+  primaryButtonChildren,
 }: IconMessageDialogProps) {
   if (!open) return null;
-  const [glyph, color] = icons[icon];
-  const { secondaryButtonText, onSecondaryAction } = buttons;
+  const { glyph, color } = icons[icon];
   const close = (event: Event) => {
     // Only the owner closes the dialog, by `open`. Otherwise it would disappear while the owner
     // still treats it as open.
@@ -61,7 +66,7 @@ export function IconMessageDialog({
         {secondaryButtonText && onSecondaryAction && (
           <ZrtButton
             data-variant="secondary"
-            aria-disabled={buttons.secondaryButtonDisabled}
+            aria-disabled={secondaryButtonDisabled}
             onClick={() => onSecondaryAction()}
           >
             {secondaryButtonText}
@@ -70,11 +75,11 @@ export function IconMessageDialog({
         <ZrtButton
           data-variant="primary"
           data-autofocus
-          aria-disabled={buttons.primaryButtonDisabled}
-          onClick={() => buttons.onPrimaryAction?.()}
+          aria-disabled={primaryButtonDisabled}
+          onClick={() => onPrimaryAction?.()}
         >
-          {buttons.primaryButtonText}
-          {buttons.primaryButtonChildren}
+          {primaryButtonText}
+          {primaryButtonChildren}
         </ZrtButton>
       </div>
     </ZrtDialog>
@@ -118,7 +123,9 @@ export function ErrorDialog({ onRetry, onClose }: ErrorDialogProps) {
       failedRetries < MAX_RETRIES ? 'errorDialog.workingOnIt' : 'errorDialog.havingTrouble',
     ),
     // Ignores Escape during a retry, because the retry would continue without being seen.
-    onClose: () => busy || onClose(),
+    onClose() {
+      if (!busy) onClose();
+    },
   } as const;
   if (!onRetry || failedRetries >= MAX_RETRIES) {
     return (

@@ -19,12 +19,11 @@ export function ErrorsWrapper({
   useErrorStyle = true,
   children,
 }: ErrorsWrapperProps) {
-  const failed = errors.filter((error) => error !== null && error !== undefined);
-  const classes = [failed.length > 0 && useErrorStyle && errorStyle, additionalClassName]
-    .filter(Boolean)
-    .join(' ');
+  const firstError = errors.find((error) => error !== null && error !== undefined);
+  const isCard = firstError !== undefined && useErrorStyle;
+  const classes = [isCard && errorStyle, additionalClassName].filter(Boolean).join(' ');
   return (
-    <QuonError error={failed[0]} className={classes}>
+    <QuonError error={firstError} className={classes}>
       {children}
     </QuonError>
   );

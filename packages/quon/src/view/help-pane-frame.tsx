@@ -15,7 +15,7 @@ export interface HelpPaneHeaderProps {
 }
 
 export function HelpPaneHeader({ title, actions, onBack }: HelpPaneHeaderProps) {
-  const own = useOwnText();
+  const text = useOwnText();
   const pane = useHelpPane();
   const back = onBack ?? (pane?.hasWayBack ? pane.back : undefined);
   return (
@@ -23,7 +23,7 @@ export function HelpPaneHeader({ title, actions, onBack }: HelpPaneHeaderProps) 
       {back && (
         <IconButton
           icon="arrow-line-left"
-          label={own('qel.core.label.back')}
+          label={text('qel.core.label.back')}
           onClick={() => back()}
         />
       )}
@@ -32,7 +32,7 @@ export function HelpPaneHeader({ title, actions, onBack }: HelpPaneHeaderProps) 
       {pane && (
         <IconButton
           icon="cross-close"
-          label={own('qel.core.label.close')}
+          label={text('qel.core.label.close')}
           onClick={() => pane.close('X')}
         />
       )}

@@ -69,7 +69,7 @@ test('A view is unmounted with its host, even if its unload fails', async () => 
 });
 
 test.each([new Error('No answer'), undefined])(
-  'a failure, %o, is shown in place, `load` resolves, and the retry repeats its arguments',
+  'If loading fails with %o, the view shows an error, and a retry loads with the same arguments',
   async (failure) => {
     const answer = promiseWithResolvers<object>();
     const map = vi.fn().mockRejectedValueOnce(failure).mockReturnValue(answer.promise);

@@ -151,7 +151,7 @@ export function withLazyloadBoundary<P extends object, A extends any[]>(
     }, [id]);
 
     // Offers no retry if the user has no permission, because the result would be the same.
-    const retry =
+    const errorActions =
       refusalReasonOf(loaded.error) === 'notAllowed' ? (
         <>
           <span slot="caption">{text('qel.core.error.notAllowed')}</span>
@@ -165,13 +165,13 @@ export function withLazyloadBoundary<P extends object, A extends any[]>(
     return (
       <RenderFailureBoundary
         onError={onError}
-        fallback={(error) => <ErrorComponent error={error}>{retry}</ErrorComponent>}
+        fallback={(error) => <ErrorComponent error={error}>{errorActions}</ErrorComponent>}
         attempt={loaded.call}
       >
         <LazyloadContext value={context}>
           <Frame>
             <ErrorComponent error={loaded.error}>
-              {retry}
+              {errorActions}
               {loaded.busy || loaded.error ? (
                 <BusyComponent />
               ) : (

@@ -22,11 +22,11 @@ export function MessagePages({
   testId,
   children,
 }: MessagePagesProps) {
-  const [turnedTo, turnTo] = useState(0);
-  const [isOpen, setOpen] = useState(isOpenAtFirst);
+  const [chosenIndex, setChosenIndex] = useState(0);
+  const [isOpen, setIsOpen] = useState(isOpenAtFirst);
   const { length: pages } = severities;
   // The index can be too high, because messages may have been removed.
-  const index = Math.min(turnedTo, pages - 1);
+  const index = Math.min(chosenIndex, pages - 1);
   if (pages < 2) return pages === 1 && children(0);
   const { error = 0, warning = 0 } = countBy(severities, (severity) => severity);
   return (
@@ -37,14 +37,14 @@ export function MessagePages({
         variant="minimal"
         index={index}
         pages={pages}
-        onZrtEventPagerPageChange={({ detail }) => turnTo(detail)}
+        onZrtEventPagerPageChange={({ detail }) => setChosenIndex(detail)}
       />
       <QuonMultipleMessageSummary
         slot="bottom-end"
         error={error}
         warning={warning}
         open={isOpen}
-        onQuonEventMultipleMessageSummaryToggle={({ detail }) => setOpen(detail.open)}
+        onQuonEventMultipleMessageSummaryToggle={({ detail }) => setIsOpen(detail.open)}
       />
     </QuonMultipleMessage>
   );

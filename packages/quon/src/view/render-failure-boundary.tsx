@@ -2,14 +2,14 @@ import { Component, type ReactNode } from 'react';
 
 interface RenderFailuresProps {
   onError(error: unknown): void;
-  /** Shows the failure in place of what could not be drawn; `again` draws that anew. */
+  /** Renders the error message that replaces the children. `again` renders the children again. */
   fallback(error: unknown, again: () => void): ReactNode;
-  /** Another value draws anew too. */
+  /** A new value also renders the children again. */
   attempt?: unknown;
   children?: ReactNode;
 }
 
-/** Catches what cannot be drawn. */
+/** Catches errors while its children are rendered, and shows `fallback` instead. */
 export class RenderFailureBoundary extends Component<
   RenderFailuresProps,
   { caught?: { error: unknown } }
@@ -21,9 +21,9 @@ export class RenderFailureBoundary extends Component<
     try {
       this.props.onError(error);
     } catch {
-      // Reporting must not take the error view down with it.
+      // If reporting fails, the error message is still shown.
     }
-    // A report counts its error, and the view may go by that.
+    // Reporting sets the `count` of the error, and the error message may depend on it.
     this.forceUpdate();
   }
 

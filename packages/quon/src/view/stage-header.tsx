@@ -25,25 +25,21 @@ export interface StageHeaderProps {
 export function StageHeader({
   showNavigateBackButton = true,
   isSkeleton = false,
-  ...props
+  headerTitle,
+  headerDescription,
+  navigateBackFn,
+  dataTestId = 'stageHeader',
+  ariaLabel,
+  actions,
 }: StageHeaderProps) {
-  const {
-    headerTitle,
-    headerDescription,
-    navigateBackFn,
-    dataTestId = 'stageHeader',
-    ariaLabel,
-    actions,
-  } = props;
+  const backLabel = headerTitle ? text('backFrom', { title: headerTitle }) : text('back');
   return (
     <header className="quon-layout-macro-col-one quon-stage-header">
       {showNavigateBackButton && (
         <ZrtButton
           className="quon-stage-header-back"
           data-variant="compact-nobg"
-          aria-label={
-            ariaLabel || (headerTitle ? text('backFrom', { title: headerTitle }) : text('back'))
-          }
+          aria-label={ariaLabel || backLabel}
           data-testid={`${dataTestId}.backButton`}
           onClick={() => void navigateBackFn?.()}
         >

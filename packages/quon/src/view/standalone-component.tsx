@@ -4,13 +4,13 @@ import { quon } from '../quon/quon';
 import { type LazyloadBoundaryOptions, withLazyloadBoundary } from './lazyload-boundary';
 
 interface StandaloneOptions extends Pick<LazyloadBoundaryOptions, 'BusyComponent' | 'Frame'> {
-  /** Where events of the views in it tell its name. */
+  /** The member of the analytics records that contains the name of the component. */
   trackedAs?: 'root' | 'app';
 }
 
 /**
- * A view that pages and drawers of other applications show by its name. Whatever fails in it is
- * reported with that, and nobody is kept from leaving.
+ * A view that pages and drawers of other applications show by its name. Its errors are tracked with
+ * the name. The user can leave it without being asked.
  */
 export function standaloneComponent<P extends object, A extends any[]>(
   name: string,

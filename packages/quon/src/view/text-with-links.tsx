@@ -2,10 +2,10 @@ import { Fragment } from 'react';
 
 const webAddress = /(https?:\/\/[^\s<>"]*[^\s<>".,;:!?)\]}'’»”])/i;
 
-/** What somebody has written is text. Only the web addresses in it can be pressed. */
+/** Shows a text that a user has written. Web addresses in it become links. */
 export const TextWithLinks = ({ text }: { text: string }) =>
   text.split(webAddress).map((part, index) =>
-    // Every other part is what the pattern has found.
+    // Because of the group in the pattern, `split` returns text and addresses in turn.
     index % 2 === 1 ? (
       <a key={index} href={part} target="_blank" rel="noopener noreferrer">
         {part}

@@ -4,7 +4,7 @@ import { setDefaultAttribute } from '../component-utils/attributes';
 import { elementStyles } from '../element-styles/element-styles';
 
 /**
- * A text that a screen reader reads at once when it comes or changes.
+ * A text that screen readers read immediately when it appears or changes.
  *
  * @slot - the text
  */

@@ -4,9 +4,9 @@ import { BehaviorElement } from '../behavior/behavior';
 import { toggleAttribute } from '../component-utils/attributes';
 
 /**
- * Shows the one of its children that belongs to the present value of an attribute of its control,
- * and hides the others. A child names its value by `data-attribute-value`;
- * `data-attribute-fallback` marks the one for all other values.
+ * Shows the child that matches the value of an attribute of its control, and hides the others. Each
+ * child has its value in `data-attribute-value`. The child with `data-attribute-fallback` is shown
+ * for all other values.
  *
  * @slot - the children to choose from
  */
@@ -58,11 +58,11 @@ export class ZrtAttributeContentToggle extends BehaviorElement {
       ...this.querySelectorAll<HTMLElement>('[data-attribute-value], [data-attribute-fallback]'),
     ];
     // Ignores the children of a nested toggle.
-    const own = marked.filter((child) => child.parentElement?.closest(this.localName) === this);
-    const named = own.filter((child) => value && child.dataset['attributeValue'] === value);
-    const shown =
-      named.length > 0 ? named : own.filter((child) => 'attributeFallback' in child.dataset);
-    for (const child of own) toggleAttribute(child, 'hidden', !shown.includes(child));
+    const choices = marked.filter((child) => child.parentElement?.closest(this.localName) === this);
+    const matching = choices.filter((child) => value && child.dataset['attributeValue'] === value);
+    const fallbacks = choices.filter((child) => 'attributeFallback' in child.dataset);
+    const shown = matching.length > 0 ? matching : fallbacks;
+    for (const child of choices) toggleAttribute(child, 'hidden', !shown.includes(child));
   }
 }
 

@@ -14,9 +14,9 @@ export class ZrtAttributeToggle extends BehaviorElement {
     target: HTMLElement,
     signal: AbortSignal,
   ): void {
-    const follow = () => target.toggleAttribute(this.attribute, trigger.checked);
-    if (trigger.checked !== undefined) follow();
-    trigger.addEventListener('click', follow, { signal });
+    const update = () => target.toggleAttribute(this.attribute, trigger.checked);
+    if (trigger.checked !== undefined) update();
+    trigger.addEventListener('click', update, { signal });
   }
 }
 

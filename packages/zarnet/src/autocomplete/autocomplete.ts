@@ -16,12 +16,12 @@ const texts = {
 };
 
 /**
- * A text input with suggestions below it. The page fills them in as the person types, and closes
- * them after a choice by a `dismiss` event from the chosen one.
+ * A text input with suggestions below it. The page updates them while the user types. After a
+ * choice, the page fires a `dismiss` event on the chosen suggestion to close the list.
  *
- * @attr aria-disabled - nothing is suggested
+ * @attr aria-disabled - true to show no suggestions
  * @slot - the text input, or the container around it
- * @slot overlay - one element with the suggestions and their behaviours; while it is empty, nothing shows
+ * @slot overlay - one element with the suggestions and their behaviours. If it is empty, the panel is hidden
  * @csspart overlay - the panel
  */
 @customElement('zrt-autocomplete')
@@ -34,7 +34,7 @@ export class ZrtAutocomplete extends LitElement {
         display: block;
       }
 
-      /* The container around it draws the frame. */
+      /* The surrounding input container has the frame. */
       .framed::slotted(input) {
         appearance: none;
         display: block;
@@ -48,7 +48,7 @@ export class ZrtAutocomplete extends LitElement {
         font: inherit;
       }
 
-      /* The container takes the ring from its control, which its frame shows; the suggestions need theirs. */
+      /* The input container removes the focus ring of the input. The suggestions need it. */
       [part='overlay'] {
         --zrt-focus-edge: 1px solid var(--zrt-brand);
         --zrt-focus-ring: 0 0 0 3px color-mix(in srgb, var(--zrt-brand) 18%, transparent);
@@ -83,9 +83,9 @@ export class ZrtAutocomplete extends LitElement {
 
   constructor() {
     super();
-    this.addEventListener('zrtEventTrigger', this.respond);
-    this.addEventListener('input', this.write);
-    this.addEventListener('keydown', this.reach);
+    this.addEventListener('zrtEventTrigger', this.openOnClick);
+    this.addEventListener('input', this.openOnInput);
+    this.addEventListener('keydown', this.handleArrowDown);
   }
 
   private get input() {
@@ -98,13 +98,9 @@ export class ZrtAutocomplete extends LitElement {
    */
   private get anchor() {
     const { input } = this;
-    return (
-      input &&
-      ((ancestors(input).find((element) => element.matches('[part~="input"]')) as
-        | HTMLElement
-        | undefined) ??
-        input)
-    );
+    if (!input) return null;
+    const frame = ancestors(input).find((element) => element.matches('[part~="input"]'));
+    return (frame as HTMLElement | undefined) ?? input;
   }
 
   override disconnectedCallback(): void {
@@ -118,16 +114,17 @@ export class ZrtAutocomplete extends LitElement {
 
   protected override render() {
     const framed = closest(this, 'zrt-input-container') !== null;
+    const hasSuggestions = this.open && !this.empty;
     return html`
       <slot class=${framed ? 'framed' : ''}></slot>
       <div part="overlay" class=${this.empty ? 'empty' : ''} tabindex="-1" data-focus-boundary hidden>
-        <slot name="overlay" @slotchange=${this.watch}></slot>
+        <slot name="overlay" @slotchange=${this.observeSize}></slot>
       </div>
-      <span class="sr-only" role="status">${this.open && !this.empty ? this.texts.current.aria.suggestions : ''}</span>
+      <span class="sr-only" role="status">${hasSuggestions ? this.texts.current.aria.suggestions : ''}</span>
     `;
   }
 
-  private watch() {
+  private observeSize() {
     this.sizes.disconnect();
     for (const element of this.slotted.assignedElements()) this.sizes.observe(element);
   }
@@ -140,18 +137,18 @@ export class ZrtAutocomplete extends LitElement {
    * A click on the input opens the suggestions but never closes them, because it may only move the
    * cursor.
    */
-  private respond(event: HTMLElementEventMap['zrtEventTrigger']) {
+  private openOnClick(event: HTMLElementEventMap['zrtEventTrigger']) {
     if (event.detail.from !== this.input) return;
     event.preventDefault();
     event.stopPropagation();
     if (!this.floating.closing) this.show();
   }
 
-  private write({ target }: Event) {
+  private openOnInput({ target }: Event) {
     if (target === this.input) this.show();
   }
 
-  private reach(event: KeyboardEvent) {
+  private handleArrowDown(event: KeyboardEvent) {
     if (event.key !== 'ArrowDown' || event.target !== this.input || disabled(this)) return;
     event.preventDefault();
     // Moves the focus only if suggestions are visible.

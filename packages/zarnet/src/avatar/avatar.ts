@@ -4,11 +4,11 @@ import { elementStyles } from '../element-styles/element-styles';
 import { avatarStyles } from './avatar.styles';
 
 /**
- * A person's or a company's picture, or what stands in for it.
+ * The picture of a person or a company, or the initials if there is no picture.
  *
  * @attr data-size - small or medium
  * @attr class - circle (default) for a person, square for a company
- * @fires error - the picture cannot be loaded; the initials show until there is another address
+ * @fires error - the picture can't be loaded. The initials are shown until `src` changes
  * @slot - the initials, with the classes fallback and color-1 to color-5
  */
 @customElement('zrt-avatar')

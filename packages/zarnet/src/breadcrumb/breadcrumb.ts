@@ -4,9 +4,9 @@ import { setDefaultAttribute } from '../component-utils/attributes';
 import { elementStyles } from '../element-styles/element-styles';
 
 /**
- * The way to the pages above this one.
+ * Links to the pages above the current one.
  *
- * @attr aria-label - its name, such as "Breadcrumb"
+ * @attr aria-label - the label, such as "Breadcrumb"
  * @slot - an ordered list of links
  */
 @customElement('zrt-breadcrumb')

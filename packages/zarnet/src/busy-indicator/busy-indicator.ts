@@ -5,12 +5,12 @@ import { elementStyles, spinnerStyles } from '../element-styles/element-styles';
 import { getLocale } from '../locale-utils/locale-utils';
 
 /**
- * Shows that work goes on, and says to a screen reader when it starts and when it is done. It may
- * stand in a button.
+ * Shows that something is in progress. Screen readers announce the start and the end. It can be
+ * inside a button.
  *
- * @slot busy - the text that is said when the work starts
- * @slot done - the text that is said when it is done
- * @slot indicator - in place of the turning ring
+ * @slot busy - the text that is announced at the start
+ * @slot done - the text that is announced at the end
+ * @slot indicator - replaces the rotating ring
  */
 @customElement('zrt-busy-indicator')
 export class ZrtBusyIndicator extends LitElement {
@@ -41,9 +41,8 @@ export class ZrtBusyIndicator extends LitElement {
   protected override updated(changed: PropertyValues<this>): void {
     // Announces the end only if work had started before.
     if (!changed.has('busy') || (!this.busy && !changed.get('busy'))) return;
-    const text = this.querySelector(
-      `:scope > [slot="${this.busy ? 'busy' : 'done'}"]`,
-    )?.textContent?.trim();
+    const slot = this.busy ? 'busy' : 'done';
+    const text = this.querySelector(`:scope > [slot="${slot}"]`)?.textContent?.trim();
     if (text) announce(text, getLocale(this));
   }
 

@@ -23,7 +23,7 @@ export const buttonStyles = css`
     font: 600 var(--zrt-font-size) / 1.25rem var(--zrt-font);
     text-align: center;
     text-decoration: none;
-    /* Those that begin with a glyph have another baseline. */
+    /* Buttons that start with an icon have a different baseline. */
     vertical-align: middle;
     cursor: pointer;
     user-select: none;
@@ -34,7 +34,7 @@ export const buttonStyles = css`
       box-shadow var(--zrt-duration);
   }
 
-  /* After a tap it would stay. */
+  /* Only for devices with a mouse. On touch screens, the hover style would stay after a tap. */
   @media (hover: hover) {
     :host(:hover) {
       background: var(--ground-hover);
@@ -142,7 +142,7 @@ export const buttonStyles = css`
     padding-inline: var(--zrt-space-8);
   }
 
-  /* Still readable: a person should see what is not to be had now. */
+  /* Disabled buttons stay readable, so that users know what is unavailable. */
   :host(:is(:disabled, [disabled], [aria-disabled='true'])) {
     --ink: var(--zrt-ink-3);
     --edge: var(--zrt-line);

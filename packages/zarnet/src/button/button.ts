@@ -7,16 +7,16 @@ import { buttonStyles } from './button.styles';
 import './default-button';
 
 /**
- * The push button. Behaviour elements placed inside it take it as their trigger.
+ * A button. Behaviour elements inside it use it as their trigger.
  *
- * @attr data-variant - primary, secondary (default), tertiary, inline, compact, compact-nobg or container (a card that is one button)
- * @attr data-destructive - the action destroys something
- * @attr data-shrink - takes no more room than its content
- * @attr role - link presents it as a link
- * @attr form - id of the form, when the button stands outside it
- * @attr aria-disabled - shown and announced as unavailable, does nothing, keeps the focus
- * @attr aria-busy - the same while its action runs, with a turning ring
- * @fires click - one for each press, by pointer, key or code
+ * @attr data-variant - primary, secondary (default), tertiary, inline, compact, compact-nobg or container (a card that works as a button)
+ * @attr data-destructive - the action deletes something
+ * @attr data-shrink - is only as wide as its content
+ * @attr role - link for a button that looks like a link
+ * @attr form - id of the form, if the button is outside of it
+ * @attr aria-disabled - looks disabled and does nothing, but can have the focus
+ * @attr aria-busy - the same, with a rotating ring, while the action runs
+ * @fires click - one for each press by mouse, touch, key or script
  * @slot - text, glyphs, a busy indicator, behaviour elements
  */
 @customElement('zrt-button')

@@ -21,7 +21,8 @@ test.each([
   );
   const element = container.querySelector('zrt-charcount')!;
   await page.getByLabelText('Note').fill(text);
-  await expect.poll(() => [element.count, element.title]).toEqual([count, title]);
+  await expect.poll(() => element.count).toBe(count);
+  expect(element.title).toBe(title);
   container.querySelector('textarea')!.value = '';
   await expect.poll(() => element.count).toMatch(/^0/);
 });

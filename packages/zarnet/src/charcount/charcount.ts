@@ -18,10 +18,10 @@ const closestTextInput = (element: Element) =>
   ) ?? null;
 
 /**
- * Counts what is written in the text control of the field that it stands in, and says how much may
- * still be written.
+ * Counts the text in the surrounding form field, and tells screen readers how much more the user
+ * can enter.
  *
- * @attr title - what it says, kept by the element
+ * @attr title - the text for screen readers. The element sets it
  */
 @customElement('zrt-charcount')
 export class ZrtCharCount extends LitElement {

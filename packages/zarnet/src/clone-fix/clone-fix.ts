@@ -3,8 +3,8 @@ import { customElement } from 'lit/decorators.js';
 import { boxlessStyles } from '../element-styles/element-styles';
 
 /**
- * A wrapper that nobody notices, and that a copy of the page leaves out: cloned or rebuilt from
- * markup, it puts its content in its own place.
+ * An invisible wrapper that isn't included in copies of the page. A copy replaces itself with its
+ * content.
  *
  * @slot - the content
  */

@@ -45,10 +45,10 @@ export function isFocusable(element: Element): boolean {
   scheduleClearing();
   let focusable = cacheFocusable.get(element);
   if (focusable === undefined) {
-    const kind = element.matches(
+    const canHaveFocus = element.matches(
       '[tabindex], button, input, select, textarea, a[href], dialog[open]',
     );
-    focusable = kind && isDimensioned(element) && isDOMLocated(element);
+    focusable = canHaveFocus && isDimensioned(element) && isDOMLocated(element);
     cacheFocusable.set(element, focusable);
   }
   return focusable;
@@ -99,10 +99,19 @@ export function nextFocusableElement(element: Element, index = 0): Element | nul
   const found = focusableInChildren([...element.children], index);
   if (found) return found;
   const parent = parentOf(element);
-  return (
-    parent &&
-    nextFocusableElement(parent, [...(element.parentNode?.children ?? [])].indexOf(element))
-  );
+  if (!parent) return null;
+  const siblings = [...(element.parentNode?.children ?? [])];
+  return nextFocusableElement(parent, siblings.indexOf(element));
+}
+
+/** Returns the usable controls below an element. Controls inside another control are left out. */
+function outermostControls(root: Element): HTMLElement[] {
+  let outer: Element | undefined;
+  return [...root.querySelectorAll<HTMLElement>(FOCUSABLE_ELEMENTS.join())].filter((control) => {
+    if (outer?.contains(control)) return false;
+    outer = control;
+    return !disabled(control) && visible(control);
+  });
 }
 
 /**
@@ -110,34 +119,27 @@ export function nextFocusableElement(element: Element, index = 0): Element | nul
  * descendants are removed, too.
  */
 export function getNextFocusable(element: Element, exclusive = false): HTMLElement {
-  const selector = FOCUSABLE_ELEMENTS.join();
-  for (
-    let root = element.parentElement;
-    root;
-    root = root === document.body ? null : root.parentElement
-  ) {
-    let outer: Element | undefined;
-    const candidates = [...root.querySelectorAll<HTMLElement>(selector)].filter((candidate) => {
-      if (outer?.contains(candidate)) return false;
-      outer = candidate;
-      return !disabled(candidate) && visible(candidate);
-    });
-    const goes = (candidate: Element) =>
-      exclusive ? element.contains(candidate) : candidate === element;
-    const first = candidates.findIndex(goes);
-    const last = candidates.findLastIndex(goes);
-    const next =
-      candidates[last + 1] ?? candidates[first - 1] ?? (exclusive ? undefined : candidates[first]);
+  const isRemoved = (control: Element) =>
+    exclusive ? element.contains(control) : control === element;
+  let root = element.parentElement;
+  while (root) {
+    const controls = outermostControls(root);
+    const firstRemoved = controls.findIndex(isRemoved);
+    const lastRemoved = controls.findLastIndex(isRemoved);
+    const next = controls[lastRemoved + 1] ?? controls[firstRemoved - 1];
     if (next) return next;
+    // Without another control, the element itself keeps the focus.
+    if (!exclusive && controls[firstRemoved]) return controls[firstRemoved];
+    root = root === document.body ? null : root.parentElement;
   }
   return document.body;
 }
 
 /** Returns the element that has the focus, even inside shadow roots, or null if there is none. */
 export function activeElement(): HTMLElement | null {
-  let at = document.activeElement;
-  while (at?.shadowRoot?.activeElement) at = at.shadowRoot.activeElement;
-  return at === document.body ? null : (at as HTMLElement | null);
+  let active = document.activeElement;
+  while (active?.shadowRoot?.activeElement) active = active.shadowRoot.activeElement;
+  return active === document.body ? null : (active as HTMLElement | null);
 }
 
 /**
@@ -145,14 +147,14 @@ export function activeElement(): HTMLElement | null {
  * when a script sets the focus.
  */
 export function focus(element: HTMLElement, options?: FocusOptions): void {
-  let seen = false;
-  const see = () => {
-    seen = true;
+  let hasFired = false;
+  const onFocusin = () => {
+    hasFired = true;
   };
-  element.addEventListener('focusin', see);
+  element.addEventListener('focusin', onFocusin);
   element.focus(options);
-  element.removeEventListener('focusin', see);
-  if (!seen) element.dispatchEvent(new FocusEvent('focusin'));
+  element.removeEventListener('focusin', onFocusin);
+  if (!hasFired) element.dispatchEvent(new FocusEvent('focusin'));
 }
 export const setFocus = (element: Element) => focus(element as HTMLElement);
 

@@ -3,19 +3,19 @@ type Control = HTMLElement &
 
 const isTickable = (control: Control) =>
   control instanceof HTMLInputElement && /^(radio|checkbox)$/.test(control.type);
-const joined = (options: HTMLOptionElement[]) => options.map((option) => option.value).join();
+const joinedValues = (options: HTMLOptionElement[]) => options.map((option) => option.value).join();
 
 // biome-ignore lint/suspicious/noShadowRestrictedNames: the counterpart of defaultValueOf, and never called bare on objects.
 export function valueOf(control: Control | null | undefined): string | null {
   if (!control) return null;
-  if (control instanceof HTMLSelectElement) return joined([...control.selectedOptions]);
+  if (control instanceof HTMLSelectElement) return joinedValues([...control.selectedOptions]);
   return isTickable(control) && !control.checked ? '' : String(control.value ?? '');
 }
 
 /** Like `valueOf`, but returns the value that the control has after a form reset. */
 export function defaultValueOf(control: Control | null | undefined): string | null {
   if (!control) return null;
-  if (control instanceof HTMLSelectElement) return joined(defaultOptionsOf(control));
+  if (control instanceof HTMLSelectElement) return joinedValues(defaultOptionsOf(control));
   if (isTickable(control)) return control.defaultChecked ? String(control.value ?? '') : '';
   return String(control.defaultValue ?? '');
 }
@@ -25,10 +25,9 @@ function defaultOptionsOf({ options, multiple, size }: HTMLSelectElement) {
   if (multiple) return marked;
   // A drop-down list always has a value: the last option with `selected`, or else the first enabled
   // option.
-  const shown =
-    marked.at(-1) ??
-    (size > 1 ? undefined : [...options].find((option) => !option.matches(':disabled')));
-  return shown ? [shown] : [];
+  const firstEnabled = [...options].find((option) => !option.matches(':disabled'));
+  const chosen = marked.at(-1) ?? (size > 1 ? undefined : firstEnabled);
+  return chosen ? [chosen] : [];
 }
 
 /**
@@ -87,7 +86,7 @@ export function spyOnProperty<E extends Element>(
   });
 }
 
-const told = new WeakSet<Element>();
+const controlsWithValueEvents = new WeakSet<Element>();
 
 /**
  * The events after which a control may have a new value. `value-set` is our own event, see
@@ -99,17 +98,17 @@ export const VALUE_EVENTS = ['input', 'change', 'value-set'];
  * Makes the control fire `value-set` when a script sets its value. Browsers fire no event for this.
  */
 export function fireValueSetEvents(control: Control): void {
-  if (told.has(control)) return;
-  told.add(control);
+  if (controlsWithValueEvents.has(control)) return;
+  controlsWithValueEvents.add(control);
   spyOnProperty(control, 'value', () =>
     control.dispatchEvent(new Event('value-set', { bubbles: true })),
   );
 }
 
-/** Calls `follow` when the value may have changed, by the user or by a script. */
-export function followValue(control: Control, follow: () => void, signal: AbortSignal): void {
+/** Calls `onChange` when the value may have changed, by the user or by a script. */
+export function followValue(control: Control, onChange: () => void, signal: AbortSignal): void {
   fireValueSetEvents(control);
-  for (const name of VALUE_EVENTS) control.addEventListener(name, follow, { signal });
+  for (const name of VALUE_EVENTS) control.addEventListener(name, onChange, { signal });
 }
 
 export const fireChangeOnPropertyChange = <E extends Element>(control: E, property: keyof E) =>
@@ -117,7 +116,8 @@ export const fireChangeOnPropertyChange = <E extends Element>(control: E, proper
 
 /** Resets the control to its default value. Fires one `change` event if the value was different. */
 export function resetValue(control: Control): void {
-  const before = [valueOf(control), control.checked].join();
+  const currentState = () => [valueOf(control), control.checked].join();
+  const before = currentState();
   if (control instanceof HTMLSelectElement) {
     for (const option of control.options)
       if (option.selected !== option.defaultSelected) option.selected = option.defaultSelected;
@@ -126,5 +126,5 @@ export function resetValue(control: Control): void {
     if (control.value !== control.defaultValue && !isTickable(control))
       control.value = control.defaultValue;
   }
-  if (before !== [valueOf(control), control.checked].join()) fireChange(control);
+  if (before !== currentState()) fireChange(control);
 }

@@ -92,10 +92,10 @@ export const farthest = (element: Element, selector: string) =>
   ancestors(element).findLast((ancestor) => ancestor.matches(selector)) ?? null;
 
 /** Returns the closest control that users can operate: the element itself or an ancestor. */
-export const closestInteractive = (element: Element) =>
-  (ancestors(element).find((ancestor) => ancestor.matches(INTERACTIVE)) as
-    | HTMLElement
-    | undefined) ?? null;
+export function closestInteractive(element: Element): HTMLElement | null {
+  const control = ancestors(element).find((ancestor) => ancestor.matches(INTERACTIVE));
+  return (control as HTMLElement | undefined) ?? null;
+}
 
 /** Returns whether keys in this element enter text or move the cursor. */
 export const isTextControl = (target: EventTarget | undefined) =>
@@ -125,10 +125,9 @@ export function shadowQuerySelector<E extends Element = HTMLElement>(
 ): E | null {
   const root = node.getRootNode();
   if (!(root instanceof Document || root instanceof ShadowRoot)) return null;
-  return (
-    root.querySelector<E>(selector) ??
-    (root instanceof ShadowRoot ? shadowQuerySelector<E>(root.host, selector) : null)
-  );
+  const match = root.querySelector<E>(selector);
+  if (match || root instanceof Document) return match;
+  return shadowQuerySelector<E>(root.host, selector);
 }
 
 export const elementById = (node: Node, id: string) =>
@@ -160,12 +159,11 @@ export function inclusiveQuerySelectorAll<E extends Element = HTMLElement>(
 
 /** Returns the first control in the trigger slot of the host. */
 export function getTriggerElement(host: Element, slotSelector = TRIGGER_SLOT): HTMLElement | null {
-  return host.querySelector<HTMLElement>(
-    FOCUSABLE_ELEMENTS.flatMap((entry) => [
-      entry + slotSelector,
-      `${slotSelector} ${entry}`,
-    ]).join(),
-  );
+  const selectors = FOCUSABLE_ELEMENTS.flatMap((control) => [
+    `${control}${slotSelector}`,
+    `${slotSelector} ${control}`,
+  ]);
+  return host.querySelector<HTMLElement>(selectors.join());
 }
 
 /**

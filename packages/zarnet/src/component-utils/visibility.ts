@@ -41,12 +41,11 @@ export function isVisible(element: Element): boolean {
     .slice(1)
     .filter(isScrollable)
     .every((region) => {
-      const start =
-        region === document.documentElement
-          ? 0
-          : region.getBoundingClientRect().top + region.clientTop;
+      const isWindow = region === document.documentElement;
+      const regionTop = isWindow ? 0 : region.getBoundingClientRect().top + region.clientTop;
+      const regionBottom = regionTop + region.clientHeight;
       // Tolerates one pixel, because positions can be fractions of a pixel.
-      return top >= start - 1 && bottom <= start + region.clientHeight + 1;
+      return top >= regionTop - 1 && bottom <= regionBottom + 1;
     });
 }
 

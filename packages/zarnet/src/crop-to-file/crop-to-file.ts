@@ -9,8 +9,8 @@ interface Size {
 const COMPRESSION_QUALITY = 0.9;
 
 /**
- * The part of an image that lies in a box, drawn to a size of its own, as a file with the name of
- * the `source`.
+ * Returns the part of an image inside the box as a new file, scaled to `size`. The file gets the
+ * name of the `source`, with the extension of its type.
  */
 export function cropToFile(
   image: CanvasImageSource,
@@ -22,18 +22,20 @@ export function cropToFile(
   const canvas = Object.assign(document.createElement('canvas'), size);
   const context = canvas.getContext('2d')!;
   if (type === 'image/jpeg') {
-    // It knows no transparency, and would show black there.
+    // JPEG has no transparency. Transparent areas would become black.
     context.fillStyle = '#fff';
     context.fillRect(0, 0, size.width, size.height);
   }
   context.imageSmoothingQuality = 'high';
   context.drawImage(image, box.x, box.y, box.width, box.height, 0, 0, size.width, size.height);
 
-  // At once: `toBlob` waits until the browser is idle, which may be after the page was saved.
-  const [, made = '', , data = ''] = canvas.toDataURL(type, COMPRESSION_QUALITY).split(/[:;,]/);
-  return newFile(
-    [bytesOf(data)],
-    `${source.replace(/\.\w+$/, '')}.${made.slice('image/'.length)}`,
-    { type: made },
-  );
+  // Doesn't use `toBlob`, because it waits until the browser is idle. The user may save before
+  // that.
+  const dataUrl = canvas.toDataURL(type, COMPRESSION_QUALITY);
+  // The URL has the form "data:image/png;base64,…". Browsers use PNG if they don't support the
+  // type.
+  const [, actualType = '', , data = ''] = dataUrl.split(/[:;,]/);
+  const name = source.replace(/\.\w+$/, '');
+  const extension = actualType.slice('image/'.length);
+  return newFile([bytesOf(data)], `${name}.${extension}`, { type: actualType });
 }

@@ -20,34 +20,34 @@ const events = ['zrtEventDialogShow', 'zrtEventDialogCancel', 'zrtEventDialogClo
  * Opens a page with a focused button and a dialog. Returns the list of events that the dialog
  * fires.
  */
-async function opened(content: unknown = html`<zrt-button>OK</zrt-button>`, modal = true) {
+async function openDialog({ content = html`<zrt-button>OK</zrt-button>`, modal = true } = {}) {
   render(
     html`<button id="opener">Open</button>
       <zrt-dialog ?modal=${modal}><h2>Remove the address?</h2>${content}</zrt-dialog>`,
     container,
   );
   const dialog = container.querySelector('zrt-dialog')!;
-  const heard: string[] = [];
+  const firedEvents: string[] = [];
   for (const name of events)
-    dialog.addEventListener(name, () => heard.push(name.slice('zrtEventDialog'.length)));
+    dialog.addEventListener(name, () => firedEvents.push(name.slice('zrtEventDialog'.length)));
   container.querySelector<HTMLElement>('#opener')!.focus();
   dialog.open = true;
   await expect.poll(() => isShown(dialog)).toBe(true);
-  return { dialog, heard };
+  return { dialog, firedEvents };
 }
 
 const isShown = (dialog: ZrtDialog) => dialog.querySelector('h2')!.checkVisibility();
 const focused = () => document.activeElement?.id || document.activeElement?.textContent;
 
 test.each([true, false])(
-  'Escape closes it (modal: %s), and the focus returns to where it came from',
+  'Escape closes the dialog (modal: %s), and returns the focus',
   async (modal) => {
-    const { dialog, heard } = await opened(undefined, modal);
+    const { dialog, firedEvents } = await openDialog({ modal });
     expect(focused()).toBe('OK');
     await userEvent.keyboard('{Escape}');
     expect(isShown(dialog)).toBe(false);
     expect(dialog.open).toBe(false);
-    expect(heard).toEqual(['Show', 'Cancel', 'Close']);
+    expect(firedEvents).toEqual(['Show', 'Cancel', 'Close']);
     await expect.poll(focused).toBe('opener');
   },
 );
@@ -63,9 +63,9 @@ test('A field with autofocus gets the focus as soon as the dialog is on the page
 });
 
 test.each(['zrtEventDialogCancel', 'zrtEventDialogClose'] as const)(
-  'while a listener prevents %s it stays open, however often one presses Escape',
+  'The dialog stays open while a listener prevents %s, even if Escape is pressed several times',
   async (name) => {
-    const { dialog } = await opened();
+    const { dialog } = await openDialog();
     dialog.addEventListener(name, (event) => event.preventDefault());
     for (let times = 0; times < 4; times++) await userEvent.keyboard('{Escape}');
     (document.activeElement as HTMLElement).blur();
@@ -78,7 +78,7 @@ test.each(['zrtEventDialogCancel', 'zrtEventDialogClose'] as const)(
 );
 
 test('Clicking outside or closing a popup inside doesn’t close the dialog', async () => {
-  const { dialog } = await opened();
+  const { dialog } = await openDialog();
   await userEvent.click(document.documentElement, { position: { x: 5, y: 5 } });
   dialog
     .querySelector('zrt-button')!
@@ -109,13 +109,12 @@ test('Escape closes the popup first, then the dialog, and the focus returns step
   await press('#opener');
   await press('#trigger');
   await press('#choice');
-  const steps: unknown[] = [];
-  for (const expected of ['trigger', 'opener']) {
-    await userEvent.keyboard('{Escape}');
-    await expect.poll(focused).toBe(expected);
-    steps.push(dialog.open);
-  }
-  expect(steps).toEqual([true, false]);
+  await userEvent.keyboard('{Escape}');
+  await expect.poll(focused).toBe('trigger');
+  expect(dialog.open).toBe(true);
+  await userEvent.keyboard('{Escape}');
+  await expect.poll(focused).toBe('opener');
+  expect(dialog.open).toBe(false);
   // Gives the focus manager time to react.
   await userEvent.keyboard('{Shift}');
   expect(focused()).toBe('opener');
@@ -126,7 +125,7 @@ test('A dialog returns the value of its submit button, and forgets it when it op
     <zrt-button type="submit" value="cancel">Cancel</zrt-button>
     <zrt-button type="submit" value="remove">Remove</zrt-button>
   </form>`;
-  const { dialog, heard } = await opened(form);
+  const { dialog, firedEvents } = await openDialog({ content: form });
   const answers: string[] = [];
   dialog.addEventListener('zrtEventDialogClose', () => answers.push(dialog.returnValue));
   const submit = () => dialog.querySelector<HTMLElement>('[value=remove]')!.click();
@@ -138,11 +137,11 @@ test('A dialog returns the value of its submit button, and forgets it when it op
   await expect.poll(() => isShown(dialog)).toBe(true);
   await userEvent.keyboard('{Escape}');
   expect(answers).toEqual(['remove', '']);
-  expect(heard).toEqual(['Show', 'Close', 'Show', 'Cancel', 'Close']);
+  expect(firedEvents).toEqual(['Show', 'Close', 'Show', 'Cancel', 'Close']);
 });
 
 test('A close button closes the dialog, but not the drawer around it', async () => {
-  const { dialog } = await opened();
+  const { dialog } = await openDialog();
   const drawer = vi.fn();
   container.addEventListener('quonEventClose', drawer);
   dialog
@@ -193,7 +192,9 @@ test.each([
 ])(
   'Screen readers read the text of %s together with the dialog’s name',
   async (_, content, description) => {
-    const { dialog } = await opened(html`${content}<zrt-button>OK</zrt-button>`);
+    const { dialog } = await openDialog({
+      content: html`${content}<zrt-button>OK</zrt-button>`,
+    });
     const texts = dialog.shadowRoot!.querySelector('dialog')!.ariaDescribedByElements!;
     expect(texts.map(({ textContent }) => textContent)).toEqual([description]);
   },
@@ -213,19 +214,13 @@ test.each([
   render(content, container);
   await expect.element(page.getByRole('dialog', { name: 'Remove?' })).toBeVisible();
   // Waits for the fade-in, because colours are different during the animation.
-  await Promise.all(
-    document
-      .querySelector('zrt-dialog')!
-      .shadowRoot!.getAnimations()
-      .map((one) => one.finished),
-  );
+  const animations = document.querySelector('zrt-dialog')!.shadowRoot!.getAnimations();
+  await Promise.all(animations.map(({ finished }) => finished));
   const { violations } = await axe.run(document, {
     resultTypes: ['violations'],
     runOnly: ['wcag2a', 'wcag2aa', 'best-practice'],
   });
-  expect(
-    violations
-      .map(({ id }) => id)
-      .filter((id) => !['page-has-heading-one', 'landmark-one-main', 'region'].includes(id)),
-  ).toEqual([]);
+  const pageRules = ['page-has-heading-one', 'landmark-one-main', 'region'];
+  const dialogViolations = violations.map(({ id }) => id).filter((id) => !pageRules.includes(id));
+  expect(dialogViolations).toEqual([]);
 });

@@ -2,7 +2,8 @@ import { css, unsafeCSS } from 'lit';
 import { phoneQuery } from '../widths/widths';
 
 export const dialogStyles = css`
-  /* Pages give the host classes that draw a card: the box is the dialog inside. */
+  /* Pages often give the host classes of a card. Without this, they would draw a second frame
+     around the dialog. */
   :host {
     display: contents !important;
   }
@@ -17,7 +18,7 @@ export const dialogStyles = css`
     overscroll-behavior: contain;
     border: 0;
     border-radius: var(--zrt-radius-card);
-    /* Seen where the user's own few colors replace ours. */
+    /* Browsers show this outline if the user has chosen high contrast colors. */
     outline: 1px solid transparent;
     background: var(--zrt-surface);
     box-shadow: var(--zrt-shadow-floating);
@@ -60,7 +61,7 @@ export const dialogStyles = css`
     --accent: var(--zrt-critical);
   }
 
-  /* The buttons stay in reach while a long text scrolls. */
+  /* Keeps the buttons visible while a long text scrolls. */
   ::slotted(.zrt-container-footer) {
     position: var(--zrt-bar-position);
     inset-block-end: 0;

@@ -8,19 +8,23 @@ import { emit } from '../runtime/runtime';
 import { dialogStyles } from './dialog.styles';
 
 /**
- * A dialog over the page. Its owner opens it, and it closes by Escape, by a form of method "dialog"
- * inside it, by `close()` or when the owner says so; a press outside leaves it open, and so does a
- * `dismiss` from a popup in it. The focus goes to what is marked `data-autofocus`, else to the
- * first field or button, and returns to where it came from. What is marked `data-description` is
- * read with its name; of a form, a table or a list with buttons in it only the text above.
+ * A dialog above the page. The page opens and closes it with `open`. It also closes by Escape, by
+ * `close()`, and when a form with the method "dialog" is submitted in it. A click outside doesn't
+ * close it.
+ *
+ * The element with `data-autofocus` gets the focus, or else the first field or button. When the
+ * dialog closes, the previous element gets the focus back.
+ *
+ * Screen readers read the text in `data-description` together with the dialog's name. If it
+ * contains a form, a table or a list with buttons, they read only the text above that.
  *
  * @attr data-variant - info, warning or danger
- * @attr aria-label - its name; without it and `aria-labelledby`, the first heading names it
- * @attr aria-labelledby - id of the element that names it
- * @fires zrtEventDialogShow - it was opened
- * @fires zrtEventDialogCancel - the user pressed Escape or went back on the phone; prevented, it stays open
- * @fires zrtEventDialogClose - it is about to close, but not by its owner's `open`; prevented, it stays open
- * @slot - a header, the content, the footer with its buttons
+ * @attr aria-label - the name of the dialog. By default, its first heading
+ * @attr aria-labelledby - id of the element with the name
+ * @fires zrtEventDialogShow - the dialog was opened
+ * @fires zrtEventDialogCancel - the user pressed Escape or the back button of the phone. If prevented, the dialog stays open
+ * @fires zrtEventDialogClose - the dialog is about to close, but not because the page changed `open`. If prevented, it stays open
+ * @slot - a header, the content, and a footer with buttons
  * @csspart dialog - the box
  */
 @customElement('zrt-dialog')
@@ -42,7 +46,7 @@ export class ZrtDialog extends LitElement {
 
   constructor() {
     super();
-    this.addEventListener('submit', this.submitted);
+    this.addEventListener('submit', this.onSubmit);
     this.addEventListener('quonEventClose', (event) => {
       // Stops the event, because it would also close the drawer around the dialog.
       event.stopPropagation();
@@ -55,16 +59,16 @@ export class ZrtDialog extends LitElement {
     if (!this.open || this.closing) return;
     this.returnValue = returnValue;
     this.closing = true;
-    const agreed = emit(this, 'zrtEventDialogClose');
+    const mayClose = emit(this, 'zrtEventDialogClose');
     this.closing = false;
-    if (!agreed) return;
+    if (!mayClose) return;
     this.open = false;
-    this.follow();
+    this.showOrHide();
   }
 
   override connectedCallback(): void {
     super.connectedCallback();
-    this.follow();
+    this.showOrHide();
   }
 
   override disconnectedCallback(): void {
@@ -79,12 +83,12 @@ export class ZrtDialog extends LitElement {
   }
 
   protected override updated(changed: PropertyValues<this>): void {
-    if (changed.has('open')) this.follow();
+    if (changed.has('open')) this.showOrHide();
   }
 
   protected override render() {
     return html`
-      <dialog part="dialog" data-focus-boundary aria-label=${this.label() || nothing} @cancel=${this.cancelled} @close=${this.follow}>
+      <dialog part="dialog" data-focus-boundary aria-label=${this.label() || nothing} @cancel=${this.onCancel} @close=${this.showOrHide}>
         <slot @slotchange=${() => this.requestUpdate()}></slot>
       </dialog>
     `;
@@ -97,29 +101,28 @@ export class ZrtDialog extends LitElement {
   private label() {
     const ids = this.getAttribute('aria-labelledby')?.split(/\s+/) ?? [];
     const names = ids.map((id) => elementById(this, id)?.textContent?.trim() ?? '').join(' ');
-    return (
-      names ||
-      this.ariaLabel ||
-      this.querySelector('h1, h2, h3, h4, h5, h6, [slot="caption"]')?.textContent?.trim()
-    );
+    const heading = this.querySelector('h1, h2, h3, h4, h5, h6, [slot="caption"]');
+    return names || this.ariaLabel || heading?.textContent?.trim();
   }
 
+  /** Returns the elements whose text screen readers read together with the dialog's name. */
   private description() {
     const marked = this.querySelector('[data-description]');
-    const control = marked?.querySelector(
+    if (!marked) return null;
+    const control = marked.querySelector(
       'input, select, textarea, canvas, table, li :is(a, button, zrt-button)',
     );
-    const work = control?.closest('ul, ol') ?? control;
-    if (!marked || !work) return marked && [marked];
+    if (!control) return [marked];
+    const controls = control.closest('ul, ol') ?? control;
     const isAbove = (text: Element) =>
-      text.compareDocumentPosition(work) & Node.DOCUMENT_POSITION_FOLLOWING;
+      text.compareDocumentPosition(controls) & Node.DOCUMENT_POSITION_FOLLOWING;
     return [...marked.querySelectorAll('p')].filter(
       (text) => isAbove(text) && text.checkVisibility(),
     );
   }
 
   /** Opens or closes the native dialog to match `open`. The browser can also close it by itself. */
-  private follow() {
+  private showOrHide() {
     if (!this.isConnected || !this.hasUpdated || this.open === this.dialog.open) return;
     if (this.open) this.show();
     else this.hide();
@@ -132,13 +135,13 @@ export class ZrtDialog extends LitElement {
     else this.dialog.show();
     this.dialog.ariaDescribedByElements = this.description();
     initialFocusTarget(this.dialog)?.focus();
-    window.addEventListener('keydown', this.escaped);
+    window.addEventListener('keydown', this.onKeydown);
     emit(this, 'zrtEventDialogShow');
   }
 
   private hide() {
     if (!this.dialog.open) return;
-    window.removeEventListener('keydown', this.escaped);
+    window.removeEventListener('keydown', this.onKeydown);
     this.dialog.close();
     this.returnFocus();
   }
@@ -147,7 +150,7 @@ export class ZrtDialog extends LitElement {
    * Closes the dialog on Escape. It listens on the window, after all other listeners, because a
    * popup in the dialog or the page may use the key.
    */
-  private readonly escaped = (event: KeyboardEvent) => {
+  private readonly onKeydown = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
     const innermost = event
       .composedPath()
@@ -163,7 +166,7 @@ export class ZrtDialog extends LitElement {
    * Handles the browser's own request to close the dialog: the back button on phones, or Escape
    * when nothing in the dialog has the focus.
    */
-  private cancelled(event: Event) {
+  private onCancel(event: Event) {
     // A file input in the dialog fires the same event.
     if (event.target !== this.dialog) return;
     event.preventDefault();
@@ -174,7 +177,7 @@ export class ZrtDialog extends LitElement {
     if (emit(this, 'zrtEventDialogCancel')) this.close();
   }
 
-  private submitted(event: SubmitEvent) {
+  private onSubmit(event: SubmitEvent) {
     const form = event.target as HTMLFormElement;
     const { submitter } = event;
     const method = submitter?.getAttribute('formmethod') ?? form.getAttribute('method');

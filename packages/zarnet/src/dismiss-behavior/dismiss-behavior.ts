@@ -13,11 +13,10 @@ const texts = {
 };
 
 /**
- * Makes the button it stands in the close control of what the button controls by `aria-controls`: a
- * dialog or popup closes, anything else is hidden. A button that controls nothing closes the popup
- * around it.
+ * Makes the surrounding button close the element in its `aria-controls`: dialogs and popups are
+ * closed, other elements are hidden. A button without `aria-controls` closes the popup around it.
  *
- * @fires zrtEventDismiss - the button was pressed; prevented, the page removes what it stands for by itself
+ * @fires zrtEventDismiss - the button was pressed. Prevent the event if the page itself removes the element
  * @csspart svg - the cross
  */
 @customElement('zrt-dismiss-behavior')
@@ -50,16 +49,19 @@ export class ZrtDismissBehavior extends BehaviorElement {
 }
 
 function dismiss(target: HTMLElement & { close?(): void }, trigger: HTMLElement) {
-  if (target === trigger)
+  if (target === trigger) {
     trigger.dispatchEvent(new Event('dismiss', { bubbles: true, composed: true }));
-  else if (target.close) target.close();
-  else {
-    const active = activeElement();
-    const next = active && within(active, target) && getNextFocusable(target, true);
-    // Only hides the element, because the view that rendered it may still update it.
-    target.hidden = true;
-    if (next) setFocus(next);
+    return;
   }
+  if (target.close) {
+    target.close();
+    return;
+  }
+  const active = activeElement();
+  const next = active && within(active, target) && getNextFocusable(target, true);
+  // Only hides the element, because the view that rendered it may still update it.
+  target.hidden = true;
+  if (next) setFocus(next);
 }
 
 declare global {

@@ -33,18 +33,18 @@ const MOVE_KEYS = [
 ];
 
 /**
- * Makes what its handle governs draggable: by mouse at once, by touch after a press-and-hold, and
- * by keyboard, over drop targets named by id. The handle is the control it stands in or names; what
- * the handle controls is what moves, else the handle itself. It keeps its place in the document:
- * what a drop means is up to the target and the page.
+ * Makes an element draggable by mouse, by keyboard, and by a long touch. The surrounding control is
+ * the handle, or the one with the id in `for`. The dragged element is the one in the handle's
+ * `aria-controls`, or else the handle itself. Its position in the document doesn't change: the drop
+ * target and the page decide what happens after a drop.
  *
- * @attr aria-disabled - nothing can be picked up
+ * @attr aria-disabled - true to prevent dragging
  * @fires zrtEventDragstart - detail: dragElement with x and y, or with keyboard and initialize, which takes the first target
- * @fires zrtEventDrag - the pointer or a key moved it
- * @fires zrtEventDragcancel - it was let go over no target, or given up
- * @fires zrtEventDragend - a pointer drag is over; prevented, the element stays where it was let go
- * @slot - the picture of the handle
- * @csspart svg - the dots drawn without one
+ * @fires zrtEventDrag - the element was moved by pointer or key
+ * @fires zrtEventDragcancel - the drag was canceled, or the element was dropped outside of all targets
+ * @fires zrtEventDragend - a drag by pointer has ended. If prevented, the element stays where it was released
+ * @slot - the icon of the handle
+ * @csspart svg - the default icon
  */
 @customElement('zrt-dnd-behavior')
 export class ZrtDndBehavior extends BehaviorElement {
@@ -68,7 +68,7 @@ export class ZrtDndBehavior extends BehaviorElement {
 
   private readonly texts = new ElementTexts(this, texts);
   private handle?: HTMLElement;
-  private moved?: HTMLElement;
+  private dragElement?: HTMLElement;
 
   private targets: DropTargetElement[] = [];
   private current?: DropTargetElement;
@@ -76,31 +76,36 @@ export class ZrtDndBehavior extends BehaviorElement {
   private lifted?: LiftedElement;
   private gesture?: AbortController;
   private readonly checkIntersections = throttle(
-    () => this.changeTarget(this.targetAmong(this.under()), this.detail),
+    () => this.changeTarget(this.targetAmong(this.elementsUnderPointer()), this.detail),
     50,
   );
 
-  protected override bind(handle: HTMLElement, moved: HTMLElement, signal: AbortSignal): void {
+  protected override bind(
+    handle: HTMLElement,
+    dragElement: HTMLElement,
+    signal: AbortSignal,
+  ): void {
     this.handle = handle;
-    this.moved = moved;
-    for (const element of new Set([handle, moved]))
-      signal.addEventListener('abort', keepAttributes(element));
-    moved.setAttribute('aria-grabbed', 'false');
-    setDefaultAttribute(moved, 'tabindex', '0');
-    if (handle !== moved) handle.setAttribute('tabindex', '-1');
+    this.dragElement = dragElement;
+    for (const element of new Set([handle, dragElement]))
+      signal.addEventListener('abort', saveAttributes(element));
+    dragElement.setAttribute('aria-grabbed', 'false');
+    setDefaultAttribute(dragElement, 'tabindex', '0');
+    if (handle !== dragElement) handle.setAttribute('tabindex', '-1');
 
     // Runs before the element's own key listeners, because Enter on a button must pick it up
     // instead of clicking it.
-    moved.addEventListener('keydown', this.onKeydown, { signal, capture: true });
-    moved.addEventListener('blur', () => this.keyboardGrabbed && this.cancel(), { signal });
+    dragElement.addEventListener('keydown', this.onKeydown, { signal, capture: true });
+    const cancelKeyboardDrag = () => {
+      if (this.keyboardGrabbed) this.cancel();
+    };
+    dragElement.addEventListener('blur', cancelKeyboardDrag, { signal });
     handle.addEventListener('mousedown', this.onDragstart, { signal });
     handle.addEventListener('touchstart', this.onDragstart, { signal, passive: false });
-    handle.addEventListener(
-      'mouseover',
-      () => handle.style.setProperty('cursor', disabled(this) ? '' : 'grab'),
-      { signal },
-    );
-    handle.addEventListener('mouseleave', () => handle.style.removeProperty('cursor'), { signal });
+    const showCursor = () => handle.style.setProperty('cursor', disabled(this) ? '' : 'grab');
+    const hideCursor = () => handle.style.removeProperty('cursor');
+    handle.addEventListener('mouseover', showCursor, { signal });
+    handle.addEventListener('mouseleave', hideCursor, { signal });
     this.requestUpdate();
   }
 
@@ -108,14 +113,14 @@ export class ZrtDndBehavior extends BehaviorElement {
     this.cancel();
     super.unbind();
     this.handle = undefined;
-    this.moved = undefined;
+    this.dragElement = undefined;
   }
 
   protected override updated(changed: PropertyValues<this>): void {
-    const { handle, moved, grabbed } = this;
+    const { handle, dragElement, grabbed } = this;
     handle?.setAttribute('aria-label', grabbed ? '' : this.texts.current.instructions);
     // If the element is its own handle, it must stay available for clicks.
-    if (!handle || handle === moved) return;
+    if (!handle || handle === dragElement) return;
     // While dragging, the handle has no name, so screen readers must ignore it.
     handle.setAttribute('aria-hidden', String(grabbed));
     if (disabled(this)) handle.setAttribute('aria-disabled', 'true');
@@ -147,19 +152,19 @@ export class ZrtDndBehavior extends BehaviorElement {
     this.point = at;
     // Finds the drop target before the element is taken out of the list, because the list may
     // shrink.
-    const under = this.under();
-    this.lifted = new LiftedElement(this.moved!, at.x, at.y);
+    const elements = this.elementsUnderPointer();
+    this.lifted = new LiftedElement(this.dragElement!, at.x, at.y);
     this.startDrag(at);
-    this.changeTarget(this.targetAmong(under), this.detail);
+    this.changeTarget(this.targetAmong(elements), this.detail);
   }
 
   private onDrag(at: Point) {
-    if (!this.moved?.isConnected) return this.cancel();
+    if (!this.dragElement?.isConnected) return this.cancel();
     this.point = at;
     this.checkIntersections();
-    possiblyScroll(at.x, at.y, this.under());
+    possiblyScroll(at.x, at.y, this.elementsUnderPointer());
     this.lifted?.moveTo(at.x, at.y);
-    emit(this, 'zrtEventDrag', { dragElement: this.moved });
+    emit(this, 'zrtEventDrag', { dragElement: this.dragElement });
     this.current?.dispatchZrtEvent('dragover', this.detail);
   }
 
@@ -173,7 +178,7 @@ export class ZrtDndBehavior extends BehaviorElement {
   private onKeydown = (event: KeyboardEvent) => {
     const { key, shiftKey, repeat } = event;
     // Ignores keys in a control inside the element.
-    if (disabled(this) || event.composedPath()[0] !== this.moved) return;
+    if (disabled(this) || event.composedPath()[0] !== this.dragElement) return;
     if (!this.keyboardGrabbed) {
       if (key !== 'Enter' || this.grabbed) return;
       if (!repeat) this.keyboardGrab();
@@ -211,23 +216,25 @@ export class ZrtDndBehavior extends BehaviorElement {
 
   private get detail(): DragDetail {
     return {
-      dragElement: this.moved!,
+      dragElement: this.dragElement!,
       ...(this.keyboardGrabbed ? { keyboard: true } : this.point),
     };
   }
 
-  private under() {
+  private elementsUnderPointer() {
     return document
       .elementsFromPoint(this.point.x, this.point.y)
-      .filter((element) => !this.moved?.contains(element));
+      .filter((element) => !this.dragElement?.contains(element));
   }
 
   private targetAmong(elements: Element[]) {
     // Browsers return the table instead of its body, but the drop target is the body.
-    const hit = elements.map(
+    const candidates = elements.map(
       (element) => (element instanceof HTMLTableElement && element.tBodies[0]) || element,
     );
-    return hit.map((element) => this.targets.find((target) => target === element)).find(Boolean);
+    return candidates
+      .map((candidate) => this.targets.find((target) => target === candidate))
+      .find(Boolean);
   }
 
   private changeTarget(next: DropTargetElement | undefined, detail: DragDetail) {
@@ -241,7 +248,7 @@ export class ZrtDndBehavior extends BehaviorElement {
   }
 
   private startDrag(detail: Omit<DragstartDetail, 'dragElement'>) {
-    const dragElement = this.moved!;
+    const dragElement = this.dragElement!;
     this.targets = dropTargets.getTargets(this);
     for (const target of this.targets) {
       target.classList.add('active');
@@ -296,7 +303,7 @@ export class ZrtDndBehavior extends BehaviorElement {
 }
 
 /** Remembers the attributes that this behaviour changes. Returns a function that restores them. */
-function keepAttributes(element: Element) {
+function saveAttributes(element: Element) {
   const before = ['aria-disabled', 'aria-grabbed', 'aria-hidden', 'aria-label', 'tabindex'].map(
     (name) => [name, element.getAttribute(name)] as const,
   );

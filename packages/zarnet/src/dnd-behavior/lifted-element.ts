@@ -3,7 +3,8 @@ import { isRTL } from '../locale-utils/locale-utils';
 
 const SIDES = ['top', 'right', 'bottom', 'left'];
 /**
- * What the browser gives an element in the top layer, unless the element says how it looks itself.
+ * The styles that browsers change when an element moves to the top layer. The element keeps its own
+ * values by inline styles.
  */
 const PINNED = [
   'color',
@@ -21,14 +22,14 @@ const PINNED = [
 const INSETS = ['inset-inline-start', 'inset-inline-end', 'inset-block-start', 'inset-block-end'];
 
 /**
- * An element that follows the pointer over everything else on the page. It is drawn in the top
- * layer, where nothing clips it, and so keeps its place in the document: who rendered it finds it
- * there.
+ * An element that follows the pointer above the rest of the page. It is shown in the browser's top
+ * layer, where nothing clips it. Its position in the document doesn't change, so that the view can
+ * still update it.
  */
 export class LiftedElement {
-  private readonly saved = new Map<string, string>();
-  private readonly grab: { inline: number; block: number };
-  private readonly popover: boolean;
+  private readonly originalStyles = new Map<string, string>();
+  private readonly grabPoint: { inline: number; block: number };
+  private readonly isOwnPopover: boolean;
 
   constructor(
     private readonly element: HTMLElement,
@@ -37,18 +38,18 @@ export class LiftedElement {
   ) {
     const box = element.getBoundingClientRect();
     const computed = getComputedStyle(element);
-    const look = PINNED.map((name) => [name, computed.getPropertyValue(name)] as const);
-    // On its own, a table row would draw its cells only as wide as they need.
+    const originalLook = PINNED.map((name) => [name, computed.getPropertyValue(name)] as const);
+    // Outside of its table, a row would make its cells only as wide as their content.
     if (computed.display === 'table-row') this.set('display', 'table');
-    this.grab = {
-      inline: this.inline(x) - this.inline(isRTL(element) ? box.right : box.left),
+    this.grabPoint = {
+      inline: this.inlineDistance(x) - this.inlineDistance(isRTL(element) ? box.right : box.left),
       block: y - box.top,
     };
 
-    // Already there: an open dialog, say.
-    this.popover = !element.matches(':modal, :popover-open');
-    if (this.popover) {
-      for (const [name, value] of look) this.set(name, value);
+    // An open dialog or popover is already in the top layer.
+    this.isOwnPopover = !element.matches(':modal, :popover-open');
+    if (this.isOwnPopover) {
+      for (const [name, value] of originalLook) this.set(name, value);
       element.popover = 'manual';
       element.showPopover();
     }
@@ -63,36 +64,40 @@ export class LiftedElement {
 
   moveTo(x: number, y: number): void {
     const { clientWidth, clientHeight } = document.documentElement;
-    const { inline, block } = this.grab;
-    this.set('inset-inline-start', `${clamp(this.inline(x) - inline, 0, clientWidth - inline)}px`);
-    this.set('inset-block-start', `${clamp(y - block, 0, clientHeight - block)}px`);
+    const { inline, block } = this.grabPoint;
+    const inlineStart = clamp(this.inlineDistance(x) - inline, 0, clientWidth - inline);
+    const blockStart = clamp(y - block, 0, clientHeight - block);
+    this.set('inset-inline-start', `${inlineStart}px`);
+    this.set('inset-block-start', `${blockStart}px`);
   }
 
   /**
-   * Back to its place, but for its insets: whoever takes over from here may want it to stay where
-   * it was let go.
+   * Restores all styles except the insets, because the page may leave the element where it was
+   * released.
    */
   putDown(): void {
-    if (this.popover) this.element.removeAttribute('popover');
-    this.restore([...this.saved.keys()].filter((name) => !INSETS.includes(name)));
+    if (this.isOwnPopover) this.element.removeAttribute('popover');
+    const names = [...this.originalStyles.keys()];
+    this.restore(names.filter((name) => !INSETS.includes(name)));
   }
 
   restoreInsets(): void {
     this.restore(INSETS);
   }
 
-  /** The distance from the side where lines begin. */
-  private inline(x: number) {
+  /** Returns the distance from the side of the window where lines start. */
+  private inlineDistance(x: number) {
     return isRTL(this.element) ? document.documentElement.clientWidth - x : x;
   }
 
   private set(name: string, value: string) {
     const { style } = this.element;
-    if (!this.saved.has(name)) this.saved.set(name, style.getPropertyValue(name));
+    if (!this.originalStyles.has(name)) this.originalStyles.set(name, style.getPropertyValue(name));
     style.setProperty(name, value);
   }
 
   private restore(names: string[]) {
-    for (const name of names) this.element.style.setProperty(name, this.saved.get(name) ?? '');
+    for (const name of names)
+      this.element.style.setProperty(name, this.originalStyles.get(name) ?? '');
   }
 }

@@ -10,7 +10,8 @@ import {
 } from './drop-target';
 
 const PLACEHOLDER_ID = 'zrt-drop-placeholder';
-const PAGE = 5;
+/** How many positions Page Up and Page Down move an item. */
+const PAGE_SIZE = 5;
 
 const texts = {
   en: {
@@ -32,12 +33,12 @@ const texts = {
 };
 
 /**
- * A list whose items can be put in another order. While an item is dragged, a placeholder shows
- * where it would go; the items themselves stay where they are until the drop. Every event tells
- * that place as `index`, counted without the dragged item: the position it ends up in.
+ * A list whose items can be reordered. While an item is dragged, a placeholder shows its new
+ * position. The items only move when it is dropped. Each event has the new position as `index`,
+ * counted without the dragged item.
  *
- * Who draws the list from data prevents `zrtEventDrop` and puts the item at `index` there; nothing
- * of the list is moved then.
+ * A view that renders the list from data must prevent `zrtEventDrop` and move the item in the data.
+ * This class then doesn't move the element.
  */
 export class ZrtReorderDropTarget extends DropTarget {
   /** The draggable items, without the one that is being dragged. */
@@ -47,82 +48,86 @@ export class ZrtReorderDropTarget extends DropTarget {
 
   protected override describe(kind: DropTargetEventKind, detail: DragDetail) {
     this.updateDraggables(detail.dragElement);
-    if (kind === 'dragenter') this.open(detail);
+    if (kind === 'dragenter') this.createPlaceholder(detail);
     if (kind === 'dragleave') this.index = -1;
-    else if (kind !== 'drop') {
-      if (!detail.keyboard) this.updateIndex(detail.y ?? 0);
-      else if (kind === 'dragover') this.updateKeyboardIndex(detail.key);
-      else this.index = Math.max(0, this.home(detail.dragElement));
-    }
+    else if (kind !== 'drop') this.index = this.nextIndex(kind, detail);
     return { ...detail, index: this.index };
   }
 
+  private nextIndex(kind: 'dragenter' | 'dragover', { dragElement, keyboard, y, key }: DragDetail) {
+    if (!keyboard) return this.indexAt(y ?? 0);
+    if (kind === 'dragover') return this.indexAfterKey(key);
+    return Math.max(0, this.originalIndex(dragElement));
+  }
+
   protected override onDragenter(event: DropTargetEvent): void {
-    if (event.defaultPrevented) this.close();
-    else this.show(event);
+    if (event.defaultPrevented) this.removePlaceholder();
+    else this.updatePlaceholder(event);
   }
 
   protected override onDragover(event: DropTargetEvent): void {
     if (event.defaultPrevented || !this.placeholder) return;
-    if (event.detail.keyboard) this.show(event);
-    else this.move(this.placeholder);
+    if (event.detail.keyboard) this.updatePlaceholder(event);
+    else this.insertAtIndex(this.placeholder);
   }
 
   protected override onDragleave(): void {
-    this.close();
+    this.removePlaceholder();
   }
 
   protected override onDrop(event: DropTargetEvent): void {
     const { dragElement } = event.detail;
     if (event.defaultPrevented) {
-      const stays = this.index === this.home(dragElement);
-      this.close();
-      if (stays) this.announceDrop(dragElement);
+      const isSamePosition = this.index === this.originalIndex(dragElement);
+      this.removePlaceholder();
+      if (isSamePosition) this.announceDrop(dragElement);
       else this.announceOncePlaced(dragElement);
       return;
     }
-    // Leaves the item in the page if it is dropped at its old position.
-    if (this.placeholder?.parentElement === this.target && this.index !== this.home(dragElement))
+    // Doesn't touch an item that is dropped at its old position.
+    const isMoved = this.index !== this.originalIndex(dragElement);
+    if (this.placeholder?.parentElement === this.target && isMoved)
       this.placeholder.replaceWith(dragElement);
-    this.close();
+    this.removePlaceholder();
     focus(dragElement);
     this.announceDrop(dragElement);
   }
 
   private updateDraggables(dragElement?: Element) {
-    this.draggables = [
-      ...this.target.querySelectorAll<HTMLElement>(':scope > [aria-grabbed]'),
-    ].filter((item) => item !== dragElement);
+    const items = [...this.target.querySelectorAll<HTMLElement>(':scope > [aria-grabbed]')];
+    this.draggables = items.filter((item) => item !== dragElement);
   }
 
   /** Returns the current index of the item, or -1 if it comes from another list. */
-  private home(dragElement: Element) {
+  private originalIndex(dragElement: Element) {
     if (dragElement.parentElement !== this.target) return -1;
     return this.draggables.filter(
       (item) => item.compareDocumentPosition(dragElement) & Node.DOCUMENT_POSITION_FOLLOWING,
     ).length;
   }
 
-  private updateIndex(y: number) {
+  private indexAt(y: number) {
     const centre = (item: HTMLElement) => {
       const { top, height } = item.getBoundingClientRect();
       return top + height / 2;
     };
     const nearest = minBy(this.draggables, (item) => Math.abs(centre(item) - y));
-    this.index = nearest ? this.draggables.indexOf(nearest) + (y > centre(nearest) ? 1 : 0) : 0;
+    if (!nearest) return 0;
+    const index = this.draggables.indexOf(nearest);
+    return y > centre(nearest) ? index + 1 : index;
   }
 
-  private updateKeyboardIndex(key?: string) {
+  private indexAfterKey(key?: string) {
     const last = this.draggables.length;
     const moves: Record<string, number> = {
       ArrowUp: this.index === 0 ? last : this.index - 1,
       ArrowDown: this.index === last ? 0 : this.index + 1,
-      PageUp: clamp(this.index - PAGE, 0, last),
-      PageDown: clamp(this.index + PAGE, 0, last),
+      PageUp: clamp(this.index - PAGE_SIZE, 0, last),
+      PageDown: clamp(this.index + PAGE_SIZE, 0, last),
       Home: 0,
       End: last,
     };
-    this.index = moves[key ?? ''] ?? this.index;
+    return moves[key ?? ''] ?? this.index;
   }
 
   /**
@@ -130,8 +135,8 @@ export class ZrtReorderDropTarget extends DropTarget {
    * space. Otherwise the other items would move up before they are measured, and a simple click
    * would move the item.
    */
-  private open({ dragElement, keyboard }: DragDetail) {
-    this.close();
+  private createPlaceholder({ dragElement, keyboard }: DragDetail) {
+    this.removePlaceholder();
     this.placeholder = Object.assign(document.createElement('div'), {
       id: PLACEHOLDER_ID,
       ariaHidden: 'true',
@@ -145,23 +150,25 @@ export class ZrtReorderDropTarget extends DropTarget {
       dragElement.before(this.placeholder);
   }
 
-  private close() {
+  private removePlaceholder() {
     this.placeholder?.remove();
     this.placeholder = undefined;
     this.index = -1;
   }
 
-  private show({ detail: { dragElement, keyboard } }: DropTargetEvent) {
+  private updatePlaceholder({ detail: { dragElement, keyboard } }: DropTargetEvent) {
     const placeholder = this.placeholder!;
     // During a move by keyboard, the item stays visible, so its old position needs no placeholder.
-    if (keyboard && this.index === this.home(dragElement)) placeholder.remove();
-    else this.move(placeholder);
-    if (keyboard)
-      (placeholder.isConnected ? placeholder : dragElement).scrollIntoView({ block: 'nearest' });
+    if (keyboard && this.index === this.originalIndex(dragElement)) placeholder.remove();
+    else this.insertAtIndex(placeholder);
+    if (keyboard) {
+      const visibleElement = placeholder.isConnected ? placeholder : dragElement;
+      visibleElement.scrollIntoView({ block: 'nearest' });
+    }
     this.updateAriaLive(dragElement);
   }
 
-  private move(element: HTMLElement) {
+  private insertAtIndex(element: HTMLElement) {
     const { draggables, index, target } = this;
     if (draggables[index]) draggables[index].before(element);
     else if (draggables[index - 1]) draggables[index - 1]!.after(element);
@@ -173,15 +180,16 @@ export class ZrtReorderDropTarget extends DropTarget {
    * refuse the drop.
    */
   private announceOncePlaced(dragElement: HTMLElement) {
-    const before = this.home(dragElement);
-    const placed = new MutationObserver(() => {
+    const before = this.originalIndex(dragElement);
+    const observer = new MutationObserver(() => {
       this.updateDraggables(dragElement);
-      if ([-1, before].includes(this.home(dragElement))) return;
-      placed.disconnect();
+      const index = this.originalIndex(dragElement);
+      if (index === -1 || index === before) return;
+      observer.disconnect();
       this.announceDrop(dragElement);
     });
-    placed.observe(this.target, { childList: true });
-    setTimeout(() => placed.disconnect(), 1000);
+    observer.observe(this.target, { childList: true });
+    setTimeout(() => observer.disconnect(), 1000);
   }
 
   private updateAriaLive(dragElement: HTMLElement) {
@@ -191,11 +199,8 @@ export class ZrtReorderDropTarget extends DropTarget {
 
   private announceDrop(dragElement: HTMLElement) {
     this.updateDraggables(dragElement);
-    this.setAriaLive(
-      dragElement,
-      this.home(dragElement),
-      texts[getLocale(this.target)].position.onDrop,
-    );
+    const { position } = texts[getLocale(this.target)];
+    this.setAriaLive(dragElement, this.originalIndex(dragElement), position.onDrop);
   }
 
   private setAriaLive(dragElement: HTMLElement, index: number, text: string) {

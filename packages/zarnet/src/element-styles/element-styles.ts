@@ -13,7 +13,8 @@ export const elementStyles = css`
     box-sizing: border-box;
   }
 
-  /* The page's own rule for hosts wins over any here: an element changes the two properties instead. */
+  /* The page's focus styles override styles for :host. Elements change these two properties
+     instead. */
   :focus-visible {
     outline: var(--zrt-focus-edge);
     outline-offset: -1px;

@@ -12,14 +12,14 @@ const texts = {
 };
 
 /**
- * Makes the button it stands in open and close a region: the one that the button names by
- * `aria-controls`, else the one that this element names by `data-collapse-id`.
+ * Makes the surrounding button open and close a region: the element in the button's
+ * `aria-controls`, or else the one in `data-collapse-id`.
  *
- * @attr data-collapse-id - id of the region, when the button controls none
- * @fires zrtEventExpandCollapseChange - detail: whether the region is open now; prevented, it stays as it was
- * @slot expand - the offer to open, shown while the region is closed
- * @slot collapse - the offer to close, shown while it is open
- * @csspart svg - the arrow that shows without either
+ * @attr data-collapse-id - id of the region, if the button has no `aria-controls`
+ * @fires zrtEventExpandCollapseChange - detail: whether the region opens. If prevented, it doesn't change
+ * @slot expand - the label of the button while the region is closed
+ * @slot collapse - the label of the button while the region is open
+ * @csspart svg - the default arrow
  */
 @customElement('zrt-expand-collapse-behavior')
 export class ZrtExpandCollapseBehavior extends BehaviorElement {
@@ -55,11 +55,11 @@ export class ZrtExpandCollapseBehavior extends BehaviorElement {
     this.trigger = trigger;
     this.nameless = !trigger.textContent?.trim();
     trigger.addEventListener('click', this.toggle, { signal });
-    this.follow();
+    this.updateRegion();
   }
 
   protected override updated(changed: PropertyValues<this>): void {
-    if (changed.has('open')) this.follow();
+    if (changed.has('open')) this.updateRegion();
   }
 
   protected override render() {
@@ -75,7 +75,7 @@ export class ZrtExpandCollapseBehavior extends BehaviorElement {
     if (emit(this, 'zrtEventExpandCollapseChange', !this.open)) this.open = !this.open;
   };
 
-  private follow() {
+  private updateRegion() {
     if (!this.trigger) return;
     this.trigger.setAttribute('aria-expanded', String(this.open));
     // Looks for the region each time, because the page may have rendered it again.

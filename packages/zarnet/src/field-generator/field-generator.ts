@@ -44,7 +44,7 @@ export class ZrtFieldGenerator extends LitElement {
   }
 
   protected override updated(): void {
-    this.hand();
+    this.updateFormValue();
   }
 
   protected override render() {
@@ -56,10 +56,10 @@ export class ZrtFieldGenerator extends LitElement {
         </zrt-input-container>
       `,
     );
-    return html`<form @input=${this.hand} @change=${this.hand} @submit=${this.submit}>${fields}</form>`;
+    return html`<form @input=${this.updateFormValue} @change=${this.updateFormValue} @submit=${this.submit}>${fields}</form>`;
   }
 
-  private hand() {
+  private updateFormValue() {
     this.internals.setFormValue(new FormData(this.form));
   }
 

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import './file-picker';
 
-function draw(multiple = false) {
+function draw({ multiple = false } = {}) {
   const picked = vi.fn((event: HTMLElementEventMap['zrtEventFilePickerFileChange']) =>
     event.detail.files.map(({ name, notifications }) => [name, notifications.length]),
   );
@@ -20,6 +20,9 @@ function draw(multiple = false) {
   };
 }
 
+/**
+ * Drops files on an element. Returns whether a listener has handled them instead of the browser.
+ */
 function drop(target: Element, files: File[]) {
   const dataTransfer = new DataTransfer();
   for (const file of files) dataTransfer.items.add(file);
@@ -27,9 +30,9 @@ function drop(target: Element, files: File[]) {
     target.dispatchEvent(
       new DragEvent(type, { bubbles: true, cancelable: true, composed: true, dataTransfer }),
     );
-  const invited = !fire('dragover');
+  const isAccepted = !fire('dragover');
   fire('drop');
-  return invited;
+  return isAccepted;
 }
 
 test('The file picker passes on the chosen file', async () => {
@@ -56,7 +59,7 @@ test.each([
 ])(
   'A file that is added while another is being read joins or replaces it (multiple: %s)',
   async (multiple, expected) => {
-    const { picked, input } = draw(multiple);
+    const { picked, input } = draw({ multiple });
     const content = promiseWithResolvers<ArrayBuffer>();
     vi.spyOn(File.prototype, 'arrayBuffer').mockReturnValueOnce(content.promise);
     for (const name of ['large.pdf', 'small.pdf']) drop(input, [new File(['a'], name)]);
@@ -91,7 +94,7 @@ test('A file that can’t be read shows an error, and can be chosen again', asyn
 });
 
 test('The error names the file that can’t be read, and the other files are passed on', async () => {
-  const { picked } = draw(true);
+  const { picked } = draw({ multiple: true });
   const gone = Object.assign(new File([], 'folder'), {
     stream: () => new ReadableStream({ pull: () => Promise.reject(new Error()) }),
   });

@@ -34,7 +34,7 @@ export const filePickerStyles = css`
     color: var(--zrt-brand);
   }
 
-  /* After a tap it would stay. */
+  /* Only for devices with a mouse. On touch screens, the hover style would stay after a tap. */
   @media (hover: hover) {
     [part='drop-zone']:hover {
       background: var(--zrt-brand-tint);
@@ -47,7 +47,8 @@ export const filePickerStyles = css`
     background: var(--zrt-brand-tint);
   }
 
-  /* The native input lies over the whole frame, its own button pushed out of sight: what is pressed, focused and read aloud is the input. */
+  /* The invisible native input covers the whole frame, so that it receives clicks and the focus,
+     and screen readers find it. */
   ::slotted(input) {
     position: absolute;
     inset: -1px;

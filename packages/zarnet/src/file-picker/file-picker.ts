@@ -1,3 +1,4 @@
+import { partition } from 'es-toolkit';
 import { html, LitElement, nothing } from 'lit';
 import { customElement, property, state } from 'lit/decorators.js';
 import { elementStyles } from '../element-styles/element-styles';
@@ -48,12 +49,11 @@ async function isLost(file: File): Promise<boolean> {
 }
 
 /**
- * Takes files from the native file input placed in it, or dropped on it, and says what speaks
- * against each. It keeps none: the page shows and refuses them, and empties the input when a file
- * is taken off again.
+ * Lets users choose or drop files, and checks them. It contains a native file input. The page shows
+ * the files and their errors, and empties the input when the user removes a file.
  *
- * @fires zrtEventFilePickerFileChange - detail: the files in the order given, each with its content and its notifications
- * @slot - the input of type file, with its name, its label and the types it accepts
+ * @fires zrtEventFilePickerFileChange - detail: the selected files in order, with their content and their errors
+ * @slot - the input of type file, with its name, its label and the accepted types
  * @csspart drop-zone - the frame
  * @csspart svg - the glyph
  */
@@ -78,9 +78,9 @@ export class ZrtFilePicker extends LitElement {
   constructor() {
     super();
     this.addEventListener('change', this.pick);
-    this.addEventListener('dragover', this.invite);
-    this.addEventListener('dragleave', this.leave);
-    this.addEventListener('drop', this.drop);
+    this.addEventListener('dragover', this.onDragover);
+    this.addEventListener('dragleave', this.onDragleave);
+    this.addEventListener('drop', this.onDrop);
   }
 
   private get input() {
@@ -95,41 +95,40 @@ export class ZrtFilePicker extends LitElement {
     const { input } = this;
     if (!input?.files?.length || target !== input) return;
     this.unreadable = [];
-    const chosen = input.files;
-    const files = [...chosen];
-    const lost: File[] = [];
+    const selection = input.files;
+    const files = [...selection];
     // In an input for a single file, a new file replaces the previous one, even if that is still
     // loading.
     const isSingle = !input.multiple;
-    const before = isSingle ? undefined : this.lastTurn;
-    const work = Promise.all(
-      files.map(async (file) => (await isLost(file)) && lost.push(file)),
-    ).then(async () => {
-      const others = files.filter((file) => !lost.includes(file));
-      // Waits for earlier files, because the page may then allow fewer new ones.
-      await before;
-      return readPickedFiles(
-        others,
-        getLocale(this),
-        input.accept,
-        this.maxEachSize,
-        this.maxTotalSize,
-        this.limit,
-      );
-    });
-    const turn: Promise<void> = work
-      .catch(() => [])
-      .then((read) => {
+    const earlierTurn = isSingle ? undefined : this.lastTurn;
+    const reading = this.readFiles(files, input.accept, earlierTurn);
+    const turn: Promise<void> = reading
+      .catch(() => ({ readFiles: [], lostFiles: files }))
+      .then(({ readFiles, lostFiles }) => {
         if (isSingle && this.lastTurn !== turn) return;
-        this.unreadable = (read.length > 0 ? lost : files).map(({ name }) => name);
-        if (read.length > 0) emit(this, 'zrtEventFilePickerFileChange', { files: read });
+        this.unreadable = lostFiles.map(({ name }) => name);
+        if (readFiles.length > 0) emit(this, 'zrtEventFilePickerFileChange', { files: readFiles });
         // Allows the user to select the same file again.
-        else if (input.files === chosen) input.value = '';
+        else if (input.files === selection) input.value = '';
       });
     this.lastTurn = turn;
   }
 
-  private invite(event: DragEvent) {
+  private async readFiles(files: readonly File[], accept: string, earlierTurn?: Promise<void>) {
+    const lostFlags = await Promise.all(files.map(isLost));
+    const [lostFiles, existingFiles] = partition(files, (_, index) => lostFlags[index]!);
+    // Waits for earlier files, because the page may then allow fewer new ones.
+    await earlierTurn;
+    const readFiles = await readPickedFiles(existingFiles, getLocale(this), {
+      accept,
+      maxEachSize: this.maxEachSize,
+      maxTotalSize: this.maxTotalSize,
+      maxCount: this.limit,
+    });
+    return { readFiles, lostFiles };
+  }
+
+  private onDragover(event: DragEvent) {
     if (!dragDropSupported || !event.dataTransfer?.types.includes('Files')) return;
     // Without this, the browser would open the file and leave the page.
     event.preventDefault();
@@ -137,11 +136,11 @@ export class ZrtFilePicker extends LitElement {
     event.dataTransfer.dropEffect = this.dropping ? 'copy' : 'none';
   }
 
-  private leave({ relatedTarget }: DragEvent) {
+  private onDragleave({ relatedTarget }: DragEvent) {
     if (!this.contains(relatedTarget as Node | null)) this.dropping = false;
   }
 
-  private drop(event: DragEvent) {
+  private onDrop(event: DragEvent) {
     if (!this.dropping || !event.dataTransfer || !this.input) return;
     event.preventDefault();
     this.dropping = false;
@@ -153,7 +152,8 @@ export class ZrtFilePicker extends LitElement {
 
   protected override render() {
     const { ui, errors } = this.texts.current;
-    const many = this.limit !== 1;
+    const isMultiple = this.limit !== 1;
+    const dropText = isMultiple ? ui.dropMany : ui.drop;
     const drawing = dragDropSupported
       ? glyph(UploadGlyph, { 'zrt-glyph': 'zarnet-g-glyph-cloud-arrow-up' })
       : glyph(AttachmentGlyph, { 'zrt-glyph': 'zarnet-g-glyph-attachment-file' });
@@ -161,8 +161,8 @@ export class ZrtFilePicker extends LitElement {
       <div part="drop-zone" class=${this.dropping ? 'dropping' : ''}>
         ${drawing}
         <span>
-          <b>${many ? ui.chooseMany : ui.choose}</b>
-          ${dragDropSupported ? (many ? ui.dropMany : ui.drop) : nothing}
+          <b>${isMultiple ? ui.chooseMany : ui.choose}</b>
+          ${dragDropSupported ? dropText : nothing}
         </span>
         <slot @slotchange=${() => this.requestUpdate()}></slot>
       </div>

@@ -6,17 +6,17 @@ const file = (size: number, name = 'a.pdf', type = '') =>
   new File([new Uint8Array(size)], name, { type });
 
 test.each([
-  ['the second of one', [file(1), file(1)], { count: 1 }, ['', 'Number of files allowed: 1']],
+  ['the second of one', [file(1), file(1)], { maxCount: 1 }, ['', 'Number of files allowed: 1']],
   [
     'all of a batch that is too large',
     [file(2 * MB), file(2 * MB), file(2 * MB)],
-    { total: 5 },
+    { maxTotalSize: 5 },
     Array(3).fill('More than 5 MB in total'),
   ],
   [
     'one byte too many',
     [file(MB), file(MB + 1)],
-    { each: 1 },
+    { maxEachSize: 1 },
     ['', 'The file is larger than 1 MB'],
   ],
   [
@@ -34,30 +34,27 @@ test.each([
   [
     'everything',
     [file(1), file(3 * MB, 'a.exe')],
-    { accept: 'text/csv', each: 1, total: 2, count: 1 },
+    { accept: 'text/csv', maxEachSize: 1, maxTotalSize: 2, maxCount: 1 },
     [
       'More than 2 MB in total, This type of file cannot be used here',
       'Number of files allowed: 1, More than 2 MB in total, The file is larger than 1 MB, This type of file cannot be used here',
     ],
   ],
-])(
-  'Chosen files get an error for %s',
-  async (_, files, { accept, each, total, count }: Record<string, any>, expected) => {
-    const processed = await readPickedFiles(files, 'en', accept, each, total, count);
-    expect(processed.map(({ name, size, type }) => [name, size, type])).toEqual(
-      files.map(({ name, size, type }) => [name, size, type]),
-    );
-    expect(
-      processed.map(({ notifications }) => notifications.map(({ caption }) => caption).join(', ')),
-    ).toEqual(expected);
-  },
-);
+])('Chosen files get an error for %s', async (_, files, limits, expected) => {
+  const processed = await readPickedFiles(files, 'en', limits);
+  expect(processed.map(({ name, size, type }) => [name, size, type])).toEqual(
+    files.map(({ name, size, type }) => [name, size, type]),
+  );
+  expect(
+    processed.map(({ notifications }) => notifications.map(({ caption }) => caption).join(', ')),
+  ).toEqual(expected);
+});
 
 test('Errors name the allowed file types in the page’s language, and valid files are read', async () => {
   const [refused, passed] = await readPickedFiles(
     [file(1, 'a.zip'), new File(['é'], 'pin\u0303a.jpg')],
     'es',
-    'image/jpeg,image/png',
+    { accept: 'image/jpeg,image/png' },
   );
   expect(refused!.notifications).toEqual([
     {

@@ -15,25 +15,34 @@ export type ProcessedFile = File & {
 
 const toBytes = (megabytes: number) => megabytes * 1024 * 1024;
 
-/**
- * Checks and reads files that were selected together. Sizes are in megabytes; there is no limit if
- * one is missing.
- */
+interface FileLimits {
+  /** The allowed types, as in the attribute `accept` of a file input. */
+  accept?: string;
+  /** In megabytes. Without a value, there is no limit. */
+  maxEachSize?: number;
+  maxTotalSize?: number;
+  maxCount?: number;
+}
+
+/** Checks and reads files that were selected together. The errors are in the language `locale`. */
 export async function readPickedFiles(
   files: readonly File[],
   locale: Language,
-  accept = '',
-  maxEachSize = Number.POSITIVE_INFINITY,
-  maxTotalSize = Number.POSITIVE_INFINITY,
-  maxCount = Number.POSITIVE_INFINITY,
+  {
+    accept = '',
+    maxEachSize = Number.POSITIVE_INFINITY,
+    maxTotalSize = Number.POSITIVE_INFINITY,
+    maxCount = Number.POSITIVE_INFINITY,
+  }: FileLimits = {},
 ): Promise<ProcessedFile[]> {
   const { errors } = texts[locale];
-  const readable = (megabytes: number) =>
+  const formatSize = (megabytes: number) =>
     new Intl.NumberFormat(locale, {
       style: 'unit',
       unit: 'megabyte',
       maximumFractionDigits: 2,
     }).format(megabytes);
+  const acceptedTypes = acceptedExtensions(accept).join(', ').toUpperCase();
   const overTotalSize = sumBy(files, ({ size }) => size) > toBytes(maxTotalSize);
 
   return Promise.all(
@@ -41,26 +50,23 @@ export async function readPickedFiles(
       const overSized = file.size > toBytes(maxEachSize);
       const findings = [
         position >= maxCount && finding(errors.extraneous, maxCount),
-        overTotalSize && finding(errors.overTotalSize, readable(maxTotalSize)),
-        overSized && finding(errors.overSized, readable(maxEachSize)),
-        !isAccepted(file, accept) &&
-          finding(errors.invalidType, acceptedExtensions(accept).join(', ').toUpperCase()),
+        overTotalSize && finding(errors.overTotalSize, formatSize(maxTotalSize)),
+        overSized && finding(errors.overSized, formatSize(maxEachSize)),
+        !isAccepted(file, accept) && finding(errors.invalidType, acceptedTypes),
       ];
       // Doesn't read files above the limit, because they may not fit into the memory.
       const buffer = overSized || overTotalSize ? undefined : await file.arrayBuffer();
       // Copies the file, because browsers refuse to upload a file that was changed or moved after
       // its selection. The name is normalized, because macOS stores accents as separate characters,
       // which a search wouldn't find.
-      const kept = buffer
+      const copy = buffer
         ? newFile([buffer], file.name.normalize(), {
             type: file.type,
             lastModified: file.lastModified,
           })
         : file;
-      return Object.assign(kept, {
-        buffer,
-        notifications: findings.filter((found) => found !== false),
-      });
+      const notifications = findings.filter((found) => found !== false);
+      return Object.assign(copy, { buffer, notifications });
     }),
   );
 }

@@ -30,8 +30,11 @@ export const extensionOf = (fileName: string) =>
   fileName.match(/\.([^.]+)$/)?.[1]?.toLowerCase() ?? '';
 
 /** Returns whether a MIME type matches another one, which can contain `*`. */
-export const isOfType = (mimeType: string, asked: string) =>
-  asked !== '' && new RegExp(asked.split('*').map(escapeRegExp).join('.*'), 'i').test(mimeType);
+export function isOfType(mimeType: string, pattern: string): boolean {
+  if (pattern === '') return false;
+  const expression = pattern.split('*').map(escapeRegExp).join('.*');
+  return new RegExp(expression, 'i').test(mimeType);
+}
 
 /**
  * Returns the file extensions of a MIME type, which can be `image/*`. For an unknown type, a
@@ -41,10 +44,10 @@ export function getSupportedExtensions(mimeType: string): string[] {
   const entries = Object.entries(extensionToMimeTypes);
   const exact = entries.filter(([, type]) => isOfType(type, mimeType));
   const [major, minor = ''] = mimeType.toLowerCase().split('/');
-  const near = entries.filter(
+  const similar = entries.filter(
     ([, type]) => type.startsWith(`${major}/`) && minor.includes(type.slice(major!.length + 1)),
   );
-  return (exact.length > 0 ? exact : near).map(([extension]) => extension);
+  return (exact.length > 0 ? exact : similar).map(([extension]) => extension);
 }
 
 const typesIn = (accept: string) => accept.split(',').map((type) => type.trim().toLowerCase());
@@ -68,6 +71,6 @@ export function isAccepted({ name, type }: Pick<File, 'name' | 'type'>, accept: 
   if (accept.trim() === '' || acceptedExtensions(accept).includes(extension)) return true;
   return (
     !Object.hasOwn(extensionToMimeTypes, extension) &&
-    typesIn(accept).some((asked) => isOfType(type, asked))
+    typesIn(accept).some((pattern) => isOfType(type, pattern))
   );
 }

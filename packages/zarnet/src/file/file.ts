@@ -6,17 +6,17 @@ import { fileStyles } from './file.styles';
 import { getIcon } from './file-icon';
 
 /**
- * One file as a row.
+ * A row that shows a file.
  *
- * @attr aria-invalid - true when something is wrong with the file
+ * @attr aria-invalid - true if the file has an error
  * @slot top - above the row
- * @slot start - in place of the icon
+ * @slot start - replaces the icon
  * @slot caption - the file's name
- * @slot description - what else is to be said of it
- * @slot wrapping-end - what may wrap below the name, such as a remove button
+ * @slot description - secondary text
+ * @slot wrapping-end - content that can wrap below the name, such as a remove button
  * @slot end - actions and busy indicators
  * @slot bottom - below the row
- * @slot error - what is wrong with the file
+ * @slot error - the errors of the file
  * @csspart start-title-container - icon, name and description
  * @csspart title-container - name and description
  * @csspart svg - the icon

@@ -9,7 +9,7 @@ export const floatingStyles = css`
     --arrow-size: 10px;
 
     position: fixed;
-    /* Over the page also in browsers without a top layer. */
+    /* For browsers without a top layer. */
     z-index: 100;
     inset: auto;
     width: max-content;
@@ -39,7 +39,8 @@ export const floatingStyles = css`
     box-shadow: var(--zrt-shadow-floating);
   }
 
-  /* The flag of the side on which the panel stands makes one of each four hold. */
+  /* Only the property of the current side, such as --top, is set. The three other values are
+     invalid. */
   [part~='arrow'] {
     --half: calc(var(--arrow-size) / -2);
     --turn-above: var(--top) 225deg;

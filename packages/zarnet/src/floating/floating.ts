@@ -46,10 +46,11 @@ const opened: FloatingPanel[] = [];
 export class FloatingPanel implements ReactiveController {
   /** True for a moment after the panel has closed, so that the same click doesn't open it again. */
   closing = false;
+  /** Set while the panel is shown. Aborting it removes all listeners. */
   private shown?: AbortController;
   /** The value that was last passed to `changed`. */
   private reported = false;
-  private cameFrom: HTMLElement | null = null;
+  private previousFocus: HTMLElement | null = null;
   private timer = 0;
 
   constructor(
@@ -57,7 +58,7 @@ export class FloatingPanel implements ReactiveController {
     private readonly parts: FloatingParts,
   ) {
     host.addController(this);
-    host.addEventListener('dismiss', this.dismiss);
+    host.addEventListener('dismiss', this.onDismiss);
   }
 
   /**
@@ -72,7 +73,8 @@ export class FloatingPanel implements ReactiveController {
     const first = initialFocusTarget(panel);
     // On touch devices, doesn't focus a text field, because the keyboard would cover half of the
     // panel.
-    focus(first && !(isTouchDevice() && isTextControl(first)) ? first : panel);
+    const opensKeyboard = isTouchDevice() && isTextControl(first);
+    focus(first && !opensKeyboard ? first : panel);
   }
 
   /**
@@ -130,7 +132,7 @@ export class FloatingPanel implements ReactiveController {
     }
     this.shown = new AbortController();
     const { signal } = this.shown;
-    this.cameFrom = activeElement();
+    this.previousFocus = activeElement();
     opened.push(this);
     panel.hidden = false;
     panel.popover = 'manual';
@@ -140,10 +142,10 @@ export class FloatingPanel implements ReactiveController {
     } catch {
       // Browsers without popover support show the panel in its normal layer.
     }
-    document.addEventListener('pointerdown', this.press, { capture: true, signal });
-    document.addEventListener('keydown', this.key, { capture: true, signal });
-    window.addEventListener('blur', this.blur, { signal });
-    this.host.addEventListener('focusout', this.leave, { signal });
+    document.addEventListener('pointerdown', this.onPointerdown, { capture: true, signal });
+    document.addEventListener('keydown', this.onKeydown, { capture: true, signal });
+    window.addEventListener('blur', this.onWindowBlur, { signal });
+    this.host.addEventListener('focusout', this.onFocusout, { signal });
   }
 
   private hide() {
@@ -151,7 +153,7 @@ export class FloatingPanel implements ReactiveController {
     this.shown.abort();
     this.shown = undefined;
     opened.splice(opened.indexOf(this), 1);
-    this.settle();
+    this.markAsClosing();
     const panel = this.parts.panel();
     if (!panel) return;
     for (const { host } of opened) if (within(host, panel)) host.open = false;
@@ -163,30 +165,29 @@ export class FloatingPanel implements ReactiveController {
   /** Positions the panel, and updates its position when something around it moves. */
   private positionOverlay(panel: HTMLElement, signal: AbortSignal) {
     const { anchor, arrow, position } = this.parts;
-    const place = async () => {
-      const from = anchor();
-      if (!from?.isConnected) {
+    const updatePosition = async () => {
+      const anchorElement = anchor();
+      if (!anchorElement?.isConnected) {
         this.host.open = false;
         return;
       }
       const { placement = 'below', alignment = 'flush', offset = 0 } = position?.() ?? {};
-      assignOverlayPosition(
-        await calculatePosition(from, panel, { placement, alignment, offset }, arrow?.()),
-        panel,
-        arrow?.(),
-      );
+      const wanted = { placement, alignment, offset };
+      const calculated = await calculatePosition(anchorElement, panel, wanted, arrow?.());
+      assignOverlayPosition(calculated, panel, arrow?.());
     };
-    signal.addEventListener('abort', autoUpdate(anchor()!, panel, place));
+    const stopUpdating = autoUpdate(anchor()!, panel, updatePosition);
+    signal.addEventListener('abort', stopUpdating);
   }
 
   private returnFocus() {
-    const back = [this.cameFrom, this.parts.anchor()].find(
+    const target = [this.previousFocus, this.parts.anchor()].find(
       (element) => element && isFocusable(element),
     );
-    if (back) focus(back, { preventScroll: true });
+    if (target) focus(target, { preventScroll: true });
   }
 
-  private settle() {
+  private markAsClosing() {
     this.closing = true;
     clearTimeout(this.timer);
     this.timer = window.setTimeout(() => {
@@ -194,14 +195,17 @@ export class FloatingPanel implements ReactiveController {
     }, 100);
   }
 
-  private readonly press = (event: Event) => {
+  private readonly onPointerdown = (event: Event) => {
     if (event.composedPath().includes(this.host)) return;
     this.host.open = false;
     // After a long press, the click comes much later, and a label could pass it on to the anchor.
-    document.addEventListener('pointerup', () => this.settle(), { capture: true, once: true });
+    document.addEventListener('pointerup', () => this.markAsClosing(), {
+      capture: true,
+      once: true,
+    });
   };
 
-  private readonly key = (event: KeyboardEvent) => {
+  private readonly onKeydown = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || event.isComposing || opened.at(-1) !== this) return;
     // Keeps Escape from also closing the surrounding dialog.
     event.preventDefault();
@@ -209,7 +213,7 @@ export class FloatingPanel implements ReactiveController {
     this.host.open = false;
   };
 
-  private readonly leave = ({ relatedTarget }: FocusEvent) => {
+  private readonly onFocusout = ({ relatedTarget }: FocusEvent) => {
     if (relatedTarget instanceof Element && !within(relatedTarget, this.host))
       this.host.open = false;
   };
@@ -218,7 +222,7 @@ export class FloatingPanel implements ReactiveController {
    * Closes the panel after a click in an iframe. The page gets no event for it, but the window
    * loses the focus.
    */
-  private readonly blur = () => {
+  private readonly onWindowBlur = () => {
     const { activeElement } = document;
     if (activeElement instanceof HTMLIFrameElement && !within(activeElement, this.host))
       this.host.open = false;
@@ -228,7 +232,7 @@ export class FloatingPanel implements ReactiveController {
    * Also handles the event while the panel is closed. Otherwise a second `dismiss` from the same
    * choice would close the outer panel.
    */
-  private readonly dismiss = (event: Event) => {
+  private readonly onDismiss = (event: Event) => {
     const panel = this.parts.panel();
     if (!panel || !event.composedPath().includes(panel)) return;
     this.host.open = false;

@@ -6,8 +6,8 @@ import { within } from '../component-utils/tree';
 import { boxlessStyles } from '../element-styles/element-styles';
 
 /**
- * Marks a region for those who want to know whether it has the focus: the focus manager names the
- * contexts around the focused element with every change.
+ * Marks a region whose focus the page wants to follow. The focus manager reports the contexts
+ * around the focused element with each change.
  *
  * @slot - the region
  */
@@ -22,25 +22,25 @@ export class ZrtFocusContext extends LitElement {
 
   constructor() {
     super();
-    this.addEventListener('keydown', this.goRound);
+    this.addEventListener('keydown', this.keepFocusInside);
   }
 
   protected override render() {
     return html`<slot></slot>`;
   }
 
-  private goRound(event: KeyboardEvent) {
+  private keepFocusInside(event: KeyboardEvent) {
     if (!this.trap || event.key !== 'Tab' || event.defaultPrevented) return;
     const focused = activeElement();
     const stops = tabStops(this.target ?? this);
-    const at = [...stops].findIndex(
+    const focusedIndex = [...stops].findIndex(
       ([name, stop]) => focused && (name === stopName(focused) || within(focused, stop)),
     );
-    const leaves = event.shiftKey ? at <= 0 : at === stops.size - 1;
-    if (!leaves) return;
+    const leavesRegion = event.shiftKey ? focusedIndex <= 0 : focusedIndex === stops.size - 1;
+    if (!leavesRegion) return;
     event.preventDefault();
-    const next = [...stops.values()].at(event.shiftKey ? -1 : 0);
-    if (next) focus(next);
+    const firstOrLast = [...stops.values()].at(event.shiftKey ? -1 : 0);
+    if (firstOrLast) focus(firstOrLast);
   }
 }
 

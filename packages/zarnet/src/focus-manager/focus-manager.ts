@@ -32,9 +32,9 @@ export type FocusChange = {
 };
 
 /**
- * Wraps the content of a page and looks after the keyboard focus in it: when the focused element or
- * the region around it goes, the focus moves to what is nearest or to where it was before. On touch
- * devices it does nothing.
+ * Wraps the content of a page and restores the keyboard focus. If the focused element or its region
+ * is removed, the closest element gets the focus, or the one that had it before. On touch devices,
+ * it does nothing.
  *
  * @fires zrtEventFocusChange - detail: the focused element and the focus contexts around it
  * @slot - the page
@@ -176,7 +176,7 @@ export class ZrtFocusManager extends LitElement {
     const candidate = element && nextFocusableElement(element, index);
     if (candidate && within(candidate, boundary)) this.giveFocus(candidate);
     else if (isDOMLocated(boundary))
-      this.giveFocus(this.madeFocusable(boundary) ? boundary : candidate);
+      this.giveFocus(this.makeFocusable(boundary) ? boundary : candidate);
     else {
       this.cleanStackNonFocusables();
       // The previous element may also be gone, such as a menu that was in the deleted row.
@@ -192,7 +192,10 @@ export class ZrtFocusManager extends LitElement {
     this.remember(element);
   }
 
-  private madeFocusable(boundary: Element) {
+  /**
+   * Makes a focus boundary focusable until it loses the focus. Returns whether that was possible.
+   */
+  private makeFocusable(boundary: Element) {
     if (boundary.hasAttribute('tabindex')) return isFocusable(boundary);
     cacheFocusable.delete(boundary);
     boundary.setAttribute('tabindex', '-1');
@@ -250,13 +253,10 @@ export class ZrtFocusManager extends LitElement {
       this.isFocusChangeQueued = false;
       const current = this.stackHead;
       if (current === before) return;
-      const around = current ? ancestors(current) : [];
-      emit(this, 'zrtEventFocusChange', {
-        current,
-        contexts: around.filter(
-          (element) => element.localName === 'zrt-focus-context',
-        ) as ZrtFocusContext[],
-      });
+      const contexts = (current ? ancestors(current) : []).filter(
+        (element) => element.localName === 'zrt-focus-context',
+      );
+      emit(this, 'zrtEventFocusChange', { current, contexts: contexts as ZrtFocusContext[] });
     });
   }
 }

@@ -46,14 +46,10 @@ test.each([
   ],
 ])('A form error shows %s', async (_, content, expected) => {
   const error = await draw(content);
-  const [counter, slot] = ['.sr-only', 'slot'].map((part) => error.shadowRoot!.querySelector(part));
-  const message = (slot as HTMLSlotElement).assignedNodes({ flatten: true });
-  expect(
-    [counter, ...message]
-      .map((node) => node?.textContent?.trim())
-      .join(' ')
-      .trim(),
-  ).toBe(expected);
+  const position = error.shadowRoot!.querySelector('.sr-only');
+  const message = error.shadowRoot!.querySelector('slot')!.assignedNodes({ flatten: true });
+  const texts = [position, ...message].map((node) => node?.textContent?.trim());
+  expect(texts.join(' ').trim()).toBe(expected);
 });
 
 test('An alert is announced immediately, and otherwise the page’s own aria-live setting applies', async () => {
@@ -61,7 +57,8 @@ test('An alert is announced immediately, and otherwise the page’s own aria-liv
   expect(error.role).toBe(null);
   expect(error.ariaLive).toBe('polite');
   error.alert = true;
-  await expect.poll(() => [error.role, error.ariaLive]).toEqual(['alert', 'assertive']);
+  await expect.poll(() => error.role).toBe('alert');
+  expect(error.ariaLive).toBe('assertive');
   error.alert = false;
   error.ariaLive = 'polite';
   await expect.poll(() => error.role).toBe(null);

@@ -22,10 +22,10 @@ export function getInnermostErrorMessage(
 }
 
 /**
- * One message of a field, in its slot error.
+ * An error message of a field. Place it in the field's slot `error`.
  *
- * @attr aria-live - polite or assertive, for a message that is no alert
- * @slot - the message; left empty, that of the error
+ * @attr aria-live - polite or assertive, for a message that isn't an alert
+ * @slot - the message. By default, the message of `error`
  */
 @customElement('zrt-form-error')
 export class ZrtFormError extends LitElement {
@@ -61,9 +61,9 @@ export class ZrtFormError extends LitElement {
 
   protected override render() {
     const { ui, aria } = texts[getLocale(this)];
-    const counted = this.count > 0 && this.count > this.index;
+    const hasPosition = this.count > 0 && this.count > this.index;
     return html`
-      ${counted ? html`<span class="sr-only">${fill(aria.counter, [this.index + 1, this.count])}</span>` : nothing}
+      ${hasPosition ? html`<span class="sr-only">${fill(aria.counter, [this.index + 1, this.count])}</span>` : nothing}
       <slot>${getInnermostErrorMessage(this.error, ui.default)}</slot>
     `;
   }

@@ -20,7 +20,7 @@ export const requiredMarkStyle = (
 /** Styles of the line above a field, with its label and an explanation. */
 export const labelStyles = css`
   .head {
-    /* Fields side by side are in line by what is entered in them, whatever stands above and below. */
+    /* Aligns fields next to each other by their values, not by their labels. */
     contain: layout;
     display: flex;
     align-items: flex-start;

@@ -28,13 +28,8 @@ async function draw(content: React.ReactNode) {
   });
 }
 
-const state = (dirty: boolean, more = {}) => ({
-  field: 'amount',
-  dirty,
-  busy: false,
-  invalid: false,
-  ...more,
-});
+const clean = { field: 'amount', dirty: false, busy: false, invalid: false };
+const dirty = { ...clean, dirty: true };
 
 function Controlled() {
   const [amount, setAmount] = useState('5');
@@ -56,12 +51,12 @@ test.each([
   async (_, control) => {
     const input = await draw(<ZrtFormField id="field">{control}</ZrtFormField>);
     await userEvent.type(input, '0');
-    await expect.poll(() => heard).toEqual([state(true)]);
+    await expect.poll(() => heard).toEqual([dirty]);
     await userEvent.tab();
-    expect(heard).toEqual([state(true), state(true), ['field', { field: 'amount', reset: false }]]);
+    expect(heard).toEqual([dirty, dirty, ['field', { field: 'amount', reset: false }]]);
     heard = [];
     await userEvent.type(input, '{Backspace}');
-    expect(heard).toEqual([state(false)]);
+    expect(heard).toEqual([clean]);
   },
 );
 
@@ -89,18 +84,13 @@ test('A select that React controls is dirty only while another option is selecte
   );
   const select = await draw(field());
   await draw(field({ 'data-invalid': true }));
-  await expect.poll(() => heard).toEqual([state(false, { invalid: true })]);
+  await expect.poll(() => heard).toEqual([{ ...clean, invalid: true }]);
   select.focus();
-  for (const [value, dirty] of [
-    ['9', true],
-    ['5', false],
-  ] as const) {
-    await userEvent.selectOptions(select, value);
-    await expect.poll(() => heard).toContainEqual(state(dirty, { invalid: true }));
-    expect(heard.findLast((detail) => !Array.isArray(detail))).toEqual(
-      state(dirty, { invalid: true }),
-    );
-  }
+  const lastState = () => heard.findLast((detail) => !Array.isArray(detail));
+  await userEvent.selectOptions(select, '9');
+  await expect.poll(lastState).toEqual({ ...dirty, invalid: true });
+  await userEvent.selectOptions(select, '5');
+  await expect.poll(lastState).toEqual({ ...clean, invalid: true });
 });
 
 test('After a form reset, the field requests a validation that is marked as a reset', async () => {
@@ -116,9 +106,7 @@ test('After a form reset, the field requests a validation that is marked as a re
   await userEvent.type(input, '0');
   heard = [];
   container.querySelector('form')!.reset();
-  await expect
-    .poll(() => heard)
-    .toEqual([state(false), ['field', { field: 'amount', reset: true }]]);
+  await expect.poll(() => heard).toEqual([clean, ['field', { field: 'amount', reset: true }]]);
 });
 
 test('A field reports when the page marks it as invalid or busy', async () => {
@@ -131,7 +119,7 @@ test('A field reports when the page marks it as invalid or busy', async () => {
   );
   await draw(draft({}));
   await draw(draft({ 'data-invalid': true }));
-  await expect.poll(() => heard).toEqual([state(false, { invalid: true })]);
+  await expect.poll(() => heard).toEqual([{ ...clean, invalid: true }]);
   await draw(draft({ 'aria-busy': true }));
-  await expect.poll(() => heard.at(-1)).toEqual(state(false, { busy: true }));
+  await expect.poll(() => heard.at(-1)).toEqual({ ...clean, busy: true });
 });

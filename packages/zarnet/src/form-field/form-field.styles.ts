@@ -28,7 +28,7 @@ export const formFieldStyles = css`
     margin-block-start: var(--zrt-space-4);
   }
 
-  /* A control that stands here without a container of its own. */
+  /* For controls without an input container. */
   .controls ::slotted(:is(input, select, textarea)) {
     width: 100%;
     min-height: 38px;

@@ -14,18 +14,18 @@ import { labelStyles, labelTexts, requiredMarkStyle } from './field-label';
 import { formFieldStyles } from './form-field.styles';
 
 /**
- * One field of a form: its label, its control or controls, its messages. It tells the form what
- * becomes of the field and asks for a validation whenever somebody has entered something.
+ * A field of a form with its label, its controls and its messages. It reports its state to the
+ * form, and requests a validation when the user has changed a value.
  *
- * @attr data-invalid - the field shows errors
- * @attr aria-labelledby - the id of the header, which makes it a group of that name
+ * @attr data-invalid - set if the field has errors
+ * @attr aria-labelledby - the id of the header, for a group of controls
  * @fires zrtEventFormFieldStatusChange - detail: field (the name of the control), dirty, busy, invalid
  * @fires zrtEventFormFieldValidate - detail: field, and reset, which is true after a form reset
  * @slot header - the label of a group of controls
- * @slot label - the label of a single control; with the class required it is marked
- * @slot info - what explains the label, such as a tooltip
+ * @slot label - the label of a single control. The class `required` adds a star
+ * @slot info - an explanation of the label, such as a tooltip
  * @slot - input containers or controls
- * @slot end - what stands behind the controls, such as a character count
+ * @slot end - content after the controls, such as a character count
  * @slot error - form errors
  */
 @customElement('zrt-form-field')
@@ -41,18 +41,19 @@ export class ZrtFormField extends LitElement {
    * The original value of each control. `defaultValue` can't be used, because React changes it
    * together with the value.
    */
-  private readonly defaults = new WeakMap<Control, string | null>();
+  private readonly originalValues = new WeakMap<Control, string | null>();
   private readonly marks = new MutationObserver(() => {
-    for (const name of new Set(this.controls.map(this.nameOf))) this.report(name);
+    for (const name of new Set(this.controls.map(this.nameOf))) this.reportStatus(name);
   });
 
   constructor() {
     super();
     // Stores the original values when the user first enters the field. Until then, the page may
     // still set them.
-    for (const name of ['focusin', 'pointerdown']) this.addEventListener(name, this.remember);
-    this.addEventListener('input', this.changed);
-    this.addEventListener('change', this.changed);
+    for (const name of ['focusin', 'pointerdown'])
+      this.addEventListener(name, this.storeOriginalValues);
+    this.addEventListener('input', this.onChange);
+    this.addEventListener('change', this.onChange);
   }
 
   override connectedCallback(): void {
@@ -91,38 +92,40 @@ export class ZrtFormField extends LitElement {
   private readonly owns = (element: Element) => closest(element, this.localName) === this;
   private readonly nameOf = (control: Control) => control.name || this.name;
 
-  private remember() {
+  private storeOriginalValues() {
     for (const control of this.controls) {
-      if (control instanceof HTMLSelectElement && !this.defaults.has(control))
-        this.defaults.set(control, untouchedValueOf(control));
+      if (control instanceof HTMLSelectElement && !this.originalValues.has(control))
+        this.originalValues.set(control, untouchedValueOf(control));
     }
   }
 
-  private changed(event: Event) {
+  private onChange(event: Event) {
     const control = event.target as Control;
     if (!this.owns(control)) return;
     const reset = isResetChange(event);
-    if (reset) this.defaults.delete(control);
-    else if (!this.defaults.has(control)) this.defaults.set(control, defaultValueOf(control));
+    if (reset) this.originalValues.delete(control);
+    else if (!this.originalValues.has(control))
+      this.originalValues.set(control, defaultValueOf(control));
     const field = this.nameOf(control);
-    this.report(field);
+    this.reportStatus(field);
     if (event.type === 'change') emit(this, 'zrtEventFormFieldValidate', { field, reset });
   }
 
-  private report(field: string) {
-    const shows = (marks: string) => this.matches(marks) || Boolean(this.querySelector(marks));
+  private reportStatus(field: string) {
+    const contains = (selector: string) =>
+      this.matches(selector) || this.querySelector(selector) !== null;
+    const controls = this.controls.filter((control) => this.nameOf(control) === field);
     emit(this, 'zrtEventFormFieldStatusChange', {
       field,
-      dirty: this.controls.some(
-        (control) => this.nameOf(control) === field && this.isDirty(control),
-      ),
-      busy: shows('[aria-busy="true"], zrt-busy-indicator[busy]'),
-      invalid: shows('[data-invalid], [aria-invalid="true"]'),
+      dirty: controls.some((control) => this.isDirty(control)),
+      busy: contains('[aria-busy="true"], zrt-busy-indicator[busy]'),
+      invalid: contains('[data-invalid], [aria-invalid="true"]'),
     });
   }
 
   private isDirty(control: Control) {
-    return valueOfControl(control) !== (this.defaults.get(control) ?? untouchedValueOf(control));
+    const originalValue = this.originalValues.get(control) ?? untouchedValueOf(control);
+    return valueOfControl(control) !== originalValue;
   }
 }
 
@@ -131,10 +134,9 @@ export class ZrtFormField extends LitElement {
  * default, so its current value is used.
  */
 function untouchedValueOf(control: Control) {
-  const marked =
-    !(control instanceof HTMLSelectElement) ||
-    [...control.options].some((option) => option.defaultSelected);
-  return marked ? defaultValueOf(control) : valueOfControl(control);
+  if (!(control instanceof HTMLSelectElement)) return defaultValueOf(control);
+  const hasDefault = [...control.options].some((option) => option.defaultSelected);
+  return hasDefault ? defaultValueOf(control) : valueOfControl(control);
 }
 
 declare global {

@@ -12,11 +12,11 @@ export type FieldState = Partial<FormState> & { field?: string };
 export const defaultFormStatus = (): FormState => ({ busy: false, dirty: false, invalid: false });
 
 /**
- * Gathers what the fields in it tell of themselves into the state of the whole form, and carries it
- * as classes: busy alone, else dirty or pristine, and once it is dirty valid or invalid.
+ * Combines the states of the fields to the state of the form. It sets the state as classes: `busy`,
+ * or else `dirty` or `pristine`. A dirty form is also `valid` or `invalid`.
  *
- * @fires zrtEventFormStatusChange - detail: busy, dirty and invalid, each true when it is so of any field
- * @slot - the form, or what stands in it
+ * @fires zrtEventFormStatusChange - detail: busy, dirty and invalid. Each is true if it is true for any field
+ * @slot - the form, or the content of the form
  */
 @customElement('zrt-form-status')
 export class ZrtFormStatus extends LitElement {
@@ -29,11 +29,9 @@ export class ZrtFormStatus extends LitElement {
   constructor() {
     super();
     this.addEventListener('zrtEventFormFieldStatusChange', ({ detail }) => {
-      this.fields.set(detail.field, {
-        ...(this.fields.get(detail.field) ?? defaultFormStatus()),
-        ...detail,
-      });
-      this.gather();
+      const before = this.fields.get(detail.field) ?? defaultFormStatus();
+      this.fields.set(detail.field, { ...before, ...detail });
+      this.combineStates();
     });
   }
 
@@ -51,14 +49,15 @@ export class ZrtFormStatus extends LitElement {
 
   protected override updated(): void {
     const { busy, dirty, invalid } = this.lastState;
+    const showsDirty = !busy && dirty;
     const classes = {
       busy,
-      dirty: !busy && dirty,
+      dirty: showsDirty,
       pristine: !busy && !dirty,
-      invalid: !busy && dirty && invalid,
+      invalid: showsDirty && invalid,
+      valid: showsDirty && !invalid,
     };
-    for (const [name, on] of Object.entries({ ...classes, valid: classes.dirty && !invalid }))
-      this.classList.toggle(name, on);
+    for (const [name, isOn] of Object.entries(classes)) this.classList.toggle(name, isOn);
   }
 
   protected override render() {
@@ -70,17 +69,21 @@ export class ZrtFormStatus extends LitElement {
     runInNextFrame(() => {
       if (event.defaultPrevented) return;
       this.fields.clear();
-      this.gather();
+      this.combineStates();
     });
   };
 
-  private gather() {
+  private combineStates() {
     const fields = [...this.fields.values()];
-    const any = (flag: keyof FormState) => fields.some((field) => field[flag]);
-    const now = Object.freeze({ busy: any('busy'), dirty: any('dirty'), invalid: any('invalid') });
-    if (isEqual(now, this.lastState)) return;
-    this.lastState = now;
-    emit(this, 'zrtEventFormStatusChange', now, { cancelable: false });
+    const isAny = (flag: keyof FormState) => fields.some((field) => field[flag]);
+    const state = Object.freeze({
+      busy: isAny('busy'),
+      dirty: isAny('dirty'),
+      invalid: isAny('invalid'),
+    });
+    if (isEqual(state, this.lastState)) return;
+    this.lastState = state;
+    emit(this, 'zrtEventFormStatusChange', state, { cancelable: false });
   }
 }
 

@@ -15,11 +15,11 @@ export const MIDDLE: Centre = { x: 0.5, y: 0.5 };
  * than 60 % of the window.
  */
 export function cropAreaSize(
-  { width, height: given }: Size,
+  { width, height: givenHeight }: Size,
   natural: Size,
   viewHeight: number,
 ): Size {
-  if (given) return { width, height: given };
+  if (givenHeight) return { width, height: givenHeight };
   const height = width / Math.max(1, natural.width / natural.height);
   return { width, height: Math.max(240, Math.min(height, viewHeight * 0.6)) };
 }
@@ -50,20 +50,21 @@ export function fitImageAndFrame(
   return { image, frame: { width, height: width / cropRatio } };
 }
 
-export const scale = ({ width, height }: Size, by: number): Size => ({
-  width: width * by,
-  height: height * by,
+export const scale = ({ width, height }: Size, factor: number): Size => ({
+  width: width * factor,
+  height: height * factor,
 });
 
-/** Returns the new centre after the image was moved. The frame always stays inside the image. */
+/**
+ * Returns the new centre after the image was moved by `x` and `y` pixels. The frame always stays
+ * inside the image.
+ */
 export function centreAfterPan(centre: Centre, image: Size, frame: Size, x = 0, y = 0): Centre {
-  const along = (at: number, length: number, window: number, by: number) => {
-    const edge = window / length / 2;
-    return clamp(at - by / length, edge, 1 - edge);
-  };
+  const halfFrameWidth = frame.width / image.width / 2;
+  const halfFrameHeight = frame.height / image.height / 2;
   return {
-    x: along(centre.x, image.width, frame.width, x),
-    y: along(centre.y, image.height, frame.height, y),
+    x: clamp(centre.x - x / image.width, halfFrameWidth, 1 - halfFrameWidth),
+    y: clamp(centre.y - y / image.height, halfFrameHeight, 1 - halfFrameHeight),
   };
 }
 

@@ -27,6 +27,7 @@ async function colours(file: File) {
   const image = await createImageBitmap(file);
   const context = new OffscreenCanvas(image.width, image.height).getContext('2d')!;
   context.drawImage(image, 0, 0);
+  /** By the levels of red, green and blue, from 0 to 2. */
   const names: Record<string, string> = {
     '200': 'red',
     '020': 'green',
@@ -35,13 +36,9 @@ async function colours(file: File) {
     '000': 'black',
   };
   return [2, image.width / 2, image.width - 3].map((x) => {
-    const pixel = context.getImageData(x, image.height / 2, 1, 1).data;
-    return names[
-      [...pixel]
-        .slice(0, 3)
-        .map((value) => Math.round(value / 127))
-        .join('')
-    ];
+    const [red, green, blue] = context.getImageData(x, image.height / 2, 1, 1).data;
+    const levels = [red!, green!, blue!].map((value) => Math.round(value / 127));
+    return names[levels.join('')];
   });
 }
 

@@ -6,7 +6,7 @@ export const imageCropperStyles = css`
     min-width: min(100%, 240px);
   }
 
-  /* Has a height only where the page has given the element one. */
+  /* Measures the height that the page has set. Otherwise its height is 0. */
   .height {
     float: left;
     height: 100%;
@@ -23,7 +23,7 @@ export const imageCropperStyles = css`
     user-select: none;
   }
 
-  /* Around it, since the image would cover an edge of its own. */
+  /* Places the outline outside, because the image would cover it. */
   .area:focus-visible {
     outline-offset: 0;
   }
@@ -38,7 +38,7 @@ export const imageCropperStyles = css`
     pointer-events: none;
   }
 
-  /* Its shadow dims what will be cut off. */
+  /* The shadow dims the part of the image that will be cut off. */
   .frame {
     outline: 2px solid var(--zrt-brand);
     box-shadow: 0 0 0 200vmax rgb(243 245 247 / 65%);

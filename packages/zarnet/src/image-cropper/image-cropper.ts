@@ -50,23 +50,23 @@ const LargePicture = lineDrawing(
 const MIN_ZOOM = 1;
 const MAX_ZOOM = 3;
 const ZOOM_STEP = 0.2;
-const ARROWS: Record<string, [x: number, y: number]> = {
-  ArrowLeft: [-1, 0],
-  ArrowRight: [1, 0],
-  ArrowUp: [0, -1],
-  ArrowDown: [0, 1],
+const ARROW_DIRECTIONS: Record<string, { x: number; y: number }> = {
+  ArrowLeft: { x: -1, y: 0 },
+  ArrowRight: { x: 1, y: 0 },
+  ArrowUp: { x: 0, y: -1 },
+  ArrowDown: { x: 0, y: 1 },
 };
 
 /**
- * Cuts an image to a fixed size: the image is moved and enlarged behind the crop frame. Until the
- * first change there is no result, so the page may keep the image as it was chosen.
+ * Crops an image to a fixed size. The user moves and enlarges the image behind the crop frame.
+ * Until the first change it fires no event, and the page can keep the original image.
  *
- * @attr aria-disabled - the image cannot be moved or enlarged
+ * @attr aria-disabled - true if the image can't be moved or enlarged
  * @fires zrtEventCropperCrop - detail: the image in the frame as a new file
- * @slot label - what the image is for
- * @csspart range - the zoom
- * @csspart zoom-out - the button beside it for a smaller image
- * @csspart zoom-in - the one for a larger image
+ * @slot label - the label
+ * @csspart range - the zoom slider
+ * @csspart zoom-out - the button that makes the image smaller
+ * @csspart zoom-in - the button that makes the image larger
  */
 @customElement('zrt-image-cropper')
 export class ZrtImageCropper extends LitElement {
@@ -112,7 +112,10 @@ export class ZrtImageCropper extends LitElement {
   }
 
   protected override willUpdate(changed: PropertyValues<this>): void {
-    if (changed.has('file')) Object.assign(this, { natural: undefined, centre: MIDDLE });
+    if (changed.has('file')) {
+      this.natural = undefined;
+      this.centre = MIDDLE;
+    }
     this.zoom = clamp(this.zoom || MIN_ZOOM, MIN_ZOOM, MAX_ZOOM);
   }
 
@@ -205,14 +208,13 @@ export class ZrtImageCropper extends LitElement {
     if (!address || !URL.canParse(address)) return this.loads.end();
     image.src = address;
     // An image that the browser can't draw can't be cropped. The page then keeps the original file.
-    const drawable = await this.loads.take(
-      image.decode().then(
-        () => image.naturalWidth > 0,
-        () => false,
-      ),
+    const decoding = image.decode().then(
+      () => image.naturalWidth > 0,
+      () => false,
     );
+    const canDraw = await this.loads.take(decoding);
     if (file instanceof Blob) URL.revokeObjectURL(address);
-    if (drawable !== true) return;
+    if (canDraw !== true) return;
     this.style.width = `min(100%, ${Math.max(100, image.naturalWidth)}px)`;
     this.measure(this.clientWidth);
     this.natural = { width: image.naturalWidth, height: image.naturalHeight };
@@ -222,21 +224,14 @@ export class ZrtImageCropper extends LitElement {
     const shown = this.layout();
     if (!shown) return;
     const { cropWidth, cropHeight, imageType, image, file } = this;
-    const size = scale(shown.frame, image.naturalWidth / shown.image.width);
-    const x = shown.centre.x * image.naturalWidth - size.width / 2;
-    const y = shown.centre.y * image.naturalHeight - size.height / 2;
+    // The part of the original image that is in the frame.
+    const { width, height } = scale(shown.frame, image.naturalWidth / shown.image.width);
+    const x = shown.centre.x * image.naturalWidth - width / 2;
+    const y = shown.centre.y * image.naturalHeight - height / 2;
+    const resultSize = { width: cropWidth, height: cropHeight };
     const name = isFile(file) ? file.name : undefined;
-    emit(
-      this,
-      'zrtEventCropperCrop',
-      cropToFile(
-        image,
-        { x, y, ...size },
-        { width: cropWidth, height: cropHeight },
-        name,
-        imageType,
-      ),
-    );
+    const result = cropToFile(image, { x, y, width, height }, resultSize, name, imageType);
+    emit(this, 'zrtEventCropperCrop', result);
   }
 
   private resize(event: HTMLElementEventMap['zrtEventResizeWatcherResize']) {
@@ -260,16 +255,14 @@ export class ZrtImageCropper extends LitElement {
   }
 
   private handleArrowKeys(event: KeyboardEvent) {
-    const direction = ARROWS[event.code];
+    const direction = ARROW_DIRECTIONS[event.code];
     const shown = this.layout();
     if (!direction || !shown || disabled(this)) return;
     event.preventDefault();
     const step = (length: number) => Math.max(10, Math.round(length / 20));
-    this.move(
-      direction[0] * step(shown.area.width),
-      direction[1] * step(shown.area.height),
-      shown.centre,
-    );
+    const x = direction.x * step(shown.area.width);
+    const y = direction.y * step(shown.area.height);
+    this.move(x, y, shown.centre);
     this.crop();
   }
 

@@ -5,7 +5,7 @@ import './indication-group';
 test.each([
   ['ltr', 'right'],
   ['rtl', 'left'],
-] as const)('the badge sits on the upper corner at the end: %s', async (dir, side) => {
+] as const)('In the direction %s, the badge is on the upper %s corner', async (dir, side) => {
   const container = document.body.appendChild(
     Object.assign(document.createElement('div'), { dir }),
   );

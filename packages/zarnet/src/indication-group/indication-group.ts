@@ -3,10 +3,10 @@ import { customElement } from 'lit/decorators.js';
 import { elementStyles } from '../element-styles/element-styles';
 
 /**
- * Pins a badge to the upper corner at the end of something.
+ * Places a badge on the upper corner at the end of its content.
  *
  * @slot indication - the badge
- * @slot - what it is pinned to
+ * @slot - the content
  */
 @customElement('zrt-indication-group')
 export class ZrtIndicationGroup extends LitElement {

@@ -29,5 +29,7 @@ export function isElementDirty(control: Control): boolean {
 export function rangePercent({ min, max, value }: HTMLInputElement): string {
   const start = Number.parseFloat(min || '0');
   const length = Number.parseFloat(max || '100') - start;
-  return `${length > 0 ? Math.trunc(((Number.parseFloat(value) - start) / length) * 100) : 0}%`;
+  if (length <= 0) return '0%';
+  const share = (Number.parseFloat(value) - start) / length;
+  return `${Math.trunc(share * 100)}%`;
 }

@@ -48,11 +48,10 @@ test.each(['', '2', '3'])(
       html`<zrt-input-container role="group" aria-label="Pay schedule" data-columns=${columns}>${choices}</zrt-input-container>`,
     );
     for (const label of page.querySelectorAll('label')) {
-      const [text, choice] = [label, label.control!].map((element) =>
-        element.getBoundingClientRect(),
-      ) as [DOMRect, DOMRect];
-      expect(text.left - choice.right).toBeLessThan(20);
-      expect(Math.abs(text.top - choice.top)).toBeLessThan(10);
+      const text = label.getBoundingClientRect();
+      const radioButton = label.control!.getBoundingClientRect();
+      expect(text.left - radioButton.right).toBeLessThan(20);
+      expect(Math.abs(text.top - radioButton.top)).toBeLessThan(10);
     }
   },
 );
@@ -86,12 +85,11 @@ test('Fields and buttons in a row stay aligned when a field shows an error', asy
   await Promise.all(
     [...page.querySelectorAll('zrt-input-container')].map((container) => container.updateComplete),
   );
-  const [field, button] = [...page.querySelectorAll('input, zrt-button')].map((element) =>
-    element.getBoundingClientRect(),
-  );
-  expect(Math.abs(field!.top + field!.height / 2 - button!.top - button!.height / 2)).toBeLessThan(
-    5,
-  );
+  const middleOf = (selector: string) => {
+    const { top, height } = page.querySelector(selector)!.getBoundingClientRect();
+    return top + height / 2;
+  };
+  expect(Math.abs(middleOf('input') - middleOf('zrt-button'))).toBeLessThan(5);
 });
 
 test('The type of the container follows the field until the page sets one', async () => {
@@ -195,9 +193,8 @@ test.each([
   const container = await draw(
     html`<zrt-input-container><input aria-label="A" type=${type} value=${value} /></zrt-input-container>`,
   );
-  expect(['dirty', 'empty'].filter((state) => container.matches(`:state(${state})`)).join()).toBe(
-    expected,
-  );
+  const states = ['dirty', 'empty'].filter((state) => container.matches(`:state(${state})`));
+  expect(states.join()).toBe(expected);
 });
 
 test('The clear button empties a search field and keeps the focus in it, unless the page prevents it', async () => {
@@ -224,13 +221,13 @@ test('The clear button empties a search field and keeps the focus in it, unless 
 });
 
 test('Enabling a container enables only those fields that the page itself hadn’t disabled', async () => {
-  const content = (disabled: boolean) => html`
+  const content = ({ disabled }: { disabled: boolean }) => html`
     <zrt-input-container ?disabled=${disabled} role="group" aria-label="A"><input aria-label="A" /><input aria-label="B" disabled /></zrt-input-container>
   `;
-  const container = await draw(content(true));
+  const container = await draw(content({ disabled: true }));
   const states = () => [...container.querySelectorAll('input')].map(({ disabled }) => disabled);
   expect(states()).toEqual([true, true]);
-  await draw(content(false));
+  await draw(content({ disabled: false }));
   expect(states()).toEqual([false, true]);
 });
 

@@ -38,7 +38,8 @@ export const inputContainerStyles = css`
       box-shadow var(--zrt-duration);
   }
 
-  /* Fields side by side are aligned by this line of text: not all controls have one, nor do glyphs before them. */
+  /* An invisible line of text. Fields next to each other are aligned by it, because not all
+     controls contain text. */
   .field:not(.textarea, .select-listbox, .select-multiple) > [part='input']::before {
     width: 0;
     margin-inline-end: calc(-1 * var(--zrt-space-8));
@@ -70,7 +71,7 @@ export const inputContainerStyles = css`
     font: inherit;
   }
 
-  /* Its input is no higher where fingers need more room. */
+  /* On touch screens, fields are higher, but not the input in an autocomplete. */
   .control::slotted(zrt-autocomplete) {
     align-self: center;
   }
@@ -98,21 +99,23 @@ export const inputContainerStyles = css`
     display: none;
   }
 
-  /* These reach to the end of the frame, so that a press on their glyph is one on them. */
+  /* These controls extend below their icon, so that a click on the icon reaches them. */
   .over-control {
     margin-inline-start: -28px;
     pointer-events: none;
   }
 
-  /* Browsers write dates from left to right, with their button at the right, wherever they stand. */
+  /* Browsers show dates from left to right with the button on the right, even in right-to-left
+     pages. */
   :is(.input-date, .input-datetime-local, .input-month, .input-week, .input-time) [part='input'] {
     direction: ltr;
   }
 
-  /* Their parts have an edge of their own. */
+  /* The parts of a date have their own border. */
   :is(.input-date, .input-datetime-local, .input-month, .input-week, .input-time) .control::slotted(*) {
     padding-block: 7px;
-    /* Safari shows today in an empty one, and makes it paler than what was entered only on a ground that it knows. */
+    /* Safari shows today's date in an empty field. It only makes it paler than entered dates if the
+       background is set. */
     background-color: var(--ground);
   }
 
@@ -131,7 +134,7 @@ export const inputContainerStyles = css`
     resize: vertical;
   }
 
-  /* Below the lines, not beside their middle. */
+  /* At the last line, not in the middle of the text. */
   .textarea ::slotted([slot='end']) {
     align-self: end;
     padding-block-end: 8px;
@@ -171,7 +174,7 @@ export const inputContainerStyles = css`
     --side: left;
   }
 
-  /* A single box, with its label beside it. */
+  /* A single check box or radio button with its label next to it. */
   :is(.checkbox, .radio) {
     display: grid;
     grid-template-columns: auto minmax(0, 1fr);

@@ -44,32 +44,33 @@ const CHOICE = '[type="checkbox"], [type="radio"]';
 const keepFocus = (event: Event) => event.preventDefault();
 
 /**
- * The frame around a native input, select or textarea, with its label and messages; or, for a group
- * of check boxes or radio buttons, their arrangement. A select gets a list of its own.
+ * The frame around a native input, select or textarea, with its label and messages. For a group of
+ * check boxes or radio buttons, it is the layout. The list of a select looks the same in all
+ * browsers.
  *
- * @attr data-invalid - shows errors; the class invalid does the same
+ * @attr data-invalid - shows the field as invalid, like the class `invalid`
  * @attr role - group or radiogroup, for several controls
- * @attr data-layout - row, column, or horizontal, with the label beside the controls
- * @attr data-columns - how many columns the controls of a group stand in
+ * @attr data-layout - row, column, or horizontal for a label next to the controls
+ * @attr data-columns - the number of columns in a group
  * @attr data-align - top
  * @attr data-grouping-shown - draws a frame around a group
- * @attr data-fullrow - takes a whole row of the group that it stands in
- * @attr data-row - its place in the group that it stands in, as also data-col and data-colspan
- * @fires zrtEventReset - the clear button of a search was pressed; prevented, the text stays
- * @slot label - the label; with the class required it is marked
- * @slot info - what explains the label, such as a tooltip
+ * @attr data-fullrow - fills a whole row of the surrounding group
+ * @attr data-row - its row in the surrounding group. Its columns are in data-col and data-colspan
+ * @fires zrtEventReset - the clear button of a search field was pressed. If prevented, the text stays
+ * @slot label - the label. The class `required` adds a star
+ * @slot info - an explanation of the label, such as a tooltip
  * @slot top - a description above the control
  * @slot - the control
- * @slot start - what stands before the control
- * @slot end - what stands behind it, such as a unit or a character count
+ * @slot start - content before the control
+ * @slot end - content after the control, such as a unit or a character count
  * @slot bottom - a hint below the control
  * @slot error - form errors
  * @csspart input - the frame
  * @csspart input-end - the glyph or button at its end
  * @csspart container - the box around the controls of a group
  * @csspart dropdown - the list of a select
- * @csspart option - an entry of the list; inside a group also nested
- * @csspart optgroup - a group of the list, with its optgroup-label
+ * @csspart option - an option of the list. Inside a group, it also has the part `nested`
+ * @csspart optgroup - a group of the list. Its label has the part `optgroup-label`
  * @csspart separator - a line in the list
  * @csspart reset-button - the clear button of a search
  */
@@ -90,7 +91,8 @@ export class ZrtInputContainer extends LitElement {
   @property({ type: Boolean, reflect: true }) disabled = false;
   @state() open = false;
 
-  private given?: string;
+  /** The type that the page has set. */
+  private explicitType?: string;
   private list?: SelectList;
   private resetting = false;
   private connected?: AbortController;
@@ -108,9 +110,9 @@ export class ZrtInputContainer extends LitElement {
     super();
     for (const name of VALUE_EVENTS) this.addEventListener(name, this.refresh);
     for (const name of ['blur', 'focusout'] as const)
-      this.addEventListener(name, this.keepFromLeaving, { capture: true });
+      this.addEventListener(name, this.hideBlurToList, { capture: true });
     this.addEventListener('keydown', (event) => {
-      if (event.target === this.control) this.selectList?.press(event);
+      if (event.target === this.control) this.selectList?.onKeydown(event);
     });
   }
 
@@ -120,10 +122,11 @@ export class ZrtInputContainer extends LitElement {
    */
   @property()
   get type(): string {
-    return this.given || (this.isCustomLayout ? 'custom' : derivedType(this.control));
+    if (this.explicitType) return this.explicitType;
+    return this.isCustomLayout ? 'custom' : derivedType(this.control);
   }
   set type(type: string | null | undefined) {
-    this.given = type ?? undefined;
+    this.explicitType = type ?? undefined;
   }
 
   get control(): Control | null {
@@ -165,9 +168,10 @@ export class ZrtInputContainer extends LitElement {
 
   protected override render() {
     const { type, control } = this;
+    const headStyle = requiredMarkStyle(this.texts.current, control ? [control] : []);
     return html`
       <div class="field ${type}">
-        <div class="head" style=${requiredMarkStyle(this.texts.current, control ? [control] : [])}><slot name="label"></slot><slot name="info"></slot></div>
+        <div class="head" style=${headStyle}><slot name="label"></slot><slot name="info"></slot></div>
         <slot name="top"></slot>
         ${type === 'custom' ? html`<div part="container" class=${this.arrangement}><slot></slot></div>` : this.frame(type)}
         <slot name="bottom"></slot>
@@ -178,9 +182,10 @@ export class ZrtInputContainer extends LitElement {
 
   private frame(type: string) {
     const { control } = this;
-    const range = type === 'input-range' && control instanceof HTMLInputElement;
+    const isRange = type === 'input-range' && control instanceof HTMLInputElement;
+    const rangeStyle = isRange ? `--zrt-range-percent: ${rangePercent(control)}` : nothing;
     return html`
-      <div part="input" style=${range ? `--zrt-range-percent: ${rangePercent(control)}` : nothing} @mousedown=${this.delegateFocusToInput} @click=${this.toggleList}>
+      <div part="input" style=${rangeStyle} @mousedown=${this.delegateFocusToInput} @click=${this.toggleList}>
         <slot name="start"></slot>
         ${type === 'input-search' ? glyph(SearchGlyph) : nothing}
         <slot class="control"></slot>
@@ -229,10 +234,8 @@ export class ZrtInputContainer extends LitElement {
   private get isCustomLayout() {
     const { control } = this;
     if (!control || this.matches('[role="group"], [role="radiogroup"]')) return true;
-    return (
-      closest(control, this.localName) !== this ||
-      (control.matches(CHOICE) && this.content.some((child) => child !== control))
-    );
+    if (closest(control, this.localName) !== this) return true;
+    return control.matches(CHOICE) && this.content.some((child) => child !== control);
   }
 
   /**
@@ -242,14 +245,10 @@ export class ZrtInputContainer extends LitElement {
   private get arrangement() {
     const { content } = this;
     const choices = content.filter((child) => child.matches(CHOICE));
-    if (
-      choices.length === 0 ||
-      !content.every((child) => child.matches(`${CHOICE}, label, p, small`))
-    )
-      return '';
-    return choices.length === 1 || content.some((child) => child.matches('p, small'))
-      ? 'pairs stacked'
-      : 'pairs';
+    const hasOtherContent = content.some((child) => !child.matches(`${CHOICE}, label, p, small`));
+    if (choices.length === 0 || hasOtherContent) return '';
+    const hasExplanations = content.some((child) => child.matches('p, small'));
+    return choices.length === 1 || hasExplanations ? 'pairs stacked' : 'pairs';
   }
 
   private get isSelect() {
@@ -301,7 +300,7 @@ export class ZrtInputContainer extends LitElement {
    * Hides `blur` events while the focus moves to the list. Otherwise the page would think that the
    * user left the field without a choice.
    */
-  private keepFromLeaving(event: FocusEvent) {
+  private hideBlurToList(event: FocusEvent) {
     if (event.target === this.control && event.relatedTarget === this)
       event.stopImmediatePropagation();
   }
@@ -326,12 +325,9 @@ export class ZrtInputContainer extends LitElement {
    * containers, only the outermost does this.
    */
   private readonly forceFireChangeOnFormReset = (event: Event) => {
-    if (
-      this.resetting ||
-      !(event.target as Element).contains(this) ||
-      this.parentElement?.closest(this.localName)
-    )
-      return;
+    const isInForm = (event.target as Element).contains(this);
+    const isNested = Boolean(this.parentElement?.closest(this.localName));
+    if (this.resetting || !isInForm || isNested) return;
     this.resetting = true;
     runInNextFrame(() => {
       this.resetting = false;

@@ -34,7 +34,7 @@ export const layoutStyles = css`
     grid-column: 1 / -1;
   }
 
-  /* A choice whose label stands beside it, not around it. */
+  /* For check boxes and radio buttons with the label next to them, not around them. */
   :host([data-layout='column']) ::slotted(:is([type='checkbox'], [type='radio'])) {
     grid-column: 1;
   }
@@ -43,14 +43,15 @@ export const layoutStyles = css`
     grid-column: 2;
   }
 
-  /* As many columns as asked for, and fewer where they would become too narrow. */
+  /* Uses the requested number of columns, or fewer if they would be too narrow. */
   :host([data-columns]:not([data-layout='column'])) [part='container'] {
     display: grid;
     row-gap: var(--zrt-space-12);
     grid-template-columns: repeat(auto-fill, minmax(max(8.75rem, (100% - (var(--columns) - 1) * var(--zrt-space-16)) / var(--columns)), 1fr));
   }
 
-  /* A choice and the label beside it stay together, as many pairs in a row as asked for or as there is room for. */
+  /* Keeps each check box or radio button next to its label. A row has the requested number of
+     pairs, or as many as fit. */
   :host(:not([data-layout='column'])) .pairs[part='container'] {
     --pair: (100% + var(--zrt-space-8)) / var(--columns, 12);
 
@@ -85,7 +86,7 @@ export const layoutStyles = css`
 
   ${upTo12((count) => `:host([data-columns='${count}']) { --columns: ${count}; }`)}
 
-  /* On a phone everything stands below one another, in its order. */
+  /* Not on phones, where the label stays above the control. */
   @media not all and ${unsafeCSS(phoneQuery)} {
     :host([data-layout='horizontal']) .field {
       display: grid;

@@ -11,7 +11,7 @@ export const selectListStyles = css`
     user-select: none;
   }
 
-  /* The half of another option shows that there are more. */
+  /* The last visible option is cut in half, to show that the list continues. */
   [role='listbox'] {
     position: relative;
     max-height: min(var(--max-clipped-height) - 10px, ${DROPDOWN_MAX_SIZE + 0.5} * var(--option-height));
@@ -29,7 +29,7 @@ export const selectListStyles = css`
     border-radius: var(--zrt-radius);
     overflow-wrap: anywhere;
     cursor: pointer;
-    /* Of a long list only what is in view is drawn. */
+    /* In a long list, browsers render only the visible options. */
     content-visibility: auto;
     contain-intrinsic-size: auto none auto 20px;
   }

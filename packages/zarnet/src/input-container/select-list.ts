@@ -71,7 +71,7 @@ export class SelectList {
     else if (activeElement() !== this.select) activeElement()?.blur();
   }
 
-  readonly press = (event: KeyboardEvent): void => {
+  readonly onKeydown = (event: KeyboardEvent): void => {
     const { key } = event;
     const { open } = this.host;
     if (key === 'Tab') this.close();
@@ -100,7 +100,7 @@ export class SelectList {
         hidden
         @mousedown=${keepFocus}
         @click=${this.updateAndClose}
-        @keydown=${this.pressInList}
+        @keydown=${this.onKeydownInList}
       >
         ${this.host.open ? this.list() : noChange}
       </div>
@@ -127,18 +127,18 @@ export class SelectList {
       current ?? options.find((option) => !option.hidden && !option.matches(':disabled'));
 
     const drawOption = (option: HTMLOptionElement, part = 'option') => {
-      const placeholder = option.matches(SELECTOR_PLACEHOLDER);
-      const off = placeholder || option.matches(':disabled');
+      const isPlaceholder = option.matches(SELECTOR_PLACEHOLDER);
+      const isDisabled = isPlaceholder || option.matches(':disabled');
       return html`
         <div
           id=${idOf(option)}
           role="option"
           part=${part}
-          tabindex=${placeholder ? -1 : 0}
-          aria-disabled=${off || nothing}
+          tabindex=${isPlaceholder ? -1 : 0}
+          aria-disabled=${isDisabled || nothing}
           aria-selected=${option === current}
           data-value=${option.getAttribute('value') ?? ''}
-          ?data-placeholder=${placeholder}
+          ?data-placeholder=${isPlaceholder}
           ?data-destructive=${option.hasAttribute('data-destructive')}
           ?data-allow-empty=${option.hasAttribute('data-allow-empty')}
           ?data-autofocus=${option === start}
@@ -147,7 +147,7 @@ export class SelectList {
       `;
     };
 
-    const draw = (child: Element) => {
+    const drawChild = (child: Element) => {
       if (child instanceof HTMLOptionElement) return drawOption(child);
       if (child.matches('hr, [role="separator"]'))
         return html`<hr part="separator" aria-hidden="true" />`;
@@ -165,7 +165,7 @@ export class SelectList {
         <zrt-keyboard-navigation hidden selector=${ITEMS}></zrt-keyboard-navigation>
         <zrt-keyboard-typeahead hidden selector=${ITEMS}></zrt-keyboard-typeahead>
         <zrt-keyboard-roving-tabindex hidden selector=${ITEMS}></zrt-keyboard-roving-tabindex>
-        ${[...select.children].map(draw)}
+        ${[...select.children].map(drawChild)}
       </div>
     `;
   }
@@ -176,9 +176,8 @@ export class SelectList {
     const labelledBy = select.getAttribute('aria-labelledby')?.split(/\s+/) ?? [];
     const labels =
       labelledBy.length > 0 ? labelledBy.map((id) => elementById(select, id)) : [...select.labels];
-    return (
-      select.ariaLabel || labels.map((label) => label?.textContent?.trim()).join(' ') || nothing
-    );
+    const labelText = labels.map((label) => label?.textContent?.trim()).join(' ');
+    return select.ariaLabel || labelText || nothing;
   }
 
   private close() {
@@ -194,13 +193,13 @@ export class SelectList {
     const start = this.panel?.querySelector<HTMLElement>('[data-autofocus]');
     if (!start || !this.host.open) return;
     focus(start, { preventScroll: true });
+    if (!event) return;
     // If nothing is selected, the first arrow key only moves to the first option.
-    if (event && (start.ariaSelected === 'true' || !event.key.startsWith('Arrow'))) {
-      start.dispatchEvent(new KeyboardEvent('keydown', event));
-    }
+    const isFirstMove = start.ariaSelected !== 'true' && event.key.startsWith('Arrow');
+    if (!isFirstMove) start.dispatchEvent(new KeyboardEvent('keydown', event));
   }
 
-  private readonly pressInList = (event: KeyboardEvent) => {
+  private readonly onKeydownInList = (event: KeyboardEvent) => {
     if (event.defaultPrevented) return;
     if (event.key === 'Tab') this.close();
     if (!ACTIVATION_CODES.includes(event.key)) return;
@@ -215,7 +214,8 @@ export class SelectList {
     if (!option || (disabled(option) && !option.matches('[data-placeholder]'))) return;
     const { select } = this;
     const { value = '' } = option.dataset;
-    if (value !== select.value && (value || option.matches('[data-allow-empty]'))) {
+    const isAllowed = value !== '' || option.matches('[data-allow-empty]');
+    if (isAllowed && value !== select.value) {
       select.value = value;
       fireChange(select);
     }

@@ -2,7 +2,8 @@ import { css } from 'lit';
 
 export const itemStyles = css`
   :host {
-    /* The marker for what is selected is empty where it is set, and makes this invalid where it is not. */
+    /* --zrt-selected has an empty value in selected items. In others it is missing, which makes
+       this value invalid. */
     --selected: var(--zrt-selected) var(--zrt-brand-tint);
 
     display: flex;
@@ -23,7 +24,7 @@ export const itemStyles = css`
     min-width: 0;
   }
 
-  /* In a narrow row what stands at the end goes below one another, before the text gives way. */
+  /* In a narrow row, the content at the end wraps before the text does. */
   .end {
     display: flex;
     flex: 0 100 auto;

@@ -4,16 +4,15 @@ import { elementStyles } from '../element-styles/element-styles';
 import { itemStyles } from './item.styles';
 
 /**
- * An entry of a list. What a press does is up to the page, which gives it its role, its id and its
- * listeners.
+ * An entry of a list. The page sets its role, and handles its clicks.
  *
- * @attr role - listitem, or menuitem or option for an entry that can be pressed
- * @attr aria-disabled - shown as not to be had
+ * @attr role - listitem, or menuitem or option for an entry that users can click
+ * @attr aria-disabled - looks disabled
  * @slot start - a picture, a glyph or a check box
  * @slot caption - the title
  * @slot description - secondary text
  * @slot - further content
- * @slot end - what stands at the end of the row
+ * @slot end - content at the end of the row
  * @slot trigger - a control at the end of the row that opens something
  * @csspart main-group - all but the end
  * @csspart inner-content-group - caption, description and further content

@@ -1,7 +1,7 @@
 import { css, LitElement } from 'lit';
 import { property } from 'lit/decorators.js';
 import { findFocusBoundary } from '../component-utils/focus';
-import { inclusiveQuerySelectorAll } from '../component-utils/tree';
+import { inclusiveQuerySelectorAll, isTextControl } from '../component-utils/tree';
 import { disabled, visible } from '../component-utils/visibility';
 
 const inDocumentOrder = (a: Node, b: Node) =>
@@ -12,6 +12,14 @@ const inDocumentOrder = (a: Node, b: Node) =>
  * slow for thousands of items.
  */
 export const isAvailable = (item: Element) => visible(item) && !disabled(item);
+
+/** Returns whether a key is for something else: a text field, or a shortcut such as Ctrl+A. */
+export const isHandledElsewhere = (event: KeyboardEvent) =>
+  event.defaultPrevented ||
+  event.ctrlKey ||
+  event.metaKey ||
+  event.altKey ||
+  isTextControl(event.composedPath()[0]);
 
 /** Returns the items from the index to the end, followed by those before it. */
 export const itemsFrom = <Item>(items: readonly Item[], index: number) => [
@@ -67,16 +75,14 @@ export abstract class KeyboardBehavior extends LitElement {
     if (!selector) return [];
     const { container } = this;
     const boundary = findFocusBoundary(this);
-    const found = inclusiveQuerySelectorAll<HTMLElement>(container, selector).filter(
-      (element) => findFocusBoundary(element) === boundary,
-    );
+    const matches = inclusiveQuerySelectorAll<HTMLElement>(container, selector);
+    const found = matches.filter((element) => findFocusBoundary(element) === boundary);
     // Sorts the elements only if there are slots, because sorting thousands of elements is slow.
     return container.querySelector('slot') ? [...new Set(found)].sort(inDocumentOrder) : found;
   }
 
   protected itemOf(event: Event, items: HTMLElement[]): HTMLElement | undefined {
-    return event.composedPath().find((target) => items.includes(target as HTMLElement)) as
-      | HTMLElement
-      | undefined;
+    const path = event.composedPath() as HTMLElement[];
+    return path.find((element) => items.includes(element));
   }
 }

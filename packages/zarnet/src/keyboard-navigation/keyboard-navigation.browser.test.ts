@@ -10,13 +10,13 @@ beforeEach(() => {
 });
 const get = (id: string) => document.getElementById(id)!;
 const focused = () => document.activeElement?.id;
-const item = (id: string, disabled?: boolean) =>
-  html`<p role="option" id=${id} tabindex="-1" aria-disabled=${disabled ? 'true' : 'false'}>${id}</p>`;
+const item = (id: string, { disabled = false } = {}) =>
+  html`<p role="option" id=${id} tabindex="-1" aria-disabled=${disabled}>${id}</p>`;
 
 const list = (dir = 'ltr') => html`
   <div role="listbox" aria-label="List" dir=${dir} style="height: 60px; overflow: auto">
     <zrt-keyboard-navigation hidden selector="[role=option]"></zrt-keyboard-navigation>
-    ${item('a1')}${item('a2', true)}${item('a3')}
+    ${item('a1')}${item('a2', { disabled: true })}${item('a3')}
     <hr />
     <fieldset>${item('b1')}${item('b2')}</fieldset>
     ${item('c1')}${item('c2')}

@@ -1,17 +1,21 @@
 import { customElement, property } from 'lit/decorators.js';
 import { focus } from '../component-utils/focus';
-import { isTextControl } from '../component-utils/tree';
-import { isAvailable, itemsFrom, KeyboardBehavior } from '../keyboard-behavior/keyboard-behavior';
+import {
+  isAvailable,
+  isHandledElsewhere,
+  itemsFrom,
+  KeyboardBehavior,
+} from '../keyboard-behavior/keyboard-behavior';
 import { isRTL } from '../locale-utils/locale-utils';
 import { emit } from '../runtime/runtime';
 import { GROUP_START_ELEMENT, groupItems } from './groups';
 
 /**
- * Moves the focus between the items of the container that it stands in: to the next and the
- * previous one with the arrow keys, round at the ends, to the next and the previous group with the
- * paging keys, to the ends with Home and End.
+ * Moves the focus between the items of its container. The arrow keys move to the next and the
+ * previous item, and from the last to the first. Page Up and Page Down move to the next group, Home
+ * and End to the first and the last item.
  *
- * @fires zrtEventKeyboardNavigate - detail: the item that is to get the focus; prevented, the focus stays
+ * @fires zrtEventKeyboardNavigate - detail: the item that gets the focus. If prevented, the focus doesn't move
  */
 @customElement('zrt-keyboard-navigation')
 export class ZrtKeyboardNavigation extends KeyboardBehavior {
@@ -23,14 +27,7 @@ export class ZrtKeyboardNavigation extends KeyboardBehavior {
   }
 
   private move(event: KeyboardEvent) {
-    if (
-      event.defaultPrevented ||
-      event.ctrlKey ||
-      event.metaKey ||
-      event.altKey ||
-      isTextControl(event.composedPath()[0])
-    )
-      return;
+    if (isHandledElsewhere(event)) return;
     const { items } = this;
     const current = this.itemOf(event, items);
     const next = current && this.destination(event.key, items, current);
@@ -44,17 +41,15 @@ export class ZrtKeyboardNavigation extends KeyboardBehavior {
     items: HTMLElement[],
     current: HTMLElement,
   ): HTMLElement | undefined {
-    const at = items.indexOf(current);
+    const index = items.indexOf(current);
     const [forward, back] = isRTL(current)
       ? ['ArrowLeft', 'ArrowRight']
       : ['ArrowRight', 'ArrowLeft'];
+    const nextKeys = this.arrowKeys({ vertical: 'ArrowDown', horizontal: forward });
+    const previousKeys = this.arrowKeys({ vertical: 'ArrowUp', horizontal: back });
+    if (nextKeys.includes(key)) return itemsFrom(items, index + 1).find(isAvailable);
+    if (previousKeys.includes(key)) return itemsFrom(items, index).findLast(isAvailable);
     switch (key) {
-      case this.orientation !== 'horizontal' && 'ArrowDown':
-      case this.orientation !== 'vertical' && forward:
-        return itemsFrom(items, at + 1).find(isAvailable);
-      case this.orientation !== 'horizontal' && 'ArrowUp':
-      case this.orientation !== 'vertical' && back:
-        return itemsFrom(items, at).findLast(isAvailable);
       case 'PageDown':
         return this.firstOfGroup(current, 1) ?? items.findLast(isAvailable);
       case 'PageUp':
@@ -68,18 +63,20 @@ export class ZrtKeyboardNavigation extends KeyboardBehavior {
     }
   }
 
+  private arrowKeys(keys: Record<'horizontal' | 'vertical', string>): string[] {
+    return this.orientation ? [keys[this.orientation]] : Object.values(keys);
+  }
+
   /** Returns the first item of the next (1) or previous (-1) group. */
   private firstOfGroup(current: HTMLElement, offset: 1 | -1) {
-    const elements = this.find(`${GROUP_START_ELEMENT},${this.selector}`);
-    const groups = groupItems(
-      elements.filter(
-        (element) =>
-          element === current || element.matches(GROUP_START_ELEMENT) || isAvailable(element),
-      ),
+    const elements = this.find(`${GROUP_START_ELEMENT},${this.selector}`).filter(
+      (element) =>
+        element === current || element.matches(GROUP_START_ELEMENT) || isAvailable(element),
     );
-    return groups[groups.findIndex((group) => group.includes(current)) + offset]?.[0] as
-      | HTMLElement
-      | undefined;
+    const groups = groupItems(elements);
+    const currentIndex = groups.findIndex((group) => group.includes(current));
+    const [first] = groups[currentIndex + offset] ?? [];
+    return first as HTMLElement | undefined;
   }
 }
 

@@ -4,10 +4,10 @@ import { isAvailable, KeyboardBehavior } from '../keyboard-behavior/keyboard-beh
 import { emit } from '../runtime/runtime';
 
 /**
- * Makes the items of the container that it stands in one stop of the Tab key: the focused item,
- * else the chosen one, else the first.
+ * Makes the Tab key stop only once in its container: at the focused item, or else at the selected
+ * or the first one.
  *
- * @fires zrtEventKeyboardRovingTabindexChange - detail: the item that is now the stop
+ * @fires zrtEventKeyboardRovingTabindexChange - detail: the item that is now the tab stop
  */
 @customElement('zrt-keyboard-roving-tabindex')
 export class ZrtKeyboardRovingTabindex extends KeyboardBehavior {
@@ -16,19 +16,12 @@ export class ZrtKeyboardRovingTabindex extends KeyboardBehavior {
   protected override listen(container: Element | ShadowRoot, signal: AbortSignal): void {
     const choose = () => this.choose();
     container.addEventListener('focusin', (event) => this.choose(event), { signal });
-    container.addEventListener(
-      'focusout',
-      (event) => {
-        // If the focus moves to another item, that item becomes the tab stop by its own event.
-        if (
-          !this.items.some((item) =>
-            item.contains((event as FocusEvent).relatedTarget as Node | null),
-          )
-        )
-          this.choose();
-      },
-      { signal },
-    );
+    const onFocusout = (event: Event) => {
+      const nextFocused = (event as FocusEvent).relatedTarget as Node | null;
+      // If the focus moves to another item, that item becomes the tab stop by its own event.
+      if (!this.items.some((item) => item.contains(nextFocused))) choose();
+    };
+    container.addEventListener('focusout', onFocusout, { signal });
     container.addEventListener('slotchange', choose, { signal });
     const observer = new MutationObserver(choose);
     const settings = {

@@ -1,6 +1,5 @@
 import { customElement } from 'lit/decorators.js';
-import { isTextControl } from '../component-utils/tree';
-import { KeyboardBehavior } from '../keyboard-behavior/keyboard-behavior';
+import { isHandledElsewhere, KeyboardBehavior } from '../keyboard-behavior/keyboard-behavior';
 import { focusNextFrom } from './search';
 
 /** The pause after which a new search begins, in milliseconds. */
@@ -26,14 +25,8 @@ export class ZrtKeyboardTypeahead extends KeyboardBehavior {
 
   private type(event: KeyboardEvent) {
     const { key } = event;
-    if (
-      event.defaultPrevented ||
-      event.ctrlKey ||
-      event.metaKey ||
-      event.altKey ||
-      isTextControl(event.composedPath()[0])
-    )
-      return;
+    if (isHandledElsewhere(event)) return;
+    // Keys such as "Enter" have a name of several characters.
     if ([...key].length !== 1 || (key === ' ' && !this.typed)) return;
     const { items } = this;
     const current = this.itemOf(event, items);
@@ -44,13 +37,10 @@ export class ZrtKeyboardTypeahead extends KeyboardBehavior {
     this.timer = window.setTimeout(() => {
       this.typed = '';
     }, PAUSE);
-    const repeated = [...this.typed].every((letter) => letter === key);
-    focusNextFrom(
-      items,
-      items.indexOf(current) + (repeated ? 1 : 0),
-      repeated ? key : this.typed,
-      true,
-    );
+    const index = items.indexOf(current);
+    const isSameLetter = [...this.typed].every((letter) => letter === key);
+    if (isSameLetter) focusNextFrom(items, index + 1, key, true);
+    else focusNextFrom(items, index, this.typed, true);
   }
 }
 

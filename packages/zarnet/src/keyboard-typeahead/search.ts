@@ -30,11 +30,14 @@ export const textContent = (item: Element) =>
 
 /** Looks for the exact text first, and then ignores accents, because many users don't type them. */
 function findBySubstring(items: readonly HTMLElement[], typed: string) {
-  const find = (isIn: (text: string) => boolean) =>
-    items.find((item) => isIn(textContent(item)) && isAvailable(item));
-  const text = typed.toLocaleLowerCase();
-  const plain = asSearchText(typed);
-  return find((one) => one.includes(text)) ?? find((one) => asSearchText(one).includes(plain));
+  const findItem = (hasMatch: (itemText: string) => boolean) =>
+    items.find((item) => hasMatch(textContent(item)) && isAvailable(item));
+  const exactText = typed.toLocaleLowerCase();
+  const textWithoutAccents = asSearchText(typed);
+  return (
+    findItem((itemText) => itemText.includes(exactText)) ??
+    findItem((itemText) => asSearchText(itemText).includes(textWithoutAccents))
+  );
 }
 
 /**
@@ -60,6 +63,7 @@ export function markSubstring(item: HTMLElement, text: string): void {
   const [start, end] = firstMatchRange(textContent(item), text) ?? [];
   if (start === undefined || end === undefined || !('highlights' in CSS)) return;
   const range = new Range();
+  /** The number of characters in the earlier text nodes. */
   let passed = 0;
   for (const node of textNodes(item)) {
     const from = start - passed;

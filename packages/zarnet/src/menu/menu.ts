@@ -7,12 +7,12 @@ import '../keyboard-roving-tabindex/keyboard-roving-tabindex';
 import '../keyboard-typeahead/keyboard-typeahead';
 
 /**
- * A list of commands, as a rule in a popup. The arrow keys, Home, End and typed letters move
- * between its items. After a choice its owner closes the popup: by `close()`, or by a `dismiss`
- * event from the item.
+ * A list of commands, usually in a popup. The arrow keys, Home, End and typed letters move between
+ * its items. After a choice, the page closes the popup: by `close()`, or by a `dismiss` event on
+ * the item.
  *
- * @attr role - menu (default), or menubar, whose items stand side by side
- * @slot - menu items, rules between groups of them, headings, and popups whose trigger is a menu item
+ * @attr role - menu (default), or menubar for items next to each other
+ * @slot - menu items, `hr` elements between groups, headings, and popups whose trigger is a menu item
  */
 @customElement('zrt-menu')
 export class ZrtMenu extends LitElement {
@@ -38,7 +38,7 @@ export class ZrtMenu extends LitElement {
         border-block-start: 1px solid var(--zrt-line);
       }
 
-      /* The page's rules for its own headings would win. */
+      /* Without !important, the page's styles for headings would apply. */
       ::slotted(:is(h2, h3, h4, h5, h6)) {
         padding: var(--zrt-space-8) var(--zrt-space-12) var(--zrt-space-4);
         color: var(--zrt-ink-2);

@@ -8,17 +8,17 @@ import { ArrowDown, ArrowRight, glyph } from '../glyphs/glyphs';
 import { menuitemStyles } from './menuitem.styles';
 
 /**
- * One command of a menu. In the `trigger` slot of a popup inside the menu it opens a submenu.
+ * A command of a menu. In the `trigger` slot of a popup inside the menu, it opens a submenu.
  *
  * @attr role - menuitem (default)
  * @attr data-destructive - the command deletes or removes something
- * @attr data-close - choosing it closes its popup
- * @attr aria-disabled - shown and announced as unavailable, does nothing
- * @fires click - one for each choice, by pointer or key
+ * @attr data-close - a click on it also closes the popup
+ * @attr aria-disabled - looks disabled and does nothing
+ * @fires click - one for each choice by mouse, touch or key
  * @slot start - before the label
  * @slot - the label
- * @slot end - after the label: a check mark, a busy indicator
- * @csspart svg - the arrow of a submenu, also to be had as directional
+ * @slot end - after the label, such as a check mark or a busy indicator
+ * @csspart svg - the arrow of a submenu. It also has the part `directional`
  */
 @customElement('zrt-menuitem')
 export class ZrtMenuitem extends LitElement {
@@ -29,7 +29,10 @@ export class ZrtMenuitem extends LitElement {
   constructor() {
     super();
     // Uses the capture phase, so that clicks on a disabled item reach no other listener.
-    this.addEventListener('click', (event) => disabled(this) && swallow(event), { capture: true });
+    const stopIfDisabled = (event: Event) => {
+      if (disabled(this)) swallow(event);
+    };
+    this.addEventListener('click', stopIfDisabled, { capture: true });
     this.addEventListener('keydown', clickOnActivation);
   }
 
@@ -45,9 +48,10 @@ export class ZrtMenuitem extends LitElement {
   }
 
   protected override render() {
+    const arrow = this.isInMenubar ? ArrowDown : ArrowRight;
     return html`
       <slot name="start"></slot><span><slot></slot></span><slot name="end"></slot>
-      ${this.hasNestedMenu ? html`<i>${glyph(this.isInMenubar ? ArrowDown : ArrowRight, { part: 'directional svg' })}</i>` : nothing}
+      ${this.hasNestedMenu ? html`<i>${glyph(arrow, { part: 'directional svg' })}</i>` : nothing}
     `;
   }
 

@@ -3,7 +3,7 @@ import { customElement } from 'lit/decorators.js';
 import { elementStyles } from '../element-styles/element-styles';
 
 /**
- * Metrics side by side.
+ * Several metrics next to each other.
  *
  * @slot - the metrics
  */
@@ -21,7 +21,7 @@ export class ZrtMetricGroup extends LitElement {
         clip-path: inset(0 0 0 -100vw);
       }
 
-      /* So the line before the first metric of each row is cut off. */
+      /* Cuts off the line before the first metric of each row. */
       div {
         display: flex;
         flex-wrap: wrap;

@@ -9,10 +9,10 @@ const texts = {
 };
 
 /**
- * A figure with its label.
+ * A number with its label.
  *
  * @slot caption - the label
- * @slot - the figure
+ * @slot - the number
  */
 @customElement('zrt-metric')
 export class ZrtMetric extends LitElement {

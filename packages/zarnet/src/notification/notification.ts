@@ -7,14 +7,14 @@ import { variantStyles } from '../status/variant.styles';
 const timeToBeKnown = 500;
 
 /**
- * The frame of a message that stands in the page. With the role of a status it is read when it
- * comes.
+ * The frame of a message in the page. With the role "status", screen readers read it when it
+ * appears.
  *
  * @attr data-variant - affirmative (success), warning, danger (issue, error) or informational (info); neutral without it
  * @slot top-start - a glyph
  * @slot caption - the title
  * @slot description - the message
- * @slot top-end - a button that closes it or acts
+ * @slot top-end - a button for an action or to close the message
  * @slot - further content
  */
 @customElement('zrt-notification')
@@ -25,7 +25,7 @@ export class ZrtNotification extends LitElement {
     css`
       :host {
         display: flex;
-        /* In enlarged text, what can be pressed stands below what it says. */
+        /* If the text is enlarged, the buttons move below it. */
         flex-wrap: wrap;
         align-items: flex-start;
         gap: var(--zrt-space-12);
@@ -64,7 +64,7 @@ export class ZrtNotification extends LitElement {
         margin-inline: auto -8px;
       }
 
-      /* Larger for a finger, and still beside the first line. */
+      /* On touch screens, buttons are larger. This keeps them next to the first line. */
       @media (pointer: coarse) {
         ::slotted([slot='top-end']) {
           margin-block: -12px;

@@ -3,16 +3,16 @@ import { customElement, state } from 'lit/decorators.js';
 import { elementStyles } from '../element-styles/element-styles';
 
 /**
- * A row that wraps and keeps its surplus items hidden until an expand-collapse behaviour inside it
- * opens them.
+ * A row that hides its extra items until the user opens it. The button for this needs a
+ * `zrt-expand-collapse-behavior`.
  *
  * @slot start - always shown, first
  * @slot overflow-start-alt - before the items while closed
  * @slot overflow-start - before the items while open
  * @slot - the items that are always shown
- * @slot overflow-end - the surplus items, shown while open
+ * @slot overflow-end - the extra items, shown while open
  * @slot overflow-end-alt - after the items while closed
- * @slot end - always shown, last: the button that opens and closes
+ * @slot end - always shown, last. The button that opens and closes the row
  */
 @customElement('zrt-overflow')
 export class ZrtOverflow extends LitElement {

@@ -49,16 +49,19 @@ test.each([
   ['above', 'flush', 'ltr', { x: 0, y: -50 }],
   ['beside', 'flush', 'ltr', { x: 110, y: 0 }],
   ['beside', 'flush', 'rtl', { x: -70, y: 0 }],
-] as const)('%s, %s, %s it stands at its place', async (placement, alignment, dir, expected) => {
-  const overlay = await draw(example({ open: true, placement, alignment, dir }));
-  // Removes padding and border, so that the panel has the size of its content.
-  Object.assign(panelOf(overlay).style, { padding: 0, border: 0 });
-  const trigger = get('[slot=trigger]').getBoundingClientRect();
-  await vi.waitFor(() => {
-    const { x, y } = panelOf(overlay).getBoundingClientRect();
-    expect({ x: x - trigger.x, y: y - trigger.y }).toEqual(expected);
-  });
-});
+] as const)(
+  'The panel is placed correctly: %s the trigger, aligned %s, %s',
+  async (placement, alignment, dir, expected) => {
+    const overlay = await draw(example({ open: true, placement, alignment, dir }));
+    // Removes padding and border, so that the panel has the size of its content.
+    Object.assign(panelOf(overlay).style, { padding: 0, border: 0 });
+    const trigger = get('[slot=trigger]').getBoundingClientRect();
+    await vi.waitFor(() => {
+      const { x, y } = panelOf(overlay).getBoundingClientRect();
+      expect({ x: x - trigger.x, y: y - trigger.y }).toEqual(expected);
+    });
+  },
+);
 
 test('An overlay without content doesn’t open and fires no events', async () => {
   const events = vi.fn();
@@ -219,6 +222,7 @@ test('The arrow of the overlay points to its trigger and avoids the rounded corn
   await overlay.updateComplete;
   overlay.open = true;
   await expect.poll(() => arrow().style.getPropertyValue('--x')).toBe('12px');
-  const edges = [arrow(), panelOf(overlay)].map((element) => element.getBoundingClientRect().top);
-  expect(edges[0]).toBeLessThan(edges[1]!);
+  const arrowTop = arrow().getBoundingClientRect().top;
+  const panelTop = panelOf(overlay).getBoundingClientRect().top;
+  expect(arrowTop).toBeLessThan(panelTop);
 });

@@ -13,15 +13,15 @@ import '../focus-context/focus-context';
 import { emit } from '../runtime/runtime';
 
 /**
- * Shows a panel next to its trigger, over everything else on the page. Trigger behaviours inside it
- * open and close it.
+ * Shows a panel next to its trigger, above the rest of the page. Trigger behaviours inside it open
+ * and close it.
  *
- * @fires zrtEventOverlayShow - it has been shown
- * @fires zrtEventOverlayHide - it has been hidden
- * @slot trigger - the control that the panel hangs on
- * @slot overlay - one element, the content of the panel; it scrolls when there is no room for it
+ * @fires zrtEventOverlayShow - the panel was opened
+ * @fires zrtEventOverlayHide - the panel was closed
+ * @slot trigger - the control next to the panel
+ * @slot overlay - one element with the content of the panel. It scrolls if there isn't enough space
  * @csspart overlay - the panel
- * @csspart arrow - the pointer at its edge
+ * @csspart arrow - the arrow that points to the trigger
  */
 @customElement('zrt-overlay')
 export class ZrtOverlay extends LitElement {

@@ -1,5 +1,6 @@
 const GLYPHS = 'svg:is([zrt-glyph], [zrt-icon]) use';
-const asked = new Set<string>();
+/** The ids that were already requested. */
+const requestedIds = new Set<string>();
 let sprite: SVGSVGElement | undefined;
 const importDrawings = () => import('./drawings');
 let drawings: ReturnType<typeof importDrawings> | undefined;
@@ -11,28 +12,28 @@ let drawings: ReturnType<typeof importDrawings> | undefined;
  */
 export function drawPageGlyphs(): void {
   const draw = (root: ParentNode) => {
-    for (const use of root.querySelectorAll(GLYPHS)) provide(use);
+    for (const use of root.querySelectorAll(GLYPHS)) addToSprite(use);
   };
   new MutationObserver((changes) => {
     for (const { type, target, addedNodes } of changes) {
       if (type === 'attributes') {
-        if ((target as Element).matches(GLYPHS)) provide(target as Element);
+        if ((target as Element).matches(GLYPHS)) addToSprite(target as Element);
         continue;
       }
       for (const node of addedNodes) {
         if (!(node instanceof Element)) continue;
         draw(node);
-        if (node.matches(GLYPHS)) provide(node);
+        if (node.matches(GLYPHS)) addToSprite(node);
       }
     }
   }).observe(document, { subtree: true, childList: true, attributeFilter: ['href'] });
   draw(document);
 }
 
-async function provide(use: Element) {
+async function addToSprite(use: Element) {
   const id = use.getAttribute('href')?.replace(/^#/, '');
-  if (!id || asked.has(id) || document.getElementById(id)) return;
-  asked.add(id);
+  if (!id || requestedIds.has(id) || document.getElementById(id)) return;
+  requestedIds.add(id);
   drawings ??= fetchDrawings();
   const { drawingOf } = await drawings;
   const drawing = new DOMParser().parseFromString(drawingOf(id), 'image/svg+xml').documentElement;

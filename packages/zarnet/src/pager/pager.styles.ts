@@ -5,7 +5,7 @@ const minimal = css`:host(:is([variant='minimal'], [data-variant='minimal']))`;
 export const pagerStyles = css`
   :host {
     display: inline-flex;
-    /* Only where the text is enlarged beyond the width of the place. */
+    /* Wraps only if enlarged text doesn't fit. */
     flex-wrap: wrap;
     flex-shrink: 0;
     align-items: center;
@@ -66,7 +66,7 @@ export const pagerStyles = css`
 
     input {
       height: 40px;
-      /* Below this size phones zoom in on what is typed. */
+      /* With smaller text, phones would zoom in when the user types. */
       font-size: 1rem;
     }
   }
@@ -82,7 +82,7 @@ export const pagerStyles = css`
     }
   }
 
-  /* The number still leads to both ends. */
+  /* Without these buttons, users can still enter the number of the first or last page. */
   @media (max-width: 22.5em) {
     .first,
     .last {

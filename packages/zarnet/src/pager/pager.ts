@@ -39,11 +39,11 @@ const glyphs = {
 };
 
 /**
- * Moves through the pages of a list, or through a stack of messages one at a time.
+ * Buttons to turn the pages of a list, or to show several messages one at a time.
  *
  * @attr data-variant - minimal, the same as the property `variant`
- * @fires zrtEventPagerPageChange - detail: the index of the page asked for, or of the last one when the current page is gone; prevented, the owner sets `index` itself
- * @csspart directional - the glyphs, which turn with the direction of reading
+ * @fires zrtEventPagerPageChange - detail: the index of the requested page, or of the last one if the current page no longer exists. Prevent it to set `index` yourself
+ * @csspart directional - the arrows, which are mirrored in right-to-left languages
  */
 @customElement('zrt-pager')
 export class ZrtPager extends LitElement {
@@ -72,14 +72,14 @@ export class ZrtPager extends LitElement {
     return clamp(index, 0, this.last);
   }
 
-  private go(index: number) {
+  private goTo(index: number) {
     const next = this.clamp(index);
     if (next !== this.index && emit(this, 'zrtEventPagerPageChange', next)) this.index = next;
   }
 
   protected override willUpdate(): void {
     // Doesn't correct the index while the number of pages is unknown.
-    if (this.pages > 0) this.go(this.index);
+    if (this.pages > 0) this.goTo(this.index);
   }
 
   protected override render() {
@@ -91,7 +91,7 @@ export class ZrtPager extends LitElement {
         data-variant="compact-nobg"
         aria-label=${aria[name]}
         aria-disabled=${this.clamp(index) === current}
-        @click=${() => this.go(index)}
+        @click=${() => this.goTo(index)}
       >${glyph(glyphs[name], { part: 'svg directional' })}</zrt-button>
     `;
     return html`
@@ -118,7 +118,7 @@ export class ZrtPager extends LitElement {
   private choose(event: Event) {
     const input = event.target as HTMLInputElement;
     const page = Number.parseInt(input.value, 10);
-    if (page) this.go(page - 1);
+    if (page) this.goTo(page - 1);
     input.value = String(this.current + 1);
   }
 }

@@ -1,5 +1,5 @@
 import { sum } from 'es-toolkit';
-import { css, html, LitElement } from 'lit';
+import { css, html, LitElement, nothing } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import { elementStyles } from '../element-styles/element-styles';
 import { CheckmarkGlyph, DotGlyph, glyph } from '../glyphs/glyphs';
@@ -60,9 +60,9 @@ export function getPasswordStrength(value: string): number {
 }
 
 /**
- * Says how hard a password is to guess.
+ * Tells the user how hard a password is to guess.
  *
- * @csspart error - a finding, likewise warning and success
+ * @csspart error - the text for a weak password. For others, the part is `warning` or `success`
  */
 @customElement('zrt-password-strength')
 export class ZrtPasswordStrength extends LitElement {
@@ -98,22 +98,17 @@ export class ZrtPasswordStrength extends LitElement {
   private readonly texts = new ElementTexts(this, texts);
 
   protected override render() {
-    const findings = this.texts.current.findings.filter(
-      (_, index) => index === getPasswordStrength(this.value) - 1,
-    );
-    return html`
-      <ul aria-live="polite">
-        ${findings.map(
-          ({ severity, caption, message }) => html`
-            <li class=${severity}>
-              ${glyph(severity === 'success' ? CheckmarkGlyph : DotGlyph)}<span part=${severity}>${caption} ${message}</span>
-            </li>
-          `,
-        )}
-      </ul>
-    `;
+    // An empty password has the strength 0, and no text.
+    const finding = this.texts.current.findings[getPasswordStrength(this.value) - 1];
+    return html`<ul aria-live="polite">${finding ? findingItem(finding) : nothing}</ul>`;
   }
 }
+
+const findingItem = ({ severity, caption, message }: NotificationItem) => html`
+  <li class=${severity}>
+    ${glyph(severity === 'success' ? CheckmarkGlyph : DotGlyph)}<span part=${severity}>${caption} ${message}</span>
+  </li>
+`;
 
 declare global {
   interface HTMLElementTagNameMap {

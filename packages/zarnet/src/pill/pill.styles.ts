@@ -24,7 +24,7 @@ export const pillStyles = css`
     user-select: none;
   }
 
-  /* After a tap it would stay. */
+  /* Only for devices with a mouse. On touch screens, the hover style would stay after a tap. */
   @media (hover: hover) {
     :host(:is([role='switch'], [role='radiogroup'], [role='button']):hover) {
       background: var(--zrt-surface-raised);
@@ -56,7 +56,7 @@ export const pillStyles = css`
     margin-inline-start: -4px;
   }
 
-  /* One state at a time: a press brings the next one. */
+  /* Only the current state is visible. */
   ::slotted([data-state]:not([aria-checked='true'])) {
     display: none;
   }

@@ -40,12 +40,12 @@ function getNextOffset(index: number, offset: Offset, size: number): number {
 }
 
 /**
- * A rounded chip: a plain note, a switch, or, with children that carry `data-state`, a group of
- * states of which one shows and the next one follows at each press.
+ * A rounded label. It can also be a switch. If its children have `data-state`, it shows one of
+ * them, and each click shows the next.
  *
- * @attr role - switch makes it a switch; any other replaces the role that it would have
- * @attr data-variant - danger, for what needs a person
- * @fires zrtEventPillChange - detail: the new `checked` or `state`; prevented, the pill stays as it was
+ * @attr role - switch for a switch. Other roles replace the default role
+ * @attr data-variant - danger for something that the user must take care of
+ * @fires zrtEventPillChange - detail: the new `checked` or `state`. If prevented, the pill doesn't change
  * @slot - the text, a dismiss button, or the states
  * @csspart svg - the check mark
  */
@@ -133,7 +133,8 @@ export class ZrtPill extends LitElement {
 
   private step(offset: Offset) {
     const { states } = this;
-    const next = states[getNextOffset(states.findIndex(isActive), offset, states.length)]!;
+    const nextIndex = getNextOffset(states.findIndex(isActive), offset, states.length);
+    const next = states[nextIndex]!;
     const state = next.dataset.state!;
     if (state === this.state || !emit(this, 'zrtEventPillChange', state)) return;
     this.state = state;

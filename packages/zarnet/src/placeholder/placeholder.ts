@@ -4,8 +4,7 @@ import { followValue } from '../component-utils/form-values';
 import { elementStyles } from '../element-styles/element-styles';
 
 /**
- * A hint in place of a value that is not there yet. In an input container it goes as soon as the
- * control holds something.
+ * A hint in an empty field. In an input container, it is hidden when the field has a value.
  *
  * @slot - the hint
  */
@@ -14,7 +13,7 @@ export class ZrtPlaceholder extends LitElement {
   static override styles = [
     elementStyles,
     css`
-      /* An input container stretches the boxes that stand in it. */
+      /* Without a box, because input containers stretch the boxes in them. */
       :host {
         display: contents !important;
       }
@@ -24,7 +23,8 @@ export class ZrtPlaceholder extends LitElement {
         pointer-events: none;
       }
 
-      /* Over the end of the control, before its glyph, without taking room from it. What a date writes itself stays free. */
+      /* Covers the end of the control before its icon, but not the browser's own text in a date
+         field. It takes no space. */
       .over {
         --room: max(0px, 100% - 11em - 32px);
 
@@ -39,7 +39,7 @@ export class ZrtPlaceholder extends LitElement {
         white-space: nowrap;
       }
 
-      /* A hint that does not fit behind this goes to a second line, which is cut off. */
+      /* If the hint doesn't fit, it wraps to a second line, which is cut off. */
       .over::before {
         width: 1px;
         height: 100%;
@@ -61,12 +61,12 @@ export class ZrtPlaceholder extends LitElement {
     this.container = this.closest('zrt-input-container');
     const control = this.container?.querySelector<HTMLInputElement>('input, select, textarea');
     if (!control) return;
-    const follow = () => {
+    const update = () => {
       this.filled = control.value !== '';
     };
-    follow();
+    update();
     this.connected = new AbortController();
-    followValue(control, follow, this.connected.signal);
+    followValue(control, update, this.connected.signal);
   }
 
   override disconnectedCallback(): void {
@@ -75,7 +75,8 @@ export class ZrtPlaceholder extends LitElement {
   }
 
   protected override render() {
-    return html`<span class=${this.filled ? 'filled' : this.container ? 'over' : ''}><slot></slot></span>`;
+    const emptyClass = this.container ? 'over' : '';
+    return html`<span class=${this.filled ? 'filled' : emptyClass}><slot></slot></span>`;
   }
 }
 

@@ -32,11 +32,11 @@ export function followPointer(
   const finger = 'changedTouches' in press ? press.changedTouches[0]!.identifier : undefined;
   const isFinger = finger !== undefined;
   const pointOf = (event: MouseEvent | TouchEvent): Point | undefined => {
-    const at =
+    const position =
       'changedTouches' in event
         ? [...event.changedTouches].find(({ identifier }) => identifier === finger)
         : event;
-    return at && { x: at.clientX, y: at.clientY };
+    return position && { x: position.clientX, y: position.clientY };
   };
   const start = pointOf(press)!;
   const distanceTo = (at: Point) => Math.hypot(at.x - start.x, at.y - start.y);
@@ -57,8 +57,9 @@ export function followPointer(
   const onRelease = (event: MouseEvent | TouchEvent) => {
     const at = pointOf(event);
     if (!at) return;
+    const isShortTap = isFinger && touchDelay === 0 && !travelled;
     // A short tap stays a normal click.
-    if (!grabbed || (isFinger && touchDelay === 0 && !travelled)) return cancel();
+    if (!grabbed || isShortTap) return cancel();
     event.preventDefault();
     if (travelled) swallowClick();
     release(at);
@@ -69,7 +70,7 @@ export function followPointer(
     event.stopPropagation();
     // The drag was cancelled while the mouse button is still pressed, so its release must not cause
     // a click.
-    if (finger === undefined)
+    if (!isFinger)
       document.addEventListener('mouseup', swallowClick, { capture: true, once: true });
     cancel();
   };
@@ -88,9 +89,13 @@ export function followPointer(
     grab(start);
   };
   if (isFinger && touchDelay > 0) {
-    const hold = setTimeout(begin, touchDelay);
-    signal.addEventListener('abort', () => clearTimeout(hold));
-  } else begin(); // Browsers hold even the shortest timer back while a finger begins to move.
+    const timer = setTimeout(begin, touchDelay);
+    signal.addEventListener('abort', () => clearTimeout(timer));
+    return;
+  }
+  // Doesn't use a timer of 0 milliseconds, because browsers delay timers while a finger starts to
+  // move.
+  begin();
 }
 
 /** Ignores the next click, because the release after a drag would click on the element below. */

@@ -18,16 +18,16 @@ import { emit } from '../runtime/runtime';
  * How long the pointer must be on the trigger before a submenu opens, and away from it before it
  * closes, in milliseconds.
  */
-const HOVER = { open: 150, close: 300 };
+const HOVER_DELAY = { open: 150, close: 300 };
 
 /**
- * A menu or a small panel that opens from a button. A `dismiss` event from inside closes it, as
- * does choosing a menu item that carries `data-close`; other items leave that to their owner.
+ * A menu or a small panel that opens from a button. A `dismiss` event from inside closes it, and so
+ * does a click on a menu item with `data-close`.
  *
- * @fires zrtEventPopupOpen - it has opened
- * @fires zrtEventPopupClose - it has closed
- * @slot trigger - the button, or the menu item that opens a submenu; a click that is prevented opens nothing
- * @slot - what opens: a menu, or a section with a form, filters or a list
+ * @fires zrtEventPopupOpen - the popup has opened
+ * @fires zrtEventPopupClose - the popup has closed
+ * @slot trigger - the button, or the menu item that opens a submenu. If its click is prevented, the popup doesn't open
+ * @slot - the content: a menu, or a section with a form, filters or a list
  * @csspart overlay - the panel
  */
 @customElement('zrt-popup')
@@ -76,10 +76,10 @@ export class ZrtPopup extends LitElement {
   constructor() {
     super();
     // Uses the capture phase to read `open` before the page's listeners change it.
-    this.addEventListener('click', this.press, { capture: true });
-    this.addEventListener('keydown', this.key);
-    this.addEventListener('pointerenter', (event) => this.hover(event, true));
-    this.addEventListener('pointerleave', (event) => this.hover(event, false));
+    this.addEventListener('click', this.onClick, { capture: true });
+    this.addEventListener('keydown', this.onKeydown);
+    this.addEventListener('pointerenter', (event) => this.hover(event, { opens: true }));
+    this.addEventListener('pointerleave', (event) => this.hover(event, { opens: false }));
     this.addEventListener('zrtEventTrigger', this.floating.respond);
     this.addEventListener('dismiss', (event) => {
       // Opening a submenu must not close the menu, even in menus where every click closes them.
@@ -148,7 +148,7 @@ export class ZrtPopup extends LitElement {
     return Boolean(this.triggerSlot && event.composedPath().includes(this.triggerSlot));
   }
 
-  private press(event: Event) {
+  private onClick(event: Event) {
     const fromTrigger = this.isFromTrigger(event);
     const wasOpen = this.open;
     const marked = event
@@ -165,36 +165,31 @@ export class ZrtPopup extends LitElement {
     });
   }
 
-  private key(event: KeyboardEvent) {
+  private onKeydown(event: KeyboardEvent) {
     if (event.defaultPrevented || !this.trigger) return;
-    const [into, back] = isRTL(this.trigger)
+    const [inward, outward] = isRTL(this.trigger)
       ? ['ArrowLeft', 'ArrowRight']
       : ['ArrowRight', 'ArrowLeft'];
-    const submenu = this.activation === 'submenu';
-    const opening = submenu && !this.trigger.closest('[role=menubar]') ? into : 'ArrowDown';
+    const isSubmenu = this.activation === 'submenu';
+    const opensSideways = isSubmenu && !this.trigger.closest('[role=menubar]');
+    const openingKey = opensSideways ? inward : 'ArrowDown';
     if (this.isFromTrigger(event)) {
-      if (event.key !== opening || !this.activation || disabled(this.trigger)) return;
+      if (event.key !== openingKey || !this.activation || disabled(this.trigger)) return;
       void this.floating.enter();
-    } else if (submenu && event.key === back) this.close();
+    } else if (isSubmenu && event.key === outward) this.close();
     else return;
     event.preventDefault();
   }
 
-  private hover({ pointerType }: PointerEvent, over: boolean) {
+  /** Opens or closes a submenu when the mouse pointer has moved to it or away from it. */
+  private hover({ pointerType }: PointerEvent, { opens }: { opens: boolean }) {
     clearTimeout(this.timer);
-    if (
-      this.activation !== 'submenu' ||
-      pointerType !== 'mouse' ||
-      !this.trigger ||
-      disabled(this.trigger)
-    )
-      return;
-    this.timer = window.setTimeout(
-      () => {
-        this.open = over;
-      },
-      over ? HOVER.open : HOVER.close,
-    );
+    if (this.activation !== 'submenu' || pointerType !== 'mouse') return;
+    if (!this.trigger || disabled(this.trigger)) return;
+    const delay = opens ? HOVER_DELAY.open : HOVER_DELAY.close;
+    this.timer = window.setTimeout(() => {
+      this.open = opens;
+    }, delay);
   }
 }
 

@@ -11,11 +11,10 @@ const texts = {
 };
 
 /**
- * Makes the button it stands in a clear button. What is cleared is up to the page, which hears of
- * it.
+ * Makes the surrounding button a clear button. The page handles the event and clears the value.
  *
  * @fires zrtEventReset - the button was pressed
- * @csspart svg - the cross, also to be had as directional
+ * @csspart svg - the cross. It also has the part `directional`
  */
 @customElement('zrt-reset-behavior')
 export class ZrtResetBehavior extends BehaviorElement {

@@ -5,11 +5,11 @@ import { elementStyles } from '../element-styles/element-styles';
 import { emit, runInNextFrame } from '../runtime/runtime';
 
 /**
- * Reports its width whenever that changes, the first time when it is drawn. Placed empty beside
- * what it is there for, it watches the box in which both stand.
+ * Reports its width when it is first rendered and after each change. Without content, it reports
+ * the width of the element around it.
  *
  * @fires zrtEventResizeWatcherResize - detail: the width in pixels
- * @slot - the content whose width matters
+ * @slot - the content
  */
 @customElement('zrt-resize-watcher')
 export class ZrtResizeWatcher extends LitElement {
@@ -65,6 +65,7 @@ export class ZrtResizeWatcher extends LitElement {
   }
 }
 
+/** Returns the closest ancestor that has a box, because others have no size. */
 function boxAround(element: Element): Element | null {
   const parent = parentOf(element);
   return parent && getComputedStyle(parent).display === 'contents' ? boxAround(parent) : parent;

@@ -45,15 +45,17 @@ export function emit<Name extends keyof HTMLElementEventMap>(
  * defined later, because elements load separately, and a child can be ready before its parents.
  */
 export function afterAncestors(host: Element, callback: () => void): void {
-  const around = () => ancestors(host).slice(1);
+  const outerElements = () => ancestors(host).slice(1);
   const run = async () => {
     await Promise.allSettled(
-      around().map((element) => (element as { updateComplete?: Promise<boolean> }).updateComplete),
+      outerElements().map(
+        (element) => (element as { updateComplete?: Promise<boolean> }).updateComplete,
+      ),
     );
     if (host.isConnected) callback();
   };
   void run();
-  for (const { localName } of around().filter((element) => element.matches(':not(:defined)'))) {
+  const undefinedElements = outerElements().filter((element) => element.matches(':not(:defined)'));
+  for (const { localName } of undefinedElements)
     void customElements.whenDefined(localName).then(run);
-  }
 }

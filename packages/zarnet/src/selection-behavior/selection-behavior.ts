@@ -7,9 +7,9 @@ import { emit } from '../runtime/runtime';
 const REFLECTED_INPUT_ATTRS = ['aria-controls'];
 
 /**
- * Makes the whole of a card press the check box or radio button in it.
+ * Passes clicks anywhere on a card to the check box or radio button in it.
  *
- * @fires zrtEventSelectionChange - detail: whether the input is ticked now
+ * @fires zrtEventSelectionChange - detail: whether the input is checked now
  */
 @customElement('zrt-selection-behavior')
 export class ZrtSelectionBehavior extends BehaviorElement {
@@ -20,17 +20,13 @@ export class ZrtSelectionBehavior extends BehaviorElement {
     if (!input) return;
     for (const name of REFLECTED_INPUT_ATTRS)
       reflectToTarget(name, input.getAttribute(name), container);
-    input.addEventListener('change', () => emit(this, 'zrtEventSelectionChange', input.checked), {
-      signal,
-    });
-    container.addEventListener(
-      'click',
-      ({ target }) => {
-        if (!fromInput(target as Element, input) && !fromInteractive(target as Element, container))
-          input.click();
-      },
-      { signal },
-    );
+    const report = () => emit(this, 'zrtEventSelectionChange', input.checked);
+    const clickInput = (event: Event) => {
+      const target = event.target as Element;
+      if (!fromInput(target, input) && !fromInteractive(target, container)) input.click();
+    };
+    input.addEventListener('change', report, { signal });
+    container.addEventListener('click', clickInput, { signal });
   }
 }
 

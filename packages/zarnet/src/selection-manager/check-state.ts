@@ -6,7 +6,8 @@ export function checkStateOf(input: Element): CheckState {
   const stated = input.getAttribute('aria-checked');
   if (stated) return stated as CheckState;
   const { checked, indeterminate } = input as HTMLInputElement;
-  return indeterminate ? 'mixed' : checked ? 'true' : 'false';
+  if (indeterminate) return 'mixed';
+  return checked ? 'true' : 'false';
 }
 
 /**

@@ -1,8 +1,8 @@
 import { counter } from '../component-utils/attributes';
 
 const OWNED = 'data-owns';
-const next = counter();
-const autoId = () => `zrt-selection-${next()}`;
+const nextNumber = counter();
+const autoId = () => `zrt-selection-${nextNumber()}`;
 const idsIn = (text: string | null) => text?.split(/\s+/).filter(Boolean) ?? [];
 const elementsIn = (text: string | null) =>
   new Set(

@@ -13,7 +13,7 @@ const selected = new WeakSet<Element>();
  * content has changed.
  */
 let allOwners: Element[] | undefined;
-let due = false;
+let isRecalculationQueued = false;
 
 export function updateOwnershipSoon(): void {
   allOwners = undefined;
@@ -22,21 +22,25 @@ export function updateOwnershipSoon(): void {
 
 /** Recalculates once in the next frame, even after many changes. */
 function recalculateSoon() {
-  if (due) return;
-  due = true;
-  runInNextFrame(() => due && updateCheckStates());
+  if (isRecalculationQueued) return;
+  isRecalculationQueued = true;
+  runInNextFrame(() => {
+    if (isRecalculationQueued) updateCheckStates();
+  });
 }
 
 /** Updates all parent check boxes to match their children, and marks the selected cards. */
 export function updateCheckStates(): void {
-  due = false;
+  isRecalculationQueued = false;
   allOwners ??= updateOwnership();
   // Starts with the innermost parents, because outer ones depend on them.
   const owners = new Set(allOwners.toReversed());
   for (const owner of owners) {
     owners.delete(owner);
-    if (!setCheckState(owner, getCheckState(getOwnedElements(owner)), true)) continue;
-    for (const above of getOwners(owner)) owners.add(above);
+    const commonState = getCheckState(getOwnedElements(owner));
+    const hasChanged = setCheckState(owner, commonState, true);
+    if (!hasChanged) continue;
+    for (const outerOwner of getOwners(owner)) owners.add(outerOwner);
   }
   for (const input of document.querySelectorAll<HTMLInputElement>(INPUTS)) {
     updateSelectableAncestor(input);
@@ -52,10 +56,11 @@ export function setChildChecked(pressed: HTMLInputElement): void {
   allOwners ??= updateOwnership();
   const state = pressed.checked ? 'true' : 'false';
   setCheckState(pressed, state, true);
-  const below = getOwnedElements(pressed);
-  for (const input of below) {
+  // The set grows during the loop, so that it includes the inputs of all levels.
+  const inputs = getOwnedElements(pressed);
+  for (const input of inputs) {
     setCheckState(input, state);
-    for (const further of getOwnedElements(input)) below.add(further);
+    for (const child of getOwnedElements(input)) inputs.add(child);
   }
 }
 

@@ -10,15 +10,15 @@ import {
 } from './recalculate';
 
 /**
- * Keeps the check boxes in it consistent. A box that names another one's id in `data-parent` is
- * owned by it: an owner passes its state on when it is pressed, and shows whether all, none or some
- * of what it owns is ticked. The boxes that are set this way raise no `change`; the page hears of
- * the one that was pressed.
+ * Connects check boxes with a parent check box, such as "Select all". Each child has the id of its
+ * parent in `data-parent`. A click on the parent checks or unchecks all its children. The parent
+ * shows whether all, some or none of them are checked. Only the clicked check box fires a `change`
+ * event.
  *
- * Around a ticked input, the nearest element of the class `selectable` is marked as selected, by
- * the style property `--zrt-selected`.
+ * The closest element with the class `selectable` around a checked input gets the style property
+ * `--zrt-selected`.
  *
- * @slot - check boxes and radio buttons, with whatever is around them
+ * @slot - check boxes and radio buttons, and any other content
  */
 @customElement('zrt-selection-manager')
 export class ZrtSelectionManager extends LitElement {

@@ -3,7 +3,7 @@ import { customElement } from 'lit/decorators.js';
 import { elementStyles } from '../element-styles/element-styles';
 
 /**
- * A grey shape in place of something that loads. Several make its outline.
+ * A grey shape that is shown while content is loading. Use several to show the layout.
  *
  * @attr data-variant - light, medium (default) or custom, which takes its size from the page's own class
  * @attr data-size - xs, s, m (default) or l

@@ -10,10 +10,10 @@ const texts = {
 };
 
 /**
- * Stands in for content that loads.
+ * Grey shapes that are shown while content is loading.
  *
- * @attr aria-live - polite, for a screen reader to say that something loads
- * @attr aria-busy - true while it does
+ * @attr aria-live - polite if screen readers must announce that content is loading
+ * @attr aria-busy - true while the content is loading
  */
 @customElement('zrt-skeletal-loader')
 export class ZrtSkeletalLoader extends LitElement {

@@ -25,15 +25,15 @@ type Variant = keyof typeof glyphs;
 const variants = Object.keys(glyphs) as Variant[];
 
 /**
- * A glyph for a state. Without a variant it takes the one that the nearest element around it names
- * in `data-status`.
+ * An icon for a status. Without a variant, it uses the `data-status` of the closest element around
+ * it.
  *
- * @slot success - in place of the glyph for success
- * @slot warning - in place of the glyph for a warning
- * @slot issue - in place of the glyph for an issue
- * @slot info - in place of the glyph for an information
- * @slot inprogress - in place of the glyph for what goes on
- * @slot - in place of the dot for everything else
+ * @slot success - replaces the icon for success
+ * @slot warning - replaces the icon for a warning
+ * @slot issue - replaces the icon for an issue
+ * @slot info - replaces the icon for information
+ * @slot inprogress - replaces the icon for something in progress
+ * @slot - replaces the dot for all other values
  * @csspart svg - the glyph
  */
 @customElement('zrt-status-indication')
@@ -47,7 +47,8 @@ export class ZrtStatusIndication extends LitElement {
       }
 
       #toggle {
-        /* The flag of the variant is empty where it is set, and makes the line invalid where it is not. */
+        /* Only the property of the current variant is set, to an empty value. The other values are
+           invalid. */
         --success: var(--zrt-indication-success) var(--zrt-affirmative);
         --warning: var(--zrt-indication-warning) var(--zrt-attention);
         --issue: var(--zrt-indication-issue) var(--zrt-critical);
@@ -64,8 +65,9 @@ export class ZrtStatusIndication extends LitElement {
   override connectedCallback(): void {
     super.connectedCallback();
     if (this.variant) return;
-    const around = closest(this, variants.map((variant) => `[data-status="${variant}"]`).join());
-    if (around) this.variant = around.dataset['status'] as Variant;
+    const selector = variants.map((variant) => `[data-status="${variant}"]`).join();
+    const elementWithStatus = closest(this, selector);
+    if (elementWithStatus) this.variant = elementWithStatus.dataset['status'] as Variant;
   }
 
   protected override updated(changed: PropertyValues<this>): void {

@@ -4,7 +4,7 @@ import { elementStyles } from '../element-styles/element-styles';
 import { variantStyles } from './variant.styles';
 
 /**
- * A state in a word or two.
+ * A state in one or two words.
  *
  * @attr data-variant - affirmative (success), warning, danger (issue, error) or informational (info); neutral without it
  * @slot start - a glyph
@@ -29,7 +29,7 @@ export class ZrtStatus extends LitElement {
         overflow-wrap: anywhere;
       }
 
-      /* Seen on the canvas, too. */
+      /* Also visible on the grey background of the page. */
       :host(:not([data-variant])) {
         --tint: rgb(82 96 109 / 10%);
       }

@@ -39,7 +39,7 @@ export const stepStyles = css`
     color: #fff;
   }
 
-  /* The way to the next step. */
+  /* The line to the next step. */
   :host(:not(:last-of-type))::after {
     grid-area: 1 / 3;
     min-width: 28px;

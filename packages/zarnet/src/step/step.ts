@@ -11,10 +11,10 @@ const texts = {
 };
 
 /**
- * One stage of a task, in a stepper.
+ * A step in a `zrt-stepper`.
  *
- * @slot caption - the stage's title
- * @slot description - what it is about
+ * @slot caption - the title
+ * @slot description - secondary text
  * @csspart caption - around the title
  * @csspart description - around the description
  */

@@ -3,14 +3,14 @@ import { customElement } from 'lit/decorators.js';
 import { elementStyles } from '../element-styles/element-styles';
 
 /**
- * The foot of a task in stages: where it goes back to, and where it goes on.
+ * The buttons below a step, with the names of the previous and the next step.
  *
  * @slot caption-prev - such as "Return to:"
- * @slot description-prev - the name of the stage before
+ * @slot description-prev - the name of the previous step
  * @slot bottom-prev - the back button
  * @slot caption-next - such as "Next up:"
- * @slot description-next - the name of the stage that follows
- * @slot bottom-next - the buttons that go on
+ * @slot description-next - the name of the next step
+ * @slot bottom-next - the buttons to continue
  * @slot action-next - the same, for a single button
  */
 @customElement('zrt-stepper-button-group')

@@ -23,12 +23,11 @@ test.each([
     render(html`<zrt-stepper ?manual=${manual}>${steps}</zrt-stepper>`, container);
     await container.querySelector('zrt-stepper')!.updateComplete;
     container.style.width = `${width}px`;
-    const inView = () =>
-      [...container.querySelectorAll('b')].filter(
-        (caption) =>
-          caption.parentElement!.shadowRoot!.querySelector('[part=caption]')!.clientWidth > 1,
+    const visibleNames = () =>
+      [...container.querySelectorAll('zrt-step')].filter(
+        (step) => step.shadowRoot!.querySelector('[part=caption]')!.clientWidth > 1,
       );
-    await expect.poll(inView).toHaveLength(named);
+    await expect.poll(visibleNames).toHaveLength(named);
   },
 );
 

@@ -5,7 +5,7 @@ import { elementStyles } from '../element-styles/element-styles';
 import { runInNextFrame } from '../runtime/runtime';
 
 /**
- * The stages of a task, in their order. When it is narrow, only the current stage is named in view.
+ * The steps of a task in order. In a narrow space, only the name of the current step is visible.
  *
  * @slot - the steps
  */
@@ -18,7 +18,7 @@ export class ZrtStepper extends LitElement {
         display: flex;
         gap: var(--zrt-space-8);
         width: 100%;
-        /* Or the steps would widen the page instead of giving way. */
+        /* Otherwise long steps would make the page wider. */
         contain: inline-size;
         counter-reset: zrt-step;
       }
@@ -48,7 +48,7 @@ export class ZrtStepper extends LitElement {
    */
   @property({ type: Boolean, reflect: true }) manual = false;
 
-  private readonly sizes = new ResizeObserver(() => runInNextFrame(() => this.fit()));
+  private readonly sizes = new ResizeObserver(() => runInNextFrame(() => this.updateLayout()));
 
   override connectedCallback(): void {
     super.connectedCallback();
@@ -62,7 +62,7 @@ export class ZrtStepper extends LitElement {
   }
 
   protected override updated(): void {
-    this.fit();
+    this.updateLayout();
   }
 
   protected override render() {
@@ -74,15 +74,16 @@ export class ZrtStepper extends LitElement {
     for (const step of this.children) this.sizes.observe(step);
   }
 
-  private fit() {
-    const lay = (narrow: boolean) => {
+  private updateLayout() {
+    const setNarrow = (isNarrow: boolean) => {
       for (const element of [this, ...this.children])
-        element.toggleAttribute('data-narrow', narrow);
+        element.toggleAttribute('data-narrow', isNarrow);
     };
     const overflows = () => this.scrollWidth > this.clientWidth;
     this.removeAttribute('data-wrapped');
-    lay(false);
-    lay(this.clientWidth < this.breakpoint || (!this.manual && overflows()));
+    // Measures the wide layout first.
+    setNarrow(false);
+    setNarrow(this.clientWidth < this.breakpoint || (!this.manual && overflows()));
     // Even the narrow layout can be too wide, with many steps and large text.
     this.toggleAttribute('data-wrapped', overflows());
   }

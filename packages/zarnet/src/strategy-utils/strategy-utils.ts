@@ -16,7 +16,7 @@ export function getTriggerAndTarget(
   host: HTMLElement & { for?: string },
   callback: Callback,
 ): void {
-  let known: [WeakRef<Element>, WeakRef<Element>] | undefined;
+  let latest: { trigger: WeakRef<Element>; target: WeakRef<Element> } | undefined;
 
   const evaluate = () => {
     if (!host.isConnected) return;
@@ -30,18 +30,18 @@ export function getTriggerAndTarget(
     }
     const controlled = trigger.getAttribute('aria-controls');
     const target = (controlled && elementById(host, controlled)) || trigger;
-    if (known?.[0].deref() === trigger && known[1].deref() === target) return;
-    known = [new WeakRef(trigger), new WeakRef(target)];
+    if (latest?.trigger.deref() === trigger && latest.target.deref() === target) return;
+    latest = { trigger: new WeakRef(trigger), target: new WeakRef(target) };
     callback(trigger, target);
   };
 
-  const binding = bindings.get(host) ?? create(host);
+  const binding = bindings.get(host) ?? createBinding(host);
   binding.evaluate = evaluate;
   evaluate();
   afterAncestors(host, () => binding.evaluate());
 }
 
-function create(host: Element): Binding {
+function createBinding(host: Element): Binding {
   const binding: Binding = {
     observer: new MutationObserver(() => binding.evaluate()),
     watched: new WeakSet(),

@@ -28,7 +28,7 @@ export const switchStyles = css`
     display: block;
     width: 14px;
     height: 14px;
-    /* Unlike a background it also shows where the system replaces our colours. */
+    /* Uses a border, because backgrounds aren't shown with high contrast colors. */
     border: 7px solid var(--zrt-surface);
     border-radius: 50%;
     transition: margin var(--zrt-duration);

@@ -14,13 +14,13 @@ const texts = {
 };
 
 /**
- * Something that is on or off, at once and without a form.
+ * A switch that turns something on or off immediately, without a form.
  *
- * @attr aria-disabled - shown and announced as unavailable, keeps the focus
- * @fires zrtEventSwitchChange - detail: the new state; prevented, the switch stays as it was
+ * @attr aria-disabled - looks disabled, but can have the focus
+ * @fires zrtEventSwitchChange - detail: the new state. If prevented, the switch doesn't change
  * @slot - the label
- * @csspart track - the groove in which the knob slides
- * @csspart state - the word for the state
+ * @csspart track - the track of the knob
+ * @csspart state - the text for the state
  */
 @customElement('zrt-switch')
 export class ZrtSwitch extends LitElement {

@@ -15,11 +15,11 @@ const texts = {
 };
 
 /**
- * A brief message that goes away by itself, or when the user dismisses it. The element shows
- * nothing where it stands: whenever it is opened, a copy of it goes to the page's toast box, so it
- * may be removed or changed at once.
+ * A short message that disappears by itself, or when the user closes it. The element itself is
+ * invisible. When it opens, a copy of it is shown in the page's toast box. The element can then be
+ * removed or changed immediately.
  *
- * @attr data-variant - affirmative or success after something worked
+ * @attr data-variant - affirmative or success after a successful action
  * @slot - the message: text, or a glyph and text
  */
 @customElement('zrt-toast')
@@ -61,6 +61,7 @@ export class ZrtToast extends LitElement {
   /** The text from `show`. It is stored here, because the element's children belong to the view. */
   private text?: string;
   private token?: Promise<ToastToken>;
+  /** The element that had the focus before the close button. */
   private origin?: HTMLElement | null;
   private readonly texts = new ElementTexts(this, texts);
 
@@ -74,23 +75,23 @@ export class ZrtToast extends LitElement {
     void this.hide();
     if (text !== undefined) this.text = text;
     this.open = true;
-    this.follow();
+    this.showOrClose();
   }
 
   async hide(): Promise<void> {
     this.open = false;
-    this.follow();
+    this.showOrClose();
   }
 
   protected override updated(changed: PropertyValues<this>): void {
-    if (changed.has('open')) this.follow();
+    if (changed.has('open')) this.showOrClose();
   }
 
   protected override render() {
     // Keeps the focus where the user is typing. A click on the close button doesn't take it, and
     // after a key press it returns.
-    const stay = (event: Event) => event.preventDefault();
-    const note = ({ relatedTarget }: FocusEvent) => {
+    const keepFocus = (event: Event) => event.preventDefault();
+    const rememberOrigin = ({ relatedTarget }: FocusEvent) => {
       this.origin = relatedTarget as HTMLElement | null;
     };
     const dismiss = () => {
@@ -101,11 +102,11 @@ export class ZrtToast extends LitElement {
     const cross = glyph(CrossGlyph);
     // There must be no spaces between the tags, because they would become part of the message.
     return html`<slot></slot
-      ><button type="button" part="dismiss" aria-label=${label} @mousedown=${stay} @focus=${note} @click=${dismiss}>${cross}</button>`;
+      ><button type="button" part="dismiss" aria-label=${label} @mousedown=${keepFocus} @focus=${rememberOrigin} @click=${dismiss}>${cross}</button>`;
   }
 
   /** Shows or closes the message to match `open`. */
-  private follow() {
+  private showOrClose() {
     if (this.open === Boolean(this.token)) return;
     if (!this.open) {
       // Also closes a message that is still being added.

@@ -24,10 +24,10 @@ export interface ToastToken {
 }
 
 /**
- * The place of the page where toasts show, newest last, above open dialogs too. `zrt-toast` makes
- * it when it is missing.
+ * The area of the page that shows the toasts, with the newest last. It is also above open dialogs.
+ * `zrt-toast` creates it if it is missing.
  *
- * @slot - copies of the toasts that show now
+ * @slot - copies of the visible toasts
  */
 @customElement('zrt-toastbox')
 export class ZrtToastbox extends LitElement {
@@ -40,13 +40,13 @@ export class ZrtToastbox extends LitElement {
     setDefaultAttribute(this, 'role', 'status');
     setDefaultAttribute(this, 'aria-atomic', 'false');
     setDefaultAttribute(this, 'popover', 'manual');
-    this.rise();
-    document.addEventListener('zrtEventDialogShow', this.rise);
+    this.moveToTop();
+    document.addEventListener('zrtEventDialogShow', this.moveToTop);
   }
 
   override disconnectedCallback(): void {
     super.disconnectedCallback();
-    document.removeEventListener('zrtEventDialogShow', this.rise);
+    document.removeEventListener('zrtEventDialogShow', this.moveToTop);
   }
 
   protected override render() {
@@ -59,7 +59,7 @@ export class ZrtToastbox extends LitElement {
     let timer = 0;
     const callbacks: (() => void)[] = [];
 
-    const leave = () => {
+    const remove = () => {
       state = 'gone';
       toast.remove();
       for (const callback of callbacks) {
@@ -72,10 +72,10 @@ export class ZrtToastbox extends LitElement {
     };
     const close = () => {
       clearTimeout(timer);
-      if (state === 'waiting') leave();
+      if (state === 'waiting') remove();
       if (state === 'gone' || toast.dataset['leaving']) return;
       toast.dataset['leaving'] = 'true';
-      setTimeout(leave, HIDE_ANIMATION_DURATION);
+      setTimeout(remove, HIDE_ANIMATION_DURATION);
     };
 
     // The user has closed the message.
@@ -84,7 +84,7 @@ export class ZrtToastbox extends LitElement {
       if (state === 'gone') return;
       state = 'shown';
       this.append(toast);
-      this.rise();
+      this.moveToTop();
       const active = activeElement();
       // Announces the text separately, because screen readers ignore the toast box while a modal
       // dialog is open.
@@ -96,7 +96,7 @@ export class ZrtToastbox extends LitElement {
   }
 
   /** Moves the toast box above dialogs that were opened later. */
-  private readonly rise = () => {
+  private readonly moveToTop = () => {
     // The toast box may have been removed in the meantime.
     if (!this.isConnected) return;
     if (this.matches(':popover-open')) this.hidePopover();

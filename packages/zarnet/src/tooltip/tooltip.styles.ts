@@ -18,7 +18,7 @@ export const tooltipStyles = css`
     color: var(--zrt-brand);
   }
 
-  /* The glyph stays small beside a label, the finger still finds it. */
+  /* On touch screens, the area that reacts is larger than the icon. */
   @media (pointer: coarse) {
     button::after {
       position: absolute;
@@ -46,7 +46,7 @@ export const tooltipStyles = css`
     overflow-y: auto;
   }
 
-  /* Closed, it can still be read: fields are described by it. */
+  /* While the tooltip is closed, screen readers can still read it as the description of a field. */
   [part='overlay'][hidden] {
     position: absolute;
     display: block;
@@ -58,7 +58,7 @@ export const tooltipStyles = css`
     clip-path: inset(50%);
   }
 
-  /* Nobody has to be able to scroll what nobody sees. */
+  /* Otherwise the hidden text could get the focus as a scrollable region. */
   [part='overlay'][hidden] > [part='content'] {
     overflow: hidden;
   }

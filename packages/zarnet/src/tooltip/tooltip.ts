@@ -24,16 +24,16 @@ const InfoGlyph = lineDrawing('<circle cx="10" cy="10" r="7.5"/><path d="M10 9.5
  * How long the pointer must be on the trigger before the tooltip opens, and away from it before it
  * closes, in milliseconds.
  */
-const HOVER = { open: 250, close: 150 };
+const HOVER_DELAY = { open: 250, close: 150 };
 const controls = 'a, button, zrt-button, [role="button"]';
 
 /**
- * A short text that shows next to a control while the pointer or the keyboard is on it.
+ * A short text that is shown next to a control while the control has the pointer or the focus.
  *
- * @slot trigger - what it explains; without it the tooltip draws a button of its own
+ * @slot trigger - the control. By default, the tooltip has its own button
  * @slot - the text
  * @csspart overlay - the box around the text
- * @csspart arrow - its pointer
+ * @csspart arrow - the arrow that points to the control
  * @csspart trigger - the tooltip's own button
  */
 @customElement('zrt-tooltip')
@@ -62,9 +62,9 @@ export class ZrtTooltip extends LitElement {
    * gets the focus, and needs no tab stop of its own.
    */
   private control: Element | undefined;
-  private readonly follow = (event: Event) => {
-    if (event.type === 'focusout') this.show(false);
-    else if ((event.composedPath()[0] as Element).matches(':focus-visible')) this.show(true);
+  private readonly onFocusChange = (event: Event) => {
+    if (event.type === 'focusout') this.setOpen(false);
+    else if ((event.composedPath()[0] as Element).matches(':focus-visible')) this.setOpen(true);
   };
 
   private readonly floating = new FloatingPanel(this, {
@@ -80,21 +80,19 @@ export class ZrtTooltip extends LitElement {
 
   constructor() {
     super();
-    this.addEventListener(
-      'pointerenter',
-      (event) => event.pointerType !== 'touch' && this.show(true, HOVER.open),
-    );
-    this.addEventListener(
-      'pointerleave',
-      (event) => event.pointerType !== 'touch' && this.show(false, HOVER.close),
-    );
-    this.addEventListener('focusin', this.follow);
-    this.addEventListener('focusout', this.follow);
+    this.addEventListener('pointerenter', ({ pointerType }) => {
+      if (pointerType !== 'touch') this.setOpen(true, HOVER_DELAY.open);
+    });
+    this.addEventListener('pointerleave', ({ pointerType }) => {
+      if (pointerType !== 'touch') this.setOpen(false, HOVER_DELAY.close);
+    });
+    this.addEventListener('focusin', this.onFocusChange);
+    this.addEventListener('focusout', this.onFocusChange);
     this.addEventListener('click', (event) => {
       // On touch screens, a tap opens the tooltip, because there is no hover. With a mouse, the
       // click is left to the control.
-      if (event.pointerType === 'touch') this.show(!this.open);
-      else if (!this.slotted) this.show(true);
+      if (event.pointerType === 'touch') this.setOpen(!this.open);
+      else if (!this.slotted) this.setOpen(true);
     });
     this.addEventListener('zrtEventTrigger', this.floating.respond);
   }
@@ -102,15 +100,15 @@ export class ZrtTooltip extends LitElement {
   override connectedCallback(): void {
     super.connectedCallback();
     this.control = this.parentElement?.closest(controls) ?? undefined;
-    this.control?.addEventListener('focusin', this.follow);
-    this.control?.addEventListener('focusout', this.follow);
+    this.control?.addEventListener('focusin', this.onFocusChange);
+    this.control?.addEventListener('focusout', this.onFocusChange);
   }
 
   override disconnectedCallback(): void {
     super.disconnectedCallback();
     clearTimeout(this.timer);
-    this.control?.removeEventListener('focusin', this.follow);
-    this.control?.removeEventListener('focusout', this.follow);
+    this.control?.removeEventListener('focusin', this.onFocusChange);
+    this.control?.removeEventListener('focusout', this.onFocusChange);
   }
 
   protected override updated(): void {
@@ -154,10 +152,10 @@ export class ZrtTooltip extends LitElement {
       .trim();
   }
 
-  private show(open: boolean, delay = 0) {
+  private setOpen(open: boolean, delay = 0) {
     clearTimeout(this.timer);
     if (delay === 0) this.open = open;
-    else this.timer = window.setTimeout(() => this.show(open), delay);
+    else this.timer = window.setTimeout(() => this.setOpen(open), delay);
   }
 }
 

@@ -8,11 +8,11 @@ import { isRTL } from '../locale-utils/locale-utils';
 const ITEM = 'zrt-treeitem';
 
 /**
- * A tree of `zrt-treeitem`s, or, inside another tree, a branch of it. Besides Tab the arrow keys
- * lead through it: up and down from row to row, sideways to open and close a branch or to step into
- * it and out; Home and End to the ends.
+ * A tree of `zrt-treeitem` elements. Inside another tree, it is a branch of that tree. The up and
+ * down arrow keys move between the items. The left and right arrow keys open and close a branch, or
+ * move into it and out of it. Home and End move to the first and the last item.
  *
- * @attr aria-label - the name of the outermost tree
+ * @attr aria-label - the label of the outermost tree
  * @slot - the items
  */
 @customElement('zrt-tree')
@@ -64,7 +64,7 @@ export class ZrtTree extends LitElement {
     const next = this.nextItem(event.key, item);
     if (!next) return;
     event.preventDefault();
-    if (next !== item) enter(next);
+    if (next !== item) focusItem(next);
   }
 
   /**
@@ -75,25 +75,26 @@ export class ZrtTree extends LitElement {
     const items: Element[] = [...this.querySelectorAll(ITEM)].filter((candidate) =>
       candidate.checkVisibility(),
     );
-    const at = items.indexOf(item);
+    const index = items.indexOf(item);
     const expander = controls(item).find((control) => control.hasAttribute('aria-expanded'));
     const expanded = expander?.getAttribute('aria-expanded') === 'true';
     const [inward, outward] = isRTL(this)
       ? ['ArrowLeft', 'ArrowRight']
       : ['ArrowRight', 'ArrowLeft'];
-    if (key === (expanded ? outward : inward) && expander) {
+    const toggleKey = expanded ? outward : inward;
+    if (key === toggleKey && expander) {
       expander.click();
       return item;
     }
     if (key === inward) return item.querySelector(ITEM);
     if (key === outward) return item.parentElement?.closest(ITEM);
-    const ways = new Map([
-      ['ArrowDown', items[at + 1]],
-      ['ArrowUp', items[at - 1]],
+    const destinations = new Map([
+      ['ArrowDown', items[index + 1]],
+      ['ArrowUp', items[index - 1]],
       ['Home', items[0]],
       ['End', items.at(-1)],
     ]);
-    return ways.get(key);
+    return destinations.get(key);
   }
 }
 
@@ -101,9 +102,9 @@ export class ZrtTree extends LitElement {
 const controls = (item: Element) =>
   [...focusableWithin(item)].filter((control) => closest(control, ITEM) === item) as HTMLElement[];
 
-function enter(item: Element) {
-  const own = controls(item);
-  const control = own.find((candidate) => candidate.matches('input')) ?? own[0];
+function focusItem(item: Element) {
+  const itemControls = controls(item);
+  const control = itemControls.find((candidate) => candidate.matches('input')) ?? itemControls[0];
   if (control) setFocus(control);
 }
 

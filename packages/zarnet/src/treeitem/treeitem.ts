@@ -4,10 +4,10 @@ import { setDefaultAttribute } from '../component-utils/attributes';
 import { elementStyles } from '../element-styles/element-styles';
 
 /**
- * An entry of a `zrt-tree`. A branch holds the tree of its own items, and as a rule a button that
+ * An item of a `zrt-tree`. A branch contains a tree with its own items, and usually a button that
  * opens and closes it.
  *
- * @slot start - the button that opens and closes the branch, a check box
+ * @slot start - the button that opens and closes the branch, or a check box
  * @slot - the label
  * @slot nested - a `zrt-tree` with the items below this one
  */
@@ -32,7 +32,7 @@ export class ZrtTreeitem extends LitElement {
         background: var(--selected, transparent);
       }
 
-      /* In line with the branches beside it, whose button comes first. */
+      /* Aligns items without a button with those that have one. */
       :host(:not([aria-expanded])) [part='row'] {
         padding-inline-start: 48px;
       }
@@ -42,7 +42,7 @@ export class ZrtTreeitem extends LitElement {
       }
 
       ::slotted([slot='nested']) {
-        /* The items below are selected by themselves. */
+        /* Nested items don't inherit the selection. */
         --zrt-selected: initial;
 
         margin-block-start: var(--zrt-gap-vertical, 0.5rem);
@@ -57,7 +57,7 @@ export class ZrtTreeitem extends LitElement {
     `,
   ];
 
-  private readonly observer = new MutationObserver(() => this.expose());
+  private readonly observer = new MutationObserver(() => this.updateExpanded());
 
   override connectedCallback(): void {
     super.connectedCallback();
@@ -72,12 +72,12 @@ export class ZrtTreeitem extends LitElement {
   protected override render() {
     return html`
       <div part="row"><slot name="start"></slot><slot></slot></div>
-      <slot name="nested" @slotchange=${this.expose}></slot>
+      <slot name="nested" @slotchange=${this.updateExpanded}></slot>
     `;
   }
 
   /** Updates `aria-expanded` whenever the branch is shown or hidden. */
-  private expose() {
+  private updateExpanded() {
     const branch = this.querySelector<HTMLElement>(':scope > [slot="nested"]');
     this.ariaExpanded = branch && String(!branch.hidden);
     this.observer.disconnect();

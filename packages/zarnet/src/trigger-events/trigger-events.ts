@@ -4,9 +4,9 @@ import { BehaviorElement } from '../behavior/behavior';
 import { requestTrigger } from '../trigger-request/trigger-request';
 
 /**
- * Asks the element around it to act when a control receives one of the named events.
+ * Makes the element around it open or close when its control receives one of the listed events.
  *
- * @fires zrtEventTrigger - detail: where it happened, the source "event", the event's name, and whether the focus may move
+ * @fires zrtEventTrigger - detail: the element of the event, the source "event", the name of the event, and whether the focus may move
  */
 @customElement('zrt-trigger-events')
 export class ZrtTriggerEvents extends BehaviorElement {

@@ -3,9 +3,9 @@ import { BehaviorElement } from '../behavior/behavior';
 import { requestTrigger } from '../trigger-request/trigger-request';
 
 /**
- * Asks the element around it to act when the pointer rests on a control.
+ * Makes the element around it open when the pointer rests on its control.
  *
- * @fires zrtEventTrigger - detail: where it happened, the source "hover", and whether the focus may move
+ * @fires zrtEventTrigger - detail: the element of the event, the source "hover", and whether the focus may move
  */
 @customElement('zrt-trigger-hover')
 export class ZrtTriggerHover extends BehaviorElement {

@@ -11,10 +11,10 @@ const parse = (list: string) =>
     .filter(Boolean);
 
 /**
- * Asks the element around it to act when one of the named keys is pressed in a control. When an
- * element does, the control itself never hears of the key.
+ * Makes the element around it open or close when one of the listed keys is pressed in its control.
+ * If an element handles the key, the control doesn't receive it.
  *
- * @fires zrtEventTrigger - detail: where it happened, the source "key", the key, and whether the focus may move
+ * @fires zrtEventTrigger - detail: the element of the event, the source "key", the key, and whether the focus may move
  */
 @customElement('zrt-trigger-keys')
 export class ZrtTriggerKeys extends BehaviorElement {
@@ -25,7 +25,7 @@ export class ZrtTriggerKeys extends BehaviorElement {
   /** Values of the event's `code`, separated by spaces or commas. */
   @property() codes = '';
 
-  private known = { keys: [] as string[], codes: [] as string[] };
+  private parsed = { keys: [] as string[], codes: [] as string[] };
 
   override connectedCallback(): void {
     super.connectedCallback();
@@ -42,13 +42,13 @@ export class ZrtTriggerKeys extends BehaviorElement {
   }
 
   private updateKeysAndCodes() {
-    this.known = { keys: parse(this.keys), codes: parse(this.codes) };
+    this.parsed = { keys: parse(this.keys), codes: parse(this.codes) };
   }
 
   private readonly handleKeyDown = (event: KeyboardEvent) => {
     const detail =
-      this.known.keys.find((key) => key === event.key) ??
-      this.known.codes.find((code) => code === event.code);
+      this.parsed.keys.find((key) => key === event.key) ??
+      this.parsed.codes.find((code) => code === event.code);
     if (!detail || !requestTrigger(this, { from: event.target, source: 'key', detail })) return;
     event.preventDefault();
     event.stopPropagation();
