@@ -140,6 +140,20 @@ test('A payee without a check can come with null instead of a list, or with no l
   expect(payees.map(({ checks }) => checks)).toEqual([[], [], undefined]);
 });
 
+test('Imported hours can be numbers, and a person without hours can come without a list', async () => {
+  const components = [{ cltPcId: null, name: 'Travel', value: 3 }, { cltPcId: 1001 }];
+  const workerChecks = [{ id: 1, payComponents: components }, { id: 2 }];
+  serviceAnswers(() => ({ data: { status: 'DONE', preview: { workerChecks } } }));
+  const { preview } = await payrollService.timeAnalysis({ ...key, id: '5' });
+  expect(preview!.workerChecks.map(({ payComponents }) => payComponents)).toEqual([
+    [
+      { cltPcId: undefined, name: 'Travel', value: '3' },
+      { cltPcId: '1001', value: null },
+    ],
+    [],
+  ]);
+});
+
 const loadTaxes = () =>
   payrollService.withholdings(key, { pk: '1', correlationId: 'a', isPrecalculated: false });
 

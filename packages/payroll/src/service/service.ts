@@ -81,6 +81,7 @@ import {
   standingIn,
   submissionIn,
   taxesIn,
+  timeAnalysisIn,
   workerIn,
 } from './shapes';
 
@@ -554,7 +555,10 @@ const calls = restService(
     analyzeTime: record(
       post<TimeAnalysis, FormData>()(`/timeimports/:payPeriodId?${company}`, usual),
     ),
-    timeAnalysis: record(get<TimeAnalysis>()(`/timeimports/:payPeriodId/:id?${company}`, usual)),
+    timeAnalysis: mapAnswer(
+      record(get<TimeAnalysis>()(`/timeimports/:payPeriodId/:id?${company}`, usual)),
+      timeAnalysisIn,
+    ),
     importedGross: record(
       post<ImportedGross, { checks: readonly ImportedPay[] }>()(
         `/timeimports/:payPeriodId/gross?${company}`,

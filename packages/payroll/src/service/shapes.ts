@@ -23,6 +23,7 @@ import {
   payPeriodStatuses,
   type SubmissionStanding,
   type SubmitPayrollAnswer,
+  type TimeAnalysis,
   type WithholdingRecord,
   type WithholdingsAnswer,
   type WorkerRecord,
@@ -134,6 +135,25 @@ export function progressIn<Found extends { status: 'STARTED' | 'COMPLETE' | 'FAI
   const hasFailed = /FAIL|ERROR|CANCEL|REJECT/i.test(status);
   return { ...found, status: hasFailed ? 'FAILED' : 'COMPLETE' };
 }
+
+/**
+ * Normalizes the hours read from a file. Services may omit people's empty values, and send figures
+ * as numbers.
+ */
+export const timeAnalysisIn = ({ preview, ...found }: TimeAnalysis): TimeAnalysis => ({
+  ...found,
+  preview: preview && {
+    ...preview,
+    workerChecks: preview.workerChecks?.map((check) => ({
+      ...check,
+      payComponents: (check.payComponents ?? []).map(({ cltPcId, value, ...component }) => ({
+        ...component,
+        cltPcId: cltPcId ?? undefined,
+        value: isNil(value) ? null : `${value}`,
+      })),
+    })),
+  },
+});
 
 /** Normalizes the pay period in a response that includes the state of the payroll. */
 export const standingIn = <Found extends { payPeriod?: PayPeriod } | undefined>(
