@@ -26,7 +26,7 @@ import type {
 } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { quon } from '@vandrel/quon/quon';
-import { difference, groupBy, isEqual, sortBy, union } from 'es-toolkit';
+import { difference, groupBy, isEqual, sortBy, union, uniqBy } from 'es-toolkit';
 import { observable, reaction, runInAction, when } from 'mobx';
 import { editEntry } from './edit-entry';
 import { type ExistingPay, existingFigureOf, isReplaced, readExistingPay } from './existing-pay';
@@ -144,24 +144,26 @@ export class ImportController {
     ];
   }
 
+  /** The columns of the file. The service may leave out a person's empty cells. */
+  private get columns(): readonly ImportPreviewPayComponent[] {
+    const checks = this.currentPreviewTable?.workerChecks ?? [];
+    const cells = checks.flatMap(({ payComponents }) => payComponents);
+    return uniqBy(cells, ({ name }) => name);
+  }
   get unknownColumns(): readonly string[] {
-    const [first] = this.currentPreviewTable?.workerChecks ?? [];
-    return (
-      first?.payComponents.filter(({ cltPcId }) => cltPcId === undefined).map(({ name }) => name) ??
-      []
-    );
+    return this.columns.filter(({ cltPcId }) => cltPcId === undefined).map(({ name }) => name);
   }
   /**
    * Returns the earnings that are still available for a column. Each earning can have only one
    * column.
    */
   earningsFor(column: string): PreviewTable['availableEarnings'] {
-    const { workerChecks: [first] = [], availableEarnings = [] } = this.currentPreviewTable ?? {};
     const taken = new Set(
       [...this.earningByColumn].filter(([name]) => name !== column).map(([, id]) => id),
     );
-    for (const { cltPcId } of first?.payComponents ?? []) taken.add(`${cltPcId}`);
-    return availableEarnings.filter(({ cltPcId }) => !taken.has(`${cltPcId}`));
+    for (const { cltPcId } of this.columns) taken.add(`${cltPcId}`);
+    const earnings = this.currentPreviewTable?.availableEarnings ?? [];
+    return earnings.filter(({ cltPcId }) => !taken.has(`${cltPcId}`));
   }
   setEarningFor(column: string, earning: string): void {
     if (earning) this.earningByColumn.set(column, earning);

@@ -467,6 +467,21 @@ test('An excluded column isn’t paid, and a column mapped to an earning is', as
   expect(hoursOf('Brandt')).toEqual([{ Regular: 40 }]);
 });
 
+test('An unknown column is found even if the service leaves out empty cells', async () => {
+  const { open } = importing();
+  const { controller, read } = open();
+  const analysis = payrollService.timeAnalysis;
+  vi.spyOn(payrollService, 'timeAnalysis').mockImplementation(async (key) => {
+    const found = await analysis(key);
+    for (const check of found.preview?.workerChecks ?? [])
+      check.payComponents = check.payComponents.filter(({ value }) => value);
+    return found;
+  });
+  await read('Name,Regular,Driving', 'Tomas Brandt,40,', 'Celia Duarte,,3');
+  expect(controller.unknownColumns).toEqual(['Driving']);
+  expect(controller.earningsFor('Driving').map(({ name }) => name)).not.toContain('Regular');
+});
+
 test('A layout lists each pay component once, with its columns numbered consecutively', () => {
   const payComponents = [{ cltPcId: 12 }, {}, { cltPcId: '7' }, { cltPcId: 12 }];
   const { pay_components, ...rest } = buildEarningsLayout({
