@@ -10,7 +10,12 @@ import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { userInfo } from '@vandrel/framework/user';
 import { bigDecimalOrHidden } from '@vandrel/payroll/figures';
 import { printService } from '@vandrel/payroll/printing';
-import type { CheckTotalRecord, PayPeriod } from '@vandrel/payroll/records';
+import type {
+  CheckRecord,
+  CheckTotalRecord,
+  CheckTypeValue,
+  PayPeriod,
+} from '@vandrel/payroll/records';
 import { uniq } from 'es-toolkit';
 import { workerName } from '../../model/payroll-payee';
 import { PayrollDataService } from '../../state/payroll-data-service';
@@ -120,7 +125,7 @@ export class PrintListController {
 
   async workers(payPeriod: PayPeriod): Promise<PrintRow[]> {
     const { state, isActive } = this;
-    const found = await loadCheckTotals(state, payPeriod);
+    const found = await this.loadTotalsWithKinds(payPeriod);
     const printed = new Set([
       ...(await this.printedBefore(payPeriod, found)),
       ...(isActive
@@ -157,21 +162,41 @@ export class PrintListController {
   }
 
   /**
+   * Loads the totals of all checks. Some services send the kind of a check as a number. Its name is
+   * in the check's own record.
+   */
+  private async loadTotalsWithKinds(payPeriod: PayPeriod): Promise<CheckTotalRecord[]> {
+    const totals = await loadCheckTotals(this.state, payPeriod);
+    const unnamed = totals.filter(({ checkTypeId }) => !kinds.includes(checkTypeId));
+    const checks = await this.loadChecks(payPeriod, unnamed);
+    const kindById = new Map(checks.map(({ id, checkType }) => [id.entityKey, checkType.value]));
+    return totals.map((one) => ({
+      ...one,
+      checkTypeId: kindById.get(one.checkId) ?? one.checkTypeId,
+    }));
+  }
+  /**
    * Returns the ids of checks that were printed before their payroll was processed. Only the
    * checks' own records contain this.
    */
   private async printedBefore(
-    { primaryId }: PayPeriod,
+    payPeriod: PayPeriod,
     found: readonly CheckTotalRecord[],
   ): Promise<(string | undefined)[]> {
-    const pks = uniq(found.filter(isFinal).map(({ workerPk }) => workerPk));
+    const checks = await this.loadChecks(payPeriod, found.filter(isFinal));
+    const printed = checks.filter(({ locallyPrintedIndicator }) => locallyPrintedIndicator);
+    return printed.map(({ id }) => id.entityKey);
+  }
+  /** Loads all checks of the workers who have these checks. */
+  private async loadChecks(
+    { primaryId }: PayPeriod,
+    totals: readonly CheckTotalRecord[],
+  ): Promise<CheckRecord[]> {
+    const pks = uniq(totals.map(({ workerPk }) => workerPk));
     if (pks.length === 0) return [];
     const key = { clientId: this.state.key.clientId, payPeriodId: primaryId.entityKey };
     const payees = await this.data.getChecks(key, pks);
-    return payees
-      .flatMap((one) => one.checks ?? [])
-      .filter(({ locallyPrintedIndicator }) => locallyPrintedIndicator)
-      .map(({ id }) => id.entityKey);
+    return payees.flatMap(({ checks }) => checks ?? []);
   }
 
   async vendors(payPeriod: PayPeriod, page: number, pageSize: number, searchValue: string) {
@@ -301,6 +326,13 @@ export class PrintListController {
 }
 
 const key = ({ id }: PrintRow) => id;
+const kinds: readonly string[] = [
+  'REGULAR',
+  'PRE_CALCD',
+  'MANUAL',
+  'VOID',
+  'DISABILITY',
+] satisfies CheckTypeValue[];
 /** True if the figures of the check are final before the payroll is processed. */
 const isFinal = ({ checkTypeId }: CheckTotalRecord) =>
   checkTypeId === 'PRE_CALCD' || checkTypeId === 'MANUAL';

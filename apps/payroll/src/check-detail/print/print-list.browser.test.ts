@@ -123,6 +123,20 @@ test('A processed payroll lists everyone it paid, including former employees and
   await expect.element(page.getByRole('checkbox', { name: /^Select County Court/ })).toBeVisible();
 });
 
+test('Voiding checks aren’t offered for printing if the service sends the kinds of checks as numbers', async () => {
+  const { alter } = await openPayroll({ client: catering });
+  alter('/loadCheckEarningTotals/', ({ data }) => {
+    for (const check of data.checkTotals) check.checkTypeId = 7;
+  });
+  alter('/checks', ({ data: [abara] }) => {
+    abara.checks[0].checkType.value = 'VOID';
+  });
+  await showDrawers().openPrintListDrawer({});
+  await page.getByRole('tab', { name: 'Processed payrolls' }).click();
+  await expect.element(page.getByRole('row', { name: /^Select Brandt.* Regular/ })).toBeVisible();
+  await expect.element(page.getByRole('row', { name: /Abara/ })).not.toBeInTheDocument();
+});
+
 test('The print list shows current vendor checks, and asks before one is printed again', async () => {
   const { alter, bodiesSentTo } = await openPayroll({ username: 'group', client: builders });
   const asked = answerDialogsWith('CANCEL');
