@@ -68,6 +68,18 @@ test.each(['they have', 'a colleague has'])(
   },
 );
 
+test('The list shows that a check was printed even if the service doesn’t record it', async () => {
+  const { print, alter, conditions } = await netToGross();
+  conditions.add({ withoutSandboxOnly: true });
+  alter('/checks?', ({ data }) => {
+    for (const check of data.flatMap(({ checks }: any) => checks))
+      check.locallyPrintedIndicator = false;
+  });
+  await print.onPrintCheck();
+  const list = new PrintListController();
+  expect(await list.workers(list.payPeriod!)).toMatchObject([{ isPrinted: true }]);
+});
+
 test.each([
   ['whether a colleague has already printed it', '/checks'],
   ['whether earlier payrolls are submitted', '/payperiods'],

@@ -129,7 +129,7 @@ export class PrintListController {
     const printed = new Set([
       ...(await this.printedBefore(payPeriod, found)),
       ...(isActive
-        ? []
+        ? this.printedHere
         : await inject(PrintedCheckRecorder).record(state.key.clientId, payPeriod, false)),
     ]);
     const payees = new Map(state.payeeList.map(({ id, worker }) => [id, worker]));
@@ -186,6 +186,11 @@ export class PrintListController {
     const checks = await this.loadChecks(payPeriod, found.filter(isFinal));
     const printed = checks.filter(({ locallyPrintedIndicator }) => locallyPrintedIndicator);
     return printed.map(({ id }) => id.entityKey);
+  }
+  /** The ids of the open payroll's checks that were printed on this page. */
+  private get printedHere(): (string | undefined)[] {
+    const checks = this.state.payeeList.flatMap((item) => item.checks ?? []);
+    return checks.filter((check) => check.locallyPrintedIndicator).map((check) => check.getId());
   }
   /** Loads all checks of the workers who have these checks. */
   private async loadChecks(
@@ -296,8 +301,8 @@ export class PrintListController {
         if (isMissing(error)) return undefined;
         throw error;
       });
-    const ids: readonly string[] = this.isActive
-      ? []
+    const ids: readonly (string | undefined)[] = this.isActive
+      ? this.printedHere
       : await inject(PrintedCheckRecorder).record(clientId, payPeriod, true);
     const printed = new Set(log?.flatMap(({ payeeNames = [] }) => payeeNames));
     return uniq(
