@@ -1,3 +1,4 @@
+import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { fillRegistry } from '@vandrel/framework/page';
@@ -40,6 +41,18 @@ test.each([
     fillRegistry({});
   },
 );
+
+test('The first day of a job can be a text or a record', async () => {
+  const { conditions, user } = signInToSandbox('admin');
+  const { caid } = user.clients[0]!;
+  const startDate = { ns: CalendarDate.ns, year: 2027, month: 1, date: 8 };
+  conditions.add({
+    address: '/jobs',
+    body: { jobs: [{ startDate: '2027-01-08' }, { startDate }] },
+  });
+  const { jobs } = await companyService.jobs({ caid });
+  expect(jobs.map((job) => job.startDate?.day)).toEqual(['2027-01-08', '2027-01-08']);
+});
 
 test('Saving a job fails if the response is an HTML page', async () => {
   const { conditions, user } = signInToSandbox('admin');

@@ -7,11 +7,13 @@ import {
   recordWithEnvelope,
   rows,
 } from '@vandrel/framework/answers';
+import { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { htmlregistry, serviceBase } from '@vandrel/framework/page';
 import { del, get, post, put, remoteOperation, restService } from '@vandrel/framework/rest-service';
 import { guarded, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
 import { userInfo } from '@vandrel/framework/user';
+import { isPlainObject, mapValues } from 'es-toolkit';
 import { dto } from '../contracts/contracts';
 import type {
   AccountAddress,
@@ -71,6 +73,18 @@ export const PACKAGES_CHANGED = 'vandrel.app.company.packages.changed';
 
 const change = { changesClient: true };
 const changesJobs = { ...change, tells: JOBS_CHANGED };
+
+/** Other ids, such as those of packages and addresses, stay numbers. */
+const idsAsTexts = asStrings(
+  /^id$|^entityKey$|^(dpsDm|temporaryDeliveryOverride|overrideEvent|payPeriod|clientProduct)Id$|Code$/,
+);
+/** Some services send the first and last day of jobs as texts, such as "2027-01-08". */
+function withCalendarDates(value: any, name?: PropertyKey): any {
+  if (Array.isArray(value)) return value.map((one) => withCalendarDates(one));
+  if ((name === 'startDate' || name === 'endDate') && /^\d{4}-\d\d-\d\d/.test(value))
+    return CalendarDate.of(value.slice(0, 10));
+  return isPlainObject(value) ? mapValues(value, withCalendarDates) : value;
+}
 
 const calls = restService(
   companyBase,
@@ -167,12 +181,9 @@ const calls = restService(
       ),
     ),
   },
-  // Other ids, such as those of packages and addresses, stay numbers.
   {
     ...inLanguage,
-    ...asStrings(
-      /^id$|^entityKey$|^(dpsDm|temporaryDeliveryOverride|overrideEvent|payPeriod|clientProduct)Id$|Code$/,
-    ),
+    records: (data, textOf) => withCalendarDates(idsAsTexts.records!(data, textOf)),
   },
 );
 const shift = { differentialAmount: 'pay' } as const;
