@@ -6,7 +6,13 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { type UserInfo, UserInfoHelper } from '@vandrel/framework/user';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { awaitPaidPayees, deleteCheck, type Standing } from '../saving/saving';
-import { allPages, payPeriodStatusOf, payrollService, recordsIn } from './service';
+import {
+  allPages,
+  answerMessagesOf,
+  payPeriodStatusOf,
+  payrollService,
+  recordsIn,
+} from './service';
 
 const key = { clientId: '0071 4482', payPeriodId: '7' };
 const serviceAnswers = (answer: (address: string) => unknown) =>
@@ -153,6 +159,19 @@ test('Imported hours can be numbers, and a person without hours can come without
     [],
   ]);
 });
+
+test.each([{}, { messages: [] }, { messages: [{ messageId: '200 OK' }] }])(
+  'A pay distribution is saved if the service responds with %j',
+  async (answer) => {
+    serviceAnswers(() => answer);
+    const saving = payrollService.saveDistribution(key, {
+      pk: '1',
+      correlationId: 'a',
+      shares: [],
+    });
+    expect(answerMessagesOf(await saving)).toEqual([]);
+  },
+);
 
 const loadTaxes = () =>
   payrollService.withholdings(key, { pk: '1', correlationId: 'a', isPrecalculated: false });

@@ -66,7 +66,7 @@ import type {
   WorkerNote,
   WorkerRecord,
 } from '../records/records';
-import { requiredAnswer, requireMember, undefinedUnlessRefused } from './calls';
+import { requireMember, undefinedUnlessRefused } from './calls';
 import { rightsTo } from './pay-rights';
 import { guards, taxGuards } from './seen';
 import { payrollServiceAddress, payrollServiceOptions } from './service-address';
@@ -381,12 +381,10 @@ const calls = restService(
     ),
     /** Any message in the response means that the distribution wasn't saved. */
     saveDistribution: recordWithEnvelope(
-      requiredAnswer(
-        post<
-          WithMessages,
-          { pk: string; correlationId: string; shares: readonly DistributionShare[] }
-        >()(`/autodistribution/override?${company}`, change),
-      ),
+      post<
+        WithMessages,
+        { pk: string; correlationId: string; shares: readonly DistributionShare[] }
+      >()(`/autodistribution/override?${company}`, change),
     ),
     changeAutoDistribution: mapAnswer(
       optionalRecord(
