@@ -420,7 +420,8 @@ export type WithholdingsAnswer = {
 
 /**
  * The changes to a line or a tax. Only changed fields are included, so that two users can edit the
- * same check.
+ * same check. If a new line has no `job` or `laborAssignment`, it is charged to the worker's own. If
+ * they are null, it isn't charged to any.
  */
 export interface PartChanges<R> {
   id: string | null;
