@@ -8,7 +8,7 @@ import {
   validateSearchCriteria,
 } from './criteria';
 import { labelOf } from './filter-panel/people-and-places';
-import { branchOf } from './grid/cells';
+import { branchOf, holdSetDay } from './grid/cells';
 import {
   buildHoldCommentPatches,
   changedHolds,
@@ -108,6 +108,13 @@ test('Saved filters start with the built-in filter and the user’s default', ()
       payroll('a', { serviceLocation: { cluster: 'w', branchName: 'Albany', branchNumber: '7' } }),
     ),
   ).toBe('W-Albany-0007');
+});
+
+test.each([
+  ['2026-12-24', '2026-12-24'],
+  ['2026-12-24T03:00:00Z', '2026-12-23'],
+])('A hold set on %s was set on %s in New York', (setDate, day) => {
+  expect(holdSetDay(payroll('a', { hold: { ...hold(1), setDate } }))).toBe(day);
 });
 
 test('Only the rows that the service reports as changed are matched', () => {

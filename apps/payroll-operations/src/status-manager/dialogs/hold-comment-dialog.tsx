@@ -5,7 +5,7 @@ import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { Failure } from '@vandrel/framework/kit/failure';
 import { useText } from '@vandrel/framework/locale';
 import { type FormEvent, useId, useState } from 'react';
-import { holdSetByText } from '../grid/cells';
+import { holdSetByText, holdSetDay } from '../grid/cells';
 import { canComment } from '../rules';
 import type { Key } from '../texts/en';
 import { HoldCommentField } from './hold-comment-field';
@@ -32,9 +32,7 @@ export function HoldCommentDialog({ data, hide }: DialogProps<PayrollDialogData>
     >
       <p>{payroll.client.name}</p>
       <blockquote className="psm-comment">{hold.comment}</blockquote>
-      <small>
-        {text('psm.commentBy', holdSetByText(payroll), dates.moment(hold.setDate, 'medium'))}
-      </small>
+      <small>{text('psm.commentBy', holdSetByText(payroll), dates.day(holdSetDay(payroll)))}</small>
     </DialogFrame>
   );
 }

@@ -8,6 +8,7 @@ import {
   accountNumberText,
   branchOf,
   holdSetByText,
+  holdSetDay,
   nameOf,
   payrollStatusText,
 } from '../grid/cells';
@@ -18,7 +19,7 @@ import type { PayrollDialogData } from './payroll-dialogs';
 export function MoreDetailsDialog({ data: { payroll } }: DialogProps<PayrollDialogData>) {
   const text = useText<Key>();
   const dates = useDates();
-  const { client, hold, payrollTimeDelayExpirationTs: until } = payroll;
+  const { client, payrollTimeDelayExpirationTs: until } = payroll;
   return (
     <DialogFrame title="psm.more.title">
       <Facts>
@@ -32,7 +33,7 @@ export function MoreDetailsDialog({ data: { payroll } }: DialogProps<PayrollDial
           {payroll.activeHoldTypes?.map((type) => choiceText(holdReasons, type, text)).join(', ')}
         </Fact>
         <Fact label="psm.column.setBy">{holdSetByText(payroll)}</Fact>
-        <Fact label="psm.column.setOn">{dates.moment(hold?.setDate, 'medium')}</Fact>
+        <Fact label="psm.column.setOn">{dates.day(holdSetDay(payroll))}</Fact>
         <Fact label="psm.column.branch">{branchOf(payroll)}</Fact>
         <Fact label="psm.column.specialist">{nameOf(payroll.primarySpecialist)}</Fact>
         <Fact label="psm.column.submittedBy">{nameOf(payroll.payrollLastSubmittedBy)}</Fact>

@@ -1,3 +1,4 @@
+import { dayOf } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { translator } from '@vandrel/framework/locale';
 import { choiceText, holdReasons, statuses } from '../choices';
@@ -12,6 +13,7 @@ export const nameOf = ({ lastName, firstName, middleInitial }: StaffPerson = {})
   lastNameFirst(lastName, firstName, middleInitial);
 export const holdSetByText = ({ hold }: PayrollInfo) =>
   Number(hold?.setBy?.id) === systemUser ? textOf('psm.system') : nameOf(hold?.setBy);
+export const holdSetDay = ({ hold }: PayrollInfo) => dayOf(hold?.setDate);
 
 export const holdReasonText = ({ hold }: PayrollInfo) =>
   choiceText(holdReasons, hold?.type?.id, textOf);

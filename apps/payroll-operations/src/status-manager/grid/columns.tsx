@@ -1,6 +1,13 @@
 import type { Columns } from '@vandrel/framework/list';
 import type { PayrollInfo } from '../records';
-import { branchOf, holdReasonText, holdSetByText, nameOf, payrollStatusText } from './cells';
+import {
+  branchOf,
+  holdReasonText,
+  holdSetByText,
+  holdSetDay,
+  nameOf,
+  payrollStatusText,
+} from './cells';
 import { CompanyCell } from './company-cell';
 import { HoldCell, HoldCommentCell } from './hold-cells';
 
@@ -45,7 +52,7 @@ export const payrollColumns = {
   HOLD_SET_BY: { text: 'psm.column.setBy', value: holdSetByText, sort: 'asc' },
   HOLD_SET_DATE: {
     text: 'psm.column.setOn',
-    value: ({ hold }) => hold?.setDate && new Date(hold.setDate),
+    value: holdSetDay,
     date: 'medium',
     sort: 'desc',
   },
