@@ -34,8 +34,10 @@ test.each([
   ['over midnight', ['4 20:00 04:00'], '05T22:00', '06T02:00', true],
   ['later than the shift', ['4 09:30 17:00'], '05T09:00', '05T17:00', false],
   ['not at all', [], '05T09:00', '05T17:00', false],
-])('%s', (_, texts, start, end, is) =>
-  expect(isAvailable(entries(...texts), span(start, end))).toBe(is),
+])(
+  'Checks whether an employee is available for a whole shift: %s',
+  (_, texts, start, end, expected) =>
+    expect(isAvailable(entries(...texts), span(start, end))).toBe(expected),
 );
 
 const day: TimeWindow = { day: '2026-03-05', startHour: 6, hours: 14 };

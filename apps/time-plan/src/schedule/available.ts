@@ -8,24 +8,22 @@ import {
 } from '@vandrel/schedule-grid/geometry';
 import type { AvailabilityEntry } from '@vandrel/time/availability';
 import { dayIn, timeOfDay } from '@vandrel/time/clock';
+import { sortBy } from 'es-toolkit';
 
 /**
  * Returns the times of availability on these days. Only the time of day counts in `entries`. An
  * entry that ends before it begins, or within the hour after midnight, ends on the next day.
  */
 export function spansOn(entries: readonly AvailabilityEntry[], days: readonly Day[]): TimeSpan[] {
-  return days.flatMap((day) =>
-    entries
-      .filter(({ DayIndex }) => DayIndex === weekdayOf(day))
-      .map(({ StartDateTime, EndDateTime }) => {
-        const start = timeOfDay(StartDateTime);
-        const end = timeOfDay(EndDateTime);
-        return {
-          start: `${day}T${start}:00`,
-          end: `${end <= start || end < '01:00' ? addDays(day, 1) : day}T${end}:00`,
-        };
-      }),
-  );
+  return days.flatMap((day) => {
+    const entriesOfDay = entries.filter(({ DayIndex }) => DayIndex === weekdayOf(day));
+    return entriesOfDay.map(({ StartDateTime, EndDateTime }) => {
+      const start = timeOfDay(StartDateTime);
+      const end = timeOfDay(EndDateTime);
+      const endDay = end <= start || end < '01:00' ? addDays(day, 1) : day;
+      return { start: `${day}T${start}:00`, end: `${endDay}T${end}:00` };
+    });
+  });
 }
 
 /**
@@ -37,10 +35,8 @@ export function unavailableStretches(
   window: TimeWindow,
 ): MinuteRange[] {
   const days = daysFrom(addDays(window.day, -1), addDays(window.day, Math.ceil(window.hours / 24)));
-  return freeRanges(
-    placeItems(spansOn(entries, days), (span) => span, window),
-    window,
-  );
+  const availableRanges = placeItems(spansOn(entries, days), (span) => span, window);
+  return freeRanges(availableRanges, window);
 }
 
 /** Returns true if the employee is available during the whole shift, even past midnight. */
@@ -48,10 +44,12 @@ export function isAvailable(
   entries: readonly AvailabilityEntry[],
   { start, end }: TimeSpan,
 ): boolean {
-  const spans = spansOn(entries, daysFrom(addDays(dayIn(start), -1), dayIn(end))).toSorted(
-    (a, b) => (a.start < b.start ? -1 : 1),
-  );
-  let reached = start.slice(0, 19);
-  for (const span of spans) if (span.start <= reached && span.end > reached) reached = span.end;
-  return reached >= end.slice(0, 19);
+  const days = daysFrom(addDays(dayIn(start), -1), dayIn(end));
+  const spans = sortBy(spansOn(entries, days), ['start']);
+  let availableUntil = start.slice(0, 19);
+  for (const span of spans) {
+    const continues = span.start <= availableUntil && span.end > availableUntil;
+    if (continues) availableUntil = span.end;
+  }
+  return availableUntil >= end.slice(0, 19);
 }

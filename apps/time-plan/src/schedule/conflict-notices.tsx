@@ -26,59 +26,60 @@ export const ConflictNotices = observer(function ConflictNotices({
 }) {
   const text = useText<Key | ShiftKey>();
   const dates = useDates();
-  const { plan, shifts, found, navigateToUserandTime } = controller;
-  const personOf = (one: ShiftConflict) =>
-    one.UserID ?? shifts.find(({ ScheduleID }) => ScheduleID === one.ScheduleID)?.UserID;
-  const people = new Set(found.map(({ UserID }) => UserID));
+  const { plan, shifts, matchingPeople, navigateToUserandTime } = controller;
+  const shiftOf = (conflict: ShiftConflict | undefined) =>
+    shifts.find(({ ScheduleID }) => ScheduleID === conflict?.ScheduleID);
+  const userIdOf = (conflict: ShiftConflict | undefined) =>
+    conflict?.UserID ?? shiftOf(conflict)?.UserID;
+  const visibleUserIds = new Set(matchingPeople.map(({ UserID }) => UserID));
   // If a filter hides the employee, the conflict is left out, because its shift isn't visible.
   const conflicts = (plan.value?.conflicts ?? []).filter((one) => {
-    const person = personOf(one);
-    return person === undefined || people.has(person);
+    const userId = userIdOf(one);
+    return userId === undefined || visibleUserIds.has(userId);
   });
-  const name = conflicts.map(({ ScheduleID }) => ScheduleID).join();
-  const [read, setRead] = useState('');
-  const [turnedTo, turnTo] = useState(0);
-  const at = Math.min(turnedTo, conflicts.length - 1);
-  const conflict = name === read ? undefined : conflicts[at];
-  const shift = shifts.find(({ ScheduleID }) => ScheduleID === conflict?.ScheduleID);
-  const start = conflict?.ScheduleStartDateTime ?? shift?.StartDateTime;
-  const user = found.find(({ UserID }) => UserID === (conflict?.UserID ?? shift?.UserID));
-  const told = conflictAlert(conflict, conflicts) ?? {
+  const conflictIds = conflicts.map(({ ScheduleID }) => ScheduleID).join();
+  const [closedIds, setClosedIds] = useState('');
+  const [chosenIndex, setChosenIndex] = useState(0);
+  const index = Math.min(chosenIndex, conflicts.length - 1);
+  const conflict = conflictIds === closedIds ? undefined : conflicts[index];
+  const start = conflict?.ScheduleStartDateTime ?? shiftOf(conflict)?.StartDateTime;
+  const user = matchingPeople.find(({ UserID }) => UserID === userIdOf(conflict));
+  const alert = conflictAlert(conflict, conflicts) ?? {
     text: `${idPrefix}.conflicts.overlap` as const,
     args: [conflict?.UserFirstName ?? '–'],
   };
   const day = start && dates.day(dayIn(start), 'shortWeekday');
-  const content = conflict ? [day, text(told.text, ...told.args)].filter(Boolean).join(': ') : '';
+  const contentWith = (args: readonly unknown[]) =>
+    conflict ? [day, text(alert.text, ...args)].filter(Boolean).join(': ') : '';
   // Analytics doesn't get the employee's name.
-  const reported = conflict
-    ? [day, text(told.text, ...told.args.map(() => '–'))].filter(Boolean).join(': ')
-    : '';
+  const anonymousContent = contentWith(alert.args.map(() => '–'));
   const notice: ScheduleNotice = {
     status: 'WARNING',
-    content: reported,
+    content: anonymousContent,
     linkText: text(`${idPrefix}.conflicts.show`),
     user,
   };
   useEffect(() => {
-    if (reported) scheduleAnalytics.showNotice({ status: 'WARNING', content: reported });
-  }, [reported]);
+    if (anonymousContent)
+      scheduleAnalytics.showNotice({ status: 'WARNING', content: anonymousContent });
+  }, [anonymousContent]);
   if (!conflict) return null;
   const dismiss = () => {
     scheduleAnalytics.closeNotice(notice);
-    setRead(name);
+    setClosedIds(conflictIds);
   };
   const show = () => {
     scheduleAnalytics.followNotice(notice);
     if (user && start) navigateToUserandTime(user.UserID, withoutZone(start));
   };
-  const turn = (by: number, arrow: string) => {
-    scheduleAnalytics.turnNotice(notice, arrow);
-    turnTo((at + by + conflicts.length) % conflicts.length);
+  const showNext = (by: -1 | 1) => {
+    scheduleAnalytics.turnNotice(notice, by > 0 ? 'Next' : 'Previous');
+    setChosenIndex((index + by + conflicts.length) % conflicts.length);
   };
   return (
     <QelAlert status="WARNING" header={`${idPrefix}.conflicts`} onDismiss={dismiss}>
       <div slot="description" className="time-schedule-conflict">
-        <span>{content}</span>
+        <span>{contentWith(alert.args)}</span>
         {user && start && (
           <QelButton
             kind="tertiary"
@@ -92,13 +93,13 @@ export const ConflictNotices = observer(function ConflictNotices({
             <IconButton
               icon="chevron-left"
               label={text(`${idPrefix}.conflicts.previous`)}
-              onClick={() => turn(-1, 'Previous')}
+              onClick={() => showNext(-1)}
             />
-            {text(`${idPrefix}.conflicts.count`, at + 1, conflicts.length)}
+            {text(`${idPrefix}.conflicts.count`, index + 1, conflicts.length)}
             <IconButton
               icon="chevron-right"
               label={text(`${idPrefix}.conflicts.next`)}
-              onClick={() => turn(1, 'Next')}
+              onClick={() => showNext(1)}
             />
           </span>
         )}

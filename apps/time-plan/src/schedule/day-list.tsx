@@ -18,12 +18,15 @@ import type { Key } from './texts/en';
 const idPrefix = 'vandrel.app.time.admin.schedule';
 const wholeDay = 24 * 3600;
 
-/** Matches entries that begin on the day, and entries longer than a day that continue on it. */
-const isOn =
-  (day: string) =>
-  ({ start, end }: ScheduleEntry) =>
-    dayIn(start) === day ||
-    (secondsBetween(start, end) >= wholeDay && dayIn(start) < day && end > midnight(day));
+/**
+ * Returns true for entries that begin on the day, and for entries longer than a day that continue
+ * on it.
+ */
+function isOn(day: string, { start, end }: ScheduleEntry): boolean {
+  if (dayIn(start) === day) return true;
+  const isLong = secondsBetween(start, end) >= wholeDay;
+  return isLong && dayIn(start) < day && end > midnight(day);
+}
 
 /** Shows one day as a list of employees, on screens that are too narrow for a grid. */
 export const DayList = observer(function DayList({
@@ -74,7 +77,7 @@ const Person = observer(function Person({
 }) {
   const text = useText<Key>();
   const { entries, day, host, conflicting, rights, planning, plan } = controller;
-  const planned = (entries[person.UserID] ?? []).filter(isOn(day));
+  const planned = (entries[person.UserID] ?? []).filter((entry) => isOn(day, entry));
   return (
     <li data-person={person.UserID}>
       <div className="time-schedule-head">
@@ -84,7 +87,7 @@ const Person = observer(function Person({
             kind="tertiary"
             size="small"
             icon="cross-plus"
-            onClick={() => planning.openShiftDrawer(person, undefined, { defaultDate: day })}
+            onClick={() => planning.openShiftDrawer(person, { defaultDate: day })}
           >
             <span className="sr-only">{text(`${idPrefix}.addFor`, nameOf(person))}</span>
           </QelButton>

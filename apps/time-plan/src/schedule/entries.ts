@@ -17,7 +17,7 @@ export interface ScheduleEntry extends TimeSpan {
   timeOff?: ScheduledTimeOff;
 }
 
-const ofShift = (shift: ScheduleShift, key: string): ScheduleEntry => ({
+const shiftEntryOf = (shift: ScheduleShift, key: string): ScheduleEntry => ({
   key,
   userId: shift.UserID,
   start: withoutZone(shift.StartDateTime),
@@ -48,12 +48,14 @@ export function entriesOf(
   timeOff: readonly ScheduledTimeOff[],
   keyOf: (shift: ScheduleShift) => string,
 ): Readonly<Record<UserId, ScheduleEntry[]>> {
-  const away = timeOff.filter(
+  const shownTimeOff = timeOff.filter(
     ({ StatusType, IsBuyoutRequest }) => !IsBuyoutRequest && isAwayOrPending(StatusType),
   );
-  const sorted = [
-    away.map(timeOffEntryOf),
-    shifts.map((shift) => ofShift(shift, keyOf(shift))),
-  ].flatMap((some) => sortBy(some, ['start', 'key']));
-  return groupBy(sorted, ({ userId }) => userId);
+  const timeOffEntries = shownTimeOff.map(timeOffEntryOf);
+  const shiftEntries = shifts.map((shift) => shiftEntryOf(shift, keyOf(shift)));
+  const entries = [
+    ...sortBy(timeOffEntries, ['start', 'key']),
+    ...sortBy(shiftEntries, ['start', 'key']),
+  ];
+  return groupBy(entries, ({ userId }) => userId);
 }

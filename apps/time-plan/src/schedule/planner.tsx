@@ -19,7 +19,7 @@ import { observer } from 'mobx-react-lite';
 import { unavailableStretches } from './available';
 import { PersonLine } from './person-line';
 import type { ScheduleController } from './schedule-controller';
-import { briefly, ShiftBlock } from './shift-block';
+import { ShiftBlock, shortTimes } from './shift-block';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.admin.schedule';
@@ -51,7 +51,7 @@ export const Planner = observer(function Planner({
   const { preference } = host;
   // On touch screens, the delete buttons would always be visible. They would cover the times, and
   // users would press them by mistake. The drawer has the same action.
-  const hasCrosses = !useMedia('hover: none') || !rights.edit;
+  const hasDeleteButtons = !useMedia('hover: none') || !rights.edit;
   const isWeek = view === 'WEEK_VIEW';
   const window: TimeWindow = isWeek
     ? { day: week.from, startHour: 0, hours: 168 }
@@ -65,20 +65,20 @@ export const Planner = observer(function Planner({
         (day) => `${weekdays.format(parseISO(day))} ${Number(day.slice(8))}`,
       )
     : range(window.hours).map((hour) =>
-        briefly(displayTime(timeAt(hour * 60, window), preference)),
+        shortTimes(displayTime(timeAt(hour * 60, window), preference)),
       );
-  const present = isWeek
+  const currentColumn = isWeek
     ? daysBetween(week.from, today)
     : Math.floor(minutesIntoWindow(now, window) / 60);
   const availability = plan.value?.availability;
-  const say = ({ start, end }: TimeSpan) =>
+  const timesText = ({ start, end }: TimeSpan) =>
     isWeek ? dayNames.get(dayIn(start))! : displayTimes(start, end, preference);
   return (
     <div
       id={isWeek ? 'taaAdminScheduleWeekView' : 'taaAdminScheduleDayView'}
       data-vndlautoid={`${idPrefix}.calendar.${viewIds[view]}`}
     >
-      {/* Another page begins at its top. */}
+      {/* The key makes each page start at its top. */}
       <TimelineGrid
         key={controller.page}
         label={text(`${idPrefix}.label`)}
@@ -94,25 +94,22 @@ export const Planner = observer(function Planner({
         window={window}
         step={isWeek ? 1440 : 15}
         columns={columns}
-        currentColumn={present}
-        timesText={say}
+        currentColumn={currentColumn}
+        timesText={timesText}
         render={({ item, ...seen }) => (
           <ShiftBlock
             entry={item}
             preference={preference}
             isInConflict={conflicting.has(item.shift?.ScheduleID ?? 0)}
             day={isWeek ? dayNames.get(dayIn(item.start)) : undefined}
-            within={isWeek ? undefined : { window, seen }}
+            visible={isWeek ? undefined : { window, seen }}
           />
         )}
-        background={({ UserID }) =>
-          isWeek || !availability
-            ? none
-            : unavailableStretches(availability.get(UserID) ?? none, window).map((stretch) => ({
-                ...stretch,
-                kind: 'unavailable',
-              }))
-        }
+        background={({ UserID }) => {
+          if (isWeek || !availability) return none;
+          const stretches = unavailableStretches(availability.get(UserID) ?? none, window);
+          return stretches.map((stretch) => ({ ...stretch, kind: 'unavailable' }));
+        }}
         canMove={planning.canChange}
         canResize={planning.canChange}
         canTake={planning.canReassign}
@@ -120,7 +117,7 @@ export const Planner = observer(function Planner({
         onChange={planning.moveShift}
         onOpen={planning.openEntry}
         tools={
-          rights.delete && hasCrosses
+          rights.delete && hasDeleteButtons
             ? (entry) =>
                 entry.shift && (
                   <RowTool
@@ -136,8 +133,7 @@ export const Planner = observer(function Planner({
         }
         onAdd={
           rights.add
-            ? (person, at) =>
-                planning.openShiftDrawer(person, undefined, { defaultDate: dayIn(at) })
+            ? (person, time) => planning.openShiftDrawer(person, { defaultDate: dayIn(time) })
             : undefined
         }
         reveal={reveal}

@@ -8,29 +8,28 @@ const nothing: ScheduleFilterRequest = {
   SelectedOrganizationIDs: [],
 };
 
-test.each<
-  [
-    about: string,
-    filter: Partial<ScheduleFilterRequest>,
-    search: string,
-    none: string | undefined,
-    kinds: unknown,
-    count: number,
-    is: string,
-  ]
->([
-  ['only people who work there', {}, '', undefined, [], 0, 'No'],
-  ['the same, searched', {}, 'an', 'None', 'None', 0, 'Yes'],
-  [
-    'others, too',
-    { SelectedEmploymentStatuses: [1, 4], SelectedCustomFilter: 3 },
-    '',
-    'N/A',
-    ['custom filter', 'employement status'],
-    2,
-    'Yes',
-  ],
-])('Analytics describes the schedule filters: %s', (_, filter, search, none, kinds, count, is) => {
+interface Case {
+  what: string;
+  filter?: Partial<ScheduleFilterRequest>;
+  search?: string;
+  none?: string;
+  kinds: unknown;
+  count: number;
+  isLimited: 'Yes' | 'No';
+}
+test.each<Case>([
+  { what: 'no filter', kinds: [], count: 0, isLimited: 'No' },
+  { what: 'only a search', search: 'an', none: 'None', kinds: 'None', count: 0, isLimited: 'Yes' },
+  {
+    what: 'two filters',
+    filter: { SelectedEmploymentStatuses: [1, 4], SelectedCustomFilter: 3 },
+    none: 'N/A',
+    kinds: ['custom filter', 'employement status'],
+    count: 2,
+    isLimited: 'Yes',
+  },
+])('Analytics describes a schedule with $what', (expected) => {
+  const { filter, search = '', none } = expected;
   const shown = {
     search,
     people: 12,
@@ -43,9 +42,9 @@ test.each<
   expect(shownDimensions(shown, none)).toEqual({
     where: 'Time & Attendance: Schedules',
     shown: '12 Employees',
-    searchPresence: `Search / Filter Present: ${is}`,
-    previousFilters: kinds,
-    159: count,
+    searchPresence: `Search / Filter Present: ${expected.isLimited}`,
+    previousFilters: expected.kinds,
+    159: expected.count,
     view: 'Mobile View',
     180: 25,
     192: 'Page 2 of 3',

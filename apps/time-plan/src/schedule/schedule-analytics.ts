@@ -23,8 +23,11 @@ export interface ShownSchedule {
   pages: number;
 }
 
-const viewOf = (view: ScheduleView) =>
-  `${view === 'MOBILE_VIEW' ? 'Mobile' : view === 'WEEK_VIEW' ? 'Week' : 'Day'} View`;
+const viewNames: Record<ScheduleView, string> = {
+  MOBILE_VIEW: 'Mobile View',
+  WEEK_VIEW: 'Week View',
+  DAY_VIEW: 'Day View',
+};
 const pageOf = ({ page, pages }: Pick<ShownSchedule, 'page' | 'pages'>) =>
   `Page ${page} of ${pages}`;
 
@@ -44,19 +47,25 @@ export function unsortedKinds(filter: ScheduleFilterRequest): string[] {
   return [...data, ...Object.keys(kinds).filter((kind) => kinds[kind])];
 }
 
+const relativeDayName = (day: Day, before: Day) => {
+  if (day === before) return 'Current';
+  return day > before ? 'Future' : 'Past';
+};
+
 /** `none` is the text that is sent if no filter is active. */
 export function shownDimensions(
   { search, people, filter, view, pageSize, ...pages }: ShownSchedule,
   none?: string,
 ): Dimensions {
   const kinds = filterKinds(filter);
+  const isLimited = search !== '' || kinds.length > 0;
   return {
     where: schedules,
     shown: `${people} Employees`,
-    searchPresence: `Search / Filter Present: ${search !== '' || kinds.length > 0 ? 'Yes' : 'No'}`,
+    searchPresence: `Search / Filter Present: ${isLimited ? 'Yes' : 'No'}`,
     previousFilters: kinds.length > 0 || none === undefined ? kinds : none,
     159: kinds.length,
-    view: viewOf(view),
+    view: viewNames[view],
     180: pageSize,
     192: pageOf(pages),
   };
@@ -95,7 +104,7 @@ export const scheduleAnalytics = analytics(
       label: 'Schedules Calendar',
       eventId: tag(618),
       where: schedules,
-      view: viewOf(view),
+      view: viewNames[view],
       180: pageSize,
       192: pageOf(pages),
     }),
@@ -155,7 +164,7 @@ export const scheduleAnalytics = analytics(
     turn: (direction: 'Next' | 'Previous', day: Day, shown: ShownSchedule) => ({
       ...shownDimensions(shown, 'None'),
       action: direction,
-      label: viewOf(shown.view),
+      label: viewNames[shown.view],
       eventId: tag(629),
       control: 'Arrow',
       workflow: day,
@@ -175,7 +184,7 @@ export const scheduleAnalytics = analytics(
       eventId: tag(632),
       where: dateFlyout,
       control: 'Calendar',
-      detail: day === before ? 'Current' : day > before ? 'Future' : 'Past',
+      detail: relativeDayName(day, before),
       workflow: day,
     }),
     cancelDates: (day: Day) => ({

@@ -51,7 +51,7 @@ import { storeMove } from './shift-times';
 const firstHour = 6;
 const dayHours = 14;
 /** The longest time to wait for current data before notifying employees, in milliseconds. */
-const patience = 2000;
+const longestCheck = 2000;
 
 /** The data that stays the same while the schedule is open. */
 export interface ScheduleHost {
@@ -76,7 +76,7 @@ interface Kept {
 export class ScheduleController {
   readonly filters = new Filters(scheduleFilters);
   readonly people: Load<readonly ScheduleEmployee[]>;
-  readonly plan = new Load(() => this.read());
+  readonly plan = new Load(() => this.readPlan());
   readonly changes: ShiftChanges<ScheduleShift>;
   readonly planning = new ScheduleShiftActions(this);
   readonly rights: SectionRights;
@@ -91,9 +91,9 @@ export class ScheduleController {
   /** False after the user has left. Late responses are then ignored. */
   isOpen = false;
   private wideView: Exclude<ScheduleView, 'MOBILE_VIEW'> = 'WEEK_VIEW';
-  private turnedTo = 1;
+  private requestedPage = 1;
   /** The measured step that the current requests belong to. */
-  private asking: MeasuredStep | undefined = undefined;
+  private measuredStep: MeasuredStep | undefined = undefined;
   private step: ScheduleStep | undefined = 'load';
 
   constructor(
@@ -114,10 +114,10 @@ export class ScheduleController {
 
   connect(place: Place) {
     const { filters, people, plan, host } = this;
-    const left = keptScreenState<Kept>('schedule', place);
-    if (left) {
-      Object.assign(this, { window: left.window, wideView: left.view });
-      filters.edit(left.filters);
+    const kept = keptScreenState<Kept>('schedule', place);
+    if (kept) {
+      Object.assign(this, { window: kept.window, wideView: kept.view });
+      filters.edit(kept.filters);
       filters.apply();
     }
     const day = keptScreenState<Day>('scheduleDay', place);
@@ -131,14 +131,14 @@ export class ScheduleController {
       reaction(
         () => [filters.applied, filters.applied.data.length > 0 && [this.view, this.days]],
         () => {
-          this.turnedTo = 1;
+          this.requestedPage = 1;
           void people.replace();
         },
         { equals: isEqual },
       ),
       reaction(
         () => this.people.value && this.query,
-        (query) => query && this.look(query),
+        (query) => query && this.showPlan(query),
         { equals: isEqual },
       ),
       reaction(
@@ -185,18 +185,18 @@ export class ScheduleController {
   }
 
   /** All employees that match the search. */
-  get found(): readonly ScheduleEmployee[] {
+  get matchingPeople(): readonly ScheduleEmployee[] {
     return this.people.value?.filter(searchMatcher(this.search)) ?? [];
   }
   get pages(): number {
-    return Math.max(1, Math.ceil(this.found.length / this.pageSize));
+    return Math.max(1, Math.ceil(this.matchingPeople.length / this.pageSize));
   }
   get page(): number {
-    return Math.min(this.turnedTo, this.pages);
+    return Math.min(this.requestedPage, this.pages);
   }
   /** The employees on the current page. */
   get rows(): readonly ScheduleEmployee[] {
-    return this.found.slice((this.page - 1) * this.pageSize, this.page * this.pageSize);
+    return this.matchingPeople.slice((this.page - 1) * this.pageSize, this.page * this.pageSize);
   }
   get query(): ScheduleQuery {
     const idsOf = (people: readonly ScheduleEmployee[]) => people.map(({ UserID }) => UserID);
@@ -204,7 +204,7 @@ export class ScheduleController {
       shownUserIds: idsOf(this.rows),
       days: this.days,
       week: this.week,
-      allUserIds: idsOf(this.found),
+      allUserIds: idsOf(this.matchingPeople),
     };
   }
 
@@ -216,10 +216,10 @@ export class ScheduleController {
   /** Employees whose loaded hours are out of date, because one of their shifts was moved. */
   get changing(): ReadonlySet<UserId> {
     const { value } = this.plan;
-    const moved = value?.shifts.filter((shift) => this.changes.isAhead(shift, value.saved)) ?? [];
-    return new Set(
-      [...moved, ...this.changes.withChanges(moved, value?.saved ?? 0)].map(({ UserID }) => UserID),
-    );
+    if (!value) return new Set();
+    const before = value.shifts.filter((shift) => this.changes.isAhead(shift, value.saved));
+    const after = this.changes.withChanges(before, value.saved);
+    return new Set([...before, ...after].map(({ UserID }) => UserID));
   }
   get entries(): Readonly<Record<UserId, ScheduleEntry[]>> {
     return entriesOf(this.shifts, this.plan.value?.timeOff ?? [], this.changes.keyOf);
@@ -240,7 +240,7 @@ export class ScheduleController {
   }
   searchFor(text: string) {
     this.search = text;
-    this.turnedTo = 1;
+    this.requestedPage = 1;
     scheduleAnalytics.search(this.shown);
   }
   resize(size: number) {
@@ -252,9 +252,10 @@ export class ScheduleController {
     const by = page - this.page;
     if (by === 0) return;
     const isJump = Math.abs(by) > 1;
-    const usual = isJump ? 'Jump To Page' : by > 0 ? 'NextPage' : 'PreviousPage';
-    scheduleAnalytics.turnPage(action ?? usual, isJump, { ...this.shown, page });
-    this.turnedTo = page;
+    const stepName = by > 0 ? 'NextPage' : 'PreviousPage';
+    const usualAction = isJump ? 'Jump To Page' : stepName;
+    scheduleAnalytics.turnPage(action ?? usualAction, isJump, { ...this.shown, page });
+    this.requestedPage = page;
     this.reveal = undefined;
   }
 
@@ -283,26 +284,27 @@ export class ScheduleController {
     }
     const { from, to } = this.week;
     this.step = view === 'WEEK_VIEW' ? 'toWeek' : 'toDay';
-    const isNow = from <= this.today && this.today <= to;
-    if (view === 'DAY_VIEW') this.showDay(isNow ? this.today : addDays(from, 1));
+    const isCurrentWeek = from <= this.today && this.today <= to;
+    if (view === 'DAY_VIEW') this.showDay(isCurrentWeek ? this.today : addDays(from, 1));
     this.wideView = view;
   }
 
-  navigateToUserandTime(userId: UserId, at: WallClock) {
-    const index = this.found.findIndex(({ UserID }) => UserID === userId);
-    if (index >= 0) this.turnedTo = Math.floor(index / this.pageSize) + 1;
-    const day = dayIn(at);
-    const from = minutesIntoWindow(at, this.window);
-    const hour = Number(at.slice(11, 13));
-    if (this.view !== 'DAY_VIEW') this.showDay(day);
-    else if (from < 0 || from >= minutesIn(this.window)) {
-      const usual = { ...this.window, day, startHour: firstHour };
-      this.window =
-        hour >= firstHour && hour < firstHour + dayHours - 2
-          ? usual
-          : moveWindow(usual, hour - 2 - firstHour);
-    }
+  navigateToUserandTime(userId: UserId, time: WallClock) {
+    const index = this.matchingPeople.findIndex(({ UserID }) => UserID === userId);
+    if (index >= 0) this.requestedPage = Math.floor(index / this.pageSize) + 1;
+    if (this.view === 'DAY_VIEW') this.showTime(time);
+    else this.showDay(dayIn(time));
     this.reveal = { row: userId };
+  }
+  /** If the time isn't visible, shows the usual hours of its day, or others if it is outside them. */
+  private showTime(time: WallClock) {
+    const minutes = minutesIntoWindow(time, this.window);
+    const isVisible = minutes >= 0 && minutes < minutesIn(this.window);
+    if (isVisible) return;
+    const usualWindow = { ...this.window, day: dayIn(time), startHour: firstHour };
+    const hour = Number(time.slice(11, 13));
+    const isUsualHour = hour >= firstHour && hour < firstHour + dayHours - 2;
+    this.window = isUsualHour ? usualWindow : moveWindow(usualWindow, hour - 2 - firstHour);
   }
 
   /**
@@ -322,7 +324,7 @@ export class ScheduleController {
     // A search could hide the affected employees.
     this.search = '';
     // A colleague may have notified them already. The user only waits a short time for this check.
-    await Promise.race([this.plan.again(), delay(patience)]);
+    await Promise.race([this.plan.again(), delay(longestCheck)]);
     if (!this.isNoticeDue) return;
     const answer = await askToNotify();
     if (answer === 'SaveForLater') return;
@@ -336,25 +338,26 @@ export class ScheduleController {
   }
 
   /** Each step of the user is measured until its result is visible. */
-  private async look(query: ScheduleQuery) {
+  private async showPlan(query: ScheduleQuery) {
     const { step, plan } = this;
     this.step = undefined;
     // The search only affects employees that are already loaded.
     if (!step && plan.state === 'loaded' && covers(plan.value!.query, query)) return;
-    const measure =
-      step && (step === 'load' || !this.isNarrow) ? startScheduleStep(step) : undefined;
-    this.asking = measure?.step;
+    const isMeasured = step === 'load' || !this.isNarrow;
+    const measure = step && isMeasured ? startScheduleStep(step) : undefined;
+    this.measuredStep = measure?.step;
     const answer = plan.replace();
-    this.asking = undefined;
+    this.measuredStep = undefined;
     await answer;
     await afterPaint();
     measure?.stop();
     if (step && plan.state === 'loaded') scheduleAnalytics.show(this.shown);
   }
-  private async read(): Promise<Plan> {
-    const { query, asking } = this;
+  private async readPlan(): Promise<Plan> {
+    const { query, measuredStep } = this;
     const saved = this.changes.savedCount;
-    return { ...(await readSchedule(this.host.account, query, asking)), query, saved };
+    const schedule = await readSchedule(this.host.account, query, measuredStep);
+    return { ...schedule, query, saved };
   }
 }
 

@@ -19,8 +19,8 @@ test.each([
   ['delisle mary', true],
   ['mary x', false],
   ['lisle', false],
-])('Searching for "%s" matches only the beginnings of names', (typed, is) =>
-  expect(searchMatcher(typed)(person)).toBe(is),
+])('Searching for "%s" matches only the beginnings of names', (typed, isFound) =>
+  expect(searchMatcher(typed)(person)).toBe(isFound),
 );
 
 test('The status "On leave" includes all kinds of leave, and no status means all employees', () => {

@@ -13,7 +13,7 @@ const textOf = translator<Key>();
 
 const idPrefix = 'vandrel.app.time.admin.schedule';
 /** Stands for employees without a template. */
-const none = -1;
+const withoutTemplate = -1;
 
 export const scheduleFilters = {
   template: loadedOptionsFilter(
@@ -25,7 +25,10 @@ export const scheduleFilters = {
       const names = templates.flatMap(({ ScheduleTempID, ScheduleTempName = '–' }) =>
         ScheduleTempID ? { id: `${ScheduleTempID}`, name: ScheduleTempName } : [],
       );
-      return [...names, { id: `${none}`, name: textOf(`${idPrefix}.filter.unassigned`) }];
+      return [
+        ...names,
+        { id: `${withoutTemplate}`, name: textOf(`${idPrefix}.filter.unassigned`) },
+      ];
     },
     [],
     `${idPrefix}.filter.template` satisfies Key,
@@ -44,36 +47,40 @@ export function requestOf(
   view: ScheduleView,
   day: Day,
 ): ScheduleFilterRequest {
+  const chosenStatuses = new Set<number>(
+    status.flatMap((choice) => [...employmentStatusesByChoice[choice]]),
+  );
   return {
     SelectedTemplateIDs: idsOf(template),
-    SelectedEmploymentStatuses: order.filter((code) =>
-      status.some((one) => employmentStatusesByChoice[one].some((other) => other === code)),
-    ),
+    SelectedEmploymentStatuses: statusOrder.filter((code) => chosenStatuses.has(code)),
     SelectedOrganizationIDs: idsOf(unit),
     SelectedCheckBoxItems: { scheduleView: view, selectedDate: startOf(day), checkBoxItems: data },
     SelectedCustomFilter: idsOf(custom)[0] ?? 0,
   };
 }
 const { ACTIVE, INACTIVE, LEAVE_OF_ABSENCE, FMLA, TERMINATED } = employmentStatuses;
-const order = [ACTIVE, INACTIVE, LEAVE_OF_ABSENCE, FMLA, TERMINATED];
+const statusOrder = [ACTIVE, INACTIVE, LEAVE_OF_ABSENCE, FMLA, TERMINATED];
 
-const squeezed = (text: string) => asSearchText(text).replace(/[\s']+/g, '');
+/** Also removes spaces and apostrophes, so that "delisle" finds "Dé l’Isle". */
+const comparable = (text: string) => asSearchText(text).replace(/[\s']+/g, '');
 
 /**
  * Returns a function that finds employees by the beginning of a name or number. It also finds both
  * names in either order, such as "ortiz, b" or "ben ort".
  */
 export function searchMatcher(typed: string): (person: ScheduleEmployee) => boolean {
-  const whole = squeezed(typed);
-  const pairs = [typed.split(/,+/).slice(0, 2), typed.trim().split(/\s+/)]
+  const wholeText = comparable(typed);
+  // Two names can be separated by a comma or by a space.
+  const splitTexts = [typed.split(/,+/).slice(0, 2), typed.trim().split(/\s+/)];
+  const namePairs = splitTexts
     .filter(({ length }) => length === 2)
-    .map((pair) => pair.map(squeezed));
+    .map((pair) => pair.map(comparable));
   return ({ FirstName, LastName, EmpIdentifier }) => {
-    const first = squeezed(FirstName ?? '');
-    const last = squeezed(LastName ?? '');
-    if ([first, last, squeezed(EmpIdentifier ?? '')].some((name) => name.startsWith(whole)))
-      return true;
-    return pairs.some(
+    const first = comparable(FirstName ?? '');
+    const last = comparable(LastName ?? '');
+    const names = [first, last, comparable(EmpIdentifier ?? '')];
+    if (names.some((name) => name.startsWith(wholeText))) return true;
+    return namePairs.some(
       ([one = '', other = '']) =>
         (first.startsWith(one) && last.startsWith(other)) ||
         (last.startsWith(one) && first.startsWith(other)),

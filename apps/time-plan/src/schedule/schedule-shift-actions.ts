@@ -20,7 +20,7 @@ import { isAvailable } from './available';
 import type { ScheduleEntry } from './entries';
 import { shownDimensions } from './schedule-analytics';
 import type { ScheduleController } from './schedule-controller';
-import { mustBeAsSeen } from './shift-times';
+import { ensureShiftUnchanged } from './shift-times';
 import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
@@ -55,10 +55,11 @@ export class ScheduleShiftActions {
     const { shift } = entry;
     if (!shift) return;
     const times = { StartDateTime: to.start, EndDateTime: to.end };
-    if (this.isBeyondSight(entry, to)) {
-      this.openShiftDrawer(person, shift, { openedFromEdge: times });
+    if (this.mayEndOutside(entry, to)) {
+      this.openShiftDrawer(person, { shift, openedFromEdge: times });
       return;
     }
+    // Otherwise, one of its ends was dragged.
     const isMoved = secondsBetween(entry.start, entry.end) === secondsBetween(to.start, to.end);
     if (isMoved) shiftAnalytics.move(shift, times);
     else shiftAnalytics.resize(shift, times);
@@ -84,27 +85,27 @@ export class ScheduleShiftActions {
   };
 
   readonly openEntry = async (entry: ScheduleEntry): Promise<void> => {
-    const found = await this.settled(entry);
-    if (found) this.openShiftDrawer(found.person, found.shift);
+    const found = await this.readStored(entry);
+    if (found) this.openShiftDrawer(found.person, { shift: found.shift });
   };
 
   /** Deletes the shift directly in the grid. */
   readonly removing = new Action(async (entry: ScheduleEntry) => {
-    const found = await this.settled(entry);
-    if (found) await this.remove(found.shift, false);
+    const found = await this.readStored(entry);
+    if (found) await this.remove(found.shift, { isFromDrawer: false });
   }, scheduleMessageArea);
 
   /**
    * Returns the shift as it is stored, after all moves are saved and the schedule is loaded again.
    */
-  private async settled({
+  private async readStored({
     key,
   }: ScheduleEntry): Promise<{ person: ScheduleEmployee; shift: ScheduleShift } | undefined> {
     await this.moving;
     await this.schedule.plan.settled();
-    const { entries, found, isOpen } = this.schedule;
+    const { entries, matchingPeople, isOpen } = this.schedule;
     if (!isOpen) return undefined;
-    for (const person of found) {
+    for (const person of matchingPeople) {
       const shift = entries[person.UserID]?.find((one) => one.key === key)?.shift;
       if (shift) return { person, shift };
     }
@@ -114,8 +115,10 @@ export class ScheduleShiftActions {
   /** Opens the drawer to edit the shift, or to add a new one. */
   readonly openShiftDrawer = (
     selectedUser: ScheduleEmployee,
-    shift?: ScheduleShift,
-    more: Pick<ShiftDrawerContext, 'defaultDate' | 'openedFromEdge'> = {},
+    {
+      shift,
+      ...more
+    }: { shift?: ScheduleShift } & Pick<ShiftDrawerContext, 'defaultDate' | 'openedFromEdge'>,
   ): void => {
     const { host, plan, shown, navigateToUserandTime } = this.schedule;
     shiftAnalytics.open(shift !== undefined, shownDimensions(shown, 'None'));
@@ -123,7 +126,7 @@ export class ScheduleShiftActions {
       account: host.account,
       availabilities: plan.value?.availability,
       conflicts: plan.value?.conflicts,
-      getFilteredEmployeeList: () => this.schedule.found,
+      getFilteredEmployeeList: () => this.schedule.matchingPeople,
       navigateToUserandTime,
       reloadShiftDataAndRefreshGrid: plan.again,
       deleteShiftPrompt: this.remove,
@@ -135,28 +138,29 @@ export class ScheduleShiftActions {
 
   private readonly remove = async (
     shift: ScheduleShift,
-    isFromDrawer: boolean,
+    { isFromDrawer }: { isFromDrawer: boolean },
   ): Promise<boolean> => {
     const message = new DeleteConfirmMessage(
       'deleteScheduleShift',
       `${idPrefix}.delete.text` satisfies Key,
     );
     const question = textOf(message.text as Key);
-    if (!isFromDrawer) withShiftInHeader(message, this.which(shift));
+    if (!isFromDrawer) withShiftInHeader(message, this.descriptionOf(shift));
     shiftAnalytics.askToDelete(isFromDrawer);
     const answer = await showMessage(message);
     if (answer !== DeleteConfirmMessage.CONTINUE) {
-      shiftAnalytics.keep(isFromDrawer, question, answer !== undefined);
+      shiftAnalytics.keep({ isFromDrawer, question, isByButton: answer !== undefined });
       return false;
     }
     shiftAnalytics.remove(isFromDrawer, question);
     const { host, plan } = this.schedule;
+    const isGone = async () => {
+      const stored = await readCurrentShift(host.account, shift);
+      return !stored;
+    };
     try {
-      await mustBeAsSeen(host.account, shift);
-      await ensureDeleted(
-        deleteShift(host.account, shift),
-        async () => !(await readCurrentShift(host.account, shift)),
-      );
+      await ensureShiftUnchanged(host.account, shift);
+      await ensureDeleted(deleteShift(host.account, shift), isGone);
     } finally {
       void plan.again();
     }
@@ -164,8 +168,8 @@ export class ScheduleShiftActions {
     return true;
   };
 
-  private which({ UserID, StartDateTime: start, EndDateTime: end }: ScheduleShift): string {
-    const owner = this.schedule.found.find((one) => one.UserID === UserID);
+  private descriptionOf({ UserID, StartDateTime: start, EndDateTime: end }: ScheduleShift): string {
+    const owner = this.schedule.matchingPeople.find((one) => one.UserID === UserID);
     return shiftDescription(
       owner && nameWithNumber(owner),
       { start, end },
@@ -177,7 +181,7 @@ export class ScheduleShiftActions {
    * Returns true if a shift was stretched to the edge of the visible hours. It may continue beyond
    * them, so the drawer asks for the exact time.
    */
-  private isBeyondSight({ shift, start, end }: ScheduleEntry, to: TimeSpan): boolean {
+  private mayEndOutside({ shift, start, end }: ScheduleEntry, to: TimeSpan): boolean {
     const { view, window, entries } = this.schedule;
     const isStartPulled = !isSameTime(to.start, start);
     const isEndPulled = !isSameTime(to.end, end);
@@ -203,8 +207,10 @@ export class ScheduleShiftActions {
     const key = changes.keyOf(changed);
     const entry = schedule.entries[person.UserID]?.find((one) => one.key === key);
     const availability = plan.value?.availability;
-    if (entry && availability && !isAvailable(availability.get(person.UserID) ?? [], entry))
-      this.openShiftDrawer(person, entry.shift);
+    if (!entry || !availability) return;
+    // The drawer warns that the employee isn't available then.
+    if (!isAvailable(availability.get(person.UserID) ?? [], entry))
+      this.openShiftDrawer(person, { shift: entry.shift });
   }
 }
 

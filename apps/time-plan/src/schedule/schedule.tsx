@@ -38,7 +38,8 @@ export const Schedule = observer(function Schedule({ host, tools }: ScheduleProp
   const text = useText<Key>();
   const isNarrow = useMedia(listMediaQuery);
   const controller = useController(() => new ScheduleController(host, isNarrow));
-  const { people, plan, found, page, pages, pageSize, resize, setNarrow } = controller;
+  const { people, plan, matchingPeople, page, pages, pageSize, resize, setNarrow } = controller;
+  const Grid = controller.view === 'MOBILE_VIEW' ? DayList : Planner;
   useLayoutEffect(() => setNarrow(isNarrow), [setNarrow, isNarrow]);
   const pager = {
     page,
@@ -66,7 +67,7 @@ export const Schedule = observer(function Schedule({ host, tools }: ScheduleProp
       )}
       <QelLoad load={people} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={8} />}>
         {() =>
-          found.length === 0 ? (
+          matchingPeople.length === 0 ? (
             <QelEmptyStateMessage
               icon="search_people"
               title={`${idPrefix}.nobody`}
@@ -74,7 +75,7 @@ export const Schedule = observer(function Schedule({ host, tools }: ScheduleProp
             />
           ) : (
             <>
-              {/* The grid stays while its shifts are on their way: whoever walks it keeps the focus. Without them all would seem free. */}
+              {/* The grid stays visible while its shifts are loading, so that keyboard users keep the focus. If loading fails, it is hidden, because everybody would seem to be free. */}
               <QelLoad
                 load={plan}
                 header={`${idPrefix}.failed`}
@@ -83,17 +84,12 @@ export const Schedule = observer(function Schedule({ host, tools }: ScheduleProp
               >
                 {() => null}
               </QelLoad>
-              {plan.state !== 'failed' &&
-                (controller.view === 'MOBILE_VIEW' ? (
-                  <DayList controller={controller} />
-                ) : (
-                  <Planner controller={controller} />
-                ))}
+              {plan.state !== 'failed' && <Grid controller={controller} />}
             </>
           )
         }
       </QelLoad>
-      {found.length > pageSizes[0]! && (
+      {matchingPeople.length > pageSizes[0]! && (
         <QelPaginationControls pager={pager} pageSizes={pageSizes} autoId={`${idPrefix}.pages`} />
       )}
     </div>

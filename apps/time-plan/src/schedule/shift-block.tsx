@@ -22,23 +22,23 @@ interface ShiftBlockProps {
   /** The name of the day, for screen readers. The column shows it only visually. */
   day?: string;
   /** The visible part of the shift and the visible hours. If set, meals and breaks are drawn. */
-  within?: { window: TimeWindow; seen: MinuteRange };
+  visible?: { window: TimeWindow; seen: MinuteRange };
 }
 
 const idPrefix = 'vandrel.app.time.admin.schedule';
 
-export function ShiftBlock({ entry, preference, isInConflict, day, within }: ShiftBlockProps) {
+export function ShiftBlock({ entry, preference, isInConflict, day, visible }: ShiftBlockProps) {
   const text = useText<Key>();
   const { shift, timeOff, userId, start, end } = entry;
   const times = displayTimes(start, end, preference);
   if (!shift) {
     const name = timeOff?.PayTypeName ?? '';
-    const told = isUndecided(timeOff?.StatusType) ? text(`${idPrefix}.requested`, name) : name;
+    const title = isUndecided(timeOff?.StatusType) ? text(`${idPrefix}.requested`, name) : name;
     return (
-      <span className="time-shift" data-user-id={userId} data-time-off title={`${told}, ${times}`}>
+      <span className="time-shift" data-user-id={userId} data-time-off title={`${title}, ${times}`}>
         {day && <span className="sr-only">{day}, </span>}
-        <strong>{told}</strong>
-        <small>{within ? times : briefly(times)}</small>
+        <strong>{title}</strong>
+        <small>{visible ? times : shortTimes(times)}</small>
       </span>
     );
   }
@@ -58,8 +58,8 @@ export function ShiftBlock({ entry, preference, isInConflict, day, within }: Shi
       data-untold={!UserHasBeenNotified || undefined}
     >
       {day && <span className="sr-only">{day}, </span>}
-      {within && <Parts parts={pausesOf(shift)} {...within} />}
-      <strong>{within ? times : briefly(times)}</strong>
+      {visible && <Parts parts={pausesOf(shift)} {...visible} />}
+      <strong>{visible ? times : shortTimes(times)}</strong>
       <small>{place}</small>
       {marks.length > 0 && <span className="sr-only">{marks.join(', ')}</span>}
     </span>
@@ -70,7 +70,7 @@ export function ShiftBlock({ entry, preference, isInConflict, day, within }: Shi
  * Shortens times for narrow columns: "4 AM – 12:30 PM", or "4 am – 12:30 pm" in Spanish. 24-hour
  * times are already short.
  */
-export const briefly = (times: string): string =>
+export const shortTimes = (times: string): string =>
   /[ap]\.?\s?m/i.test(times)
     ? times.replaceAll(':00', '').replace(/([ap])\.\s?m\./g, '$1m')
     : times;

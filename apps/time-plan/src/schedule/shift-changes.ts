@@ -12,7 +12,7 @@ interface Change {
 /** Saves a shift and returns how it is stored now. `last` is how it was stored before. */
 type Send<Stored> = (shift: ScheduleShift, last: Stored | undefined) => Promise<Stored>;
 
-const nameOf = ({ ScheduleID, ScheduleDraftID }: ShiftIdentity) =>
+const idTextOf = ({ ScheduleID, ScheduleDraftID }: ShiftIdentity) =>
   `${ScheduleID}_${ScheduleDraftID}`;
 
 /**
@@ -36,7 +36,8 @@ export class ShiftChanges<Stored extends ShiftIdentity = ShiftIdentity> {
    * Returns the key of a shift. It stays the same while the schedule is open, even if the ids
    * change.
    */
-  readonly keyOf = (shift: ShiftIdentity): string => this.keys.get(nameOf(shift)) ?? nameOf(shift);
+  readonly keyOf = (shift: ShiftIdentity): string =>
+    this.keys.get(idTextOf(shift)) ?? idTextOf(shift);
 
   /**
    * Returns true if a schedule doesn't contain the latest change of the shift yet. `saved` is the
@@ -92,10 +93,11 @@ export class ShiftChanges<Stored extends ShiftIdentity = ShiftIdentity> {
     try {
       const stored = await this.saves(async () => {
         await ask?.();
-        return this.send(shift, (isSeen ? undefined : this.stored.get(key)) ?? before);
+        const lastStored = isSeen ? undefined : this.stored.get(key);
+        return this.send(shift, lastStored ?? before);
       });
       this.stored.set(key, stored);
-      this.keys.set(nameOf(stored), key);
+      this.keys.set(idTextOf(stored), key);
       this.savedCount += 1;
       change.saved = this.savedCount;
     } catch (error) {

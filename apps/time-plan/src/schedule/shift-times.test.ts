@@ -3,7 +3,7 @@ import { signIn } from '@vandrel/time/for-tests';
 import { moveShift } from '@vandrel/time/schedule-client';
 import { readCurrentShift, readShifts } from '@vandrel/time/shift-entry';
 import { expect, test } from 'vitest';
-import { mustBeAsSeen, spanOf, storeMove } from './shift-times';
+import { ensureShiftUnchanged, spanOf, storeMove } from './shift-times';
 
 const tuesday = '2026-03-17';
 const monday = '2026-03-16';
@@ -46,7 +46,7 @@ test('A shift that a colleague has changed isn’t resized, and a reassigned one
   await expect(move(on(tuesday, '04:00', '14:00'))).rejects.toThrow();
   await moveShift(account, seen, { ...seen, UserID: 1004 });
   await expect(move(on(monday, '04:00', '12:30'))).rejects.toThrow();
-  await expect(mustBeAsSeen(account, seen)).rejects.toThrow();
+  await expect(ensureShiftUnchanged(account, seen)).rejects.toThrow();
 });
 
 test('A move with a lost response succeeds if the shift was moved, and fails if it wasn’t', async () => {

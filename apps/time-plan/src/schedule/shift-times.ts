@@ -31,20 +31,21 @@ function isStretched(shift: ScheduleShift, to: TimeSpan): boolean {
  * stretched a shift that a colleague has changed.
  */
 function spanFor(now: ScheduleShift, seen: ScheduleShift, to: TimeSpan): TimeSpan | undefined {
-  const present = spanOf(now);
-  const former = spanOf(seen);
-  if (isStretched(seen, to)) return isEqual(present, former) ? to : undefined;
-  const isAtItsHour = to.start.slice(10) === former.start.slice(10);
-  const start = isAtItsHour ? `${dayIn(to.start)}${present.start.slice(10)}` : to.start;
-  return { start, end: laterBy(secondsBetween(present.start, present.end), start) };
+  const storedSpan = spanOf(now);
+  const seenSpan = spanOf(seen);
+  if (isStretched(seen, to)) return isEqual(storedSpan, seenSpan) ? to : undefined;
+  const isAtSameHour = to.start.slice(10) === seenSpan.start.slice(10);
+  const start = isAtSameHour ? `${dayIn(to.start)}${storedSpan.start.slice(10)}` : to.start;
+  return { start, end: laterBy(secondsBetween(storedSpan.start, storedSpan.end), start) };
 }
 
 /** Returns true if all meals, breaks and transfers are still within the shift. */
-export const hasValidSegmentsAfterMove = (shift: ScheduleShift, to: TimeSpan): boolean =>
-  !isStretched(shift, to) ||
-  rowsWithTimes(shift.WorkerScheduleDetailList)
-    .map(spanOf)
-    .every(({ start, end }) => to.start <= start && start < to.end && end <= to.end);
+export function hasValidSegmentsAfterMove(shift: ScheduleShift, to: TimeSpan): boolean {
+  // Otherwise, they move with the shift.
+  if (!isStretched(shift, to)) return true;
+  const segments = rowsWithTimes(shift.WorkerScheduleDetailList).map(spanOf);
+  return segments.every(({ start, end }) => to.start <= start && start < to.end && end <= to.end);
+}
 
 /**
  * Returns the moved shift. Its meals, breaks and transfers move with it, but stay in place if the
@@ -66,19 +67,19 @@ export function asMovedTo(shift: ScheduleShift, to: TimeSpan, UserID: UserId): S
   };
 }
 
-const changed = () => objection('vandrel.app.time.admin.schedule.changed');
+const changedElsewhere = () => objection('vandrel.app.time.admin.schedule.changed');
 
 /**
  * Throws if a colleague has moved the shift, given it to another employee or deleted it. Call this
  * before deleting it.
  */
-export async function mustBeAsSeen(
+export async function ensureShiftUnchanged(
   account: TimeAccount,
   seen: ScheduleShift,
-  withDrafts?: boolean,
+  { withDrafts }: { withDrafts?: boolean } = {},
 ): Promise<void> {
   const now = await readCurrentShift(account, seen, { withDrafts });
-  if (!now || !isEqual(spanOf(now), spanOf(seen))) throw changed();
+  if (!now || !isEqual(spanOf(now), spanOf(seen))) throw changedElsewhere();
 }
 
 /**
@@ -89,11 +90,11 @@ export async function readMovedShift(
   account: TimeAccount,
   { UserID, ...to }: ScheduleShift,
   seen: ScheduleShift,
-  withDrafts?: boolean,
+  { withDrafts }: { withDrafts?: boolean } = {},
 ): Promise<ScheduleShift> {
   const now = await readCurrentShift(account, seen, { withDrafts });
   const span = now && spanFor(now, seen, spanOf(to));
-  if (!span || !hasValidSegmentsAfterMove(now, span)) throw changed();
+  if (!span || !hasValidSegmentsAfterMove(now, span)) throw changedElsewhere();
   return asMovedTo(now, span, UserID);
 }
 

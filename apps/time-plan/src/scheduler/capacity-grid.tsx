@@ -5,9 +5,10 @@ import { NeedBlock, NeedLegend, needState, useNeedText } from '@vandrel/schedule
 import { TimelineGrid } from '@vandrel/schedule-grid/timeline-grid';
 import type { CapacityShift } from '@vandrel/time/advanced';
 import { dayIn, displayDuration, displayTimes } from '@vandrel/time/clock';
+import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { briefly } from '../schedule/shift-block';
+import { shortTimes } from '../schedule/shift-block';
 import { spanOf } from '../schedule/shift-times';
 import { Corner, useTimeline, type ViewProps, wholeDollars } from './grid-parts';
 import type { CapacityRow } from './plan-records';
@@ -23,7 +24,7 @@ export const CapacityGrid = observer(function CapacityGrid({ controller }: ViewP
   const { groups, collapsed, plan, reveal, openNeed } = controller;
   const { isWeek, dayNameOf, timeline } = useTimeline(controller);
   const { add, edit } = plan.rights.capacity;
-  const draw = useNeedRenderer(controller);
+  const renderNeed = useNeedRenderer(controller);
   return (
     <>
       <TimelineGrid
@@ -39,7 +40,9 @@ export const CapacityGrid = observer(function CapacityGrid({ controller }: ViewP
         itemKey={({ CapacityDetailID, IsDraft }) => `${CapacityDetailID}${IsDraft ? 'd' : ''}`}
         span={(need) => spanOf(need)}
         itemHeight={() => 44}
-        render={({ item }) => draw(item, isWeek ? dayNameOf(dayIn(item.StartDateTime)) : undefined)}
+        render={({ item }) =>
+          renderNeed(item, isWeek ? dayNameOf(dayIn(item.StartDateTime)) : undefined)
+        }
         canOpen={() => edit}
         onOpen={(need, row) => openNeed(row, dayIn(need.StartDateTime), need)}
         onAdd={add ? (row, at) => openNeed(row, dayIn(at)) : undefined}
@@ -60,10 +63,10 @@ export function useNeedRenderer({
   host,
   duration,
   names,
-  found,
+  matchingUserIds,
 }: SchedulerController): (need: CapacityShift, day?: string) => ReactNode {
   const text = useText<Key>();
-  const tell = useNeedText();
+  const stateText = useNeedText();
   return (need, day) => {
     const { AssignedUserIDs, TotalCapacity, IsDraft } = need;
     const { start, end } = spanOf(need);
@@ -74,12 +77,12 @@ export function useNeedRenderer({
         {day && <span className="sr-only">{day}, </span>}
         <NeedBlock
           state={state}
-          stateText={tell(state, IsDraft)}
+          stateText={stateText(state, IsDraft)}
           count={text(`${idPrefix}.count`, AssignedUserIDs.length, TotalCapacity)}
-          times={duration === 'WEEK' ? briefly(times) : times}
+          times={duration === 'WEEK' ? shortTimes(times) : times}
           people={AssignedUserIDs.flatMap((id) => names.get(id) ?? []).join(', ')}
           isDraft={IsDraft}
-          isFaded={found && !AssignedUserIDs.some((id) => found.has(id))}
+          isFaded={matchingUserIds && !AssignedUserIDs.some((id) => matchingUserIds.has(id))}
         />
       </>
     );
@@ -124,29 +127,24 @@ export const NeedMenu = observer(function NeedMenu({
   const { add, edit, delete: canDelete } = plan.rights.capacity;
   if (publishing.isRunning || !(add || canDelete)) return null;
   const idOf = (option: string) => `advancedScheduler.capacity.${option}_${need.CapacityDetailID}`;
-  const options = () => [
-    ...(add
-      ? [{ text: `${idPrefix}.addNeed`, onClick: () => openNeed(row, dayIn(need.StartDateTime)) }]
-      : []),
-    ...(add && edit
-      ? [
-          {
-            text: `${idPrefix}.copyNeed`,
-            autoId: idOf('copyShift'),
-            onClick: () => copyNeed(row, need),
-          },
-        ]
-      : []),
-    ...(canDelete
-      ? [
-          {
-            text: `${idPrefix}.deleteNeed`,
-            autoId: idOf('deleteShift'),
-            onClick: () => removeNeed(row, need),
-          },
-        ]
-      : []),
-  ];
+  const options = () =>
+    compact([
+      add && {
+        text: `${idPrefix}.addNeed`,
+        onClick: () => openNeed(row, dayIn(need.StartDateTime)),
+      },
+      add &&
+        edit && {
+          text: `${idPrefix}.copyNeed`,
+          autoId: idOf('copyShift'),
+          onClick: () => copyNeed(row, need),
+        },
+      canDelete && {
+        text: `${idPrefix}.deleteNeed`,
+        autoId: idOf('deleteShift'),
+        onClick: () => removeNeed(row, need),
+      },
+    ]);
   const { start, end } = spanOf(need);
   return (
     <QelRowMenu

@@ -21,7 +21,7 @@ interface CapacityTotals {
 
 const lengthOf = ({ StartDateTime, EndDateTime }: CapacityShift): Seconds =>
   secondsBetween(StartDateTime, EndDateTime);
-const nameOf = (user: UserId, day: Day) => `${user} ${day}`;
+const workdayKeyOf = (user: UserId, day: Day) => `${user} ${day}`;
 
 /**
  * Returns the totals by group id. Wages are only known per employee and day. If an employee works
@@ -33,32 +33,37 @@ export function totalsOf(
   estimates: readonly WageEstimate[] | undefined,
 ): ReadonlyMap<number, CapacityTotals> {
   const isShown = ({ StartDateTime }: CapacityShift) => beginsOn(days, StartDateTime);
-  const work = rows.flatMap(({ ID, CapacityShifts }) =>
+  const assignments = rows.flatMap(({ ID, CapacityShifts }) =>
     CapacityShifts.filter(isShown).flatMap((need) =>
       need.AssignedUserIDs.map((user) => ({
         group: ID,
-        name: nameOf(user, dayIn(need.StartDateTime)),
+        workday: workdayKeyOf(user, dayIn(need.StartDateTime)),
         seconds: lengthOf(need),
       })),
     ),
   );
-  const amounts = new Map(
-    estimates?.map(({ UserID, Day, Amount }) => [nameOf(UserID, Day), Amount]),
+  const amountsByWorkday = new Map(
+    estimates?.map(({ UserID, Day, Amount }) => [workdayKeyOf(UserID, Day), Amount]),
   );
-  const ofDay = groupBy(work, ({ name }) => name);
-  const wholeOf = (name: string) => sumBy(ofDay[name]!, ({ seconds }) => seconds) || 1;
-  const ofGroup = groupBy(work, ({ group }) => group);
+  const assignmentsByWorkday = groupBy(assignments, ({ workday }) => workday);
+  const wageOf = ({ workday, seconds }: (typeof assignments)[number]) => {
+    const amount = amountsByWorkday.get(workday) ?? 0;
+    const secondsOfWorkday = sumBy(assignmentsByWorkday[workday]!, (one) => one.seconds);
+    return (amount * seconds) / (secondsOfWorkday || 1);
+  };
+  const assignmentsByGroup = groupBy(assignments, ({ group }) => group);
   return new Map(
     rows.map(({ ID, CapacityShifts }) => {
-      const own = ofGroup[ID] ?? [];
-      const wanted = sumBy(
-        CapacityShifts.filter(isShown),
-        (need) => need.TotalCapacity * lengthOf(need),
-      );
-      const wages =
-        estimates &&
-        sumBy(own, ({ name, seconds }) => ((amounts.get(name) ?? 0) * seconds) / wholeOf(name));
-      return [ID, { wanted, planned: sumBy(own, ({ seconds }) => seconds), wages }];
+      const ofGroup = assignmentsByGroup[ID] ?? [];
+      const needs = CapacityShifts.filter(isShown);
+      return [
+        ID,
+        {
+          wanted: sumBy(needs, (need) => need.TotalCapacity * lengthOf(need)),
+          planned: sumBy(ofGroup, ({ seconds }) => seconds),
+          wages: estimates && sumBy(ofGroup, wageOf),
+        },
+      ];
     }),
   );
 }

@@ -88,7 +88,7 @@ const GroupCard = observer(function GroupCard({
   const text = useText<Key>();
   const { days, plan, openNeed, collapsed, firstDay } = controller;
   const { add, edit } = plan.rights.capacity;
-  const draw = useNeedRenderer(controller);
+  const renderNeed = useNeedRenderer(controller);
   const isFolded = collapsed.has(row.ID);
   const needs = isFolded
     ? []
@@ -111,7 +111,7 @@ const GroupCard = observer(function GroupCard({
                 onOpen={edit ? () => openNeed(row, day, need) : undefined}
                 menu={<NeedMenu controller={controller} row={row} need={need} />}
               >
-                {draw(need)}
+                {renderNeed(need)}
               </Line>
             ))}
         </Day>

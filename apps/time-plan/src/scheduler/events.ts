@@ -4,7 +4,7 @@ import { quon } from '@vandrel/quon/quon';
 import type { UserId } from '@vandrel/time/records';
 
 /** The events that other components, such as drawers, send to the scheduler. */
-interface SchedulerEvents {
+export interface SchedulerEvents {
   TAA_ADVANCED_SCHEDULER_SCROLL_TO_ROW: { userID: UserId } | { rowIndex: number };
   /** Sent when something has changed on the shown days. */
   TAA_ADVANCED_SCHEDULER_REFRESH_GRID: undefined;
@@ -20,5 +20,5 @@ export const tellScheduler = <Event extends keyof SchedulerEvents>(
 ): void => void tracked(() => quon.bus.fire(event, payload));
 export const onSchedulerEvent = <Event extends keyof SchedulerEvents>(
   event: Event,
-  hear: (payload: SchedulerEvents[Event]) => void,
-) => quon.bus.on(event, hear);
+  listener: (payload: SchedulerEvents[Event]) => void,
+) => quon.bus.on(event, listener);

@@ -13,7 +13,7 @@ import { dayIn, displayTime, displayTimes } from '@vandrel/time/clock';
 import { parseISO } from 'date-fns';
 import { range } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { briefly } from '../schedule/shift-block';
+import { shortTimes } from '../schedule/shift-block';
 import { type SchedulerController, stepOfHours } from './scheduler-controller';
 import type { Key } from './texts/en';
 
@@ -53,7 +53,7 @@ export function useTimeline({
             (day) => `${weekdays.format(parseISO(day))} ${Number(day.slice(8))}`,
           )
         : range(window.hours).map((hour) =>
-            briefly(displayTime(timeAt(hour * 60, window), host.preference)),
+            shortTimes(displayTime(timeAt(hour * 60, window), host.preference)),
           ),
       currentColumn: isWeek
         ? daysBetween(week.from, today)

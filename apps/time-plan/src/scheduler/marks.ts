@@ -14,35 +14,32 @@ export const isWarning = ({
 
 /** Returns the employees with overlapping shifts, in the week or on the shown day. */
 export function getConflictUserIds(
-  found: readonly PeopleShiftConflict[],
+  shiftConflicts: readonly PeopleShiftConflict[],
   duration: DurationSelection,
   day: Day,
 ): ReadonlySet<UserId> {
-  const start = startOf(day);
-  const end = startOf(addDays(day, 1));
-  const isInSight = (one: PeopleShiftConflict) =>
-    duration === 'WEEK' ||
-    one.ConflictingSchedules?.some(({ StartDateTime, EndDateTime }) => {
-      const [from, to] = [StartDateTime, EndDateTime].map(
-        (time) => `${withoutZone(time).slice(0, 19)}.000`,
-      ) as [string, string];
-      return from < end && to > start;
-    });
-  return new Set(
-    found.filter((one) => isConflicting(one) && isInSight(one)).map(({ UserID }) => UserID),
+  const dayStart = startOf(day);
+  const dayEnd = startOf(addDays(day, 1));
+  const comparable = (time?: string) => `${withoutZone(time).slice(0, 19)}.000`;
+  const isOnDay = (one: PeopleShiftConflict) =>
+    one.ConflictingSchedules?.some(
+      ({ StartDateTime, EndDateTime }) =>
+        comparable(StartDateTime) < dayEnd && comparable(EndDateTime) > dayStart,
+    );
+  const conflicts = shiftConflicts.filter(
+    (one) => isConflicting(one) && (duration === 'WEEK' || isOnDay(one)),
   );
+  return new Set(conflicts.map(({ UserID }) => UserID));
 }
 
-export const getWarningUserIds = (
-  found: readonly PeopleShiftConflict[],
+export function getWarningUserIds(
+  shiftConflicts: readonly PeopleShiftConflict[],
   duration: DurationSelection,
   day: Day,
-): ReadonlySet<UserId> =>
-  new Set(
-    found
-      .filter(
-        (one) =>
-          isWarning(one) && (duration === 'WEEK' || dayIn(one.ScheduleStartDateTime) === day),
-      )
-      .map(({ UserID }) => UserID),
+): ReadonlySet<UserId> {
+  const isOnDay = (one: PeopleShiftConflict) => dayIn(one.ScheduleStartDateTime) === day;
+  const warnings = shiftConflicts.filter(
+    (one) => isWarning(one) && (duration === 'WEEK' || isOnDay(one)),
   );
+  return new Set(warnings.map(({ UserID }) => UserID));
+}

@@ -7,11 +7,12 @@ import type { AvailabilityEntry } from '@vandrel/time/availability';
 import { dayIn, displayDuration, displayTimes } from '@vandrel/time/clock';
 import { nameWithNumber } from '@vandrel/time/records';
 import type { ScheduleEmployee } from '@vandrel/time/schedule';
+import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { spansOn, unavailableStretches } from '../schedule/available';
 import type { ScheduleEntry } from '../schedule/entries';
 import { PersonLine } from '../schedule/person-line';
-import { briefly } from '../schedule/shift-block';
+import { shortTimes } from '../schedule/shift-block';
 import { Corner, useTimeline, type ViewProps, wholeDollars } from './grid-parts';
 import {
   getWeekShiftHeight,
@@ -48,12 +49,12 @@ export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps
     return spans.map(({ start, end }) => {
       const isAllDay = start.endsWith('T00:00:00') && end === start.replace(day, addDays(day, 1));
       const times = displayTimes(start, end, host.preference);
-      const whole = isAllDay
+      const fullText = isAllDay
         ? text(`${idPrefix}.available.allDay`)
         : text(`${idPrefix}.available`, times);
       return (
-        <span key={start} title={whole}>
-          {isAllDay ? whole : briefly(times)}
+        <span key={start} title={fullText}>
+          {isAllDay ? fullText : shortTimes(times)}
         </span>
       );
     });
@@ -83,21 +84,18 @@ export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps
         />
       )}
       background={({ UserID }) => {
-        const own = availability?.get(UserID);
-        return own
-          ? unavailableStretches(own, timeline.window).map((stretch) => ({
-              ...stretch,
-              kind: 'unavailable',
-            }))
-          : none;
+        const entriesOfPerson = availability?.get(UserID);
+        if (!entriesOfPerson) return none;
+        const stretches = unavailableStretches(entriesOfPerson, timeline.window);
+        return stretches.map((stretch) => ({ ...stretch, kind: 'unavailable' }));
       }}
       notes={({ UserID }) => {
-        const own = isWeek && availability?.get(UserID);
-        if (!own) return none;
+        const entriesOfPerson = isWeek && availability?.get(UserID);
+        if (!entriesOfPerson) return none;
         return daysFrom(week.from, week.to).map((day, index) => ({
           from: index * minutesPerDay,
           to: (index + 1) * minutesPerDay,
-          lines: linesOn(own, day),
+          lines: linesOn(entriesOfPerson, day),
         }));
       }}
       canMove={canMove}
@@ -163,16 +161,15 @@ export const PersonHead = observer(function PersonHead({
   const { hours } = plan.people.value ?? {};
   const seconds = hours && (hours.get(UserID) ?? 0);
   const wage = wages?.get(UserID);
+  const facts = [
+    seconds !== undefined &&
+      seconds >= 0 &&
+      text(`${idPrefix}.hours`, displayDuration(seconds, host.preference)),
+    wage !== undefined && text(`${idPrefix}.wage`, wholeDollars(wage)),
+  ];
   return (
     <PersonLine person={person} account={host.account}>
-      {[
-        seconds !== undefined &&
-          seconds >= 0 &&
-          text(`${idPrefix}.hours`, displayDuration(seconds, host.preference)),
-        wage !== undefined && text(`${idPrefix}.wage`, wholeDollars(wage)),
-      ]
-        .filter(Boolean)
-        .join(' · ')}
+      {facts.filter(Boolean).join(' · ')}
       {marks.conflicts.has(UserID) && (
         <span className="scheduler-mark">{text(`${idPrefix}.conflict`)}</span>
       )}
@@ -189,34 +186,24 @@ export const ShiftMenu = observer(function ShiftMenu({ controller, entry: { shif
   const { add, edit, delete: canDelete } = plan.rights.people;
   if (!shift || publishing.isRunning || !(add || canDelete)) return null;
   const idOf = (option: string) => `advancedScheduler.people.${option}_${shift.ScheduleID}`;
-  const options = () => [
-    ...(add
-      ? [
-          {
-            text: `${idPrefix}.addOne`,
-            onClick: () => openShift(shift.UserID, dayIn(shift.StartDateTime)),
-          },
-        ]
-      : []),
-    ...(add && edit
-      ? [
-          {
-            text: `${idPrefix}.copyOne`,
-            autoId: idOf('copyShift'),
-            onClick: () => copyShift(shift),
-          },
-        ]
-      : []),
-    ...(canDelete
-      ? [
-          {
-            text: `${idPrefix}.deleteOne`,
-            autoId: idOf('deleteShift'),
-            onClick: () => removeShift(shift),
-          },
-        ]
-      : []),
-  ];
+  const options = () =>
+    compact([
+      add && {
+        text: `${idPrefix}.addOne`,
+        onClick: () => openShift(shift.UserID, dayIn(shift.StartDateTime)),
+      },
+      add &&
+        edit && {
+          text: `${idPrefix}.copyOne`,
+          autoId: idOf('copyShift'),
+          onClick: () => copyShift(shift),
+        },
+      canDelete && {
+        text: `${idPrefix}.deleteOne`,
+        autoId: idOf('deleteShift'),
+        onClick: () => removeShift(shift),
+      },
+    ]);
   return (
     <QelRowMenu
       label={text(

@@ -72,16 +72,19 @@ export async function readGroupings(account: TimeAccount): Promise<readonly Sche
   const units = details.filter(
     ({ OrdinalPosition = Number.NaN }) => OrdinalPosition <= lastOrganizationLevel,
   );
-  const levels = Object.values(
-    groupBy(sortBy(units, ['OrdinalPosition']), ({ LaborLevelID }) => LaborLevelID),
+  const unitsByLevel = groupBy(
+    sortBy(units, ['OrdinalPosition']),
+    ({ LaborLevelID }) => LaborLevelID,
   );
-  return levels
-    .filter(({ length }) => length > 1)
-    .map((some) => ({
-      ID: some[0]!.LaborLevelID,
-      Name: textOf('vandrel.app.time.admin.scheduler.level', some[0]!.OrdinalPosition),
-      Details: some.map(({ DetailID: ID, DetailName: Name }) => named({ ID, Name })),
-    }));
+  const levels = Object.values(unitsByLevel).filter(({ length }) => length > 1);
+  return levels.map((unitsOfLevel) => {
+    const { LaborLevelID, OrdinalPosition } = unitsOfLevel[0]!;
+    return {
+      ID: LaborLevelID,
+      Name: textOf('vandrel.app.time.admin.scheduler.level', OrdinalPosition),
+      Details: unitsOfLevel.map(({ DetailID: ID, DetailName: Name }) => named({ ID, Name })),
+    };
+  });
 }
 
 /** `saved` is the number of changes saved so far. */
@@ -105,12 +108,6 @@ export async function readPeoplePlan(
     };
     return { query, saved, ...nothing };
   }
-  const asked = { EmployeeUserIDList: people };
-  const conflicting = {
-    DateRangeStart: startOf(days.from),
-    DateRangeEnd: endOf(days.to),
-    SelectedUserIDs: people,
-  };
   const [shifts, daysOff, availability, info, preferences, planned] = await measureStep(
     loadPeople,
     measuredTransactions.ADMIN_ADVSCHEDULE_PEOPLEGRID_LOAD,
@@ -121,16 +118,23 @@ export async function readPeoplePlan(
         readTimeOff(account, people, withNeighborDays(days), step),
         readAvailability(account, people, step).catch(Tracker.errors.log),
         account
-          .call('ADMIN.SCHEDULE.GET_PEOPLE_SCHEDULE_CONFLICTS', conflicting)
+          .call('ADMIN.SCHEDULE.GET_PEOPLE_SCHEDULE_CONFLICTS', {
+            DateRangeStart: startOf(days.from),
+            DateRangeEnd: endOf(days.to),
+            SelectedUserIDs: people,
+          })
           .catch(Tracker.errors.log),
         readPreferences(account, people).catch(Tracker.errors.log),
         account
           .call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS', {
             ...rangeParamsOf(week),
-            ...asked,
+            EmployeeUserIDList: people,
           })
           .catch(Tracker.errors.log),
       ]),
+  );
+  const hours = planned?.ScheduledTimeList?.map(
+    ({ UserID, Seconds }) => [UserID, orNaN(Seconds)] as const,
   );
   return {
     query,
@@ -140,11 +144,7 @@ export async function readPeoplePlan(
     availability,
     conflicts: info && (info.ShiftConflictList ?? []),
     preferences,
-    hours:
-      planned &&
-      new Map(
-        (planned.ScheduledTimeList ?? []).map(({ UserID, Seconds }) => [UserID, orNaN(Seconds)]),
-      ),
+    hours: planned && new Map(hours),
   };
 }
 
@@ -162,10 +162,9 @@ export async function readPreferences(
   account: TimeAccount,
   people: readonly UserId[],
 ): Promise<PreferencesByUser> {
-  const asked = { UserIDs: people };
   const { WorkerPreferences = [] } = await account.call(
     'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES',
-    asked,
+    { UserIDs: people },
   );
   return keyBy(WorkerPreferences, ({ UserID }) => UserID);
 }
@@ -180,7 +179,7 @@ export async function readHasDrafts(
 ): Promise<boolean> {
   const people = idsOf(employeeList);
   if (!grouping && people.length === 0) return false;
-  const asked = grouping
+  const request = grouping
     ? account.call('ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_CAPACITY_SCHEDULES', {
         ...dateParamsOf(days),
         ...groupingParamsOf(grouping),
@@ -189,14 +188,16 @@ export async function readHasDrafts(
         ...rangeParamsOf(days),
         UserIds: people,
       });
-  return (await asked.catch(Tracker.errors.log))?.HasDrafts ?? true;
+  const answer = await request.catch(Tracker.errors.log);
+  return answer?.HasDrafts ?? true;
 }
 
 export async function readCapacity(account: TimeAccount, query: PlanQuery): Promise<CapacityPlan> {
   // The day view includes neighboring days because of night shifts. In the week view, each need
   // appears on the day on which it begins.
   const days = query.duration === 'DAY' ? withNeighborDays(query.days) : query.days;
-  return { query, rows: await readRows(account, days, query.grouping!) };
+  const rows = await readRows(account, days, query.grouping!);
+  return { query, rows };
 }
 export async function readRows(
   account: TimeAccount,
@@ -207,17 +208,14 @@ export async function readRows(
     ...dateParamsOf(days),
     ...groupingParamsOf(grouping),
   });
-  return CapacityRows.map((row) => ({
-    ...named(row),
-    CapacityShifts: sortBy(
-      rowsWithTimes(row.CapacityShifts).map((need) => ({
-        ...need,
-        AssignedUserIDs: need.AssignedUserIDs ?? [],
-        Note: need.Note ?? '',
-      })),
-      ['StartDateTime'],
-    ),
-  }));
+  return CapacityRows.map((row) => {
+    const needs = rowsWithTimes(row.CapacityShifts).map((need) => ({
+      ...need,
+      AssignedUserIDs: need.AssignedUserIDs ?? [],
+      Note: need.Note ?? '',
+    }));
+    return { ...named(row), CapacityShifts: sortBy(needs, ['StartDateTime']) };
+  });
 }
 
 export interface Wages {

@@ -32,10 +32,10 @@ async function open(username = 'admin') {
   visitor.world.setClock('2026-03-11T09:00:00-04:00');
   const account = timeAccount(visitor.company);
   const [preference, access] = await Promise.all([account.preference(), account.access()]);
-  const isAgreed = vi.fn(async () => true);
+  const confirmWarning = vi.fn(async () => true);
   const showSimpleToast = vi.fn(async () => () => undefined);
   provide(ToastFactory, { showSimpleToast });
-  const plan = new Plan({ account, preference, access, weekStartDay: 0 }, isAgreed);
+  const plan = new Plan({ account, preference, access, weekStartDay: 0 }, confirmWarning);
   const { EmployeeList = [] } = await account.call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', {
     SelectedTemplateIDs: [],
     SelectedEmploymentStatuses: [],
@@ -61,7 +61,7 @@ async function open(username = 'admin') {
     account,
     plan,
     query,
-    isAgreed,
+    confirmWarning,
     showSimpleToast,
     idOf,
     shiftsOf,
@@ -69,6 +69,21 @@ async function open(username = 'admin') {
     settled,
   };
 }
+/** Returns the start times of the meals, breaks and transfers. */
+const detailStartsOf = ({ WorkerScheduleDetailList }: ScheduleShift) =>
+  rowsWithTimes(WorkerScheduleDetailList).map(({ StartDateTime }) => timeOfDay(StartDateTime));
+
+const newShift: Omit<ShiftEntry, 'userId'> = {
+  startDay: '2026-03-15',
+  start: '13:00',
+  endDay: '2026-03-15',
+  end: '14:00',
+  meals: [],
+  transfers: [],
+  details: usualPlace,
+  note: '',
+};
+
 /** Opens the needs of each department in the same week, such as the `bakery`. */
 async function openNeeds() {
   const page = await open();
@@ -85,10 +100,7 @@ async function openNeeds() {
 
 test.each([
   ['', {}],
-  [
-    ', also where the service does not say by which ids it is known then',
-    { withoutSandboxOnly: true },
-  ],
+  [', even if the service doesn’t return its new ids', { withoutSandboxOnly: true }],
 ])(
   'A moved shift becomes a draft with its meal and can be moved again immediately%s',
   async (_, condition) => {
@@ -108,17 +120,12 @@ test.each([
     await settled();
     const moved = shiftsOf('Dubois').filter(({ ScheduleDraftID }) => ScheduleDraftID > 0);
     expect(moved.map(spanOf)).toEqual([second]);
-    const meals = (of: ScheduleShift) =>
-      rowsWithTimes(of.WorkerScheduleDetailList).map(({ StartDateTime }) =>
-        timeOfDay(StartDateTime),
-      );
-    expect(meals(shift)).toEqual(['08:00']);
-    expect(meals(moved[0]!)).toEqual(['09:00']);
+    expect(detailStartsOf(shift)).toEqual(['08:00']);
+    expect(detailStartsOf(moved[0]!)).toEqual(['09:00']);
     // The classic schedule still shows the old shift, because the new one is a draft.
-    const asked = { ...rangeParamsOf(week), EmployeeUserIDList: [idOf('Dubois')] };
     const { WorkerScheduleList } = await account.call(
       'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE',
-      asked,
+      { ...rangeParamsOf(week), EmployeeUserIDList: [idOf('Dubois')] },
     );
     expect(rowsWithTimes(WorkerScheduleList).map(spanOf)).toContainEqual(spanOf(shift));
   },
@@ -128,8 +135,8 @@ test('Moving a shift keeps the changes that a colleague has made to it', async (
   const { plan, idOf, shiftsOf, on, account, settled } = await open();
   const shift = shiftsOf('Dubois')[0]!;
   const { meals, ...entry } = entryOf(shift);
-  const later = meals.map((meal) => ({ ...meal, start: '09:00', end: '09:45' }));
-  const changed = { ...entry, meals: later, end: '12:00', note: 'Bring the keys.' };
+  const laterMeals = meals.map((meal) => ({ ...meal, start: '09:00', end: '09:45' }));
+  const changed = { ...entry, meals: laterMeals, end: '12:00', note: 'Bring the keys.' };
   await new IdempotentShiftSave().save(account, changed, shift, { isDraft: true });
   await plan.moveShift(shift, on('2026-03-16', '05:00', '13:30'), idOf('Dubois'));
   await settled();
@@ -142,67 +149,66 @@ test('Moving a shift keeps the changes that a colleague has made to it', async (
 });
 
 test.each([
-  ['a change', (shift: ScheduleShift) => shift],
-  ['a new shift', () => undefined],
+  ['a change', { isNew: false }],
+  ['a new shift', { isNew: true }],
 ])(
   'Saving %s that a colleague publishes meanwhile succeeds, without a warning about the shift itself',
-  async (_, of) => {
-    const { plan, idOf, shiftsOf, on, isAgreed, account } = await open();
-    const sundays = () =>
+  async (_, { isNew }) => {
+    const { plan, idOf, shiftsOf, on, confirmWarning, account } = await open();
+    const sundayShifts = () =>
       shiftsOf('Dubois').filter(({ StartDateTime }) => StartDateTime.startsWith(week.from));
     const [shift] = shiftsOf('Dubois');
     const entry = entryOf(shift!);
     const meals = entry.meals.map((meal) => ({ ...meal, stored: undefined }));
-    await plan.saveShift(
-      { ...entry, meals, startDay: week.from, endDay: week.from },
-      of(shift!),
-      new IdempotentShiftSave(),
-    );
+    const onSunday = { ...entry, meals, startDay: week.from, endDay: week.from };
+    await plan.saveShift(onSunday, isNew ? undefined : shift, new IdempotentShiftSave());
     await plan.reload();
-    const [draft] = sundays();
-    const asked = { ...rangeParamsOf(week), EmployeeUserIDList: [idOf('Dubois')] };
-    await account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES', asked);
+    const [draft] = sundayShifts();
+    await account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES', {
+      ...rangeParamsOf(week),
+      EmployeeUserIDList: [idOf('Dubois')],
+    });
     await plan.reload();
 
     await plan.confirmScheduleWarnings(idOf('Dubois'), on(week.from, '05:00'), draft);
-    expect(isAgreed).not.toHaveBeenCalled();
+    expect(confirmWarning).not.toHaveBeenCalled();
     await plan.saveShift({ ...entryOf(draft!), start: '05:00' }, draft, new IdempotentShiftSave());
     await plan.reload();
-    expect(sundays().map(spanOf)).toEqual([on(week.from, '05:00')]);
-    expect(rowsWithTimes(sundays()[0]!.WorkerScheduleDetailList)).toHaveLength(1);
+    expect(sundayShifts().map(spanOf)).toEqual([on(week.from, '05:00')]);
+    expect(detailStartsOf(sundayShifts()[0]!)).toHaveLength(1);
   },
 );
 
 test('The second of two quick moves to the same day shows a warning while the first is being saved', async () => {
-  const { plan, idOf, shiftsOf, on, isAgreed, settled } = await open();
-  isAgreed.mockResolvedValue(false);
+  const { plan, idOf, shiftsOf, on, confirmWarning, settled } = await open();
+  confirmWarning.mockResolvedValue(false);
   const early = shiftsOf('Alvarez')[0]!;
   const late = shiftsOf('Haas')[0]!;
   const first = plan.moveShift(early, on('2026-03-16'), idOf('Dubois'));
   const second = plan.moveShift(late, on('2026-03-16', '13:00', '17:00'), idOf('Dubois'));
   await expect(second).rejects.toThrow();
   await first;
-  expect(isAgreed.mock.calls).toEqual([[{ maxDuration: 600, proximityDuration: 600 }]]);
+  expect(confirmWarning.mock.calls).toEqual([[{ maxDuration: 600, proximityDuration: 600 }]]);
   await settled();
   expect(shiftsOf('Dubois').map(spanOf)).toContainEqual(on('2026-03-16'));
   expect(shiftsOf('Haas').map(spanOf)).toContainEqual(spanOf(late));
 });
 
 test('Editing starts with the shift as last saved, and a deleted shift causes no more warnings', async () => {
-  const { plan, idOf, shiftsOf, on, isAgreed } = await open();
+  const { plan, idOf, shiftsOf, on, confirmWarning } = await open();
   const [, first, second] = shiftsOf('Dubois') as [ScheduleShift, ScheduleShift, ScheduleShift];
   await plan.saveShift({ ...entryOf(first), end: '13:00' }, first, new IdempotentShiftSave());
   expect(spanOf(await plan.stored(first))).toEqual(on('2026-03-17', '04:00', '13:00'));
   await plan.removeShift(first);
   await plan.moveShift(second, on('2026-03-17'), idOf('Dubois'));
-  expect(isAgreed).not.toHaveBeenCalled();
+  expect(confirmWarning).not.toHaveBeenCalled();
 });
 
 test('A shift on the evening before the week counts for the warning about rest between shifts', async () => {
-  const { plan, idOf, on, isAgreed } = await open();
+  const { plan, idOf, on, confirmWarning } = await open();
   // Until 7:30 PM on Saturday.
   expect(await plan.confirmScheduleWarnings(idOf('Ishii'), on('2026-03-15'))).toBe(true);
-  expect(isAgreed).toHaveBeenCalledExactlyOnceWith({ proximityDuration: 600 });
+  expect(confirmWarning).toHaveBeenCalledExactlyOnceWith({ proximityDuration: 600 });
 });
 
 test('A user who can’t see pay gets the shifts without wages', async () => {
@@ -260,27 +266,24 @@ test.each([
   ['published', 'publish', 'ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES'],
   ['deleted', 'removeAll', 'ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS'],
 ] as const)(
-  'what a colleague has planned since is shown before it is %s',
-  async (_what, act, operation) => {
+  'Shifts that a colleague has changed are shown before they are %s',
+  async (_what, method, operation) => {
     const { plan, idOf, shiftsOf, on, settled, account, query, conditions } = await open();
     const colleague = new Plan(plan.host, async () => true);
     await colleague.show(query);
     const span = on('2026-03-15', '13:00', '21:30');
-    await colleague.moveShift(
-      colleague.shifts.find(({ UserID }) => UserID === idOf('Dubois'))!,
-      span,
-      idOf('Dubois'),
-    );
+    const shift = colleague.shifts.find(({ UserID }) => UserID === idOf('Dubois'))!;
+    await colleague.moveShift(shift, span, idOf('Dubois'));
     const calls = vi.spyOn(account, 'call');
-    await expect(plan[act]()).rejects.toThrow();
+    await expect(plan[method]()).rejects.toThrow();
     await settled();
     expect(shiftsOf('Dubois').map(spanOf)).toContainEqual(span);
     // The current plan can't be loaded for comparison, so nothing is published or deleted.
     conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', status: 500, times: 1 });
-    await expect(plan[act]()).rejects.toThrow();
+    await expect(plan[method]()).rejects.toThrow();
     expect(calls).not.toHaveBeenCalledWith(operation, expect.anything());
     await settled();
-    await plan[act]();
+    await plan[method]();
   },
 );
 
@@ -288,7 +291,7 @@ test('Adding a note to a shift that a colleague has reassigned fails and doesn�
   const { plan, idOf, shiftsOf, account, bodiesSentTo } = await open();
   const shift = shiftsOf('Dubois')[0]!;
   await plan.moveShift(shift, spanOf(shift), idOf('Alvarez'));
-  const { length } = bodiesSentTo('EDIT_SCHEDULE_SHIFT');
+  const editsBefore = bodiesSentTo('EDIT_SCHEDULE_SHIFT').length;
   const saving = new IdempotentShiftSave().save(
     account,
     { ...entryOf(shift), note: 'Bring the keys.' },
@@ -296,26 +299,18 @@ test('Adding a note to a shift that a colleague has reassigned fails and doesn�
     { isDraft: true },
   );
   await expect(saving).rejects.toThrow();
-  expect(bodiesSentTo('EDIT_SCHEDULE_SHIFT')).toHaveLength(length);
+  expect(bodiesSentTo('EDIT_SCHEDULE_SHIFT')).toHaveLength(editsBefore);
 });
 
 test('Changing a new shift after a lost response doesn’t create a second one', async () => {
   const { plan, idOf, shiftsOf, conditions, loseNextAnswer, settled } = await open();
-  const sunday = { startDay: '2026-03-15', endDay: '2026-03-15', start: '13:00' };
-  const entry = {
-    ...sunday,
-    end: '14:00',
-    userId: idOf('Dubois'),
-    meals: [],
-    transfers: [],
-    details: usualPlace,
-    note: '',
-  };
   const once = new IdempotentShiftSave();
+  const addUntil = (end: string) =>
+    plan.saveShift({ ...newShift, userId: idOf('Dubois'), end }, undefined, once);
   loseNextAnswer('ADD_SCHEDULE_SHIFT', 504);
   conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
-  await expect(plan.saveShift(entry, undefined, once)).rejects.toThrow();
-  await plan.saveShift({ ...entry, end: '15:00' }, undefined, once);
+  await expect(addUntil('14:00')).rejects.toThrow();
+  await addUntil('15:00');
   await settled();
   const added = shiftsOf('Dubois').filter(({ StartDateTime }) =>
     StartDateTime.startsWith('2026-03-15'),
@@ -325,23 +320,15 @@ test('Changing a new shift after a lost response doesn’t create a second one',
 
 test('A new shift with a lost response stays the only one even if its next change is refused', async () => {
   const { plan, idOf, shiftsOf, conditions, loseNextAnswer, settled } = await open();
-  const sunday = { startDay: '2026-03-15', endDay: '2026-03-15', start: '13:00' };
-  const entry = {
-    ...sunday,
-    end: '14:00',
-    userId: idOf('Dubois'),
-    meals: [],
-    transfers: [],
-    details: usualPlace,
-    note: '',
-  };
   const once = new IdempotentShiftSave();
+  const addUntil = (end: string) =>
+    plan.saveShift({ ...newShift, userId: idOf('Dubois'), end }, undefined, once);
   loseNextAnswer('ADD_SCHEDULE_SHIFT', 504);
   conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
-  await expect(plan.saveShift(entry, undefined, once)).rejects.toThrow();
+  await expect(addUntil('14:00')).rejects.toThrow();
   conditions.add({ address: 'EDIT_SCHEDULE_SHIFT', refusal: 'Not now.', times: 1 });
-  await expect(plan.saveShift({ ...entry, end: '15:00' }, undefined, once)).rejects.toThrow();
-  await plan.saveShift({ ...entry, end: '16:00' }, undefined, once);
+  await expect(addUntil('15:00')).rejects.toThrow();
+  await addUntil('16:00');
   await settled();
   const added = shiftsOf('Dubois').filter(({ StartDateTime }) =>
     StartDateTime.startsWith('2026-03-15'),
@@ -355,8 +342,8 @@ test('Two users’ changes to different parts of a shift are both kept, even aft
   const entry = { ...entryOf(shift), note: 'Bring the keys.' };
   const once = new IdempotentShiftSave();
   const call = account.call.bind(account);
-  const lost = vi.spyOn(account, 'call').mockImplementation(async (name, ...asked) => {
-    const answer = await call(name, ...asked);
+  const lost = vi.spyOn(account, 'call').mockImplementation(async (name, ...params) => {
+    const answer = await call(name, ...params);
     if (name !== 'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT') return answer;
     conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
     throw new TypeError('Failed to fetch');
@@ -366,26 +353,29 @@ test('Two users’ changes to different parts of a shift are both kept, even aft
   const stored = async () => {
     await settled();
     const { EndDateTime, Note, WorkerScheduleDetailList } = shiftsOf('Dubois')[0]!;
-    return [timeOfDay(EndDateTime), Note, rowsWithTimes(WorkerScheduleDetailList).length];
+    return {
+      end: timeOfDay(EndDateTime),
+      note: Note,
+      detailCount: rowsWithTimes(WorkerScheduleDetailList).length,
+    };
   };
-  const colleague = async (change: Partial<ShiftEntry>) => {
+  const changeAsColleague = async (change: Partial<ShiftEntry>) => {
     await settled();
-    const [now] = shiftsOf('Dubois');
-    await new IdempotentShiftSave().save(account, { ...entryOf(now!), ...change }, now, {
-      isDraft: true,
-    });
+    const [current] = shiftsOf('Dubois');
+    const changed = { ...entryOf(current!), ...change };
+    await new IdempotentShiftSave().save(account, changed, current, { isDraft: true });
   };
-  await colleague({ end: '12:00' });
+  await changeAsColleague({ end: '12:00' });
   await plan.saveShift({ ...entry, note: 'Bring both keys.' }, shift, once);
-  expect(await stored()).toEqual(['12:00', 'Bring both keys.', 1]);
+  expect(await stored()).toEqual({ end: '12:00', note: 'Bring both keys.', detailCount: 1 });
 
   const [seen] = shiftsOf('Dubois');
-  await colleague({ note: 'The keys are here.', end: '12:15' });
-  const later = new IdempotentShiftSave();
-  const save = () => plan.saveShift({ ...entryOf(seen!), note: 'No keys.' }, seen, later);
+  await changeAsColleague({ note: 'The keys are here.', end: '12:15' });
+  const nextSave = new IdempotentShiftSave();
+  const save = () => plan.saveShift({ ...entryOf(seen!), note: 'No keys.' }, seen, nextSave);
   await expect(save()).rejects.toThrow('Something else has to be entered.');
   await save();
-  expect(await stored()).toEqual(['12:15', 'No keys.', 1]);
+  expect(await stored()).toEqual({ end: '12:15', note: 'No keys.', detailCount: 1 });
 });
 
 test('A break that was added with a lost response isn’t added again by the next save', async () => {
@@ -401,11 +391,9 @@ test('A break that was added with a lost response isn’t added again by the nex
   await expect(save('')).rejects.toThrow();
   await save('Bring the keys.');
   await settled();
-  const { Note, WorkerScheduleDetailList } = shiftsOf('Dubois')[0]!;
-  expect([
-    Note,
-    ...rowsWithTimes(WorkerScheduleDetailList).map(({ StartDateTime }) => timeOfDay(StartDateTime)),
-  ]).toEqual(['Bring the keys.', '08:00', '10:00']);
+  const saved = shiftsOf('Dubois')[0]!;
+  expect(saved.Note).toBe('Bring the keys.');
+  expect(detailStartsOf(saved)).toEqual(['08:00', '10:00']);
 });
 
 test('A new staffing need with a lost response is saved once, with the latest values', async () => {
@@ -475,37 +463,35 @@ test('Copying a shift to another day after a lost response reports that the firs
   const shift = shiftsOf('Dubois')[0]!;
   const once = new IdempotentCopy();
   const copy = (day: string) => plan.copyShift(shift, day, [idOf('Dubois')], once);
-  const onMonday = () =>
-    shiftsOf('Dubois').filter(({ StartDateTime }) => StartDateTime.startsWith('2026-03-16')).length;
+  const mondayShifts = () =>
+    shiftsOf('Dubois').filter(({ StartDateTime }) => StartDateTime.startsWith('2026-03-16'));
   conditions.add({ address: 'COPY_PEOPLE_SHIFT', status: 504, isDone: true, times: 1, delay: 100 });
   const lost = copy('2026-03-15');
   await expect.poll(() => bodiesSentTo('COPY_PEOPLE_SHIFT')).toHaveLength(1);
   // The service can read the value as a point in time, so it has to be on the same day in both time
   // zones.
   const { CopyStartDate } = bodiesSentTo('COPY_PEOPLE_SHIFT')[0]!;
-  expect(['UTC', 'America/New_York'].map((zone) => dayOf(CopyStartDate, zone))).toEqual([
-    '2026-03-15',
-    '2026-03-15',
-  ]);
+  expect(dayOf(CopyStartDate, 'UTC')).toBe('2026-03-15');
+  expect(dayOf(CopyStartDate, 'America/New_York')).toBe('2026-03-15');
   conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
   await expect(lost).rejects.toThrow();
   await expect(copy('2026-03-16')).rejects.toMatchObject({
     messageGroup: { messages: [{ status: 'ERROR' }] },
   });
   await settled();
-  expect(onMonday()).toBe(0);
+  expect(mondayShifts()).toEqual([]);
   await copy('2026-03-16');
   await settled();
-  expect(onMonday()).toBe(1);
+  expect(mondayShifts()).toHaveLength(1);
 });
 
 test('A failed copy of a staffing need isn’t reported as done if a similar one exists', async () => {
   const { plan, bakery, conditions } = await openNeeds();
   const row = bakery();
   conditions.add({ address: 'COPY_SINGLE_CAPACITY_SCHEDULE', status: 500 });
-  await expect(
-    plan.copyNeed(row, row.CapacityShifts[0]!, '2026-03-18', true, new IdempotentCopy()),
-  ).rejects.toThrow();
+  const target = { day: '2026-03-18', withPeople: true };
+  const copying = plan.copyNeed(row, row.CapacityShifts[0]!, target, new IdempotentCopy());
+  await expect(copying).rejects.toThrow();
 });
 
 test('The schedule shows the result of a deletion even if the response is lost', async () => {
@@ -560,107 +546,130 @@ test('Staffing needs are grouped by organization level if the service has no gro
   ]);
 });
 
-const planned = (start: string, end: string, hours: number) =>
+/** Returns a shift in May. The times are text such as "01T06:00". */
+const mayShift = (start: string, end: string, hours: number) =>
   ({
     StartDateTime: `2026-05-${start}:00`,
     EndDateTime: `2026-05-${end}:00`,
     ShiftSeconds: hours * 3600,
   }) as ScheduleShift;
-const longest = { IsAllowMaxSchMinsInDay: true, MaxSchMinsInDayValue: 480 };
-const shortest = { IsAllowSchWithInMins: true, SchWithInMinsValue: 60 };
-const halves = [planned('01T06:00', '01T10:00', 4), planned('01T14:00', '01T18:00', 4)];
+const eightHoursADay = { IsAllowMaxSchMinsInDay: true, MaxSchMinsInDayValue: 480 };
+const anHourOfRest = { IsAllowSchWithInMins: true, SchWithInMinsValue: 60 };
+const morning = mayShift('01T06:00', '01T10:00', 4);
+const afternoon = mayShift('01T14:00', '01T18:00', 4);
+const night = mayShift('01T22:00', '02T06:00', 8);
 
-test.each<
-  [
-    what: string,
-    preferences: object,
-    others: readonly ScheduleShift[],
-    start: string,
-    end: string,
-    warning?: object,
-  ]
->([
-  [
-    'an hour more than the longest day',
-    longest,
-    halves,
-    '01T11:00',
-    '01T12:00',
-    { maxDuration: 480 },
-  ],
-  ['exactly the longest day', longest, halves, '01T11:00', '01T11:00'],
-  ['another day does not count', longest, halves, '02T06:00', '02T14:00'],
-  ['no limit', { ...longest, MaxSchMinsInDayValue: 0 }, halves, '01T11:00', '01T12:00'],
-  [
-    'too short a rest before the next shift',
-    shortest,
-    halves,
-    '01T11:00',
-    '01T13:30',
-    { proximityDuration: 60 },
-  ],
-  ['just enough of it on both sides', shortest, halves, '01T11:00', '01T13:00'],
-  ['over another one: that is a conflict', shortest, halves.slice(0, 1), '01T09:00', '01T12:00'],
-  [
-    'after a night',
-    shortest,
-    [planned('01T22:00', '02T06:00', 8)],
-    '02T06:30',
-    '02T08:00',
-    { proximityDuration: 60 },
-  ],
-  [
-    'both',
-    { ...longest, ...shortest },
-    halves,
-    '01T10:30',
-    '01T12:00',
-    { maxDuration: 480, proximityDuration: 60 },
-  ],
+test.each<{
+  what: string;
+  preferences: object;
+  others: readonly ScheduleShift[];
+  start: string;
+  end: string;
+  warning: object | undefined;
+}>([
+  {
+    what: 'an hour more than the longest day',
+    preferences: eightHoursADay,
+    others: [morning, afternoon],
+    start: '01T11:00',
+    end: '01T12:00',
+    warning: { maxDuration: 480 },
+  },
+  {
+    what: 'exactly the longest day',
+    preferences: eightHoursADay,
+    others: [morning, afternoon],
+    start: '01T11:00',
+    end: '01T11:00',
+    warning: undefined,
+  },
+  {
+    what: 'another day does not count',
+    preferences: eightHoursADay,
+    others: [morning, afternoon],
+    start: '02T06:00',
+    end: '02T14:00',
+    warning: undefined,
+  },
+  {
+    what: 'no limit',
+    preferences: { ...eightHoursADay, MaxSchMinsInDayValue: 0 },
+    others: [morning, afternoon],
+    start: '01T11:00',
+    end: '01T12:00',
+    warning: undefined,
+  },
+  {
+    what: 'too short a rest before the next shift',
+    preferences: anHourOfRest,
+    others: [morning, afternoon],
+    start: '01T11:00',
+    end: '01T13:30',
+    warning: { proximityDuration: 60 },
+  },
+  {
+    what: 'just enough rest before and after',
+    preferences: anHourOfRest,
+    others: [morning, afternoon],
+    start: '01T11:00',
+    end: '01T13:00',
+    warning: undefined,
+  },
+  {
+    what: 'an overlap, which is a conflict instead',
+    preferences: anHourOfRest,
+    others: [morning],
+    start: '01T09:00',
+    end: '01T12:00',
+    warning: undefined,
+  },
+  {
+    what: 'after a night shift',
+    preferences: anHourOfRest,
+    others: [night],
+    start: '02T06:30',
+    end: '02T08:00',
+    warning: { proximityDuration: 60 },
+  },
+  {
+    what: 'both limits',
+    preferences: { ...eightHoursADay, ...anHourOfRest },
+    others: [morning, afternoon],
+    start: '01T10:30',
+    end: '01T12:00',
+    warning: { maxDuration: 480, proximityDuration: 60 },
+  },
 ])(
-  'Checks a shift against the limits for working hours and rest: %s',
-  (_what, preferences, others, start, end, warning) => {
-    expect(
-      checkScheduleWarnings(preferences, others, {
-        start: `2026-05-${start}:00`,
-        end: `2026-05-${end}:00`,
-      }),
-    ).toEqual(warning);
+  'Checks a shift against the limits for working hours and rest: $what',
+  ({ preferences, others, start, end, warning }) => {
+    const shift = { start: `2026-05-${start}:00`, end: `2026-05-${end}:00` };
+    expect(checkScheduleWarnings(preferences, others, shift)).toEqual(warning);
   },
 );
 
-const conflict = (
-  UserID: number,
-  start: string,
-  others: readonly [string, string][] = [],
-  ExceedsMaxSchMinsInDay = false,
-) =>
-  ({
-    UserID,
-    ScheduleStartDateTime: `2026-05-${start}:00`,
-    ConflictingSchedules: others.map(([from, to]) => ({
-      StartDateTime: `2026-05-${from}:00`,
-      EndDateTime: `2026-05-${to}:00`,
-    })),
-    ExceedsMaxSchMinsInDay,
-  }) as PeopleShiftConflict;
-
 test('The schedule marks employees whose shifts overlap or break a limit on the days shown', () => {
-  const found = [
-    conflict(1, '04T20:00', [['04T22:00', '05T01:00']]),
-    conflict(2, '04T20:00', [['04T16:00', '05T00:00']]),
-    conflict(3, '05T00:00', [], true),
-    conflict(4, '06T00:00', [], true),
+  const conflict = (
+    UserID: number,
+    start: string,
+    details: Pick<PeopleShiftConflict, 'ConflictingSchedules' | 'ExceedsMaxSchMinsInDay'>,
+  ) =>
+    ({ UserID, ScheduleStartDateTime: `2026-05-${start}:00`, ...details }) as PeopleShiftConflict;
+  const overlapWith = (start: string, end: string) => ({
+    ConflictingSchedules: [mayShift(start, end, 0)],
+    ExceedsMaxSchMinsInDay: false,
+  });
+  const tooLong = { ConflictingSchedules: [], ExceedsMaxSchMinsInDay: true };
+  const conflicts = [
+    conflict(1, '04T20:00', overlapWith('04T22:00', '05T01:00')),
+    conflict(2, '04T20:00', overlapWith('04T16:00', '05T00:00')),
+    conflict(3, '05T00:00', tooLong),
+    conflict(4, '06T00:00', tooLong),
   ];
-  const marked = (duration: 'DAY' | 'WEEK') => [
-    [...getConflictUserIds(found, duration, '2026-05-05')],
-    [...getWarningUserIds(found, duration, '2026-05-05')],
-  ];
-  expect(marked('DAY')).toEqual([[1], [3]]);
-  expect(marked('WEEK')).toEqual([
-    [1, 2],
-    [3, 4],
-  ]);
+  const day = '2026-05-05';
+  expect([...getConflictUserIds(conflicts, 'DAY', day)]).toEqual([1]);
+  expect([...getWarningUserIds(conflicts, 'DAY', day)]).toEqual([3]);
+  expect([...getConflictUserIds(conflicts, 'WEEK', day)]).toEqual([1, 2]);
+  expect([...getWarningUserIds(conflicts, 'WEEK', day)]).toEqual([3, 4]);
 });
 
 test('An employee’s wages for a day are divided among the groups in which they work', () => {

@@ -25,10 +25,16 @@ import {
 } from '@vandrel/time/shift-entry';
 import { differenceWith, isEqual, isSubset, sortBy, sumBy } from 'es-toolkit';
 import { ShiftChanges } from '../schedule/shift-changes';
-import { asMovedTo, beginsOn, mustBeAsSeen, readMovedShift, spanOf } from '../schedule/shift-times';
+import {
+  asMovedTo,
+  beginsOn,
+  ensureShiftUnchanged,
+  readMovedShift,
+  spanOf,
+} from '../schedule/shift-times';
 import type { IdempotentCopy } from '../shifts/idempotent-copy';
 import type { WageEstimate } from './capacity';
-import { tellScheduler } from './events';
+import { type SchedulerEvents, tellScheduler } from './events';
 import {
   dateParamsOf,
   groupingParamsOf,
@@ -44,13 +50,19 @@ import {
 import type { CapacityRow, PlanHost, PlanQuery, PreferencesByUser } from './plan-records';
 import { checkScheduleWarnings, type ScheduleWarning } from './warnings';
 
+/** Where a need is copied to, with or without the assigned employees. */
+interface CopyTarget {
+  day: Day;
+  withPeople: boolean;
+}
+
 /**
- * What is planned, and everything that can be done to it: the grid and the drawers over it call
- * this, and none of them the service.
+ * The loaded plan and all changes to it. The grids and their drawers only call this class, not the
+ * service.
  *
- * Each change resolves once it is stored, and the plan is then loaded anew by itself. It rejects
- * with what the service says: `Action` and `EditDrawer` show that. An `IdempotentShiftSave` or
- * `IdempotentCopy` belongs to whoever keeps what is sent, so that another try makes no twin.
+ * A change resolves after it is saved, and the plan is then loaded again. If the service refuses,
+ * it rejects, and `Action` or `EditDrawer` shows the error. The caller keeps the
+ * `IdempotentShiftSave` or `IdempotentCopy` for the next attempt, so that nothing is added twice.
  */
 export class Plan {
   readonly people = new Load(() =>
@@ -70,7 +82,7 @@ export class Plan {
   constructor(
     readonly host: PlanHost,
     /** Asks the user whether a shift can exceed the employee's limits. */
-    private readonly isAgreed: (warning: ScheduleWarning) => Promise<boolean>,
+    private readonly confirmWarning: (warning: ScheduleWarning) => Promise<boolean>,
   ) {
     const access = rightsIn(host.access);
     this.rights = {
@@ -80,7 +92,7 @@ export class Plan {
     observed(this);
   }
 
-  // ---- what is there
+  // ---- the loaded plan
 
   /**
    * Loads the plan for the query. The old plan stays visible until then, unless it is of another
@@ -89,14 +101,9 @@ export class Plan {
   async show(query: PlanQuery): Promise<void> {
     this.isOpen = true;
     const { value, state } = this.people;
+    const isByPeople = !query.grouping && !this.query?.grouping;
     // The search only affects employees that are already loaded.
-    if (
-      !query.grouping &&
-      !this.query?.grouping &&
-      value &&
-      state === 'loaded' &&
-      covers(value.query, query)
-    ) {
+    if (isByPeople && value && state === 'loaded' && covers(value.query, query)) {
       this.query = query;
       await this.drafts.replace();
       return;
@@ -154,17 +161,9 @@ export class Plan {
   /** True if some of the additional data, such as time off or conflicts, couldn't be loaded. */
   get isIncomplete(): boolean {
     const { value } = this.people;
-    return (
-      !this.query?.grouping &&
-      value !== undefined &&
-      !(
-        value.isTimeOffComplete &&
-        value.availability &&
-        value.conflicts &&
-        value.preferences &&
-        value.hours
-      )
-    );
+    if (this.query?.grouping || !value) return false;
+    const { isTimeOffComplete, availability, conflicts, preferences, hours } = value;
+    return !(isTimeOffComplete && availability && conflicts && preferences && hours);
   }
   /**
    * True if there are drafts to publish. False while this is being loaded, because the old value
@@ -180,9 +179,8 @@ export class Plan {
    */
   get estimates(): readonly WageEstimate[] | undefined {
     const { wages, people, capacity } = this;
-    const shown =
-      (this.query?.grouping ? capacity.value?.query.days : people.value?.query.week) ?? undefined;
-    return isEqual(wages.value?.range, shown) ? wages.value?.estimates : undefined;
+    const shownDays = this.query?.grouping ? capacity.value?.query.days : people.value?.query.week;
+    return isEqual(wages.value?.range, shownDays) ? wages.value?.estimates : undefined;
   }
 
   // ---- shifts of people
@@ -204,8 +202,8 @@ export class Plan {
     before: ScheduleShift | undefined,
     once: IdempotentShiftSave,
   ): Promise<void> {
-    await this.sent(once.save(this.host.account, entry, before, { isDraft: true }));
-    this.changed({ userID: entry.userId });
+    await this.reloadIfFailed(once.save(this.host.account, entry, before, { isDraft: true }));
+    this.showChange({ row: { userID: entry.userId } });
   }
 
   /**
@@ -219,7 +217,8 @@ export class Plan {
     warning.catch(() => undefined);
     const ask = async () => {
       const found = await warning;
-      if (found && !(await this.isAgreed(found))) throw new UserCancellationError();
+      const isConfirmed = !found || (await this.confirmWarning(found));
+      if (!isConfirmed) throw new UserCancellationError();
     };
     try {
       await this.changes.save(asMovedTo(shift, to, userId), {
@@ -241,7 +240,7 @@ export class Plan {
     shift?: ScheduleShift,
   ): Promise<boolean> {
     const warning = await this.warningOf(userId, to, shift);
-    return !warning || this.isAgreed(warning);
+    return !warning || this.confirmWarning(warning);
   }
 
   /** Changing or publishing a shift changes its ids, even if the response is lost. */
@@ -260,22 +259,21 @@ export class Plan {
     shift?: ScheduleShift,
   ): Promise<ScheduleWarning | undefined> {
     const { value } = this.people;
-    const around = { from: addDays(dayIn(to.start), -1), to: addDays(dayIn(to.end), 1) };
-    const known = value && withNeighborDays(value.query.days);
-    const isKnown =
-      known &&
-      known.from <= around.from &&
-      around.to <= known.to &&
+    const neededDays = withNeighborDays({ from: dayIn(to.start), to: dayIn(to.end) });
+    const loadedDays = value && withNeighborDays(value.query.days);
+    const isLoaded =
+      loadedDays &&
+      loadedDays.from <= neededDays.from &&
+      neededDays.to <= loadedDays.to &&
       value.query.shownPeople.some(({ UserID }) => UserID === userId);
-    const [shifts, preferences] = isKnown
+    const [shifts, preferences] = isLoaded
       ? [this.shifts, value.preferences]
       : await Promise.all([
-          readShifts(this.host.account, [userId], around, { withDrafts: true }),
+          readShifts(this.host.account, [userId], neededDays, { withDrafts: true }),
           readPreferences(this.host.account, [userId]),
         ]);
-    const others = shifts.filter(
-      (one) => one.UserID === userId && !(shift && this.isSame(one, shift)),
-    );
+    const shiftsOfUser = shifts.filter((one) => one.UserID === userId);
+    const others = shiftsOfUser.filter((one) => !shift || !this.isSame(one, shift));
     return checkScheduleWarnings(preferences?.[userId], others, to);
   }
 
@@ -284,15 +282,18 @@ export class Plan {
     const stored = await this.stored(shift);
     const { ScheduleID, ScheduleDraftID, UserID } = stored;
     const change = { ScheduleId: ScheduleID, ScheduleDraftId: ScheduleDraftID, UserID };
-    const isGone = async () => !(await readCurrentShift(account, stored, { withDrafts: true }));
+    const isGone = async () => {
+      const found = await readCurrentShift(account, stored, { withDrafts: true });
+      return !found;
+    };
     const remove = async () => {
-      await mustBeAsSeen(account, stored, true);
+      await ensureShiftUnchanged(account, stored, { withDrafts: true });
       await ensureDeleted(account.call('ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT', change), isGone);
     };
-    await this.sent(remove());
+    await this.reloadIfFailed(remove());
     this.changes.remove(stored);
     void toast('vandrel.app.time.admin.schedule.delete.done');
-    this.changed({ userID: UserID });
+    this.showChange({ row: { userID: UserID } });
   }
 
   /** Copies a shift to a day, for one or several employees. The scheduler then shows that day. */
@@ -324,11 +325,12 @@ export class Plan {
       );
       return shifts.filter(isCopy).length;
     };
-    await this.sent(once.copy({ day, people }, { send, count: countPlanned }));
-    this.changed(people[0] === undefined ? undefined : { userID: people[0] }, day);
+    await this.reloadIfFailed(once.copy({ day, people }, { send, count: countPlanned }));
+    const [firstPerson] = people;
+    this.showChange({ row: firstPerson === undefined ? undefined : { userID: firstPerson }, day });
   }
 
-  // ---- what groups need
+  // ---- needs of groups
 
   /** Returns the request that adds a need. Retries never add it twice. */
   newNeedSave(row: CapacityRow): IdempotentSave<CapacityShift, CapacityShift | undefined> {
@@ -346,7 +348,7 @@ export class Plan {
    * was deleted, returns the old one, and the service reports the error on saving.
    */
   async readCurrentNeed(row: CapacityRow, need: CapacityShift): Promise<CapacityShift> {
-    const needs = await this.readNeeds(row, need, 7);
+    const needs = await this.readNeeds(row, need, { daysAround: 7 });
     const found = needs.filter(
       ({ CapacityDetailID }) => CapacityDetailID === need.CapacityDetailID,
     );
@@ -361,16 +363,16 @@ export class Plan {
     added: ReturnType<Plan['newNeedSave']>,
   ): Promise<void> {
     const known = idsOf(this.query!.employeeList);
-    const isThere = async () => {
+    const isSaved = async () => {
       const needs = await this.readNeeds(row, need);
       return needs.some((one) => isSameNeed(one, need, known));
     };
-    await this.sent(
+    await this.reloadIfFailed(
       need.CapacityDetailID > 0
-        ? new IdempotentRequest().send(() => this.sendNeed(need), isThere)
+        ? new IdempotentRequest().send(() => this.sendNeed(need), isSaved)
         : added.save(need),
     );
-    this.changed(this.rowOf(row));
+    this.showChange({ row: this.rowOf(row) });
   }
   private async sendNeed(CapacityShift: CapacityShift, requestId?: string): Promise<undefined> {
     const { ID, Name } = this.query!.grouping!;
@@ -380,16 +382,16 @@ export class Plan {
       ScheduleByName: Name,
       CapacityShift,
     };
-    mustBeDone(await this.host.account.call('UPSERT_CAPACITY_SHIFT', change, { requestId }));
+    ensureSuccess(await this.host.account.call('UPSERT_CAPACITY_SHIFT', change, { requestId }));
   }
-  /** Loads the group's needs on the same day, and `around` days before and after it. */
+  /** Loads the group's needs on the same day, and on the days before and after it. */
   private async readNeeds(
     { ID }: CapacityRow,
     { StartDateTime }: CapacityShift,
-    around = 0,
+    { daysAround = 0 } = {},
   ): Promise<readonly CapacityShift[]> {
     const day = dayIn(StartDateTime);
-    const days = { from: addDays(day, -around), to: addDays(day, around) };
+    const days = { from: addDays(day, -daysAround), to: addDays(day, daysAround) };
     const rows = await readRows(this.host.account, days, this.query!.grouping!);
     return rows.find((one) => one.ID === ID)?.CapacityShifts ?? [];
   }
@@ -398,24 +400,24 @@ export class Plan {
   async removeNeed(row: CapacityRow, seen: CapacityShift, now?: CapacityShift): Promise<void> {
     const remove = async () => {
       const need = now ?? (await this.readCurrentNeed(row, seen));
-      if (!isSameNeed(need, seen, idsOf(this.query!.employeeList))) throw changed();
+      if (!isSameNeed(need, seen, idsOf(this.query!.employeeList))) throw changedElsewhere();
       const { CapacityDetailID, IsDraft } = need;
       const isIt = (one: CapacityShift) =>
         one.CapacityDetailID === CapacityDetailID && one.IsDraft === IsDraft;
       const isGone = async () => {
-        const needs = await this.readNeeds(row, need, 7);
+        const needs = await this.readNeeds(row, need, { daysAround: 7 });
         return !needs.some(isIt);
       };
       await ensureDeleted(
         this.host.account
           .call('ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT', { CapacityDetailID, IsDraft })
-          .then(mustBeDone),
+          .then(ensureSuccess),
         isGone,
       );
     };
-    await this.sent(remove());
+    await this.reloadIfFailed(remove());
     void toast('vandrel.app.time.admin.scheduler.deleted.need');
-    this.changed(this.rowOf(row));
+    this.showChange({ row: this.rowOf(row) });
   }
 
   /**
@@ -425,10 +427,10 @@ export class Plan {
   async copyNeed(
     row: CapacityRow,
     need: CapacityShift,
-    day: Day,
-    withPeople: boolean,
+    target: CopyTarget,
     once: IdempotentCopy,
   ): Promise<void> {
+    const { day, withPeople } = target;
     const grouping = this.query!.grouping!;
     const change = {
       newCopyStartDate: localMidnightInUtc(day),
@@ -439,18 +441,16 @@ export class Plan {
     // The day often has the same need with other employees, so the count includes the assignments.
     const count = async () => {
       const rows = await readRows(this.host.account, { from: day, to: day }, grouping);
-      return sumBy(
-        rows.find(({ ID }) => ID === row.ID)?.CapacityShifts ?? [],
-        ({ AssignedUserIDs }) => 1 + AssignedUserIDs.length,
-      );
+      const needs = rows.find(({ ID }) => ID === row.ID)?.CapacityShifts ?? [];
+      return sumBy(needs, ({ AssignedUserIDs }) => 1 + AssignedUserIDs.length);
     };
     const send = () =>
       this.host.account.call('ADMIN.SCHEDULE.COPY_SINGLE_CAPACITY_SCHEDULE', change);
-    await this.sent(once.copy({ day, withPeople }, { send, count }));
-    this.changed(this.rowOf(row), day);
+    await this.reloadIfFailed(once.copy(target, { send, count }));
+    this.showChange({ row: this.rowOf(row), day });
   }
 
-  // ---- all that is shown
+  // ---- all shown shifts or needs
 
   /** Returns how many shifts or needs begin on the given days. */
   async count(days = this.query!.days, { grouping, employeeList } = this.query!): Promise<number> {
@@ -459,24 +459,26 @@ export class Plan {
       const needs = rows.flatMap(({ CapacityShifts }) => CapacityShifts);
       return needs.filter(({ StartDateTime }) => beginsOn(days, StartDateTime)).length;
     }
-    const asked = { ...rangeParamsOf(days), UserIds: idsOf(employeeList) };
-    if (asked.UserIds.length === 0) return 0;
-    return orNaN(
-      (await this.host.account.call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_COUNT', asked)).ShiftCount,
+    if (employeeList.length === 0) return 0;
+    const { ShiftCount } = await this.host.account.call(
+      'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_COUNT',
+      { ...rangeParamsOf(days), UserIds: idsOf(employeeList) },
     );
+    return orNaN(ShiftCount);
   }
 
   /**
    * Copies the shown day or week to one that begins on `day`. `withPeople` only applies to needs.
    */
-  async copyAll(day: Day, withPeople: boolean, once: IdempotentCopy): Promise<void> {
+  async copyAll(target: CopyTarget, once: IdempotentCopy): Promise<void> {
+    const { day, withPeople } = target;
     const { account } = this.host;
     const query = this.query!;
     const { days, duration, grouping } = query;
     const length = duration === 'WEEK' ? 7 : 1;
-    const target = { from: day, to: addDays(day, length - 1) };
+    const newDays = { from: day, to: addDays(day, length - 1) };
     await this.changes.settled();
-    const count = () => this.count(target, query);
+    const count = () => this.count(newDays, query);
     const needs = grouping && {
       ...groupingParamsOf(grouping),
       ExistingScheduleStartDate: days.from,
@@ -492,10 +494,10 @@ export class Plan {
     };
     const send = async (requestId: string) =>
       needs
-        ? mustBeDone(await account.call('COPY_CAPACITY_SCHEDULES', needs, { requestId }))
+        ? ensureSuccess(await account.call('COPY_CAPACITY_SCHEDULES', needs, { requestId }))
         : account.call('ADMIN.SCHEDULE.COPY_PEOPLE_SCHEDULES', shifts, { requestId });
-    await this.sent(once.copy({ day, withPeople }, { send, count }));
-    this.changed(undefined, day);
+    await this.reloadIfFailed(once.copy(target, { send, count }));
+    this.showChange({ day });
   }
 
   /**
@@ -506,25 +508,33 @@ export class Plan {
     const { account } = this.host;
     const query = this.query!;
     const { days, grouping } = query;
-    const asked = { ...rangeParamsOf(days), EmployeeUserIDList: idsOf(this.employeeList) };
+    const EmployeeUserIDList = idsOf(this.employeeList);
     // Waits for running moves, so that they are published with their new times.
     await this.changes.settled();
-    const publish = async () =>
-      mustBeDone(
-        await (grouping
-          ? account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_SCHEDULES', {
-              ...dateParamsOf(days),
-              ...groupingParamsOf(grouping),
-            })
-          : account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES', asked)),
-      );
+    const send = async () => {
+      const answer = grouping
+        ? await account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_SCHEDULES', {
+            ...dateParamsOf(days),
+            ...groupingParamsOf(grouping),
+          })
+        : await account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES', {
+            ...rangeParamsOf(days),
+            EmployeeUserIDList,
+          });
+      ensureSuccess(answer);
+    };
     // If the response was lost, publishing has worked if there are no more drafts. The employees
     // still have to be notified.
-    const isDone = async () => (await readHasDrafts(account, query)) === false;
-    await this.sent(
-      this.mustBeShown(query).then(() => new IdempotentRequest().send(publish, isDone)),
-    );
-    this.changed();
+    const isDone = async () => {
+      const hasDrafts = await readHasDrafts(account, query);
+      return !hasDrafts;
+    };
+    const publish = async () => {
+      await this.ensurePlanUnchanged(query);
+      await new IdempotentRequest().send(send, isDone);
+    };
+    await this.reloadIfFailed(publish());
+    this.showChange();
   }
 
   async removeAll(): Promise<void> {
@@ -534,7 +544,7 @@ export class Plan {
     // The service treats an empty list as all employees.
     if (!grouping && employeeList.length === 0) return;
     await this.changes.settled();
-    const remove = async (): Promise<unknown> =>
+    const send = async (): Promise<unknown> =>
       grouping
         ? account.call('ADMIN.SCHEDULE.DELETE_MULTIPLE_CAPACITY_SHIFTS', {
             ...dateParamsOf(days),
@@ -544,29 +554,36 @@ export class Plan {
             ...dateParamsOf(days),
             UserIDs: idsOf(employeeList),
           });
-    const isGone = async () => (await this.count(days, query)) === 0;
-    await this.sent(this.mustBeShown(query).then(() => ensureDeleted(remove(), isGone)));
+    const isGone = async () => {
+      const count = await this.count(days, query);
+      return count === 0;
+    };
+    const remove = async () => {
+      await this.ensurePlanUnchanged(query);
+      await ensureDeleted(send(), isGone);
+    };
+    await this.reloadIfFailed(remove());
     void toast(`vandrel.app.time.admin.scheduler.deleted.${grouping ? 'allNeeds' : 'all'}`);
-    this.changed();
+    this.showChange();
   }
   /**
    * Throws if a colleague has changed the plan since it was loaded. Users must not publish or
    * delete what they haven't seen.
    */
-  private async mustBeShown({ days, grouping, shownPeople }: PlanQuery): Promise<void> {
+  private async ensurePlanUnchanged({ days, grouping, shownPeople }: PlanQuery): Promise<void> {
     const { account } = this.host;
-    const needsIn = (rows: readonly CapacityRow[] = []) =>
+    const needTimesIn = (rows: readonly CapacityRow[] = []) =>
       rows.flatMap(({ ID, CapacityShifts }) => CapacityShifts.map((need) => [ID, spanOf(need)]));
-    const placesOf = (shifts: readonly ScheduleShift[]) =>
+    const shiftTimesIn = (shifts: readonly ScheduleShift[]) =>
       shifts.map((one) => [one.UserID, spanOf(one)]);
-    const reading = grouping
-      ? readRows(account, days, grouping).then(needsIn)
-      : readShifts(account, idsOf(shownPeople), days, { withDrafts: true }).then(placesOf);
-    const seen = grouping ? needsIn(this.capacity.value?.rows) : placesOf(this.shifts);
-    if (differenceWith(await reading, seen, isEqual).length > 0) throw changed();
+    const seenTimes = grouping ? needTimesIn(this.capacity.value?.rows) : shiftTimesIn(this.shifts);
+    const storedTimes = grouping
+      ? needTimesIn(await readRows(account, days, grouping))
+      : shiftTimesIn(await readShifts(account, idsOf(shownPeople), days, { withDrafts: true }));
+    if (differenceWith(storedTimes, seenTimes, isEqual).length > 0) throw changedElsewhere();
   }
 
-  // ---- writing
+  // ---- after a change
 
   private rowOf(row: CapacityRow) {
     return { rowIndex: this.capacity.value?.rows.findIndex(({ ID }) => ID === row.ID) ?? 0 };
@@ -575,7 +592,7 @@ export class Plan {
    * Waits for a change and loads the plan again if it fails. The change may be saved although the
    * response was lost, or a colleague may have changed the plan.
    */
-  private async sent(change: Promise<unknown>): Promise<void> {
+  private async reloadIfFailed(change: Promise<unknown>): Promise<void> {
     try {
       await change;
     } catch (error) {
@@ -587,10 +604,14 @@ export class Plan {
    * After copying, the scheduler goes to the target day. If that day isn't shown yet, the scheduler
    * loads it anyway.
    */
-  private changed(
-    row?: Parameters<typeof tellScheduler<'TAA_ADVANCED_SCHEDULER_SCROLL_TO_ROW'>>[1],
-    day?: Day,
-  ) {
+  private showChange({
+    row,
+    day,
+  }: {
+    /** The row to scroll to. */
+    row?: SchedulerEvents['TAA_ADVANCED_SCHEDULER_SCROLL_TO_ROW'];
+    day?: Day;
+  } = {}) {
     // The scheduler of another company may be open by now.
     if (!this.isOpen) return;
     const isShown = !day || beginsOn(this.query!.days, day);
@@ -605,28 +626,28 @@ export class Plan {
    */
   private async store(shift: ScheduleShift, last: ScheduleShift): Promise<ScheduleShift> {
     const { account } = this.host;
-    const changed = await readMovedShift(account, shift, last, true);
-    const to = spanOf(changed);
-    const { ScheduleID, ScheduleDraftID } = await sendShift(account, entryOf(changed), changed, {
+    const moved = await readMovedShift(account, shift, last, { withDrafts: true });
+    const to = spanOf(moved);
+    const { ScheduleID, ScheduleDraftID } = await sendShift(account, entryOf(moved), moved, {
       isDraft: true,
     });
-    const segments = changed.WorkerScheduleDetailList ?? [];
+    const segments = moved.WorkerScheduleDetailList ?? [];
     if (ScheduleID !== undefined && ScheduleDraftID !== undefined && segments.length === 0)
-      return { ...changed, ScheduleID, ScheduleDraftID };
+      return { ...moved, ScheduleID, ScheduleDraftID };
     // The next move also needs the new ids of the segments.
     const days = { from: dayIn(to.start), to: dayIn(to.end) };
     const found = await readShifts(account, [shift.UserID], days, { withDrafts: true }).catch(
       Tracker.errors.log,
     );
-    return found?.find((one) => one.UserID === shift.UserID && isEqual(spanOf(one), to)) ?? changed;
+    return found?.find((one) => one.UserID === shift.UserID && isEqual(spanOf(one), to)) ?? moved;
   }
 }
 
 /** The error if a colleague has changed the plan since it was loaded. */
-const changed = () => objection('vandrel.app.time.admin.scheduler.changed');
+const changedElsewhere = () => objection('vandrel.app.time.admin.scheduler.changed');
 
 /** For operations that confirm success. Without the confirmation, the result is unknown. */
-function mustBeDone({ Success }: Envelope): void {
+function ensureSuccess({ Success }: Envelope): void {
   if (!Success) throw namedError('NoAnswerError', 'The time service has not said that it is done.');
 }
 const covers = (known: PlanQuery, wanted: PlanQuery) =>
@@ -638,9 +659,9 @@ const covers = (known: PlanQuery, wanted: PlanQuery) =>
  * whatever is sent.
  */
 function isSameNeed(one: CapacityShift, other: CapacityShift, known: readonly UserId[]): boolean {
-  const standing = (need: CapacityShift) => {
+  const contentOf = (need: CapacityShift) => {
     const assigned = known.filter((id) => need.AssignedUserIDs.includes(id));
     return [spanOf(need), need.TotalCapacity, need.Note ?? '', assigned];
   };
-  return isEqual(standing(one), standing(other));
+  return isEqual(contentOf(one), contentOf(other));
 }

@@ -5,13 +5,13 @@ import { isDraft } from '@vandrel/time/advanced';
 import { dayIn, displayDuration, displayTimes, withoutZone } from '@vandrel/time/clock';
 import { payTypes } from '@vandrel/time/codes';
 import { secondsBetween } from '@vandrel/time/periods';
-import { rowsWithTimes, type TimePreference } from '@vandrel/time/records';
+import { rowsWithTimes, type TimePreference, type WallClock } from '@vandrel/time/records';
 import type { ScheduleShift, ShiftSegment } from '@vandrel/time/schedule';
 import { isUndecided } from '@vandrel/time/time-off-status';
 import { sortBy } from 'es-toolkit';
 import type { CSSProperties } from 'react';
 import type { ScheduleEntry } from '../schedule/entries';
-import { briefly } from '../schedule/shift-block';
+import { shortTimes } from '../schedule/shift-block';
 import { shiftColor } from '../schedule/shift-color';
 import { ShiftMarks } from './drawers/shift-marks';
 import type { Key } from './texts/en';
@@ -60,34 +60,38 @@ export function PlannedShiftBlock({
     nights > 0 && text(nights > 1 ? `${idPrefix}.severalDays` : `${idPrefix}.overnight`),
   ];
   const transfers = isInWeek ? transfersOf(shift) : [];
-  const turns = [start, ...transfers.map(({ StartDateTime }) => withoutZone(StartDateTime)), end];
-  const whole = displayTimes(start, end, preference);
+  const transferTimes = transfers.map(({ StartDateTime }) => withoutZone(StartDateTime));
+  const partLimits = [start, ...transferTimes, end];
+  const shiftTimes = displayTimes(start, end, preference);
   const { ShiftSeconds = secondsBetween(start, end), UnpaidSeconds = 0 } = shift;
-  const partOf = (at: number) => {
-    const from = turns[at]!;
-    const to = turns[at + 1]!;
-    const times = displayTimes(from, to, preference);
-    // Hours are calculated like those of the week. With transfers, it isn't known which part an
-    // unpaid meal belongs to.
-    const seconds =
-      transfers.length === 0
-        ? ShiftSeconds - UnpaidSeconds
-        : UnpaidSeconds === 0 && secondsBetween(from, to);
-    const hours =
-      seconds !== false && text(`${idPrefix}.hours`, displayDuration(seconds, preference));
-    return { times: isInWeek ? briefly(times) : times, hours };
+  /** Hours are calculated like those of the week. */
+  const secondsOfPart = (from: WallClock, to: WallClock) => {
+    if (transfers.length === 0) return ShiftSeconds - UnpaidSeconds;
+    // With transfers, it isn't known which part an unpaid meal belongs to.
+    return UnpaidSeconds === 0 ? secondsBetween(from, to) : undefined;
   };
-  const first = partOf(0);
+  const partOf = (index: number) => {
+    const from = partLimits[index]!;
+    const to = partLimits[index + 1]!;
+    const times = displayTimes(from, to, preference);
+    const seconds = secondsOfPart(from, to);
+    const hours =
+      seconds !== undefined && text(`${idPrefix}.hours`, displayDuration(seconds, preference));
+    return { times: isInWeek ? shortTimes(times) : times, hours };
+  };
+  const firstPart = partOf(0);
   return (
     <span
       className={isInWeek ? 'time-shift planned-week-shift' : 'time-shift'}
       style={{ '--shift': shiftColor(shift.ColorCode) } as CSSProperties}
-      title={[whole, shift.LLDetailDisplayName, ...marks, shift.Note].filter(Boolean).join('\n')}
+      title={[shiftTimes, shift.LLDetailDisplayName, ...marks, shift.Note]
+        .filter(Boolean)
+        .join('\n')}
       data-untold={isDraft(shift) || undefined}
     >
       {day && <span className="sr-only">{day}, </span>}
-      <strong>{first.times}</strong>
-      <small>{[first.hours, shift.LLDetailDisplayName].filter(Boolean).join(' · ')}</small>
+      <strong>{firstPart.times}</strong>
+      <small>{[firstPart.hours, shift.LLDetailDisplayName].filter(Boolean).join(' · ')}</small>
       {transfers.map(({ ScheduleDetailID, ScheduleDetailDraftID, LLDetailID }, index) => {
         const { times, hours } = partOf(index + 1);
         return (
@@ -137,7 +141,7 @@ export function PlannedTimeOffBlock({
     DurationSeconds = secondsBetween(start, end),
   } = timeOff ?? {};
   const times = displayTimes(start, end, preference);
-  const told = text(
+  const statusText = text(
     isUndecided(StatusType) ? `${idPrefix}.timeOff.pending` : `${idPrefix}.timeOff.approved`,
     PayTypeName,
   );
@@ -146,14 +150,14 @@ export function PlannedTimeOffBlock({
     <span
       className="time-shift"
       data-time-off
-      title={[text(`${idPrefix}.timeOff`, PayTypeName), times, told].join('\n')}
+      title={[text(`${idPrefix}.timeOff`, PayTypeName), times, statusText].join('\n')}
     >
       {day && <span className="sr-only">{day}, </span>}
       <strong>
-        <QelIcon name="quon-i-building-officearrow-01" /> {isNarrow ? briefly(times) : times}
+        <QelIcon name="quon-i-building-officearrow-01" /> {isNarrow ? shortTimes(times) : times}
       </strong>
       <small>
-        {hours} · {told}
+        {hours} · {statusText}
       </small>
     </span>
   );

@@ -15,13 +15,13 @@ import { repeatWhileVisible } from '@vandrel/framework/refreshing-load';
 import { toast } from '@vandrel/framework/toasts';
 import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import { moveWindow, type TimeSpan, type TimeWindow } from '@vandrel/schedule-grid/geometry';
-import type { CapacityShift, PeopleShiftConflict } from '@vandrel/time/advanced';
+import type { CapacityShift } from '@vandrel/time/advanced';
 import { dayIn, displayDuration, startOf } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import { nameWithNumber, type UserId, type WallClock } from '@vandrel/time/records';
 import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
 import { sortedByName } from '@vandrel/time/schedule-client';
-import { groupBy, isEqual, sumBy } from 'es-toolkit';
+import { compact, isEqual } from 'es-toolkit';
 import { reaction, when } from 'mobx';
 import { entriesOf, type ScheduleEntry } from '../schedule/entries';
 import {
@@ -109,7 +109,7 @@ export class SchedulerController {
     const { account, now } = host;
     this.now = now;
     this.window = { day: dayIn(now), ...usualHours };
-    this.plan = new Plan(host, (warning) => this.isAgreed(warning));
+    this.plan = new Plan(host, (warning) => this.confirmWarning(warning));
     this.units = new Load(async () => {
       const units = await account.rows(
         'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL',
@@ -119,12 +119,11 @@ export class SchedulerController {
     });
     this.groupings = new Load(() => readGroupings(account));
     this.employees = new Load(async () => {
-      const asked = {
+      const { EmployeeList = [] } = await account.call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', {
         ...requestOf(this.filters.applied, this.view, this.day),
         SelectedUserGroupIDs: [],
         EffectiveDate: startOf(this.day),
-      };
-      const { EmployeeList = [] } = await account.call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', asked);
+      });
       return sortedByName(EmployeeList);
     });
     observed(this);
@@ -132,14 +131,14 @@ export class SchedulerController {
 
   connect(place: Place) {
     const { filters, employees, groupings, plan, paging, host } = this;
-    const left = this.forceDefaultView ? undefined : keptScreenState<Kept>('scheduler', place);
-    if (left) {
+    const kept = this.forceDefaultView ? undefined : keptScreenState<Kept>('scheduler', place);
+    if (kept) {
       Object.assign(this, {
-        window: left.window,
-        duration: left.duration,
-        perspective: left.perspective,
+        window: kept.window,
+        duration: kept.duration,
+        perspective: kept.perspective,
       });
-      filters.edit(left.filters);
+      filters.edit(kept.filters);
       filters.apply();
     }
     const day = this.forceDefaultView ? undefined : keptScreenState<Day>('scheduleDay', place);
@@ -160,8 +159,8 @@ export class SchedulerController {
       ),
       reaction(
         () => groupings.value,
-        (found) => {
-          this.grouping = found && (keptGrouping(host.account, found) ?? firstOf(found));
+        (all) => {
+          this.grouping = all && (keptGrouping(host.account, all) ?? firstOf(all));
         },
       ),
       reaction(
@@ -207,7 +206,7 @@ export class SchedulerController {
     ];
   }
 
-  // ---- what is looked at
+  // ---- the shown part of the plan
 
   get day(): Day {
     return this.window.day;
@@ -275,13 +274,14 @@ export class SchedulerController {
   /** The employees and shifts that have conflicts or warnings. */
   get marks() {
     const { plan, duration, day } = this;
-    const found = plan.people.value?.conflicts ?? [];
-    const keysOf = (some: readonly PeopleShiftConflict[]) => new Set(some.map(plan.changes.keyOf));
+    const conflicts = plan.people.value?.conflicts ?? [];
+    const conflictingShifts = conflicts.filter(isConflicting);
+    const warningShifts = conflicts.filter(isWarning);
     return {
-      conflicts: getConflictUserIds(found, duration, day),
-      warnings: getWarningUserIds(found, duration, day),
-      conflictingShiftKeys: keysOf(found.filter(isConflicting)),
-      warningShiftKeys: keysOf(found.filter(isWarning)),
+      conflicts: getConflictUserIds(conflicts, duration, day),
+      warnings: getWarningUserIds(conflicts, duration, day),
+      conflictingShiftKeys: new Set(conflictingShifts.map(plan.changes.keyOf)),
+      warningShiftKeys: new Set(warningShifts.map(plan.changes.keyOf)),
     };
   }
   /** The totals by group, for the shown days. */
@@ -295,15 +295,11 @@ export class SchedulerController {
    */
   get wages(): ReadonlyMap<UserId, number> | undefined {
     const { estimates } = this.plan;
-    return (
-      estimates &&
-      new Map(
-        Object.entries(groupBy(estimates, ({ UserID }) => UserID)).map(([id, some]) => [
-          Number(id),
-          sumBy(some, ({ Amount }) => Amount),
-        ]),
-      )
-    );
+    if (!estimates) return undefined;
+    const wages = new Map<UserId, number>();
+    for (const { UserID, Amount } of estimates)
+      wages.set(UserID, (wages.get(UserID) ?? 0) + Amount);
+    return wages;
   }
   /** The names of employees who can be assigned to a group. */
   get names(): ReadonlyMap<UserId, string> {
@@ -315,7 +311,7 @@ export class SchedulerController {
     );
   }
   /** The employees that match the search. Undefined without a search. */
-  get found(): ReadonlySet<UserId> | undefined {
+  get matchingUserIds(): ReadonlySet<UserId> | undefined {
     return this.paging.filter && new Set(this.paging.matches.map(({ UserID }) => UserID));
   }
   /** The day for new entries that have no day yet. */
@@ -368,7 +364,7 @@ export class SchedulerController {
     if (chosen) this.grouping = chosen;
   }
 
-  // ---- what is done
+  // ---- the user's actions
 
   readonly canOpen = ({ shift }: ScheduleEntry): boolean =>
     shift !== undefined && this.plan.rights.people.edit;
@@ -387,16 +383,18 @@ export class SchedulerController {
   ): void => {
     if (!shift) return;
     const { plan } = this;
+    if (hasValidSegmentsAfterMove(shift, to)) {
+      void new Action(() => plan.moveShift(shift, to, UserID), schedulerMessageArea).run();
+      return;
+    }
     // The drawer shows what is wrong, and lets the user correct it.
-    if (!hasValidSegmentsAfterMove(shift, to))
-      openShiftDrawer({
-        plan,
-        userToSchedule: UserID,
-        dateOfSchedule: dayIn(to.start),
-        matchedShift: shift,
-        to,
-      });
-    else void new Action(() => plan.moveShift(shift, to, UserID), schedulerMessageArea).run();
+    openShiftDrawer({
+      plan,
+      userToSchedule: UserID,
+      dateOfSchedule: dayIn(to.start),
+      matchedShift: shift,
+      to,
+    });
   };
 
   openShift(userToSchedule: UserId, dateOfSchedule: Day, matchedShift?: ScheduleShift) {
@@ -421,13 +419,15 @@ export class SchedulerController {
       spanOf(shift),
       this.host.preference,
     );
-    if (await agreesToDelete('one', which))
-      await new Action(() => this.plan.removeShift(shift), schedulerMessageArea).run();
+    const isConfirmed = await agreesToDelete('one', which);
+    if (!isConfirmed) return;
+    await new Action(() => this.plan.removeShift(shift), schedulerMessageArea).run();
   }
   async removeNeed(row: CapacityRow, need: CapacityShift): Promise<void> {
     const which = shiftDescription(row.Name, spanOf(need), this.host.preference);
-    if (await agreesToDelete('need', which))
-      await new Action(() => this.plan.removeNeed(row, need), schedulerMessageArea).run();
+    const isConfirmed = await agreesToDelete('need', which);
+    if (!isConfirmed) return;
+    await new Action(() => this.plan.removeNeed(row, need), schedulerMessageArea).run();
   }
 
   private async removeAll() {
@@ -442,12 +442,14 @@ export class SchedulerController {
     void toast(`${idPrefix}.published`);
   }
 
-  private isAgreed({ maxDuration, proximityDuration }: ScheduleWarning): Promise<boolean> {
+  private confirmWarning({ maxDuration, proximityDuration }: ScheduleWarning): Promise<boolean> {
     const hoursOf = (minutes: number) => displayDuration(minutes * 60, this.host.preference);
-    const args = [maxDuration, proximityDuration].flatMap((minutes) =>
-      minutes === undefined ? [] : [hoursOf(minutes)],
-    );
-    const kind = args.length > 1 ? 'both' : maxDuration === undefined ? 'rest' : 'day';
+    const args = compact([
+      maxDuration !== undefined && hoursOf(maxDuration),
+      proximityDuration !== undefined && hoursOf(proximityDuration),
+    ]);
+    const exceededLimit = maxDuration === undefined ? 'rest' : 'day';
+    const kind = args.length > 1 ? 'both' : exceededLimit;
     const actions = [
       { actionId: 'goBack', actionName: `${idPrefix}.warning.goBack`, isDefault: false },
       { actionId: 'continue', actionName: `${idPrefix}.warning.continue`, isDefault: true },
@@ -471,5 +473,5 @@ function closeDrawer() {
   if (drawers.peek('appDrawer')) void drawers.closeDrawer('appDrawer');
 }
 
-const firstOf = (found: readonly ScheduleGrouping[]): ChosenGrouping | undefined =>
-  found[0] && { ID: found[0].ID, Name: found[0].Name, groupIds: [] };
+const firstOf = ([first]: readonly ScheduleGrouping[]): ChosenGrouping | undefined =>
+  first && { ID: first.ID, Name: first.Name, groupIds: [] };

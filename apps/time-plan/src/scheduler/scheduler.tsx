@@ -69,37 +69,32 @@ export const Scheduler = observer(function Scheduler({
   const { employees, groupings, paging, plan, isByNeed } = controller;
   const isNarrow = useMedia(phoneQuery);
   const publish = <Publish controller={controller} />;
+  const planned = () => {
+    if (paging.matches.length === 0) return <Nothing what="nobody" />;
+    return <Planned controller={controller} isNarrow={isNarrow} />;
+  };
+  const plannedByNeed = () => (
+    <QelLoad load={groupings} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={8} />}>
+      {(allGroupings) =>
+        allGroupings.length === 0 ? (
+          <Nothing what="noGroups" />
+        ) : (
+          <Planned controller={controller} isNarrow={isNarrow} />
+        )
+      }
+    </QelLoad>
+  );
   return (
     <div className="time-schedule scheduler" data-testid="advancedScheduler.container">
       <h2 className="sr-only">{text(`${idPrefix}.label`)}</h2>
       <Bar controller={controller}>{!isNarrow && publish}</Bar>
-      <Tools controller={controller} first={isNarrow && publish}>
+      <Tools controller={controller} publish={isNarrow && publish}>
         {tools?.(plan.reload)}
       </Tools>
       <QelMessages id={schedulerMessageArea} />
       {plan.isIncomplete && <QelAlert status="WARNING" text={`${idPrefix}.incomplete`} />}
       <QelLoad load={employees} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={8} />}>
-        {() =>
-          isByNeed ? (
-            <QelLoad
-              load={groupings}
-              header={`${idPrefix}.failed`}
-              skeleton={<QelSkeleton rows={8} />}
-            >
-              {(found) =>
-                found.length === 0 ? (
-                  <Nothing what="noGroups" />
-                ) : (
-                  <Planned controller={controller} isNarrow={isNarrow} />
-                )
-              }
-            </QelLoad>
-          ) : paging.matches.length === 0 ? (
-            <Nothing what="nobody" />
-          ) : (
-            <Planned controller={controller} isNarrow={isNarrow} />
-          )
-        }
+        {isByNeed ? plannedByNeed : planned}
       </QelLoad>
       {!isByNeed && (paging.pages > 1 || paging.pageSize !== defaultPageSize) && (
         <QelPaginationControls pager={paging} pageSizes={pageSizes} autoId={`${idPrefix}.pages`} />
@@ -122,7 +117,8 @@ const Planned = observer(function Planned({
 }: ViewProps & { isNarrow: boolean }) {
   const { plan, isByNeed } = controller;
   const load = isByNeed ? plan.capacity : plan.people;
-  const Grid = isNarrow ? Cards : isByNeed ? CapacityGrid : PeopleGrid;
+  const WideGrid = isByNeed ? CapacityGrid : PeopleGrid;
+  const Grid = isNarrow ? Cards : WideGrid;
   if (isByNeed && plan.capacity.value?.rows.length === 0) return <Nothing what="noGroups" />;
   return (
     <>
@@ -134,7 +130,7 @@ const Planned = observer(function Planned({
       >
         {() => null}
       </QelLoad>
-      {/* It stays while other days are on their way: whoever walks it keeps the focus. */}
+      {/* The grid stays visible while other days are loading, so that keyboard users keep the focus. */}
       {load.value && <Grid controller={controller} />}
     </>
   );
@@ -199,9 +195,9 @@ const Publish = observer(function Publish({ controller }: ViewProps) {
 
 const Tools = observer(function Tools({
   controller,
-  first,
+  publish,
   children,
-}: ViewProps & { first: ReactNode; children?: ReactNode }) {
+}: ViewProps & { publish: ReactNode; children?: ReactNode }) {
   const { perspective, turnTo } = controller;
   return (
     <div className="time-schedule-tools">
@@ -211,7 +207,7 @@ const Tools = observer(function Tools({
         value={perspective}
         onChange={turnTo}
       />
-      {first}
+      {publish}
       <PeopleFilter schedule={controller} />
       {children}
       <Options controller={controller} />

@@ -32,7 +32,7 @@ import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.admin.scheduler.team';
 /** The largest number of shifts, and of absences. The tile has room for some of both. */
-const most = 4;
+const mostRows = 4;
 
 /** Administrators with full access have no team of their own, so they don't get this tile. */
 async function leadsTeam(company: ClientSelectionItem): Promise<boolean> {
@@ -51,7 +51,7 @@ async function readTeam(company: ClientSelectionItem) {
     account.preference(),
     account.now(),
     readEmployees(account, everybody),
-    getUpcomingTimeOffRequests(account, { PageSize: most, DirectReportsOnly: true }),
+    getUpcomingTimeOffRequests(account, { PageSize: mostRows, DirectReportsOnly: true }),
   ]);
   const days = { from: dayIn(now), to: addDays(dayIn(now), 1) };
   const ids = people.map(({ UserID }) => UserID);
@@ -61,7 +61,7 @@ async function readTeam(company: ClientSelectionItem) {
   return {
     preference,
     shifts: sortBy(coming, ['StartDateTime'])
-      .slice(0, most)
+      .slice(0, mostRows)
       .map((shift) => ({ shift, person: byId.get(shift.UserID) })),
     daysOff: daysOffIn(upcoming).filter(({ StatusType }) => isAwayOrPending(StatusType)),
   };
@@ -81,7 +81,7 @@ export function TeamTile() {
   });
   if (!team) return null;
   const { preference, shifts, daysOff } = team;
-  const [ofShifts, ofDaysOff] = visibleRowCounts(shifts.length, daysOff.length);
+  const [shiftCount, dayOffCount] = visibleRowCounts(shifts.length, daysOff.length);
   const when = (start: WallClock, end: WallClock) => (
     <small>
       {dates.day(dayIn(start), 'shortWeekday')}
@@ -99,7 +99,7 @@ export function TeamTile() {
       }
     >
       <QelCardList>
-        {shifts.slice(0, ofShifts).map(({ shift, person }) => (
+        {shifts.slice(0, shiftCount).map(({ shift, person }) => (
           <QelRow key={`${shift.ScheduleID}`} onOpen={() => openTab('SCHEDULES')}>
             <span
               className="scheduler-team"
@@ -111,7 +111,7 @@ export function TeamTile() {
             {when(shift.StartDateTime, shift.EndDateTime)}
           </QelRow>
         ))}
-        {daysOff.slice(0, ofDaysOff).map((day) => (
+        {daysOff.slice(0, dayOffCount).map((day) => (
           <QelRow
             key={`off${day.TimeOffRequestDetailID}-${day.StartDateTime}`}
             onOpen={() => openTab('TIME_OFF')}

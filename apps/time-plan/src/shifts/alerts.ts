@@ -35,24 +35,24 @@ export function availabilityAlert(
       text: `${key}.availability.noneText`,
       args: [name],
     };
-  const parts = stretches.filter((one) => !isAllDay(one));
-  if (parts.length === 0)
+  const limitedStretches = stretches.filter((one) => !isAllDay(one));
+  if (limitedStretches.length === 0)
     return {
       type: 'OPEN',
       header: `${key}.availability.open`,
       text: `${key}.availability.openText`,
       args: [name],
     };
-  const times = parts.map(
-    (one) =>
-      `${displayTime(one.StartDateTime, preference)} – ${displayTime(one.EndDateTime, preference)}`,
-  );
-  const list = listed(times);
+  const times = limitedStretches.map(({ StartDateTime, EndDateTime }) => {
+    const start = displayTime(StartDateTime, preference);
+    const end = displayTime(EndDateTime, preference);
+    return `${start} – ${end}`;
+  });
   return {
     type: 'SOME',
     header: `${key}.availability.some`,
     text: `${key}.availability.someText`,
-    args: [name, list],
+    args: [name, listed(times)],
   };
 }
 
@@ -68,17 +68,14 @@ export function conflictAlert(
     ConflictingMealDetails = [],
     ConflictingTimeOffRequests = [],
   } = found;
-  const [timeOff] = ConflictingTimeOffRequests;
-  if (
+  const conflictCount =
     ConflictingBreakDetails.length +
-      ConflictingMealDetails.length +
-      ConflictingTimeOffRequests.length >
-    1
-  )
-    return { text: `${key}.conflict.several`, args: [name] };
+    ConflictingMealDetails.length +
+    ConflictingTimeOffRequests.length;
+  if (conflictCount > 1) return { text: `${key}.conflict.several`, args: [name] };
+  const [timeOff] = ConflictingTimeOffRequests;
   if (timeOff) return { text: `${key}.conflict.timeOff`, args: [name, timeOff.PayTypeName ?? '–'] };
   if (ConflictingBreakDetails.length > 0) return { text: `${key}.conflict.break`, args: [name] };
-  return ConflictingMealDetails.length > 0
-    ? { text: `${key}.conflict.meal`, args: [name] }
-    : undefined;
+  if (ConflictingMealDetails.length > 0) return { text: `${key}.conflict.meal`, args: [name] };
+  return undefined;
 }

@@ -43,17 +43,16 @@ interface Edited extends Availability {
  */
 function accountOf(ssoCaid: string) {
   const { clients, selectedInternalClient } = inject(GlobalStateService).getState();
-  const company = [...clients, ...(selectedInternalClient?.selectedClients ?? [])].find(
-    ({ caid }) => caid === ssoCaid,
-  );
+  const internalClients = selectedInternalClient?.selectedClients ?? [];
+  const company = [...clients, ...internalClients].find(({ caid }) => caid === ssoCaid);
   if (!company) throw new ValidationError('The page doesn’t work for the company of the person.');
   return timeAccount(company);
 }
 
-const notThereYet = 'vandrel.app.time.admin.shift.availability.unknown' satisfies Key;
+const unknownEmployee = 'vandrel.app.time.admin.shift.availability.unknown' satisfies Key;
 
 function refusalOf(error: unknown): Key {
-  if (!(error instanceof TimeRefusal) || isUnknownUserError(error)) return notThereYet;
+  if (!(error instanceof TimeRefusal) || isUnknownUserError(error)) return unknownEmployee;
   if (error.statusCode === statusCodes.ACCESS_DENIED)
     return 'vandrel.app.time.admin.shift.availability.denied';
   throw error;
@@ -63,7 +62,8 @@ const autoId =
   'vandrel.app.time.admin.drawers.adminscheduledrawers.adminscheduleavailabilitydrawer';
 const levelsDrawer =
   'vandrel.app.time.admin.drawers.AdminScheduleDrawers.EmployeeLLAssignmentDrawer';
-const idOf = (context: AvailabilityDrawerContext | undefined) =>
+/** Returns undefined if the drawer was opened with the ids of the time service. */
+const personIdOf = (context: AvailabilityDrawerContext | undefined) =>
   context && 'weid' in context ? (context.ssoGuid ?? '') : undefined;
 
 async function read(context: AvailabilityDrawerContext): Promise<Edited> {
@@ -78,8 +78,8 @@ async function read(context: AvailabilityDrawerContext): Promise<Edited> {
 function availabilityDrawer() {
   return new EditDrawer<Edited, AvailabilityDrawerContext>({
     open: async (context) => {
-      const person = idOf(context);
-      if (person) availabilityAnalytics.edit(person);
+      const personId = personIdOf(context);
+      if (personId) availabilityAnalytics.edit(personId);
       try {
         return await read(context);
       } catch (error) {
@@ -104,8 +104,8 @@ function availabilityDrawer() {
     onAsked: ({ cause }) => availabilityAnalytics.asked(triggerOf(cause)),
     onAnswered: availabilityAnalytics.answered,
     onLeft: ({ cause }, context) => {
-      const person = idOf(context);
-      if (cause === 'cancel' && person) availabilityAnalytics.cancel(person);
+      const personId = personIdOf(context);
+      if (cause === 'cancel' && personId) availabilityAnalytics.cancel(personId);
     },
   });
 }
@@ -129,7 +129,7 @@ export const AdminScheduleAvailabilityDrawer = observer(function AdminScheduleAv
       <DrawerFrame header={header} title={title}>
         <QelEmptyStateMessage
           title={value.refusal}
-          description={value.refusal === notThereYet ? `${notThereYet}Text` : undefined}
+          description={value.refusal === unknownEmployee ? `${unknownEmployee}Text` : undefined}
         />
       </DrawerFrame>
     );
@@ -159,7 +159,7 @@ export const AdminScheduleAvailabilityDrawer = observer(function AdminScheduleAv
             days={days}
             usualRange={usualRange}
             preference={preference}
-            person={idOf(context)}
+            person={personIdOf(context)}
             onChange={(changed) => edit.change({ days: changed })}
           />
         </div>

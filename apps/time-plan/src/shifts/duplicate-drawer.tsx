@@ -19,10 +19,11 @@ import type { UserId } from '@vandrel/time/records';
 import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
 import { readEmployees, sortedByName } from '@vandrel/time/schedule-client';
 import { readShifts } from '@vandrel/time/shift-entry';
+import { compact, partition } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { IdempotentCopy } from './idempotent-copy';
-import { isToldAtOnce, notifyAndReload } from './notify';
+import { isNotifiedImmediately, notifyAndReload } from './notify';
 import { shiftAnalytics } from './shift-analytics';
 import type { DuplicateShiftDrawerContext } from './shift-context';
 import type { Key } from './texts/en';
@@ -36,14 +37,23 @@ interface Copies {
 }
 
 const daysAhead = 14;
+const copiedToast =
+  'vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer.toast.success' satisfies Key;
 
 /**
  * Returns the days to which the shift can be copied: up to two weeks after the shift, or after
  * today if it is over. The same employee can't get it twice on one day.
  */
-function daysFor({ StartDateTime }: ScheduleShift, isSameEmployee: boolean, now: Day): Day[] {
-  const [, first] = [dayIn(StartDateTime), now].sort();
-  return daysFrom(addDays(first!, isSameEmployee ? 1 : 0), addDays(first!, daysAhead));
+function daysFor(
+  { StartDateTime }: ScheduleShift,
+  { isSameEmployee }: { isSameEmployee: boolean },
+): Day[] {
+  const shiftDay = dayIn(StartDateTime);
+  const now = today();
+  const isOver = shiftDay < now;
+  const start = isOver ? now : shiftDay;
+  const first = isSameEmployee ? addDays(start, 1) : start;
+  return daysFrom(first, addDays(start, daysAhead));
 }
 
 /** Copies a shift to other days of the same employee, or to other employees. */
@@ -61,16 +71,22 @@ function copyShift(
   };
   const send = (requestId: string) =>
     account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT', change, { requestId });
-  const starts = days.map((day) => `${day}${withoutZone(shift.StartDateTime).slice(10)}`).sort();
   const count = async () => {
-    const during = { from: dayIn(starts[0]!), to: dayIn(starts.at(-1)!) };
-    const found = await readShifts(account, people.length > 0 ? people : [shift.UserID], during);
-    return found.filter(({ StartDateTime }) => starts.includes(withoutZone(StartDateTime))).length;
+    const startTime = withoutZone(shift.StartDateTime).slice(10);
+    const copyStarts = days.map((day) => `${day}${startTime}`);
+    const sortedDays = days.toSorted();
+    const copiedDays = { from: sortedDays[0]!, to: sortedDays.at(-1)! };
+    const owners = people.length > 0 ? people : [shift.UserID];
+    const shifts = await readShifts(account, owners, copiedDays);
+    const copies = shifts.filter(({ StartDateTime }) =>
+      copyStarts.includes(withoutZone(StartDateTime)),
+    );
+    return copies.length;
   };
   return once.copy({ people, days }, { send, count });
 }
 
-function duplicating() {
+function duplicateShiftDrawer() {
   const once = new IdempotentCopy();
   let isSearching = false;
   /** Analytics gets an event when the user starts or clears a search. */
@@ -86,26 +102,23 @@ function duplicating() {
     },
     save: async ({ days, people }, { isSameEmployee, shiftDrawerContext }) => {
       const { account, selectedShiftData } = shiftDrawerContext;
-      const chosen = sortedByName(people.map(({ employee }) => employee)).map(
-        ({ UserID }) => UserID,
-      );
+      const employees = sortedByName(people.map(({ employee }) => employee));
+      const userIds = employees.map(({ UserID }) => UserID);
       shiftAnalytics.saveDays(isSameEmployee);
       if (!isSameEmployee) shiftAnalytics.savePeople(isSearching);
       try {
-        await copyShift(account, selectedShiftData, chosen, days, once);
+        await copyShift(account, selectedShiftData, userIds, days, once);
       } catch (error) {
-        if (error instanceof TimeRefusal) shiftAnalytics.saveCopy(isSameEmployee, chosen.length);
+        if (error instanceof TimeRefusal) shiftAnalytics.saveCopy(isSameEmployee, userIds.length);
         // A colleague may have changed or deleted the shift, so the schedule is loaded again.
         void shiftDrawerContext.reloadShiftDataAndRefreshGrid();
-        throw explained(error);
+        throw withUnitEnd(error);
       }
-      shiftAnalytics.saveCopy(isSameEmployee, chosen.length);
-      void notifyAndReload(shiftDrawerContext, days, chosen);
+      shiftAnalytics.saveCopy(isSameEmployee, userIds.length);
+      void notifyAndReload(shiftDrawerContext, days, userIds);
     },
-    toast: () =>
-      isToldAtOnce()
-        ? undefined
-        : ('vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer.toast.success' satisfies Key),
+    // Notifying the employees shows its own toast.
+    toast: () => (isNotifiedImmediately() ? undefined : copiedToast),
     onLeft: ({ cause }, { isSameEmployee }) => {
       if (cause !== 'cancel') return;
       if (edit.value!.days.length > 0) shiftAnalytics.cancelDays(isSameEmployee);
@@ -120,19 +133,16 @@ function duplicating() {
  * The department may end before the chosen day. The service sends its last day, which the message
  * names.
  */
-function explained(error: unknown): unknown {
-  if (
-    !(error instanceof TimeRefusal) ||
-    error.statusCode !== statusCodes.INVALID_ORG_LEVELS_SELECTED
-  )
-    return error;
+function withUnitEnd(error: unknown): unknown {
+  if (!(error instanceof TimeRefusal)) return error;
+  if (error.statusCode !== statusCodes.INVALID_ORG_LEVELS_SELECTED) return error;
   const { LaborLevelEndDate: end } = error.answer as { LaborLevelEndDate?: string };
   if (!end) return error;
   return objection('vandrel.app.time.admin.shift.copy.unitEnded', dates.day(dayIn(end)));
 }
 
 export const DuplicateShiftDrawer = observer(function DuplicateShiftDrawer() {
-  const { edit, search } = useController(duplicating);
+  const { edit, search } = useController(duplicateShiftDrawer);
   const { isSameEmployee = true, shiftDrawerContext } = edit.context ?? {};
   const { days = [], people = [] } = edit.value ?? {};
   const { FirstName = '', LastName = '' } = shiftDrawerContext?.selectedUser ?? {};
@@ -154,21 +164,22 @@ export const DuplicateShiftDrawer = observer(function DuplicateShiftDrawer() {
   );
 });
 
-type Editing = ReturnType<typeof duplicating>['edit'];
+type Editing = ReturnType<typeof duplicateShiftDrawer>['edit'];
 
 const Days = observer(function Days({ edit }: { edit: Editing }) {
   const text = useText<Key>();
   const dates = useDates();
   const { isSameEmployee, shiftDrawerContext } = edit.context!;
   const { days } = edit.value!;
-  const [hasHint, setHint] = useState(true);
+  const [isHintShown, setHintShown] = useState(true);
   const closeHint = () => {
     shiftAnalytics.closeHint(isSameEmployee);
-    setHint(false);
+    setHintShown(false);
   };
-  const change = (day: Day, isIn: boolean) => {
+  const changeDay = (day: Day, isChosen: boolean) => {
     if (days.length === 0) shiftAnalytics.openDays(isSameEmployee);
-    edit.change({ days: isIn ? [...days, day].sort() : days.filter((one) => one !== day) });
+    const otherDays = days.filter((one) => one !== day);
+    edit.change({ days: isChosen ? [...otherDays, day].sort() : otherDays });
   };
   const reset = () => {
     shiftAnalytics.resetDays(isSameEmployee);
@@ -178,7 +189,7 @@ const Days = observer(function Days({ edit }: { edit: Editing }) {
     'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer.datePicker.shiftDate';
   return (
     <>
-      {hasHint && (
+      {isHintShown && (
         <QelAlert
           status="INFORMATION"
           text="vandrel.app.time.admin.shift.copy.hint"
@@ -188,13 +199,13 @@ const Days = observer(function Days({ edit }: { edit: Editing }) {
       <div>
         <fieldset className="shift-days">
           <legend>{text(`${picker}.label`)}</legend>
-          {daysFor(shiftDrawerContext.selectedShiftData, isSameEmployee, today()).map((day) => (
+          {daysFor(shiftDrawerContext.selectedShiftData, { isSameEmployee }).map((day) => (
             <QelCheck
               key={day}
               name={day}
               label={dates.day(day, 'shortWeekday')}
               value={days.includes(day)}
-              onChange={(isIn) => change(day, isIn)}
+              onChange={(isChosen) => changeDay(day, isChosen)}
             />
           ))}
         </fieldset>
@@ -223,29 +234,28 @@ const People = observer(function People({
 }) {
   const text = useText<Key>();
   const { account, selectedShiftData } = edit.context!.shiftDrawerContext;
+  const hasShift = ({ UserID }: ScheduleEmployee) => UserID === selectedShiftData.UserID;
+  const candidateOf = (employee: ScheduleEmployee): Candidate => {
+    const { UserID, FirstName, LastName, EmpIdentifier, HomeOrgDisplayName } = employee;
+    const number = EmpIdentifier && `ID ${EmpIdentifier}`;
+    const detail = compact([number, HomeOrgDisplayName]).join(' - ');
+    return {
+      id: `${UserID}`,
+      name: lastNameFirst(LastName, FirstName),
+      detail: hasShift(employee) ? text('vandrel.app.time.admin.shift.copy.own') : detail,
+      isDisabled: hasShift(employee),
+      employee,
+    };
+  };
   const load = async () => {
-    const everybody = {
+    const employees = await readEmployees(account, {
       SelectedEmploymentStatuses: [employmentStatuses.ACTIVE],
       SelectedTemplateIDs: [],
       SelectedOrganizationIDs: [],
-    };
-    const found = await readEmployees(account, { ...everybody, ReturnHomeOrgs: true });
-    const isOwn = ({ UserID }: ScheduleEmployee) => UserID === selectedShiftData.UserID;
-    return [...found.filter(isOwn), ...found.filter((one) => !isOwn(one))].map(
-      (employee): Candidate => {
-        const { UserID, FirstName, LastName, EmpIdentifier, HomeOrgDisplayName } = employee;
-        const detail = [EmpIdentifier && `ID ${EmpIdentifier}`, HomeOrgDisplayName]
-          .filter(Boolean)
-          .join(' - ');
-        return {
-          id: `${UserID}`,
-          name: lastNameFirst(LastName, FirstName),
-          detail: isOwn(employee) ? text('vandrel.app.time.admin.shift.copy.own') : detail,
-          isDisabled: isOwn(employee),
-          employee,
-        };
-      },
-    );
+      ReturnHomeOrgs: true,
+    });
+    const [owner, others] = partition(employees, hasShift);
+    return [...owner, ...others].map(candidateOf);
   };
   return (
     <div

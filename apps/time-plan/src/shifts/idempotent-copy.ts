@@ -14,16 +14,24 @@ interface Copying {
  */
 export class IdempotentCopy {
   private readonly copying = new WeakMap<object, Copying>();
-  private readonly entry = new IdempotentSave<object, number | undefined>({
-    create: async (what, requestId) => void (await this.copying.get(what)!.send(requestId)),
-    find: async (what) => range(1, (await this.copying.get(what)!.count()) + 1),
-    idOf: (one) => one,
+  /** As the service doesn't return the ids of the copies, they are numbered from 1. */
+  private readonly copies = new IdempotentSave<object, number | undefined>({
+    create: async (target, requestId) => {
+      await this.copying.get(target)!.send(requestId);
+      return undefined;
+    },
+    find: async (target) => {
+      const count = await this.copying.get(target)!.count();
+      return range(1, count + 1);
+    },
+    idOf: (number) => number,
     isIt: () => true,
     refuse: () => objection('vandrel.app.time.admin.shift.copiedBefore'),
   });
 
-  async copy(what: object, copying: Copying): Promise<void> {
-    this.copying.set(what, copying);
-    await this.entry.save(what);
+  /** `target` describes where the copies go. A retry with an equal one is the same copy. */
+  async copy(target: object, copying: Copying): Promise<void> {
+    this.copying.set(target, copying);
+    await this.copies.save(target);
   }
 }

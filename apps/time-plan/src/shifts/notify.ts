@@ -6,6 +6,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import type { TimeAccount } from '@vandrel/time/account';
 import type { UserId } from '@vandrel/time/records';
 import { notifyWorkers } from '@vandrel/time/schedule-client';
+import { uniq } from 'es-toolkit';
 import type { OpenSchedule } from './shift-context';
 
 /** Up to this width, the schedule is a list by day. */
@@ -14,17 +15,20 @@ export const listMediaQuery = 'max-width: 1079px';
  * Returns true if employees are notified immediately. This is so for the list by day. Otherwise,
  * the user is asked when leaving the schedule.
  */
-export const isToldAtOnce = (): boolean => matchesMedia(listMediaQuery);
+export const isNotifiedImmediately = (): boolean => matchesMedia(listMediaQuery);
 
 /** Returns the weeks that contain these days, without past weeks. */
 function weeksOf(days: readonly Day[], now: Day): DayRange {
   const sorted = days.toSorted();
-  const [, from] = [weekStart(now), weekStart(sorted[0]!)].sort();
-  return { from: from!, to: addDays(weekStart(sorted.at(-1)!), 6) };
+  const thisWeek = weekStart(now);
+  const firstWeek = weekStart(sorted[0]!);
+  const lastWeek = weekStart(sorted.at(-1)!);
+  const isPast = firstWeek < thisWeek;
+  return { from: isPast ? thisWeek : firstWeek, to: addDays(lastWeek, 6) };
 }
 
 /** Notifies the employees. If this fails, they are informed with the next change. */
-async function tellWorkers(
+async function notifyEmployees(
   account: TimeAccount,
   weeks: DayRange,
   people: readonly UserId[],
@@ -54,7 +58,9 @@ export async function notifyAndReload(
   others: readonly UserId[] = [],
 ): Promise<void> {
   const { account, getFilteredEmployeeList, reloadShiftDataAndRefreshGrid } = schedule;
-  const people = new Set([...getFilteredEmployeeList().map(({ UserID }) => UserID), ...others]);
-  if (isToldAtOnce()) await tellWorkers(account, weeksOf(days, today()), [...people]);
+  if (isNotifiedImmediately()) {
+    const listed = getFilteredEmployeeList().map(({ UserID }) => UserID);
+    await notifyEmployees(account, weeksOf(days, today()), uniq([...listed, ...others]));
+  }
   await reloadShiftDataAndRefreshGrid().catch(Tracker.errors.log);
 }

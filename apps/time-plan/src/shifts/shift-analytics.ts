@@ -7,55 +7,66 @@ import {
 import { dayIn } from '@vandrel/time/clock';
 import { secondsBetween } from '@vandrel/time/periods';
 import type { ScheduleShift } from '@vandrel/time/schedule';
+import type { ShiftHours } from './shift-rules';
 
 const area = 'Time & Attendance';
 const schedules = `${area}: Schedules`;
-const leaveQuestion = 'You have unsaved changes.';
 const tag = (event: number) => `TAA:0${event}:20220223`;
 
-const word = (isEdit: boolean) => (isEdit ? 'Edit Shift' : 'Add Shift');
-const scope = (isEdit: boolean) => `${schedules}: ${word(isEdit)}`;
-const editScope = scope(true);
+type Workflow = 'Add Shift' | 'Edit Shift';
+const workflowOf = (isEdit: boolean): Workflow => (isEdit ? 'Edit Shift' : 'Add Shift');
+const drawerOf = (workflow: Workflow) => `${schedules}: ${workflow}`;
+const editDrawer = drawerOf('Edit Shift');
 const deleteShift = 'Delete Shift';
-const placeOfDelete = (isFromDrawer: boolean) => (isFromDrawer ? editScope : schedules);
+const placeOfDelete = (isFromDrawer: boolean) => (isFromDrawer ? editDrawer : schedules);
 
-const selection = (isEdit: boolean) => ({
-  action: `${word(isEdit)}: Selections`,
-  where: scope(isEdit),
-  workflow: word(isEdit),
+const selectionIn = (workflow: Workflow) => ({
+  action: `${workflow}: Selections`,
+  where: drawerOf(workflow),
+  workflow,
 });
-const hours = (paid: string, unpaid: string) => `${paid} Paid Hours, ${unpaid} Unpaid Hours`;
+const selection = (isEdit: boolean) => selectionIn(workflowOf(isEdit));
+const segmentName = (isBreak: boolean) => (isBreak ? 'Break' : 'Meal');
+const hoursText = ({ paid, unpaid }: ShiftHours) => `${paid} Paid Hours, ${unpaid} Unpaid Hours`;
 
-/** Events for the question about unsaved changes. Template shifts use the same kind of drawer. */
-const asked = (
-  isEdit: boolean,
-  isTemplate: boolean,
-  events: readonly [edit: number, add: number, template: number],
-) => ({
-  eventId: tag(events[isTemplate ? 2 : isEdit ? 0 : 1]),
-  where: isTemplate ? `${area}: Templates: Edit Shift` : scope(isEdit),
-  message: leaveQuestion,
-  workflow: word(isEdit),
-  ...(isTemplate && { inside: 'Templates' }),
-});
+/** The drawers that ask about unsaved changes, with the numbers of their events. */
+const leaveQuestions = {
+  add: { workflow: 'Add Shift', inside: 'Schedules', asked: 651, left: 652, stayed: 653 },
+  edit: { workflow: 'Edit Shift', inside: 'Schedules', asked: 672, left: 673, stayed: 674 },
+  editTemplate: { workflow: 'Edit Shift', inside: 'Templates', asked: 751, left: 752, stayed: 753 },
+} as const;
+type ShiftDrawerKind = keyof typeof leaveQuestions;
+const leaveQuestion = (drawer: ShiftDrawerKind) => {
+  const { workflow, inside } = leaveQuestions[drawer];
+  return {
+    where: drawer === 'editTemplate' ? `${area}: Templates: Edit Shift` : drawerOf(workflow),
+    message: 'You have unsaved changes.',
+    workflow,
+    inside,
+  };
+};
 
-const copied = (isSameEmployee: boolean) =>
-  isSameEmployee ? 'Duplicate Shift Different Days' : 'Duplicate Shift Other Employees';
-const toOthers = copied(false);
-const choosing = `${editScope}: ${toOthers}: Select Employee`;
-const duplicate = (event: number, isSameEmployee: boolean, label: string) => ({
+const toSameEmployee = 'Duplicate Shift Different Days';
+const toOthers = 'Duplicate Shift Other Employees';
+const targetOf = (isSameEmployee: boolean) => (isSameEmployee ? toSameEmployee : toOthers);
+const choosing = `${editDrawer}: ${toOthers}: Select Employee`;
+const duplicate = (event: number, target: string, label: string) => ({
   action: 'Edit Shift: Selections',
-  label: `${copied(isSameEmployee)}: ${label}`,
+  label: `${target}: ${label}`,
   eventId: tag(event),
-  where: `${editScope}: ${copied(isSameEmployee)}`,
+  where: `${editDrawer}: ${target}`,
   inside: 'Duplicate Shift',
   workflow: 'Edit Shift',
 });
-const isSearched = (isSearching: boolean) =>
+const searchPresenceOf = (isSearching: boolean) =>
   `Search / Filter Present: ${isSearching ? 'Yes' : 'No'}`;
 
 type Times = Pick<ScheduleShift, 'StartDateTime' | 'EndDateTime'>;
-const changedOnGrid = { ...selection(true), where: schedules, control: 'Schedules Grid' };
+const changedOnGrid = {
+  ...selectionIn('Edit Shift'),
+  where: schedules,
+  control: 'Schedules Grid',
+};
 const isShorter = (shift: Times, to: Times) =>
   secondsBetween(shift.StartDateTime, to.StartDateTime) > 0 ||
   secondsBetween(to.EndDateTime, shift.EndDateTime) > 0;
@@ -63,6 +74,19 @@ const dayOfMonth = (time: string) => dayIn(time).slice(8);
 const isOnOtherDay = (shift: Times, to: Times) =>
   dayOfMonth(shift.StartDateTime) !== dayOfMonth(to.StartDateTime) ||
   dayOfMonth(shift.EndDateTime) !== dayOfMonth(to.EndDateTime);
+
+interface ShiftSave {
+  isEdit: boolean;
+  hours: ShiftHours;
+  hasNote: boolean;
+  isSaved: boolean;
+}
+interface KeepAnswer {
+  isFromDrawer: boolean;
+  question: string;
+  /** False if the user closed the question without an answer. */
+  isByButton: boolean;
+}
 
 /**
  * Analytics events for single shifts. The firm's statistics depend on these exact tags and
@@ -74,20 +98,26 @@ export const shiftAnalytics = analytics(
     /** `shown` describes the schedule, in the form that its other events use. */
     open: (isEdit: boolean, shown: Dimensions) => ({
       ...shown,
-      action: `${word(isEdit)}: Initiate`,
+      action: `${workflowOf(isEdit)}: Initiate`,
       eventId: tag(isEdit ? 655 : 640),
       where: schedules,
       control: 'Grid',
-      leadsTo: `${schedules}: ${word(isEdit)}`,
+      leadsTo: `${schedules}: ${workflowOf(isEdit)}`,
       controlText: isEdit ? 'Schedules Grid' : '+ Add Shift',
-      workflow: word(isEdit),
+      workflow: workflowOf(isEdit),
     }),
-    changeBreak: (isEdit: boolean, isBreak: boolean, isRemoval: boolean) => ({
+    removeBreak: ({ isEdit, isBreak }: { isEdit: boolean; isBreak: boolean }) => ({
       ...selection(isEdit),
-      label: `${isRemoval ? 'Remove' : 'Add'} ${isBreak ? 'Break' : 'Meal'}`,
-      eventId: tag(isRemoval ? (isEdit ? 662 : 641) : isEdit ? 663 : 642),
-      control: isRemoval ? 'Trash Can' : 'Link',
-      ...(!isRemoval && { controlText: isBreak ? '+ Add break' : '+ Add meal' }),
+      label: `Remove ${segmentName(isBreak)}`,
+      eventId: tag(isEdit ? 662 : 641),
+      control: 'Trash Can',
+    }),
+    addBreak: ({ isEdit, isBreak }: { isEdit: boolean; isBreak: boolean }) => ({
+      ...selection(isEdit),
+      label: `Add ${segmentName(isBreak)}`,
+      eventId: tag(isEdit ? 663 : 642),
+      control: 'Link',
+      controlText: isBreak ? '+ Add break' : '+ Add meal',
     }),
     changeLevel: (isEdit: boolean, level: string) => ({
       ...selection(isEdit),
@@ -113,7 +143,7 @@ export const shiftAnalytics = analytics(
       action: 'Add Shift: Error Displayed',
       label: content,
       eventId: tag(648),
-      where: scope(false),
+      where: drawerOf('Add Shift'),
       message: content,
       workflow: 'Add Shift',
     }),
@@ -129,46 +159,48 @@ export const shiftAnalytics = analytics(
       eventId: tag(658),
       detail: `Change ${isOnOtherDay(shift, to) ? 'Day' : 'Time'}`,
     }),
-    cancel: (isEdit: boolean, paid: string, unpaid: string) => ({
-      action: `${word(isEdit)}: Cancel`,
+    cancel: (isEdit: boolean, hours: ShiftHours) => ({
+      action: `${workflowOf(isEdit)}: Cancel`,
       eventId: tag(isEdit ? 667 : 646),
-      where: scope(isEdit),
+      where: drawerOf(workflowOf(isEdit)),
       control: 'Negative Space',
       leadsTo: schedules,
-      summary: hours(paid, unpaid),
+      summary: hoursText(hours),
       controlText: 'Negative Space',
-      workflow: word(isEdit),
+      workflow: workflowOf(isEdit),
     }),
-    save: (isEdit: boolean, paid: string, unpaid: string, note: string, isSaved: boolean) => ({
-      action: `${word(isEdit)}: Save`,
+    save: ({ isEdit, hours, hasNote, isSaved }: ShiftSave) => ({
+      action: `${workflowOf(isEdit)}: Save`,
       eventId: tag(isEdit ? 668 : 647),
-      where: scope(isEdit),
+      where: drawerOf(workflowOf(isEdit)),
       outcome: outcome(isSaved),
       control: 'Button',
       leadsTo: schedules,
-      detail: note ? 'Note Added' : 'No Note Added',
-      summary: hours(paid, unpaid),
+      detail: hasNote ? 'Note Added' : 'No Note Added',
+      summary: hoursText(hours),
       controlText: 'Save',
-      workflow: word(isEdit),
+      workflow: workflowOf(isEdit),
     }),
     showOverlap: (warning: string) => ({
       action: 'Edit Shift: Warning',
       label: warning,
       eventId: tag(669),
-      where: editScope,
+      where: editDrawer,
       message: warning,
       workflow: 'Edit Shift',
     }),
 
-    asked: (isEdit: boolean, cause: string, isTemplate = false) => ({
-      ...asked(isEdit, isTemplate, [672, 651, 751]),
-      action: `${word(isEdit)}: Dirty Prompt Displayed`,
+    asked: (drawer: ShiftDrawerKind, cause: string) => ({
+      ...leaveQuestion(drawer),
+      action: `${leaveQuestions[drawer].workflow}: Dirty Prompt Displayed`,
       label: 'Dirty Prompt Displayed',
+      eventId: tag(leaveQuestions[drawer].asked),
       controlText: cause,
     }),
-    answered: (isEdit: boolean, stays: boolean, isTemplate = false) => ({
-      ...asked(isEdit, isTemplate, stays ? [674, 653, 753] : [673, 652, 752]),
-      action: `${word(isEdit)}: Dirty Prompt Selection`,
+    answered: (drawer: ShiftDrawerKind, stays: boolean) => ({
+      ...leaveQuestion(drawer),
+      action: `${leaveQuestions[drawer].workflow}: Dirty Prompt Selection`,
+      eventId: tag(leaveQuestions[drawer][stays ? 'stayed' : 'left']),
       ...leaveAnswerDimensions(stays),
       leadsTo: stays ? undefined : `${area}: Overview`,
     }),
@@ -180,8 +212,7 @@ export const shiftAnalytics = analytics(
       control: isFromDrawer ? 'Link' : 'Trash Can',
       workflow: deleteShift,
     }),
-    /** `isByButton` is false if the user closed the question without an answer. */
-    keep: (isFromDrawer: boolean, question: string, isByButton: boolean) => ({
+    keep: ({ isFromDrawer, question, isByButton }: KeepAnswer) => ({
       action: `${deleteShift}: Cancel`,
       label: question,
       eventId: tag(677),
@@ -204,84 +235,84 @@ export const shiftAnalytics = analytics(
       workflow: deleteShift,
     }),
     openOptions: (text: string) => ({
-      ...selection(true),
+      ...selectionIn('Edit Shift'),
       label: 'Open Options Flyout',
       eventId: tag(869),
       control: 'Button',
       controlText: text,
     }),
-    copy: (label: string, text: string, option: string) => ({
-      ...selection(true),
+    copy: ({ label, text, option }: { label: string; text: string; option: string }) => ({
+      ...selectionIn('Edit Shift'),
       label,
       eventId: tag(870),
       control: 'List Item',
-      leadsTo: `${editScope}: ${option}`,
+      leadsTo: `${editDrawer}: ${option}`,
       inside: 'Duplicate Shift',
       controlText: text,
     }),
 
     closeHint: (isSameEmployee: boolean) => ({
-      ...duplicate(871, isSameEmployee, 'Notification Closed'),
+      ...duplicate(871, targetOf(isSameEmployee), 'Notification Closed'),
       control: 'X',
       noticeText:
         "Select what days you want to add to this employee's schedule, up to 14 days in the future.",
       detail: 'Get Started',
     }),
     openDays: (isSameEmployee: boolean) => ({
-      ...duplicate(872, isSameEmployee, 'Initiate Date Selection'),
+      ...duplicate(872, targetOf(isSameEmployee), 'Initiate Date Selection'),
       control: 'Calendar',
     }),
     resetDays: (isSameEmployee: boolean) => ({
-      ...duplicate(873, isSameEmployee, 'Reset Date Selection'),
+      ...duplicate(873, targetOf(isSameEmployee), 'Reset Date Selection'),
       control: 'Link',
       controlText: 'Reset',
     }),
     cancelDays: (isSameEmployee: boolean) => ({
-      ...duplicate(874, isSameEmployee, 'Cancel Date Selection'),
+      ...duplicate(874, targetOf(isSameEmployee), 'Cancel Date Selection'),
       control: 'Button',
       controlText: 'Cancel',
     }),
     saveDays: (isSameEmployee: boolean) => ({
-      ...duplicate(875, isSameEmployee, 'Save Date Selection'),
+      ...duplicate(875, targetOf(isSameEmployee), 'Save Date Selection'),
       control: 'Button',
       controlText: 'Save',
     }),
     cancelCopy: (isSameEmployee: boolean) => ({
-      ...duplicate(876, isSameEmployee, 'Cancel'),
+      ...duplicate(876, targetOf(isSameEmployee), 'Cancel'),
       control: 'Button',
-      leadsTo: editScope,
+      leadsTo: editDrawer,
       controlText: 'Cancel',
     }),
     saveCopy: (isSameEmployee: boolean, people: number) => ({
-      ...duplicate(877, isSameEmployee, 'Save'),
+      ...duplicate(877, targetOf(isSameEmployee), 'Save'),
       control: 'Button',
-      leadsTo: editScope,
+      leadsTo: editDrawer,
       controlText: 'Save',
       ...(!isSameEmployee && { total: people }),
     }),
     openPeople: {
-      ...duplicate(878, false, 'Initiate Employee Selection'),
+      ...duplicate(878, toOthers, 'Initiate Employee Selection'),
       control: 'Link',
       leadsTo: choosing,
       controlText: '+ Add Employees',
     },
     searchPeople: (isSearching: boolean) => ({
-      ...duplicate(879, false, 'Search Employee Selection'),
+      ...duplicate(879, toOthers, 'Search Employee Selection'),
       where: choosing,
       65: 'Live Search',
-      searchPresence: isSearched(isSearching),
+      searchPresence: searchPresenceOf(isSearching),
     }),
     cancelPeople: (isSearching: boolean) => ({
-      ...duplicate(880, false, 'Cancel Employee Selection'),
+      ...duplicate(880, toOthers, 'Cancel Employee Selection'),
       where: choosing,
-      leadsTo: `${editScope}: ${toOthers}`,
-      searchPresence: isSearched(isSearching),
+      leadsTo: `${editDrawer}: ${toOthers}`,
+      searchPresence: searchPresenceOf(isSearching),
     }),
     savePeople: (isSearching: boolean) => ({
-      ...duplicate(881, false, 'Save Employee Selection'),
+      ...duplicate(881, toOthers, 'Save Employee Selection'),
       where: choosing,
-      leadsTo: `${editScope}: ${toOthers}`,
-      searchPresence: isSearched(isSearching),
+      leadsTo: `${editDrawer}: ${toOthers}`,
+      searchPresence: searchPresenceOf(isSearching),
     }),
   },
 );

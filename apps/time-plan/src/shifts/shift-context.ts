@@ -22,7 +22,7 @@ export interface OpenSchedule {
   navigateToUserandTime(userId: UserId, at: WallClock): void;
   reloadShiftDataAndRefreshGrid(): Promise<unknown>;
   /** Asks the user to confirm and deletes the shift. Returns true if it was deleted. */
-  deleteShiftPrompt(shift: ScheduleShift, isFromDrawer: boolean): Promise<boolean>;
+  deleteShiftPrompt(shift: ScheduleShift, options: { isFromDrawer: boolean }): Promise<boolean>;
 }
 
 /**
@@ -66,8 +66,8 @@ export interface TemplateShiftEditDrawerContext extends OpenTemplate {
    * Set if the user has just moved the shift to a place that isn't valid. Returns the current shift
    * in that place, so that the user can correct it.
    */
-  placed?(now: TemplateShift): TemplateShift;
+  withNewPlace?(now: TemplateShift): TemplateShift;
   canDeleteShift: boolean;
   /** Deletes the shift after the user has confirmed. The drawer shows an error if this rejects. */
-  deleteShiftFunction(shift: TemplateShift, isFromLink: boolean): Promise<unknown>;
+  deleteShiftFunction(shift: TemplateShift, options: { isFromLink: boolean }): Promise<unknown>;
 }

@@ -61,13 +61,18 @@ function Options({ shift, rights }: { shift: ShiftEditing; rights: ShiftDrawerFi
 const Fields = observer(function Fields({ shift }: { shift: ShiftEditing }) {
   const { edit, isEdit } = shift;
   const value = edit.value!;
-  const tellSegment = (isRemoval: boolean) => (kind: SegmentKind) => {
-    if (kind !== 'transfer') shiftAnalytics.changeBreak(isEdit, kind === 'break', isRemoval);
-    else if (isRemoval) shiftAnalytics.removeTransfer(isEdit);
-    else shiftAnalytics.addTransfer(isEdit);
+  const reportAdded = (kind: SegmentKind) => {
+    if (kind === 'transfer') shiftAnalytics.addTransfer(isEdit);
+    else shiftAnalytics.addBreak({ isEdit, isBreak: kind === 'break' });
   };
-  const tellLevel = (chosen: object) =>
-    shiftAnalytics.changeLevel(isEdit, levelNames[Object.keys(chosen)[0]!] ?? '');
+  const reportRemoved = (kind: SegmentKind) => {
+    if (kind === 'transfer') shiftAnalytics.removeTransfer(isEdit);
+    else shiftAnalytics.removeBreak({ isEdit, isBreak: kind === 'break' });
+  };
+  const reportLevel = (changed: object) => {
+    const [level] = Object.keys(changed);
+    shiftAnalytics.changeLevel(isEdit, levelNames[level!] ?? '');
+  };
   return (
     <div className="shift-form">
       <Alerts shift={shift} />
@@ -99,9 +104,9 @@ const Fields = observer(function Fields({ shift }: { shift: ShiftEditing }) {
         before={shift.before}
         note={edit.field('note')}
         onChange={edit.change}
-        onAdd={tellSegment(false)}
-        onRemove={tellSegment(true)}
-        onPlaceChange={tellLevel}
+        onAdd={reportAdded}
+        onRemove={reportRemoved}
+        onPlaceChange={reportLevel}
       />
     </div>
   );

@@ -1,5 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { today } from '@vandrel/core/day';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { dates } from '@vandrel/framework/kit/dates';
@@ -17,11 +18,12 @@ import { endDayProposal, usualPlace } from '@vandrel/time/segments';
 import { entryOf, IdempotentShiftSave, type ShiftEntry } from '@vandrel/time/shift-entry';
 import { readPolicies } from '@vandrel/time/shift-policies';
 import { startStep } from '@vandrel/time/step';
+import { compact } from 'es-toolkit';
 import { reaction } from 'mobx';
-import { isToldAtOnce, notifyAndReload } from './notify';
+import { isNotifiedImmediately, notifyAndReload } from './notify';
 import { shiftAnalytics } from './shift-analytics';
 import type { ShiftDrawerContext } from './shift-context';
-import { beginOf, type ShiftRules, shiftHoursTexts, unitEndOf } from './shift-rules';
+import { beginOf, type ShiftHours, type ShiftRules, shiftHoursOf, unitEndOf } from './shift-rules';
 
 export interface ShiftDrawerFields extends ShiftEntry, ShiftRules {
   rights: { add: boolean; delete: boolean };
@@ -29,13 +31,17 @@ export interface ShiftDrawerFields extends ShiftEntry, ShiftRules {
 
 const duplicateDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer';
 const reload = 'Save and Reload [TimeApp AdminBasicSchedules]';
-const copies = {
-  days: ['Duplicate Shift Different Days: Initiate', 'Duplicate Shift Different Days'],
-  people: [
-    'Duplicate Shift Other Employees: Initiate Employee Selection',
-    'Duplicate Shift Other Employees: Select Employee',
-  ],
-} as const;
+/** How the two ways to copy a shift are named in the firm's statistics. */
+const copyReports = {
+  days: {
+    label: 'Duplicate Shift Different Days: Initiate',
+    option: 'Duplicate Shift Different Days',
+  },
+  people: {
+    label: 'Duplicate Shift Other Employees: Initiate Employee Selection',
+    option: 'Duplicate Shift Other Employees: Select Employee',
+  },
+};
 
 export class ShiftEditing {
   readonly edit = new EditDrawer<ShiftDrawerFields, ShiftDrawerContext>({
@@ -43,15 +49,15 @@ export class ShiftEditing {
     proposed: endDayProposal,
     save: (shift, context) => this.save(shift, context),
     toast: 'vandrel.app.time.admin.shift.saved',
-    onAsked: ({ cause }) => shiftAnalytics.asked(this.isEdit, triggerOf(cause)),
-    onAnswered: (stays) => shiftAnalytics.answered(this.isEdit, stays),
+    onAsked: ({ cause }) => shiftAnalytics.asked(this.isEdit ? 'edit' : 'add', triggerOf(cause)),
+    onAnswered: (stays) => shiftAnalytics.answered(this.isEdit ? 'edit' : 'add', stays),
     onLeft: ({ wasDirty }, context) => {
       if (!wasDirty) return;
-      shiftAnalytics.cancel(this.isEdit, ...this.totals);
-      this.show(context, this.edit.value!);
+      shiftAnalytics.cancel(this.isEdit, this.hours);
+      this.showInSchedule(context, this.edit.value!);
     },
   });
-  private readonly entry = new IdempotentShiftSave();
+  private readonly shiftSave = new IdempotentShiftSave();
 
   constructor() {
     observed(this);
@@ -74,9 +80,9 @@ export class ShiftEditing {
   get isEdit(): boolean {
     return this.before !== undefined;
   }
-  get totals(): [paid: string, unpaid: string] {
+  get hours(): ShiftHours {
     const shift = this.edit.value!;
-    return shiftHoursTexts(shift, shift, this.before);
+    return shiftHoursOf(shift, shift, this.before);
   }
   get unitEnd(): WallClock | undefined {
     const { value } = this.edit;
@@ -87,20 +93,17 @@ export class ShiftEditing {
    * possible even if the user has changed everything back.
    */
   get canSave(): boolean {
-    const { edit, entry } = this;
+    const { edit, shiftSave } = this;
     if (this.unitEnd !== undefined) return false;
-    return (
-      !this.isEdit ||
-      edit.context!.openedFromEdge !== undefined ||
-      edit.isDirty() ||
-      entry.isInDoubt
-    );
+    if (!this.isEdit) return true;
+    const isStretched = edit.context!.openedFromEdge !== undefined;
+    return isStretched || edit.isDirty() || shiftSave.isInDoubt;
   }
 
   copy(to: 'days' | 'people', text: string): void {
     const { context } = this.edit;
     if (!context?.selectedShiftData) return;
-    shiftAnalytics.copy(copies[to][0], text, copies[to][1]);
+    shiftAnalytics.copy({ ...copyReports[to], text });
     const shiftDrawerContext = { ...context, selectedShiftData: context.selectedShiftData };
     void this.edit.ask(duplicateDrawer, { isSameEmployee: to === 'days', shiftDrawerContext });
   }
@@ -108,10 +111,10 @@ export class ShiftEditing {
   async remove(): Promise<void> {
     await this.edit.send(async (shift, context) => {
       const before = context.selectedShiftData!;
-      const isConfirmed = await context.deleteShiftPrompt(before, true);
-      if (!isConfirmed) throw new UserCancellationError();
-      this.show(context, shift);
-      if (isToldAtOnce()) void notifyAndReload(context, [dayIn(before.StartDateTime)]);
+      const isDeleted = await context.deleteShiftPrompt(before, { isFromDrawer: true });
+      if (!isDeleted) throw new UserCancellationError();
+      this.showInSchedule(context, shift);
+      if (isNotifiedImmediately()) void notifyAndReload(context, [dayIn(before.StartDateTime)]);
     });
   }
 
@@ -142,12 +145,13 @@ export class ShiftEditing {
       'admin',
       'AdminBasicSchedules',
     ]);
-    const report = (isSaved: boolean) =>
-      shiftAnalytics.save(this.isEdit, ...this.totals, shift.note.trim(), isSaved);
+    const saving = this.shiftSave.save(account, shift, before, { step });
+    const hasNote = shift.note.trim() !== '';
     try {
-      await this.entry.save(account, shift, before, { step });
+      await trackOutcome(saving, (isSaved) =>
+        shiftAnalytics.save({ isEdit: this.isEdit, hours: this.hours, hasNote, isSaved }),
+      );
     } catch (error) {
-      report(false);
       stop();
       // A colleague may have changed or deleted the shift, so the schedule is loaded again.
       void context.reloadShiftDataAndRefreshGrid();
@@ -155,21 +159,18 @@ export class ShiftEditing {
       if (reason && before) shiftAnalytics.showOverlap(reason);
       throw error;
     }
-    report(true);
-    void this.follow(shift, context).finally(() => stop());
+    void this.updateSchedule(shift, context).finally(() => stop());
   }
 
   /** The drawer closes without waiting for this. */
-  private async follow(shift: ShiftDrawerFields, context: ShiftDrawerContext) {
+  private async updateSchedule(shift: ShiftDrawerFields, context: ShiftDrawerContext) {
     const { selectedShiftData: before } = context;
-    await notifyAndReload(context, [
-      shift.startDay,
-      ...(before ? [dayIn(before.StartDateTime)] : []),
-    ]);
-    this.show(context, shift);
+    const dayBefore = before && dayIn(before.StartDateTime);
+    await notifyAndReload(context, compact([shift.startDay, dayBefore]));
+    this.showInSchedule(context, shift);
   }
 
-  private show({ navigateToUserandTime }: ShiftDrawerContext, shift: ShiftEntry) {
+  private showInSchedule({ navigateToUserandTime }: ShiftDrawerContext, shift: ShiftEntry) {
     if (shift.startDay) navigateToUserandTime(shift.userId, beginOf(shift));
   }
 }

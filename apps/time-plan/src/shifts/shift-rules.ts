@@ -19,24 +19,33 @@ export interface ShiftRules {
 export const beginOf = ({ startDay, start }: ShiftEntry): WallClock => wallClockOf(startDay, start);
 export const endOf = ({ endDay, end }: ShiftEntry): WallClock => wallClockOf(endDay, end);
 
+/** The paid and unpaid hours of a shift, as they are displayed. */
+export interface ShiftHours {
+  paid: string;
+  unpaid: string;
+}
+
 /** Returns the paid and unpaid hours of a shift. `before` is the stored shift. */
-export function shiftHoursTexts(
+export function shiftHoursOf(
   shift: ShiftEntry,
   { policyOf, preference }: ShiftRules,
   before?: ScheduleShift,
-): [paid: string, unpaid: string] {
+): ShiftHours {
   // In a night when the clocks change, only the service knows the real length. Its value is used
   // until the user changes the times.
-  const isAsBefore =
+  const hasStoredTimes =
     before &&
     withoutZone(before.StartDateTime) === beginOf(shift) &&
     withoutZone(before.EndDateTime) === endOf(shift);
   const { paid, unpaid } = paidAndUnpaidSecondsOf(
     shift,
     policyOf,
-    isAsBefore ? before.ShiftSeconds : undefined,
+    hasStoredTimes ? before.ShiftSeconds : undefined,
   );
-  return [displayDuration(paid, preference), displayDuration(unpaid, preference)];
+  return {
+    paid: displayDuration(paid, preference),
+    unpaid: displayDuration(unpaid, preference),
+  };
 }
 
 /** Returns the end of the unit that the shift is booked to, if the unit ends before the shift. */
@@ -45,6 +54,7 @@ export function unitEndOf(
   levels: LaborLevels | undefined,
 ): WallClock | undefined {
   const id = shift.details.LaborLevelDetailID;
-  const { DetailEndDate: end } = (id > 0 && levels?.detail(id)) || {};
-  return end && shift.endDay && end < endOf(shift) ? end : undefined;
+  if (id <= 0 || !shift.endDay) return undefined;
+  const unitEnd = levels?.detail(id)?.DetailEndDate;
+  return unitEnd && unitEnd < endOf(shift) ? unitEnd : undefined;
 }

@@ -11,7 +11,7 @@ import {
 } from '@vandrel/time/segments-editor';
 import type { ShiftEntry } from '@vandrel/time/shift-entry';
 import { ShiftNote } from './shift-note';
-import { type ShiftRules, shiftHoursTexts, unitEndOf } from './shift-rules';
+import { type ShiftRules, shiftHoursOf, unitEndOf } from './shift-rules';
 
 interface ShiftWorkProps
   extends Pick<SegmentsEditorProps, 'onAdd' | 'onRemove' | 'onPlaceChange' | 'addTransferId'> {
@@ -40,7 +40,7 @@ export function ShiftWork({
 }: ShiftWorkProps) {
   const dates = useDates();
   const { levels, preference, policyOf } = rules;
-  const [paid, unpaid] = shiftHoursTexts(shift, rules, before);
+  const { paid, unpaid } = shiftHoursOf(shift, rules, before);
   const unitEnd = unitEndOf(shift, levels);
   return (
     <>

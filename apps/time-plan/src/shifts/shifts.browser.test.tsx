@@ -56,8 +56,10 @@ async function openSchedule() {
       return true;
     }),
   };
-  const shiftsOf = async (userId = person.UserID) =>
-    (await read()).shifts.filter(({ UserID }) => UserID === userId);
+  const shiftsOf = async (userId = person.UserID) => {
+    const { shifts } = await read();
+    return shifts.filter(({ UserID }) => UserID === userId);
+  };
   const open = (more: Partial<ShiftDrawerContext>) =>
     inject(DrawerManager).openDrawer(`${drawers}.ScheduleShiftDrawer`, 'appDrawer', {
       ...context,
@@ -69,7 +71,7 @@ const timesOf = ({ StartDateTime, EndDateTime }: ScheduleShift) => [
   StartDateTime.slice(0, 16),
   EndDateTime.slice(0, 16),
 ];
-const on = (day: Day) => (shift: ScheduleShift) => dayIn(shift.StartDateTime) === day;
+const startsOn = (day: Day) => (shift: ScheduleShift) => dayIn(shift.StartDateTime) === day;
 
 test('A night shift with a meal is saved once even if the response is lost', async () => {
   const { week, open, shiftsOf, context, loseNextAnswer } = await openSchedule();
@@ -84,13 +86,11 @@ test('A night shift with a meal is saved once even if the response is lost', asy
   await expect.element(page.getByText('The shift is saved.')).toBeVisible();
   const next = addDays(week.from, 1);
   const shifts = await shiftsOf();
-  const found = shifts.filter(on(week.from));
-  expect(found.map(timesOf)).toEqual([[`${week.from}T22:00`, `${next}T06:00`]]);
-  expect(
-    rowsWithTimes(found[0]!.WorkerScheduleDetailList).map(({ StartDateTime }) =>
-      StartDateTime.slice(0, 16),
-    ),
-  ).toEqual([`${next}T01:00`]);
+  const saved = shifts.filter(startsOn(week.from));
+  expect(saved.map(timesOf)).toEqual([[`${week.from}T22:00`, `${next}T06:00`]]);
+  const details = rowsWithTimes(saved[0]!.WorkerScheduleDetailList);
+  const detailStarts = details.map(({ StartDateTime }) => StartDateTime.slice(0, 16));
+  expect(detailStarts).toEqual([`${next}T01:00`]);
   expect(context.reloadShiftDataAndRefreshGrid).toHaveBeenCalledOnce();
 });
 
@@ -103,14 +103,13 @@ test('A shift from "9" to "5" ends in the afternoon, even if its end is typed fi
   await save.click();
   await expect.element(page.getByText('The shift is saved.')).toBeVisible();
   const shifts = await shiftsOf();
-  expect(shifts.filter(on(week.from)).map(timesOf)).toEqual([
-    [`${week.from}T09:00`, `${week.from}T17:00`],
-  ]);
+  const saved = shifts.filter(startsOn(week.from));
+  expect(saved.map(timesOf)).toEqual([[`${week.from}T09:00`, `${week.from}T17:00`]]);
 });
 
 test('A shift gets the same times regardless of the order in which its fields are filled', async () => {
   const { week, open } = await openSchedule();
-  const shown = (name: string) => page.getByLabelText(name, { exact: true });
+  const fieldNamed = (name: string) => page.getByLabelText(name, { exact: true });
   await expectSameInAnyOrder({
     fields: {
       'Starts on': [addDays(week.from, 3), addDays(week.from, 1)],
@@ -123,11 +122,11 @@ test('A shift gets the same times regardless of the order in which its fields ar
       await open({ defaultDate: week.from });
       await button('Add meal').click();
     },
-    enter: (name, value) => shown(name).fill(value),
+    enter: (name, value) => fieldNamed(name).fill(value),
     outcome: async () => {
       await userEvent.tab();
       const values = ['Starts on', 'Start time', 'Ends on', 'End time', 'From', 'Until'].map(
-        (name) => (shown(name).element() as HTMLInputElement).value,
+        (name) => (fieldNamed(name).element() as HTMLInputElement).value,
       );
       await button('Cancel').click();
       await button('Leave without saving').click();
@@ -168,9 +167,9 @@ test('A meal outside a shortened shift must be corrected before the shift is sav
   await page.getByLabelText('Note for the employee').fill('Bring the keys.');
   await save.click();
   await expect.poll(() => context.navigateToUserandTime).toHaveBeenCalledTimes(2);
-  const [noted] = (await shiftsOf()) as [ScheduleShift];
-  expect(noted.Note).toBe('Bring the keys.');
-  expect(noted.WorkerScheduleDetailList).toEqual(saved.WorkerScheduleDetailList);
+  const [withNote] = (await shiftsOf()) as [ScheduleShift];
+  expect(withNote.Note).toBe('Bring the keys.');
+  expect(withNote.WorkerScheduleDetailList).toEqual(saved.WorkerScheduleDetailList);
 
   // A user who opened the shift before that change edits other fields. The note stays.
   await open({ selectedShiftData: saved });
@@ -188,7 +187,7 @@ test.each([
   [390, 'at once', true],
 ])(
   'On a screen of %i pixels, employees are notified of a changed shift %s',
-  async (width, _when, isTold) => {
+  async (width, _when, isNotified) => {
     const { open, shiftsOf, context } = await openSchedule();
     await page.viewport(width, 900);
     const [shift] = await shiftsOf();
@@ -197,7 +196,8 @@ test.each([
     await save.click();
     // The schedule is loaded again after the employees have been notified.
     await expect.poll(() => context.reloadShiftDataAndRefreshGrid).toHaveBeenCalledOnce();
-    expect((await shiftsOf())[0]).toMatchObject({ UserHasBeenNotified: isTold });
+    const [saved] = await shiftsOf();
+    expect(saved).toMatchObject({ UserHasBeenNotified: isNotified });
   },
 );
 
@@ -226,12 +226,13 @@ test('A shift is copied once to other employees, even after a double click and a
   loseNextAnswer('DUPLICATE_SHIFT', 504);
   await button('Copy').dblClick();
   await expect.poll(() => context.reloadShiftDataAndRefreshGrid).toHaveBeenCalledOnce();
-  const copies = async (name: string) => {
-    const found = await shiftsOf(people.find(({ LastName }) => LastName === name)!.UserID);
-    return found.filter(({ StartDateTime }) => StartDateTime.startsWith(`${day}T04:00`)).length;
+  const copiesOf = async (name: string) => {
+    const employee = people.find(({ LastName }) => LastName === name)!;
+    const shifts = await shiftsOf(employee.UserID);
+    return shifts.filter(({ StartDateTime }) => StartDateTime.startsWith(`${day}T04:00`));
   };
-  expect(await copies('Bennett')).toBe(1);
-  expect(await copies('Haas')).toBe(1);
+  expect(await copiesOf('Bennett')).toHaveLength(1);
+  expect(await copiesOf('Haas')).toHaveLength(1);
 });
 
 test('A template shift past the last day continues on the first day', async () => {
@@ -239,12 +240,12 @@ test('A template shift past the last day continues on the first day', async () =
   const { account } = context;
   const templates = await readTemplates(account);
   const template = templates.find(({ NoOfDays }) => NoOfDays === 7)!;
-  const shifts = () => readTemplateShifts(account, template);
-  const before = (await shifts()).map(({ ShiftID }) => ShiftID);
+  const shiftsBefore = await readTemplateShifts(account, template);
+  const idsBefore = shiftsBefore.map(({ ShiftID }) => ShiftID);
   const scheduleRefreshFunction = vi.fn(async () => undefined);
-  const open = { account, template, scheduleRefreshFunction };
+  const openTemplate = { account, template, scheduleRefreshFunction };
   await inject(DrawerManager).openDrawer(`${drawers}.ScheduleShiftAddDrawer`, 'appDrawer', {
-    ...open,
+    ...openTemplate,
     dayNumber: 7,
   });
   await page.getByLabelText('Start time').fill('22');
@@ -254,20 +255,18 @@ test('A template shift past the last day continues on the first day', async () =
   await field('Meal', 'Until').fill('2:30 am');
   await save.click();
   await expect.poll(() => scheduleRefreshFunction).toHaveBeenCalledOnce();
-  const selectedShiftData = (await shifts()).find(({ ShiftID }) => !before.includes(ShiftID))!;
+  const shifts = await readTemplateShifts(account, template);
+  const selectedShiftData = shifts.find(({ ShiftID }) => !idsBefore.includes(ShiftID))!;
   expect(selectedShiftData).toMatchObject({
     DayIndexIn: 7,
     DayIndexOut: 1,
     ShiftDetails: [{ DayIndexIn: 1, DayIndexOut: 1 }],
   });
-  const more = {
+  await inject(DrawerManager).openDrawer(`${drawers}.ScheduleShiftEditDrawer`, 'appDrawer', {
+    ...openTemplate,
     selectedShiftData,
     canDeleteShift: false,
     deleteShiftFunction: async () => undefined,
-  };
-  await inject(DrawerManager).openDrawer(`${drawers}.ScheduleShiftEditDrawer`, 'appDrawer', {
-    ...open,
-    ...more,
   });
   await expect.element(page.getByLabelText('Ends on')).toHaveValue('1');
   await expect.element(page.getByText('7.50')).toBeVisible();
@@ -276,8 +275,8 @@ test('A template shift past the last day continues on the first day', async () =
 test('A manager’s change to an employee’s availability is saved and updates open schedules', async () => {
   const { context } = await openSchedule();
   const { account, selectedUser } = context;
-  const heard = vi.fn();
-  onTestFinished(onNotice('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', heard));
+  const onUpdated = vi.fn();
+  onTestFinished(onNotice('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', onUpdated));
   const person = {
     name: 'Marisol Alvarez',
     ssoCaid: account.ssoCaid,
@@ -294,9 +293,10 @@ test('A manager’s change to an employee’s availability is saved and updates 
   await page.getByRole('group', { name: 'Tuesday' }).getByLabelText('All day').click();
   await save.click();
   await expect
-    .poll(() => heard)
+    .poll(() => onUpdated)
     .toHaveBeenCalledExactlyOnceWith({ WorkerUserId: selectedUser.UserID });
-  const days = (await readAvailability(account, [selectedUser.UserID])).get(selectedUser.UserID)!;
+  const availability = await readAvailability(account, [selectedUser.UserID]);
+  const days = availability.get(selectedUser.UserID)!;
   const tuesday = days.filter(({ DayIndex }) => DayIndex === 2);
   expect(tuesday.map(({ StartDateTime }) => timeOfDay(StartDateTime))).toEqual(['09:00']);
 });

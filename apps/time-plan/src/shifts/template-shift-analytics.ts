@@ -17,10 +17,14 @@ const editing = {
   workflow: 'Edit Shift',
 };
 const kindOf = (isBreak: boolean) => (isBreak ? 'Break' : 'Meal');
-const yesOrNo = (is: boolean) => (is ? 'Yes' : 'No');
-const scopeOf = (all: boolean, noWeekends: boolean) =>
-  `All Template Dates Applied: ${yesOrNo(all)}, Exclude Weekend Days: ${yesOrNo(noWeekends)}`;
-const isButton = (click: string) => (click === 'Cancel' ? 'Button' : click);
+const yesOrNo = (isTrue: boolean) => (isTrue ? 'Yes' : 'No');
+interface AppliedDays {
+  applyToAllDays: boolean;
+  excludeWeekends: boolean;
+}
+const appliedDaysText = ({ applyToAllDays, excludeWeekends }: AppliedDays) =>
+  `All Template Dates Applied: ${yesOrNo(applyToAllDays)}, Exclude Weekend Days: ${yesOrNo(excludeWeekends)}`;
+const controlOf = (click: string) => (click === 'Cancel' ? 'Button' : click);
 const question = {
   label: 'Dirty Prompt Displayed',
   where: adding.where,
@@ -75,12 +79,12 @@ export const templateShiftAnalytics = analytics(
       action: 'Add Shift: Cancel',
       eventId: tag(736),
       where: adding.where,
-      control: isButton(click),
+      control: controlOf(click),
       leadsTo: templates,
       controlText: click,
       workflow: 'Add Shift',
     }),
-    saveNew: (save: { applyToAllDays: boolean; excludeWeekends: boolean; isSaved: boolean }) => ({
+    saveNew: (save: AppliedDays & { isSaved: boolean }) => ({
       action: 'Add Shift: Save',
       eventId: tag(737),
       where: adding.where,
@@ -88,7 +92,7 @@ export const templateShiftAnalytics = analytics(
       control: 'Button',
       leadsTo: templates,
       controlText: 'Save',
-      198: scopeOf(save.applyToAllDays, save.excludeWeekends),
+      198: appliedDaysText(save),
       workflow: 'Add Shift',
     }),
     asked: (click: string) => ({
@@ -105,7 +109,7 @@ export const templateShiftAnalytics = analytics(
       leadsTo: stays ? undefined : `${area}: Overview`,
     }),
 
-    addBreak: (isBreak: boolean) => ({
+    addBreak: ({ isBreak }: { isBreak: boolean }) => ({
       ...editing,
       label: `Add ${kindOf(isBreak)}`,
       eventId: tag(744),
@@ -113,7 +117,7 @@ export const templateShiftAnalytics = analytics(
       controlText: `Add ${kindOf(isBreak)}`,
       workflow: 'Add Shift',
     }),
-    removeBreak: (isBreak: boolean) => ({
+    removeBreak: ({ isBreak }: { isBreak: boolean }) => ({
       ...editing,
       label: `Remove ${kindOf(isBreak)}`,
       eventId: tag(745),
@@ -158,7 +162,7 @@ export const templateShiftAnalytics = analytics(
       control: 'Button',
       leadsTo: templates,
       controlText: 'Save',
-      198: scopeOf(false, false),
+      198: appliedDaysText({ applyToAllDays: false, excludeWeekends: false }),
       workflow: 'Edit Shift',
     }),
   },

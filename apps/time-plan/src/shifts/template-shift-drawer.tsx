@@ -1,5 +1,5 @@
 import './shifts.css';
-import { addDays, daysBetween, daysFrom } from '@vandrel/core/day';
+import { addDays, daysBetween } from '@vandrel/core/day';
 import { trackOutcome } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
@@ -27,7 +27,7 @@ import {
 import { type SegmentKind, SegmentsEditor, ShiftPlaceFields } from '@vandrel/time/segments-editor';
 import { TimeField } from '@vandrel/time/time-field';
 import { parseISO } from 'date-fns';
-import { identity } from 'es-toolkit';
+import { identity, range } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { shiftAnalytics } from './shift-analytics';
 import type {
@@ -59,7 +59,7 @@ type Context = TemplateShiftAddDrawerContext & Partial<TemplateShiftEditDrawerCo
 
 const isEdit = (context: Context | undefined) => context?.selectedShiftData !== undefined;
 
-function templateShift() {
+function templateShiftDrawer() {
   const saving = new TemplateShiftSaving();
   const edit: EditDrawer<Edited, Context> = new EditDrawer<Edited, Context>({
     open: async ({ account, template, selectedShiftData, dayNumber }) => {
@@ -74,11 +74,13 @@ function templateShift() {
       return { ...shift, levels, preference };
     },
     proposed: endDayProposal,
-    now: async ({ account, template, selectedShiftData, placed = identity }) => {
+    now: async ({ account, template, selectedShiftData, withNewPlace = identity }) => {
       if (!selectedShiftData) return undefined;
       const templateShifts = await readTemplateShifts(account, template);
       const found = templateShifts.find(({ ShiftID }) => ShiftID === selectedShiftData.ShiftID);
-      return found && { ...edit.value!, ...templateShiftEntryOf(daysOf(template), placed(found)) };
+      return (
+        found && { ...edit.value!, ...templateShiftEntryOf(daysOf(template), withNewPlace(found)) }
+      );
     },
     save: async (shift, context) => {
       // A colleague's change can mean that the meals no longer fit into the shift.
@@ -91,17 +93,16 @@ function templateShift() {
       // Also runs after an error, because only the response may have been lost, or the shift may be
       // deleted.
       const refresh = () => void scheduleRefreshFunction().catch(Tracker.errors.log);
-      await trackOutcome(saving.save(account, template, shift, selectedShiftData), report).finally(
-        refresh,
-      );
+      const saved = saving.save(account, template, shift, selectedShiftData);
+      await trackOutcome(saved, report).finally(refresh);
     },
     toast: 'vandrel.app.time.admin.shift.saved',
     onAsked: ({ cause }, context) => {
-      if (isEdit(context)) shiftAnalytics.asked(true, triggerOf(cause), true);
+      if (isEdit(context)) shiftAnalytics.asked('editTemplate', triggerOf(cause));
       else reports.asked(triggerOf(cause));
     },
     onAnswered: (stays, context) => {
-      if (isEdit(context)) shiftAnalytics.answered(true, stays, true);
+      if (isEdit(context)) shiftAnalytics.answered('editTemplate', stays);
       else reports.answered(stays);
     },
     onLeft: ({ cause }, context) => {
@@ -118,29 +119,27 @@ function templateShift() {
  */
 export const TemplateShiftDrawer = observer(function TemplateShiftDrawer() {
   const text = useText<Key>();
-  const edit = useController(templateShift);
+  const edit = useController(templateShiftDrawer);
   const { value, context } = edit;
   const remove = async () => {
-    if (
-      await agreed(
-        new DeleteConfirmMessage(
-          'deleteTemplateShift',
-          text('vandrel.app.time.admin.shift.template.deleteText'),
-        ),
-      )
-    )
-      await edit.send((_, { selectedShiftData, deleteShiftFunction }) =>
-        deleteShiftFunction!(selectedShiftData!, true),
-      );
+    const question = new DeleteConfirmMessage(
+      'deleteTemplateShift',
+      text('vandrel.app.time.admin.shift.template.deleteText'),
+    );
+    const isConfirmed = await agreed(question);
+    if (!isConfirmed) return;
+    await edit.send((_, { selectedShiftData, deleteShiftFunction }) =>
+      deleteShiftFunction!(selectedShiftData!, { isFromLink: true }),
+    );
   };
-  const isThere = isEdit(context);
+  const isStored = isEdit(context);
   return (
     <EditDrawerFrame
       edit={edit}
-      title={`vandrel.app.time.admin.shift.${isThere ? 'edit' : 'add'}` satisfies Key}
-      canSave={value && fits(daysOf(context!.template), value) && (!isThere || edit.isUnsaved)}
+      title={`vandrel.app.time.admin.shift.${isStored ? 'edit' : 'add'}` satisfies Key}
+      canSave={value && fits(daysOf(context!.template), value) && (!isStored || edit.isUnsaved)}
       actions={
-        isThere &&
+        isStored &&
         context!.canDeleteShift && (
           <QelButton
             kind="tertiary"
@@ -156,13 +155,27 @@ export const TemplateShiftDrawer = observer(function TemplateShiftDrawer() {
   );
 });
 
-const tellSegment = (isChange: boolean, isRemoval: boolean) => (kind: SegmentKind) => {
-  const isBreak = kind === 'break';
-  if (kind === 'transfer') {
-    if (isChange) reports[isRemoval ? 'removeTransfer' : 'addTransfer']();
-    else reports[isRemoval ? 'removeTransferOfNew' : 'addTransferToNew']();
-  } else if (isChange) reports[isRemoval ? 'removeBreak' : 'addBreak'](isBreak);
-  else reports[isRemoval ? 'removeBreakOfNew' : 'addBreakToNew']({ isBreak });
+const storedShiftReports = {
+  add(kind: SegmentKind) {
+    if (kind === 'transfer') reports.addTransfer();
+    else reports.addBreak({ isBreak: kind === 'break' });
+  },
+  remove(kind: SegmentKind) {
+    if (kind === 'transfer') reports.removeTransfer();
+    else reports.removeBreak({ isBreak: kind === 'break' });
+  },
+  changeLevel: () => reports.changeLevel(),
+};
+const newShiftReports = {
+  add(kind: SegmentKind) {
+    if (kind === 'transfer') reports.addTransferToNew();
+    else reports.addBreakToNew({ isBreak: kind === 'break' });
+  },
+  remove(kind: SegmentKind) {
+    if (kind === 'transfer') reports.removeTransferOfNew();
+    else reports.removeBreakOfNew({ isBreak: kind === 'break' });
+  },
+  changeLevel: () => reports.changeLevelOfNew(),
 };
 
 interface FieldsProps {
@@ -173,17 +186,19 @@ interface FieldsProps {
 
 const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
   const text = useText<Key>();
-  const isChange = isEdit(edit.context);
+  const isNew = !isEdit(edit.context);
+  const report = isNew ? newShiftReports : storedShiftReports;
   const { levels, preference } = shift;
   /**
    * If the last day is before the first one, the shift continues when the template starts again.
    */
-  const change = (day: Partial<ShiftTimes>) => {
+  const changeDay = (day: Partial<ShiftTimes>) => {
     edit.change(day);
     const { startDay, endDay } = edit.value!;
-    const after = daysBetween(startDay, endDay);
-    if (days.count > 1 && (after < 0 || after >= days.count))
-      edit.change({ endDay: addDays(startDay, (after + days.count) % days.count) });
+    const nights = daysBetween(startDay, endDay);
+    const isWithinTemplate = nights >= 0 && nights < days.count;
+    if (days.count > 1 && !isWithinTemplate)
+      edit.change({ endDay: addDays(startDay, (nights + days.count) % days.count) });
   };
   const weekday = dateFormat({ weekday: 'long' });
   const nameOf = (number: number) =>
@@ -192,12 +207,10 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
       weekday.format(parseISO(dayNumbered(days, number))),
       number,
     );
-  const options = daysFrom(days.first, addDays(days.first, days.count - 1)).map(
-    (_, index) => [index + 1, nameOf(index + 1)] as const,
-  );
+  const options = range(1, days.count + 1).map((number) => [number, nameOf(number)] as const);
   const isComplete = isTime(shift.start) && isTime(shift.end);
   const isWrong = isComplete && (shiftMinutesOf(shift) === undefined || !fits(days, shift));
-  const tellLevel = () => (isChange ? reports.changeLevel() : reports.changeLevelOfNew());
+  const paidSeconds = isWrong ? 0 : Math.max(0, paidAndUnpaidSecondsOf(shift, unpaid).paid);
   return (
     <div className="shift-form">
       {(['start', 'end'] as const).map((end) => (
@@ -207,7 +220,7 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
             label={`vandrel.app.time.admin.shift.${end}Day`}
             value={`${dayNumberOf(days, shift[`${end}Day`])}`}
             options={options}
-            onChange={(number) => change({ [`${end}Day`]: dayNumbered(days, Number(number)) })}
+            onChange={(number) => changeDay({ [`${end}Day`]: dayNumbered(days, Number(number)) })}
           />
           <TimeField
             {...edit.field(end)}
@@ -223,7 +236,7 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
           />
         </div>
       ))}
-      {!isChange && days.count > 1 && (
+      {isNew && days.count > 1 && (
         <div>
           <QelCheck
             {...edit.field('applyToAllDays')}
@@ -239,10 +252,7 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
       )}
       <Facts>
         <Fact label="vandrel.app.time.admin.shift.template.hours">
-          {displayDuration(
-            isWrong ? 0 : Math.max(0, paidAndUnpaidSecondsOf(shift, unpaid).paid),
-            preference,
-          )}
+          {displayDuration(paidSeconds, preference)}
         </Fact>
       </Facts>
       <ShiftPlaceFields
@@ -251,7 +261,7 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
         autoId="shift"
         details={shift.details}
         onChange={(details) => edit.change({ details })}
-        onPlaceChange={tellLevel}
+        onPlaceChange={report.changeLevel}
       />
       <SegmentsEditor
         shift={shift}
@@ -260,9 +270,9 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
         levels={levels}
         nameOf={(day) => nameOf(dayNumberOf(days, day))}
         onChange={edit.change}
-        onAdd={tellSegment(isChange, false)}
-        onRemove={tellSegment(isChange, true)}
-        onPlaceChange={tellLevel}
+        onAdd={report.add}
+        onRemove={report.remove}
+        onPlaceChange={report.changeLevel}
       />
     </div>
   );

@@ -1,5 +1,6 @@
 import { timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
+import type { TemplateShift } from '@vandrel/time/schedule';
 import { expect, test } from 'vitest';
 import {
   daysOf,
@@ -12,23 +13,17 @@ import {
 } from './template-shift';
 
 test.each([
-  [false, 1],
-  [true, 7],
+  { applyToAllDays: false, count: 1 },
+  { applyToAllDays: true, count: 7 },
 ])(
-  'New template shifts are saved once after a lost response, with the latest times (on all days: %s)',
-  async (applyToAllDays, count) => {
+  'New template shifts are saved once after a lost response, with the latest times (on all days: $applyToAllDays)',
+  async ({ applyToAllDays, count }) => {
     const { company, conditions, loseNextAnswer } = signIn('admin');
     const account = timeAccount(company);
     const templates = await readTemplates(account);
     const template = templates.find(({ NoOfDays }) => NoOfDays === 7)!;
-    const stored = async () => {
-      const templateShifts = await readTemplateShifts(account, template);
-      return templateShifts.map(({ ShiftID, ShiftStartDate }) => [
-        ShiftID,
-        ShiftStartDate.slice(11, 16),
-      ]);
-    };
-    const before = await stored();
+    const shiftsBefore = await readTemplateShifts(account, template);
+    const idsBefore = shiftsBefore.map(({ ShiftID }) => ShiftID);
     const saving = new TemplateShiftSaving();
     const save = (start: string, end: string) =>
       saving.save(account, template, {
@@ -42,24 +37,23 @@ test.each([
     conditions.add({ address: 'GET_SCHEDULE_TEMPLATE_SHIFTS', status: 504, times: 1 });
     await expect(save('01:00', '02:00')).rejects.toThrow();
     await save('03:00', '04:00');
-    const known = new Set(before.map(([id]) => id));
-    expect((await stored()).filter(([id]) => !known.has(id)).map(([, start]) => start)).toEqual(
-      Array(count).fill('03:00'),
-    );
+    const shifts = await readTemplateShifts(account, template);
+    const added = shifts.filter(({ ShiftID }) => !idsBefore.includes(ShiftID));
+    const starts = added.map(({ ShiftStartDate }) => ShiftStartDate.slice(11, 16));
+    expect(starts).toEqual(Array(count).fill('03:00'));
   },
 );
 
 test('Saving a template shift without changes doesn’t look like a change to a colleague', async () => {
   const account = timeAccount(signIn('admin').company);
   const [template] = await readTemplates(account);
-  const read = () => readTemplateShifts(account, template!);
-  const entries = async () =>
-    (await read()).map((shift) => templateShiftEntryOf(daysOf(template!), shift));
-  const [first] = await read();
-  const before = await entries();
-  await new TemplateShiftSaving().save(account, template!, before[0]!, first);
-  expect(await read()).not.toContainEqual(first);
-  expect(await entries()).toEqual(before);
+  const entryOf = (shift: TemplateShift) => templateShiftEntryOf(daysOf(template!), shift);
+  const shiftsBefore = await readTemplateShifts(account, template!);
+  const entriesBefore = shiftsBefore.map(entryOf);
+  await new TemplateShiftSaving().save(account, template!, entriesBefore[0]!, shiftsBefore[0]);
+  const shifts = await readTemplateShifts(account, template!);
+  expect(shifts).not.toContainEqual(shiftsBefore[0]);
+  expect(shifts.map(entryOf)).toEqual(entriesBefore);
 });
 
 test.each<[what: string, of: (value: unknown) => unknown]>([

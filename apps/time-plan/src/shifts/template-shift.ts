@@ -59,7 +59,7 @@ export async function readTemplateShifts(
     'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_SHIFTS',
     { ScheduleTemplateId },
   );
-  const placed = Shifts.flatMap(
+  const validShifts = Shifts.flatMap(
     ({
       DayIndexIn,
       DayIndexOut,
@@ -73,7 +73,13 @@ export async function readTemplateShifts(
         ? {
             ...shift,
             DayIndexIn,
-            DayIndexOut: lastDayOf(DayIndexIn, ShiftStartDate, DayIndexOut, ShiftEndDate, NoOfDays),
+            DayIndexOut: lastDayOf({
+              firstDay: DayIndexIn,
+              start: ShiftStartDate,
+              lastDay: DayIndexOut,
+              end: ShiftEndDate,
+              dayCount: NoOfDays,
+            }),
             ShiftStartDate,
             ShiftEndDate,
             ColorCode,
@@ -81,12 +87,12 @@ export async function readTemplateShifts(
           }
         : [],
   );
-  if (placed.length === 0 && Shifts.length > 0)
+  if (validShifts.length === 0 && Shifts.length > 0)
     throw new DataError('The shifts of the template have no times.');
-  return placed;
+  return validShifts;
 }
 /** A transfer has no end. A meal without an end is kept, so that the user can correct it. */
-function detailIn(found: Partial<TemplateShiftDetail>, count: number): TemplateShiftDetail[] {
+function detailIn(found: Partial<TemplateShiftDetail>, dayCount: number): TemplateShiftDetail[] {
   const { ShiftDetailID = 0, PayType = 'Meal', DayIndexIn, ShiftDetailStartDate: start } = found;
   const {
     SelectedLLDetailID = 0,
@@ -95,11 +101,13 @@ function detailIn(found: Partial<TemplateShiftDetail>, count: number): TemplateS
     ShiftDetailEndDate: end = start,
   } = found;
   if (!DayIndexIn || !start || !end) return [];
-  const DayIndexOut = lastDayOf(DayIndexIn, start, found.DayIndexOut ?? DayIndexIn, end, count);
-  const levels = { SelectedLLDetailID, SelectedJCDetailID, SelectedLDDetailID };
+  const lastDay = found.DayIndexOut ?? DayIndexIn;
+  const DayIndexOut = lastDayOf({ firstDay: DayIndexIn, start, lastDay, end, dayCount });
   return [
     {
-      ...levels,
+      SelectedLLDetailID,
+      SelectedJCDetailID,
+      SelectedLDDetailID,
       ShiftDetailID,
       PayType,
       DayIndexIn,
@@ -113,8 +121,18 @@ function detailIn(found: Partial<TemplateShiftDetail>, count: number): TemplateS
  * Returns the real last day. If a shift lasts past midnight, the service can send the first day as
  * the last one. No shift is as long as the whole template.
  */
-const lastDayOf = (first: number, start: WallClock, last: number, end: WallClock, count: number) =>
-  first === last && timeOfDay(end) < timeOfDay(start) ? (last % count) + 1 : last;
+function lastDayOf({ firstDay, start, lastDay, end, dayCount }: DaysAndTimes) {
+  const isPastMidnight = firstDay === lastDay && timeOfDay(end) < timeOfDay(start);
+  return isPastMidnight ? (lastDay % dayCount) + 1 : lastDay;
+}
+interface DaysAndTimes {
+  firstDay: number;
+  start: WallClock;
+  lastDay: number;
+  end: WallClock;
+  /** The number of days in the template. */
+  dayCount: number;
+}
 
 /**
  * The days of a template, as dates from its reference date on. A shift that continues after the
@@ -162,26 +180,27 @@ export function newTemplateShift(days: TemplateDays, number = 1): TemplateShiftE
 
 export function templateShiftEntryOf(days: TemplateDays, shift: TemplateShift): TemplateShiftEntry {
   /** Returns how many days after the start of the shift this day is. */
-  const after = (number: number) => (number - shift.DayIndexIn + days.count) % days.count;
+  const offsetOf = (number: number) => (number - shift.DayIndexIn + days.count) % days.count;
   const startDay = dayNumbered(days, shift.DayIndexIn);
   const start = timeOfDay(shift.ShiftStartDate);
   const end = timeOfDay(shift.ShiftEndDate);
   // In a template with one day, a night shift ends on the same day number, when the template starts
   // again.
-  const rounds = shift.DayIndexIn === shift.DayIndexOut && end <= start ? 1 : 0;
+  const isOnNextRound = shift.DayIndexIn === shift.DayIndexOut && end <= start;
+  const nights = offsetOf(shift.DayIndexOut) + (isOnNextRound ? days.count : 0);
   const [transfers, meals] = partition(shift.ShiftDetails, ({ PayType }) => PayType === 'Transfer');
   const segment = (detail: TemplateShiftDetail) => ({
     id: shift.ShiftDetails.indexOf(detail),
     // The dates are left out, because the service can change them.
     stored: pick(detail, ['ShiftDetailID']),
     start: timeOfDay(detail.ShiftDetailStartDate),
-    day: after(detail.DayIndexIn),
+    day: offsetOf(detail.DayIndexIn),
     details: workDetailsOfLevels(detail),
   });
   return {
     startDay,
     start,
-    endDay: addDays(startDay, after(shift.DayIndexOut) + rounds * days.count),
+    endDay: addDays(startDay, nights),
     end,
     meals: meals.map((one) => ({
       ...segment(one),
@@ -208,18 +227,25 @@ function templateShiftOf(
     DayIndexIn: dayNumberOf(days, dayIn(start)),
     DayIndexOut: dayNumberOf(days, dayIn(end)),
   });
-  const detail = (
-    PayType: TemplateShiftDetail['PayType'],
+  const detailOf = (
     { stored, details }: TemplateShiftEntry['transfers'][number],
-    start: WallClock,
-    end: WallClock,
-  ): TemplateShiftDetail => ({
+    { start, end }: { start: WallClock; end: WallClock },
+  ) => ({
     ...between(start, end),
     ...levelsOf(details),
     ShiftDetailID: stored?.ShiftDetailID ?? 0,
-    PayType,
     ShiftDetailStartDate: start,
     ShiftDetailEndDate: end,
+  });
+  const meals = entry.meals.map(
+    (meal): TemplateShiftDetail => ({
+      ...detailOf(meal, mealStartAndEnd(entry, meal)),
+      PayType: meal.isBreak ? 'Break' : 'Meal',
+    }),
+  );
+  const transfers = entry.transfers.map((transfer): TemplateShiftDetail => {
+    const time = transferTimeOf(entry, transfer);
+    return { ...detailOf(transfer, { start: time, end: time }), PayType: 'Transfer' };
   });
   const start = wallClockOf(entry.startDay, entry.start);
   const end = wallClockOf(entry.endDay, entry.end);
@@ -230,20 +256,7 @@ function templateShiftOf(
     ShiftStartDate: start,
     ShiftEndDate: end,
     ColorCode: before?.ColorCode ?? '',
-    ShiftDetails: [
-      ...entry.meals.map((meal) => {
-        const times = mealStartAndEnd(entry, meal);
-        return detail(meal.isBreak ? 'Break' : 'Meal', meal, times.start, times.end);
-      }),
-      ...entry.transfers.map((transfer) =>
-        detail(
-          'Transfer',
-          transfer,
-          transferTimeOf(entry, transfer),
-          transferTimeOf(entry, transfer),
-        ),
-      ),
-    ],
+    ShiftDetails: [...meals, ...transfers],
   };
 }
 
@@ -253,8 +266,10 @@ function startsOf(
 ): Day[] {
   if (!applyToAllDays) return [startDay];
   const all = daysFrom(days.first, addDays(days.first, days.count - 1));
-  return excludeWeekends ? all.filter((day) => weekdayOf(day) % 6 !== 0) : all;
+  return excludeWeekends ? all.filter((day) => !isWeekend(day)) : all;
 }
+
+const isWeekend = (day: Day) => weekdayOf(day) === 0 || weekdayOf(day) === 6;
 
 /** Saves the shifts of a template. Retries never add a shift twice. */
 export class TemplateShiftSaving {
@@ -281,29 +296,26 @@ export class TemplateShiftSaving {
     };
     const change = ({ ShiftID }: TemplateShift, shift: TemplateShift) =>
       send({ ...shift, ShiftID });
-    for (const [at, startDay] of startsOf(days, entry).entries()) {
-      const shift = templateShiftOf(
-        days,
-        { ...entry, startDay, endDay: addDays(startDay, nights) },
-        before,
-      );
+    for (const [index, startDay] of startsOf(days, entry).entries()) {
+      const times = { startDay, endDay: addDays(startDay, nights) };
+      const shift = templateShiftOf(days, { ...entry, ...times }, before);
       if (before) {
-        const isThere = async () => {
+        const isSaved = async () => {
           const storedShifts = await find();
           return storedShifts.some((one) => isSame(one, shift));
         };
-        await new IdempotentRequest().send(() => send(shift), isThere);
+        await new IdempotentRequest().send(() => send(shift), isSaved);
         continue;
       }
       const options = { create: send, find, isIt: isSame, change };
-      this.added[at] ??= new IdempotentSave<TemplateShift, TemplateShift | undefined>(options);
-      await this.added[at].save(shift);
+      this.added[index] ??= new IdempotentSave<TemplateShift, TemplateShift | undefined>(options);
+      await this.added[index].save(shift);
     }
   }
 }
 
 /** Returns the data of a shift that stays the same when the service changes its ids. */
-function standing(shift: TemplateShift) {
+function contentOf(shift: TemplateShift) {
   const details = shift.ShiftDetails.map((one) => [
     one.DayIndexIn,
     timeOfDay(one.ShiftDetailStartDate),
@@ -320,7 +332,7 @@ function standing(shift: TemplateShift) {
   return [times, workDetailsOfLevels(shift), sortBy(details, [String])];
 }
 export const isSame = (one: TemplateShift, other: TemplateShift): boolean =>
-  isEqual(standing(one), standing(other));
+  isEqual(contentOf(one), contentOf(other));
 
 export async function readAllLevels(account: TimeAccount): Promise<LaborLevels> {
   const [details, hierarchy] = await Promise.all([

@@ -15,13 +15,20 @@ export async function hostOf(
   company: Place['company'],
 ): Promise<ScheduleHost & SchedulerHost & { views: readonly ScheduleKind[] }> {
   const account = timeAccount(company);
-  // Users without a time policy have no setting for the first day of the week.
-  const noted = logAndSwallow('The first day of the week is not known.');
+  const logError = logAndSwallow('The first day of the week is not known.');
+  const readPolicy = async () => {
+    try {
+      return await account.policy();
+    } catch (error) {
+      // Users without a time policy have no setting for the first day of the week.
+      return isUnknownUserError(error) ? undefined : logError(error);
+    }
+  };
   const [preference, access, clock, policy, features] = await Promise.all([
     account.preference(),
     account.access(),
     account.clock(),
-    account.policy().catch((error) => (isUnknownUserError(error) ? undefined : noted(error))),
+    readPolicy(),
     account.features(),
   ]);
   const canView = (section: AccessSection) => rightsIn(access).section(section).view;

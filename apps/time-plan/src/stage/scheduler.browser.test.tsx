@@ -62,9 +62,9 @@ test('Planning by staffing need shows a message if there are no groups', async (
 });
 
 test('A transfer shows its department, even if that is loaded after the shift', async () => {
-  let letGo = () => {};
+  let sendDepartments = () => {};
   await openScheduler(({ holdNextAnswer }) => {
-    letGo = holdNextAnswer('GET_ALL_LABORLEVEL_DETAIL');
+    sendDepartments = holdNextAnswer('GET_ALL_LABORLEVEL_DETAIL');
   });
   await userEvent.type(page.getByPlaceholder('Find an employee'), 'Tetteh');
   await expect
@@ -75,7 +75,7 @@ test('A transfer shows its department, even if that is loaded after the shift', 
     )
     .toBeVisible();
   await expect.element(rowOf('Tetteh').getByText('Deliveries')).not.toBeInTheDocument();
-  letGo();
+  sendDepartments();
   await expect
     .element(rowOf('Tetteh').getByText('Deliveries', { exact: true }).first())
     .toBeVisible();
@@ -94,9 +94,14 @@ test('A user who can only view the schedule can’t change anything', async () =
   await openScheduler(({ alter }) =>
     alter('GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', (answer) => {
       const sections = ['SCHEDULES_VISUALSCHEDULER', 'SCHEDULES_ADVANCEDSCHEDULER'];
-      const none = { AllowAdd: false, AllowEdit: false, AllowDelete: false };
-      const only = sections.map((SectionType) => ({ SectionType, AllowView: true, ...none }));
-      Object.assign(answer, { HasFullAccess: false, FeatureAccessTemplateDetails: only });
+      const viewOnly = {
+        AllowView: true,
+        AllowAdd: false,
+        AllowEdit: false,
+        AllowDelete: false,
+      };
+      const rights = sections.map((SectionType) => ({ SectionType, ...viewOnly }));
+      Object.assign(answer, { HasFullAccess: false, FeatureAccessTemplateDetails: rights });
     }),
   );
   expect(rowOf('Alvarez').getByRole('button').elements()).toHaveLength(1);
@@ -106,12 +111,8 @@ test('A user who can only view the schedule can’t change anything', async () =
   // The only button is the name of the group.
   expect(rowOf('Main Street, Bakery').getByRole('button').elements()).toHaveLength(1);
   await button('Options').click();
-  expect(
-    page
-      .getByRole('menuitem')
-      .elements()
-      .map(({ textContent }) => textContent),
-  ).toEqual(['Choose groups']);
+  const menuitems = page.getByRole('menuitem').elements();
+  expect(menuitems.map(({ textContent }) => textContent)).toEqual(['Choose groups']);
 });
 
 test('A shift can be opened and edited while the schedule is being published', async () => {
@@ -136,11 +137,11 @@ test('Employees are notified of published and deleted shifts, including a shift 
   const shift = rowOf('Alvarez')
     .getByRole('button', { name: /4 AM – 12:30 PM/ })
     .last();
-  const told = () => world.outbox.map(({ text }) => text).join('\n');
+  const sentMessages = () => world.outbox.map(({ text }) => text).join('\n');
   (shift.element() as HTMLElement).focus();
   await userEvent.keyboard(' {ArrowDown}{Enter}');
   await button('Publish').click();
-  await expect.poll(told).toContain('Not anymore');
+  await expect.poll(sentMessages).toContain('Not anymore');
   const before = world.outbox.length;
   (shift.element() as HTMLElement).focus();
   await userEvent.keyboard('{ArrowRight}{Enter}');

@@ -10,7 +10,7 @@ import { Schedules } from './schedules';
 export async function openSchedule(
   prepare?: (visitor: Awaited<ReturnType<typeof openApplication>>) => void,
 ) {
-  const Coming = () => {
+  const SchedulesAfterClick = () => {
     const [isOpen, setIsOpen] = useState(false);
     return isOpen ? (
       <Schedules />
@@ -21,7 +21,7 @@ export async function openSchedule(
     );
   };
   const visitor = await openApplication(
-    { ...manifest, applications: { SCHEDULE: screen(async () => Coming) } },
+    { ...manifest, applications: { SCHEDULE: screen(async () => SchedulesAfterClick) } },
     'SCHEDULE',
   );
   prepare?.(visitor);

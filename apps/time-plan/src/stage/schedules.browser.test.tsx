@@ -4,11 +4,27 @@ import { button } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { sendNotice } from '@vandrel/time/notices';
 import { readEmployees } from '@vandrel/time/schedule-client';
+import { sumBy } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { openSchedule } from './schedules-for-tests';
 
 const rowOf = (name: string) => page.getByRole('row', { name: new RegExp(name) });
+
+/** Opens the schedule for a user who can view it, but not add or edit shifts. */
+const openScheduleWithRights = ({ canDelete }: { canDelete: boolean }) =>
+  openSchedule(({ alter }) =>
+    alter('GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', (answer) => {
+      const rights = {
+        SectionType: 'SCHEDULES_VISUALSCHEDULER',
+        AllowView: true,
+        AllowAdd: false,
+        AllowEdit: false,
+        AllowDelete: canDelete,
+      };
+      Object.assign(answer, { HasFullAccess: false, FeatureAccessTemplateDetails: [rights] });
+    }),
+  );
 
 async function showDay(day: string) {
   await button('Day').click();
@@ -16,36 +32,14 @@ async function showDay(day: string) {
 }
 
 test('A user who can only view schedules can’t change anything', async () => {
-  await openSchedule(({ alter }) =>
-    alter('GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', (answer) => {
-      const only = {
-        SectionType: 'SCHEDULES_VISUALSCHEDULER',
-        AllowView: true,
-        AllowAdd: false,
-        AllowEdit: false,
-        AllowDelete: false,
-      };
-      Object.assign(answer, { HasFullAccess: false, FeatureAccessTemplateDetails: [only] });
-    }),
-  );
+  await openScheduleWithRights({ canDelete: false });
   await expect.element(rowOf('Alvarez').getByText('4 AM – 12:30 PM').first()).toBeVisible();
   expect(rowOf('Alvarez').getByRole('button').elements()).toHaveLength(1);
   expect(button('Notify employees').query()).toBeNull();
 });
 
 test('A user with only the right to delete can delete a shift directly in the schedule', async () => {
-  await openSchedule(({ alter }) =>
-    alter('GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', (answer) => {
-      const only = {
-        SectionType: 'SCHEDULES_VISUALSCHEDULER',
-        AllowView: true,
-        AllowAdd: false,
-        AllowEdit: false,
-        AllowDelete: true,
-      };
-      Object.assign(answer, { HasFullAccess: false, FeatureAccessTemplateDetails: [only] });
-    }),
-  );
+  await openScheduleWithRights({ canDelete: true });
   const shifts = rowOf('Alvarez').getByText('4 AM – 12:30 PM');
   await expect.element(shifts.first()).toBeVisible();
   const before = shifts.elements().length;
@@ -80,21 +74,19 @@ test('Time off in a refused response is shown, with a note that some may be miss
   await openSchedule(({ alter, bodiesSentTo }) =>
     alter('GET_TIME_OFF_REQUESTS', (answer) => {
       const { userIDs, startDate } = bodiesSentTo('GET_TIME_OFF_REQUESTS').at(-1);
-      const [StartDateTime, EndDateTime] = ['08:00', '16:00'].map(
-        (time) => `${startDate.slice(0, 10)}T${time}:00`,
-      );
-      const day = {
+      const day = startDate.slice(0, 10);
+      const request = {
         TimeOffRequestID: 1,
         UserID: userIDs[0],
         StatusType: 'Approved',
         PayTypeName: 'Jury duty',
-        StartDateTime,
-        EndDateTime,
+        StartDateTime: `${day}T08:00:00`,
+        EndDateTime: `${day}T16:00:00`,
       };
       Object.assign(answer, {
         Success: false,
         StatusCode: 9,
-        TimeOffRequests: [{ PayTypeRequests: [{ Requests: [day] }] }],
+        TimeOffRequests: [{ PayTypeRequests: [{ Requests: [request] }] }],
       });
     }),
   );
@@ -119,39 +111,38 @@ test('A shift conflict is hidden when its employee is filtered out', async () =>
 test('Selecting the week view again returns to the current week', async () => {
   await openSchedule();
   const title = page.getByRole('heading', { level: 3 }).first();
-  const present = title.element().textContent;
+  const currentWeek = title.element().textContent;
   await button('Next week').click();
-  await expect.element(title).not.toHaveTextContent(present);
+  await expect.element(title).not.toHaveTextContent(currentWeek);
   await button('Week').click();
-  await expect.element(title).toHaveTextContent(present);
+  await expect.element(title).toHaveTextContent(currentWeek);
 });
 
 test('A night shift is shown an hour shorter when the clocks go forward', async () => {
   await openSchedule();
   await page.getByRole('searchbox').fill('tetteh');
   await showDay('2026-03-08');
-  for (const _ of [1, 2, 3, 4]) await button('Earlier hours').click();
+  for (let clicks = 0; clicks < 4; clicks++) await button('Earlier hours').click();
   const night = rowOf('Tetteh')
     .getByRole('button', { name: /10:00 PM – 6:30 AM/ })
     .first();
   await expect.element(night).toBeVisible();
-  const hour = page
-    .getByRole('columnheader', { name: '2 AM', exact: true })
-    .element()
-    .getBoundingClientRect().width;
-  expect(night.element().getBoundingClientRect().width / hour).toBeCloseTo(8.5, 1);
+  const hour = page.getByRole('columnheader', { name: '2 AM', exact: true });
+  const hourWidth = hour.element().getBoundingClientRect().width;
+  const nightWidth = night.element().getBoundingClientRect().width;
+  expect(nightWidth / hourWidth).toBeCloseTo(8.5, 1);
 });
 
 test('The schedule shows a changed availability immediately', async () => {
   await openSchedule();
   await showDay('2026-03-05');
-  const shaded = () => {
-    const stretches = [
-      ...rowOf('Alvarez').element().querySelectorAll<HTMLElement>('.timeline-background'),
-    ];
-    return stretches.reduce((sum, { style }) => sum + Number.parseFloat(style.width), 0);
+  /** Returns how much of the row is shaded, in percent. */
+  const shadedPercent = () => {
+    const row = rowOf('Alvarez').element();
+    const backgrounds = [...row.querySelectorAll<HTMLElement>('.timeline-background')];
+    return sumBy(backgrounds, ({ style }) => Number.parseFloat(style.width));
   };
-  await expect.poll(shaded).toBeLessThan(100);
+  await expect.poll(shadedPercent).toBeLessThan(100);
   const account = timeAccount();
   const people = await readEmployees(account, {
     SelectedTemplateIDs: [],
@@ -164,7 +155,7 @@ test('The schedule shows a changed availability immediately', async () => {
     Availability: [],
   });
   sendNotice('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', { WorkerUserId: UserID });
-  await expect.poll(shaded).toBeCloseTo(100);
+  await expect.poll(shadedPercent).toBeCloseTo(100);
 });
 
 test('A shift opened during a move that is then refused shows its saved times', async () => {
@@ -174,13 +165,13 @@ test('A shift opened during a move that is then refused shows its saved times', 
     refuse = holdNextAnswer('UPSERT_SHIFT');
   });
   await showDay('2026-03-05');
-  const shift = (times: RegExp) => rowOf('Alvarez').getByRole('button', { name: times });
-  await expect.element(shift(/4:00/)).toBeVisible();
-  (shift(/4:00/).element() as HTMLElement).focus();
+  const shiftAt = (times: RegExp) => rowOf('Alvarez').getByRole('button', { name: times });
+  await expect.element(shiftAt(/4:00/)).toBeVisible();
+  (shiftAt(/4:00/).element() as HTMLElement).focus();
   await userEvent.keyboard(' {ArrowRight} ');
   const hours = rowOf('Alvarez').getByText(/^40\.00 h/);
   await expect.element(hours).not.toBeInTheDocument();
-  await shift(/4:15/).click();
+  await shiftAt(/4:15/).click();
   refuse();
   await expect.element(hours).toBeInTheDocument();
   await expect
@@ -189,17 +180,17 @@ test('A shift opened during a move that is then refused shows its saved times', 
 });
 
 test('Leaving doesn’t ask to notify employees whom a colleague has already notified', async () => {
-  let isTold = false;
+  let isNotified = false;
   await openSchedule(({ alter }) =>
     alter('SCHEDULEINFO.GET_WORKER_SCHEDULE', ({ WorkerScheduleList = [] }) => {
-      for (const shift of WorkerScheduleList) shift.UserHasBeenNotified = isTold;
+      for (const shift of WorkerScheduleList) shift.UserHasBeenNotified = isNotified;
     }),
   );
   await expect.element(rowOf('Alvarez').getByText('4 AM – 12:30 PM').first()).toBeVisible();
   const leave = () => inject(FormManager).mayLeave();
-  const left = leave().catch(() => undefined);
+  const leaving = leave().catch(() => undefined);
   await button('Close').click();
-  await left;
-  isTold = true;
+  await leaving;
+  isNotified = true;
   await leave();
 });

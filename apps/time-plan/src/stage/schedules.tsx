@@ -38,7 +38,7 @@ class SchedulesController {
   /** Undefined until the user chooses a view. */
   view: View | undefined = undefined;
   /** The view from which the templates were opened, and to which they lead back. */
-  from: View | undefined = undefined;
+  previousView: View | undefined = undefined;
 
   constructor() {
     observed(this);
@@ -54,20 +54,21 @@ class SchedulesController {
       ),
     ];
   }
-  turn(view: View) {
-    this.from = this.view;
+  openView(view: View) {
+    this.previousView = this.view;
     this.view = view;
   }
 }
 
 /** Shows the schedule, the scheduler and the templates to users who plan shifts. */
 export const Schedules = observer(function Schedules() {
-  const { load, view: chosen, from, turn } = useController(() => new SchedulesController());
-  const place = useRef<HTMLDivElement>(null);
+  const controller = useController(() => new SchedulesController());
+  const { load, view: chosen, previousView, openView } = controller;
+  const container = useRef<HTMLDivElement>(null);
   /** The pressed button disappears, so the focus has to move. */
-  const leaveFor = (view: View) => {
-    place.current!.focus({ preventScroll: true });
-    turn(view);
+  const moveFocusAndOpen = (view: View) => {
+    container.current!.focus({ preventScroll: true });
+    openView(view);
   };
   const templatesButton = (
     host: ScheduleHost,
@@ -76,26 +77,29 @@ export const Schedules = observer(function Schedules() {
   ) => {
     const open = () => {
       report?.();
-      if (!matchesMedia(listMediaQuery) && !DeviceProfile.isTablet) leaveFor('templates');
-      else openDrawer(templatesDrawer, { host, onPublished: reload });
+      const isNarrow = matchesMedia(listMediaQuery) || DeviceProfile.isTablet;
+      if (isNarrow) openDrawer(templatesDrawer, { host, onPublished: reload });
+      else moveFocusAndOpen('templates');
     };
+    const canView = rightsIn(host.access).section('SCHEDULES_TEMPLATES').view;
+    if (!canView) return undefined;
     return (
-      rightsIn(host.access).section('SCHEDULES_TEMPLATES').view && (
-        <QelButton
-          kind="tertiary"
-          text="vandrel.app.time.admin.schedule.template.label"
-          autoId={`${idPrefix}.templates`}
-          onClick={open}
-        />
-      )
+      <QelButton
+        kind="tertiary"
+        text="vandrel.app.time.admin.schedule.template.label"
+        autoId={`${idPrefix}.templates`}
+        onClick={open}
+      />
     );
   };
   return (
-    <div ref={place} tabIndex={-1}>
+    <div ref={container} tabIndex={-1}>
       <QelLoad load={load} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={8} />}>
         {(host) => {
           if (chosen === 'templates')
-            return <Templates host={host} onBack={() => leaveFor(from ?? 'calendar')} />;
+            return (
+              <Templates host={host} onBack={() => moveFocusAndOpen(previousView ?? 'calendar')} />
+            );
           const view: ScheduleKind =
             host.views.find((one) => one === chosen) ?? host.views[0] ?? 'calendar';
           return (
@@ -105,13 +109,13 @@ export const Schedules = observer(function Schedules() {
                   legend={`${scheduler}.views`}
                   choices={views}
                   value={view}
-                  onChange={turn}
+                  onChange={openView}
                 />
               )}
               {view === 'scheduler' ? (
                 <Scheduler
                   host={host}
-                  forceDefaultView={from === 'templates'}
+                  forceDefaultView={previousView === 'templates'}
                   tools={(reload) => templatesButton(host, reload)}
                 />
               ) : (

@@ -9,7 +9,7 @@ import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { PersonPicker } from '@vandrel/framework/kit/person-picker';
 import { listed, useText } from '@vandrel/framework/locale';
-import { xor } from 'es-toolkit';
+import { union, xor } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type FormEvent, useEffect } from 'react';
 import type { Template } from '../shifts/template-shift';
@@ -33,17 +33,18 @@ interface Assigning {
   search: { text: string };
 }
 
-const found = ({ everybody, search }: Assigning): readonly Follower[] => {
-  const isFound = textMatcher(search.text);
-  return everybody.filter(({ name, detail }) => isFound(`${name} ${detail}`));
+const matchingPeople = ({ everybody, search }: Assigning): readonly Follower[] => {
+  const isMatching = textMatcher(search.text);
+  return everybody.filter(({ name, detail }) => isMatching(`${name} ${detail}`));
 };
-const shownIn = (value: Assigning) => ({
+/** The search and its number of results, for analytics. */
+const searchReportOf = (value: Assigning) => ({
   filter: value.search.text,
-  found: found(value).length,
+  found: matchingPeople(value).length,
   all: value.everybody.length,
 });
 
-function assigning() {
+function assignDrawer() {
   const edit = new EditDrawer<Assigning, AssignDrawerContext>({
     open: async ({ templates, selectedTemplate }): Promise<Assigning> => {
       const everybody = await readFollowers(templates.host.account, templates.list.value ?? []);
@@ -54,46 +55,45 @@ function assigning() {
     },
     save: async (value, { templates, selectedTemplate: { ScheduleTempID: scheduleTempID } }) => {
       const { people, touched } = value;
-      const isIn = (one: Follower): boolean => people.some(({ id }) => id === one.id);
-      const follows = ({ templateId }: Follower) => templateId === scheduleTempID;
-      reports.savePeople(shownIn(value), touched.filter(isIn).length);
+      const isChosen = (one: Follower): boolean => people.some(({ id }) => id === one.id);
+      const isAssigned = ({ templateId }: Follower) => templateId === scheduleTempID;
+      reports.savePeople(searchReportOf(value), touched.filter(isChosen).length);
       const { account } = templates.host;
       const scheduleTemplateAssignments = touched.map((one) => ({
         userID: one.employee.UserID,
-        isEmpAssignedToCurrentTemplate: isIn(one),
+        isEmpAssignedToCurrentTemplate: isChosen(one),
         scheduleTempID,
       }));
+      const send = () =>
+        account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_SCHEDULE_TEMPLATE_ASSIGNMENT', {
+          scheduleTemplateAssignments,
+        });
+      // If the response was lost, checks whether the change was saved. Otherwise the affected
+      // employees might never be notified.
+      const isSaved = async () => {
+        const stored = await readFollowers(account, []);
+        return touched.every((one) => {
+          const isAsChosen = (other: Follower) =>
+            other.id === one.id && isAssigned(other) === isChosen(one);
+          return stored.some(isAsChosen);
+        });
+      };
       try {
-        await new IdempotentRequest().send(
-          () =>
-            account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_SCHEDULE_TEMPLATE_ASSIGNMENT', {
-              scheduleTemplateAssignments,
-            }),
-          // If the response was lost, checks whether the change was saved. Otherwise the affected
-          // employees might never be notified.
-          async () => {
-            const now = await readFollowers(account, []);
-            return touched.every((one) =>
-              now.some(
-                ({ id, templateId }) =>
-                  id === one.id && (templateId === scheduleTempID) === isIn(one),
-              ),
-            );
-          },
-        );
+        await new IdempotentRequest().send(send, isSaved);
       } finally {
         // Also runs after an error, because only the response may have been lost.
         void templates.followers.again();
       }
-      const idsOf = (some: readonly Follower[]) => some.map(({ employee }) => employee.UserID);
+      const added = touched.filter((one) => isChosen(one) && !isAssigned(one));
+      const removed = touched.filter((one) => !isChosen(one) && isAssigned(one));
       templates.changedFollowers.addChanges({
-        added: idsOf(touched.filter((one) => isIn(one) && !follows(one))),
-        removed: idsOf(touched.filter((one) => !isIn(one) && follows(one))),
+        added: added.map(({ employee }) => employee.UserID),
+        removed: removed.map(({ employee }) => employee.UserID),
       });
     },
     toast: `${idPrefix}.assign.saved`,
     onLeft: ({ cause }) => {
-      if (cause !== 'saved' && edit.value) reports.cancelPeople(shownIn(edit.value));
+      if (cause !== 'saved' && edit.value) reports.cancelPeople(searchReportOf(edit.value));
     },
   });
   return edit;
@@ -101,7 +101,7 @@ function assigning() {
 
 /** Chooses the employees who work according to a template. */
 export const AssignDrawer = observer(function AssignDrawer() {
-  const edit = useController(assigning);
+  const edit = useController(assignDrawer);
   const { selectedTemplate } = edit.context ?? {};
   return (
     <EditDrawerFrame
@@ -120,37 +120,32 @@ const People = observer(function People({
   edit,
   value,
 }: {
-  edit: ReturnType<typeof assigning>;
+  edit: ReturnType<typeof assignDrawer>;
   value: Assigning;
 }) {
   const text = useText<Key>();
   const { people, touched, everybody, search } = value;
   const { ScheduleTempID } = edit.context!.selectedTemplate;
-  const elsewhere = touched.filter(
-    (one) =>
-      people.includes(one) && one.templateId !== undefined && one.templateId !== ScheduleTempID,
-  );
-  const warning =
-    elsewhere.length > 0
-      ? text(
-          `${idPrefix}.assign.elsewhere${elsewhere.length > 1 ? 'Many' : ''}`,
-          namesOf(elsewhere, text),
-        )
-      : '';
+  const hasOtherTemplate = ({ templateId }: Follower) =>
+    templateId !== undefined && templateId !== ScheduleTempID;
+  const reassigned = touched.filter((one) => people.includes(one) && hasOtherTemplate(one));
+  const warning = reassignmentWarning(reassigned, text);
   useEffect(() => {
     if (warning) reports.showOverlap(warning);
   }, [warning]);
-  const change = (now: readonly Follower[]) =>
-    edit.change({ people: now, touched: [...new Set([...touched, ...xor(people, now)])] });
-  const look = ({ target }: FormEvent) => {
+  const change = (newPeople: readonly Follower[]) => {
+    const changed = xor(people, newPeople);
+    edit.change({ people: newPeople, touched: union(touched, changed) });
+  };
+  const updateSearch = ({ target }: FormEvent) => {
     const field = target as HTMLInputElement;
     if (field.type !== 'search') return;
     if (field.value === '' && search.text !== '')
-      reports.searchPeople(search.text, found(value).length);
+      reports.searchPeople(search.text, matchingPeople(value).length);
     search.text = field.value;
   };
   return (
-    <div className="time-template-form" onInput={look}>
+    <div className="time-template-form" onInput={updateSearch}>
       {warning && <QelAlert className="time-template-warning" status="WARNING" text={warning} />}
       <PersonPicker
         multiple
@@ -164,20 +159,24 @@ const People = observer(function People({
   );
 });
 
-const most = 3;
+type TranslateText = (key: Key, ...args: unknown[]) => string;
+
+/** Returns an empty text if there is nobody. */
+function reassignmentWarning(people: readonly Follower[], text: TranslateText): string {
+  if (people.length === 0) return '';
+  const names = namesOf(people, text);
+  return text(`${idPrefix}.assign.elsewhere${people.length > 1 ? 'Many' : ''}`, names);
+}
+
+const maxNames = 3;
 
 /** Returns text such as "Ana Ruiz, Ben Ortiz, Carl Stone, and 2 others". */
-function namesOf(
-  people: readonly Follower[],
-  text: (key: Key, ...args: unknown[]) => string,
-): string {
+function namesOf(people: readonly Follower[], text: TranslateText): string {
   const names = people
     .map(({ employee: { FirstName, LastName } }) => standardFormatName(FirstName, LastName))
     .sort();
-  const others = names.length - most;
-  const shown =
-    others > 0
-      ? [...names.slice(0, most), text(`${idPrefix}.assign.other${others > 1 ? 's' : ''}`, others)]
-      : names;
-  return listed(shown);
+  const others = names.length - maxNames;
+  if (others <= 0) return listed(names);
+  const othersText = text(`${idPrefix}.assign.other${others > 1 ? 's' : ''}`, others);
+  return listed([...names.slice(0, maxNames), othersText]);
 }

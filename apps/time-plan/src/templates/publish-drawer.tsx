@@ -68,7 +68,7 @@ const publishing = () => {
     },
     save: async (chosen, { templates, specificEmployeeIDsToNotify }) => {
       const { account } = templates.host;
-      await templates.mustBeShown(template);
+      await templates.ensureUnchanged(template);
       await saveTemplate(account, {
         ...template,
         PublishUntil: template.AutoGenerate ? dateOfDay(chosen.until) : template.PublishUntil,
@@ -84,7 +84,7 @@ const publishing = () => {
         });
       } finally {
         // Also runs after an error, because only the response may have been lost.
-        void templates.hasPublished();
+        void templates.reloadAfterPublishing();
       }
     },
     toast: `${idPrefix}.grid.header.button.publish.toast.success`,

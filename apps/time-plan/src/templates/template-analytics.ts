@@ -8,9 +8,9 @@ const leaveQuestion = 'You have unsaved changes.';
 const tag = (event: number) => `TAA:0${event}:20220223`;
 const tile = 'Templates Tile';
 
-const yesOrNo = (is: boolean) => (is ? 'Yes' : 'No');
+const yesOrNo = (isTrue: boolean) => (isTrue ? 'Yes' : 'No');
 const dontShow = (isHidden: boolean) => `Don't Show Again: ${yesOrNo(isHidden)}`;
-const narrowed = (filter: string) => `Search / Filter Present: ${yesOrNo(filter !== '')}`;
+const searchPresenceOf = (filter: string) => `Search / Filter Present: ${yesOrNo(filter !== '')}`;
 const counted = (count: number) => ({ shown: `${count} Templates`, total: `${count} Templates` });
 
 /** Every field has separate events for adding and editing. */
@@ -24,7 +24,6 @@ const editing = {
   inside: 'Edit Template Drawer',
   workflow: 'Edit Template',
 };
-const drawerOf = (isAdding: boolean) => (isAdding ? adding : editing);
 const assigning = {
   where: templates,
   inside: 'Assign Employees Window',
@@ -39,10 +38,10 @@ export interface SavedTemplate {
   overrideManualPublish: boolean;
   privateTemplate: boolean;
 }
-const saved = (isAdding: boolean, template: SavedTemplate) => ({
-  ...drawerOf(isAdding),
-  action: `${drawerOf(isAdding).workflow}: Save`,
-  eventId: tag(isAdding ? 699 : 708),
+const saved = (event: number, drawer: typeof adding, template: SavedTemplate) => ({
+  ...drawer,
+  action: `${drawer.workflow}: Save`,
+  eventId: tag(event),
   outcome: outcome(template.isSaved),
   control: 'Button',
   leadsTo: templates,
@@ -51,18 +50,17 @@ const saved = (isAdding: boolean, template: SavedTemplate) => ({
   option: template.autoPublish,
   198: `Override Auto Publish: ${template.overrideAutoPublish}, Override Manual Published: ${template.overrideManualPublish}, Private Template: ${template.privateTemplate}`,
 });
-const left = (isAdding: boolean) => ({
-  ...drawerOf(isAdding),
-  action: `${drawerOf(isAdding).workflow}: Cancel`,
-  eventId: tag(isAdding ? 698 : 707),
+const canceled = (event: number, drawer: typeof adding) => ({
+  ...drawer,
+  action: `${drawer.workflow}: Cancel`,
+  eventId: tag(event),
   control: 'Button',
   leadsTo: templates,
   controlText: 'Cancel',
 });
-const question = (isAdding: boolean, action: string, added: number, edited: number) => ({
-  ...drawerOf(isAdding),
-  action: `${drawerOf(isAdding).workflow} Details: Dirty Prompt ${action}`,
-  eventId: tag(isAdding ? added : edited),
+const question = (drawer: typeof adding, action: string) => ({
+  ...drawer,
+  action: `${drawer.workflow} Details: Dirty Prompt ${action}`,
   message: leaveQuestion,
   inside: undefined,
 });
@@ -74,7 +72,14 @@ export function searchCharacterKind(filter: string): string {
   if (letters.test(filter)) return 'Alpha Only';
   if (digits.test(filter)) return 'Numeric Only';
   if (/^[a-z\d ]+$/i.test(filter)) return 'Alphanumeric';
-  return filter !== '' && !/[a-z\d]/i.test(filter) ? 'Special Characters Only' : 'Unknown';
+  if (filter === '' || /[a-z\d]/i.test(filter)) return 'Unknown';
+  return 'Special Characters Only';
+}
+
+function selectionLabel(count: number, all: number): string {
+  if (count === 0) return 'Select None';
+  if (count === 1) return 'Select 1';
+  return count === all ? 'Select All' : 'Select Some';
 }
 
 interface Assigning {
@@ -88,7 +93,7 @@ const assigned = ({ filter, found, all }: Assigning) => ({
   leadsTo: templates,
   shown: `${found} Employees`,
   total: `${all} Employees`,
-  searchPresence: narrowed(filter),
+  searchPresence: searchPresenceOf(filter),
 });
 
 /**
@@ -123,7 +128,7 @@ export const templateAnalytics = analytics(
      * `isFromList` is false if the user clicked the link in the message that there are no
      * templates.
      */
-    add: (count: number, isFromList: boolean) => ({
+    add: (count: number, { isFromList }: { isFromList: boolean }) => ({
       ...counted(count),
       action: 'Add Template: Initiate',
       eventId: tag(695),
@@ -143,7 +148,7 @@ export const templateAnalytics = analytics(
       leadsTo: adding.where,
       detail: 'Add Template',
       controlText: linkText,
-      option: dontShow(false),
+      option: "Don't Show Again: No",
     }),
     edit: (count: number) => ({
       action: 'Edit Template: Initiate',
@@ -164,24 +169,24 @@ export const templateAnalytics = analytics(
     }),
     /** `button` is the text of the clicked button. Undefined if the user closed the question. */
     answerToDelete: ({
-      isDelete,
-      isGone,
-      words,
+      isConfirmed,
+      isDeleted,
+      message,
       button,
     }: {
-      isDelete: boolean;
-      isGone: boolean;
-      words: string;
+      isConfirmed: boolean;
+      isDeleted: boolean;
+      message: string;
       button?: string;
     }) => ({
-      action: `Delete Template: ${isDelete ? 'Confirm' : 'Cancel'}`,
+      action: `Delete Template: ${isConfirmed ? 'Confirm' : 'Cancel'}`,
       label: '',
-      eventId: tag(isDelete ? 689 : 688),
-      outcome: isDelete ? outcome(isGone) : undefined,
+      eventId: tag(isConfirmed ? 689 : 688),
+      outcome: isConfirmed ? outcome(isDeleted) : undefined,
       control: button ? 'Button' : 'X',
-      message: words,
+      message,
       inside: tile,
-      detail: isDelete ? 'Delete Template' : 'Keep Template',
+      detail: isConfirmed ? 'Delete Template' : 'Keep Template',
       controlText: button ?? 'X',
       workflow: 'Delete Template',
     }),
@@ -214,7 +219,7 @@ export const templateAnalytics = analytics(
      * `isFromGrid` is false if the user clicked the link in the message that the template has no
      * shifts.
      */
-    addShift: (isFromGrid: boolean, isHidden: boolean) => ({
+    addShift: ({ isFromGrid, isHintHidden }: { isFromGrid: boolean; isHintHidden: boolean }) => ({
       action: 'Add Shift: Initiate',
       eventId: tag(730),
       control: isFromGrid ? 'Calendar' : 'Link',
@@ -222,7 +227,7 @@ export const templateAnalytics = analytics(
       inside: isFromGrid ? 'Templates' : 'Templates Notification',
       detail: 'Add Shift',
       controlText: isFromGrid ? 'Calendar' : '+ Add Shifts',
-      option: dontShow(isHidden),
+      option: dontShow(isHintHidden),
       workflow: 'Add Shift',
     }),
     editShift: (pieces: number) => ({
@@ -268,7 +273,7 @@ export const templateAnalytics = analytics(
       control: 'Search Box',
       65: 'Live Search',
       shown: found,
-      searchPresence: narrowed(filter),
+      searchPresence: searchPresenceOf(filter),
       detail: searchCharacterKind(filter),
       previousFilters: filter,
     }),
@@ -276,14 +281,7 @@ export const templateAnalytics = analytics(
     savePeople: (shown: Assigning, count: number) => ({
       ...assigned(shown),
       action: 'Assign Employees: Save',
-      label:
-        count === 0
-          ? 'Select None'
-          : count === 1
-            ? 'Select 1'
-            : count === shown.all
-              ? 'Select All'
-              : 'Select Some',
+      label: selectionLabel(count, shown.all),
       eventId: tag(719),
       chosen: `${count} Employees`,
     }),
@@ -292,27 +290,40 @@ export const templateAnalytics = analytics(
       action: 'Assign Employees: Cancel',
       eventId: tag(718),
     }),
-    showOverlap: (words: string) => ({
+    showOverlap: (warning: string) => ({
       ...assigning,
       action: 'Assign Employees: Notification',
-      label: words,
+      label: warning,
       eventId: tag(723),
-      noticeText: words,
+      noticeText: warning,
     }),
 
-    saveNew: (template: SavedTemplate) => saved(true, template),
-    save: (template: SavedTemplate) => saved(false, template),
-    cancelNew: left(true),
-    cancel: left(false),
-    asked: (isAdding: boolean, click: string) => ({
-      ...question(isAdding, 'Displayed', 700, 709),
+    saveNew: (template: SavedTemplate) => saved(699, adding, template),
+    save: (template: SavedTemplate) => saved(708, editing, template),
+    cancelNew: canceled(698, adding),
+    cancel: canceled(707, editing),
+    askedForNew: (click: string) => ({
+      ...question(adding, 'Displayed'),
       label: '',
+      eventId: tag(700),
       controlText: click,
     }),
-    answered: (isAdding: boolean, stays: boolean) => ({
-      ...question(isAdding, 'Selection', stays ? 702 : 701, stays ? 711 : 710),
+    asked: (click: string) => ({
+      ...question(editing, 'Displayed'),
+      label: '',
+      eventId: tag(709),
+      controlText: click,
+    }),
+    answeredForNew: (stays: boolean) => ({
+      ...question(adding, 'Selection'),
+      eventId: tag(stays ? 702 : 701),
       ...leaveAnswerDimensions(stays),
-      leadsTo: stays || isAdding ? undefined : templates,
+    }),
+    answered: (stays: boolean) => ({
+      ...question(editing, 'Selection'),
+      eventId: tag(stays ? 711 : 710),
+      ...leaveAnswerDimensions(stays),
+      leadsTo: stays ? undefined : templates,
     }),
   },
 );

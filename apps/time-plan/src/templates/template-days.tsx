@@ -13,7 +13,7 @@ import { parseISO } from 'date-fns';
 import { range } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { CSSProperties } from 'react';
-import { briefly, Parts } from '../schedule/shift-block';
+import { Parts, shortTimes } from '../schedule/shift-block';
 import { shiftColor } from '../schedule/shift-color';
 import { dayNumbered, daysOf, type Template } from '../shifts/template-shift';
 import { rowDay, type TemplateShiftPiece } from './template-grid';
@@ -43,10 +43,11 @@ interface ViewProps {
 /** Shows each day of a template as a row. Shifts can be moved by dragging. */
 export const TemplateGrid = observer(function TemplateGrid({ templates, template }: ViewProps) {
   const text = useText<Key>();
-  const { pieces, startHour, host, canEditShifts, levels, change, openShift, addShift } = templates;
+  const { pieces, startHour, host, canEditShifts, levels, moveShift, openShift, addShift } =
+    templates;
   const { preference } = host;
   const window: TimeWindow = { day: rowDay, startHour, hours: windowHours };
-  const hold = () => canEditShifts;
+  const canChange = () => canEditShifts;
   return (
     <div className="time-template-grid">
       <TimelineGrid
@@ -62,23 +63,24 @@ export const TemplateGrid = observer(function TemplateGrid({ templates, template
         itemHeight={() => 44}
         window={window}
         step={15}
-        columns={range(windowHours).map((hour) =>
-          briefly(displayTime(timeAt(hour * 60, window), preference)),
-        )}
+        columns={range(windowHours).map((hour) => {
+          const time = timeAt(hour * 60, window);
+          return shortTimes(displayTime(time, preference));
+        })}
         timesText={({ start, end }) => displayTimes(start, end, preference)}
         render={({ item, ...seen }) => (
           <TemplateBlock
             piece={item}
             preference={preference}
             levels={levels.value}
-            within={{ window, seen }}
+            visible={{ window, seen }}
           />
         )}
-        canMove={hold}
-        canResize={hold}
-        canTake={hold}
-        canOpen={hold}
-        onChange={(piece, to, { number }) => change(piece, to, number)}
+        canMove={canChange}
+        canResize={canChange}
+        canTake={canChange}
+        canOpen={canChange}
+        onChange={(piece, to, { number }) => moveShift(piece, to, number)}
         onOpen={({ shift }) => openShift(shift)}
         addAutoId={({ number }) =>
           `vandrel.app.time.admin.schedule.grid.emptyshiftblock.${number - 1}`
@@ -132,32 +134,30 @@ interface BlockProps {
   preference: TimePreference;
   /** Undefined while they are loading. */
   levels: LaborLevels | undefined;
-  within?: { window: TimeWindow; seen: MinuteRange };
+  visible?: { window: TimeWindow; seen: MinuteRange };
 }
 
-function TemplateBlock({ piece, preference, levels, within }: BlockProps) {
+function TemplateBlock({ piece, preference, levels, visible }: BlockProps) {
   const text = useText<Key>();
   const { start, end, day, shift, pauses, transfers } = piece;
   const times = displayTimes(start, end, preference);
-  const elsewhere = transfers.map((one) =>
-    text(
-      `${idPrefix}.transfer`,
-      displayTime(one.start, preference),
-      levels?.nameOf(one.details) || '–',
-    ),
-  );
+  const transferTexts = transfers.map((one) => {
+    const time = displayTime(one.start, preference);
+    const place = levels?.nameOf(one.details) || '–';
+    return text(`${idPrefix}.transfer`, time, place);
+  });
   return (
     <span
       className="time-shift"
       data-shift-id={shift.ShiftID}
       data-day-index-in-id={day}
       style={{ '--shift': shiftColor(shift.ColorCode) } as CSSProperties}
-      title={[times, ...elsewhere].join('\n')}
+      title={[times, ...transferTexts].join('\n')}
     >
-      {within && <Parts parts={transfers} look="transfer" {...within} />}
-      {within && <Parts parts={pauses} {...within} />}
-      <strong>{briefly(times)}</strong>
-      {elsewhere.length > 0 && <small>{briefly(elsewhere.join(', '))}</small>}
+      {visible && <Parts parts={transfers} look="transfer" {...visible} />}
+      {visible && <Parts parts={pauses} {...visible} />}
+      <strong>{shortTimes(times)}</strong>
+      {transferTexts.length > 0 && <small>{shortTimes(transferTexts.join(', '))}</small>}
     </span>
   );
 }
@@ -166,7 +166,7 @@ function TemplateBlock({ piece, preference, levels, within }: BlockProps) {
 export const TemplateDayList = observer(function TemplateDays({ templates, template }: ViewProps) {
   const text = useText<Key>();
   const { pieces, host, canEditShifts, levels, openShift, addShift } = templates;
-  const begins = (number: number) =>
+  const shiftsStartingOn = (number: number) =>
     pieces.filter(({ day, shift }) => day === number && shift.DayIndexIn === number);
   return (
     <ul
@@ -190,9 +190,9 @@ export const TemplateDayList = observer(function TemplateDays({ templates, templ
               </QelButton>
             )}
           </div>
-          {begins(day.number).length === 0 && <p>{text(`${idPrefix}.free`)}</p>}
+          {shiftsStartingOn(day.number).length === 0 && <p>{text(`${idPrefix}.free`)}</p>}
           <QelCardList>
-            {begins(day.number).map((piece) => (
+            {shiftsStartingOn(day.number).map((piece) => (
               <QelRow
                 key={piece.key}
                 onOpen={canEditShifts ? () => openShift(piece.shift) : undefined}

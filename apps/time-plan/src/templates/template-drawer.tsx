@@ -25,7 +25,7 @@ import {
   type TemplateEntry,
   templateOf,
 } from './template-editing';
-import { everybodyFilter, ownId, readCurrentTemplate, saveTemplate } from './template-records';
+import { everybodyFilter, ownUserId, readCurrentTemplate, saveTemplate } from './template-records';
 import type { TemplatesController } from './templates-controller';
 import type { Key } from './texts/en';
 
@@ -41,7 +41,7 @@ interface Edited extends TemplateEntry {
   owners: readonly (readonly [id: number, name: string])[];
 }
 
-function templateEditing() {
+function templateDrawer() {
   let added: ReturnType<typeof newTemplateSave>;
   /** The stored template. Undefined for a new one. */
   let stored: Template | undefined;
@@ -50,19 +50,17 @@ function templateEditing() {
       const { account, now } = templates.host;
       added = newTemplateSave(account, templates.list.value ?? []);
       const [id, owners] = await Promise.all([
-        ownId(account),
+        ownUserId(account),
         ownersFor(templates, selectedTemplate),
       ]);
       const nextMonday = addDays(weekStart(dayIn(now)), 8);
-      return {
-        ...(selectedTemplate ? entryOf(selectedTemplate) : newTemplate(id, nextMonday)),
-        owners,
-      };
+      const entry = selectedTemplate ? entryOf(selectedTemplate) : newTemplate(id, nextMonday);
+      return { ...entry, owners };
     },
     now: async ({ templates, selectedTemplate }) => {
-      stored =
-        selectedTemplate && (await readCurrentTemplate(templates.host.account, selectedTemplate));
-      return stored && { ...entryOf(stored), owners: edit.value!.owners };
+      if (!selectedTemplate) return undefined;
+      stored = await readCurrentTemplate(templates.host.account, selectedTemplate);
+      return { ...entryOf(stored), owners: edit.value!.owners };
     },
     save: async (entry, { templates, selectedTemplate }) => {
       const report = (isSaved: boolean) =>
@@ -75,26 +73,28 @@ function templateEditing() {
           privateTemplate: entry.isPrivate,
         });
       const template = templateOf(entry, stored);
-      let id: number | undefined;
+      let savedId: number | undefined;
       try {
-        const saved = await trackOutcome(
-          selectedTemplate
-            ? saveTemplate(templates.host.account, template).then(() => template)
-            : added.save(template),
-          report,
-        );
-        id = saved?.ScheduleTempID;
+        if (selectedTemplate) {
+          await trackOutcome(saveTemplate(templates.host.account, template), report);
+          savedId = template.ScheduleTempID;
+        } else {
+          const saved = await trackOutcome(added.save(template), report);
+          savedId = saved?.ScheduleTempID;
+        }
       } finally {
         // Also runs after an error, because only the response may have been lost.
-        void templates.reload(id);
+        void templates.reload(savedId);
       }
     },
     toast: `${idPrefix}.saved`,
     onAsked: ({ cause }, { selectedTemplate }) =>
-      reports.asked(!selectedTemplate, triggerOf(cause)),
-    onAnswered: (stays, { selectedTemplate }) => reports.answered(!selectedTemplate, stays),
-    onLeft: ({ cause }, { selectedTemplate }) =>
-      cause !== 'saved' && reports[selectedTemplate ? 'cancel' : 'cancelNew'](),
+      reports[selectedTemplate ? 'asked' : 'askedForNew'](triggerOf(cause)),
+    onAnswered: (stays, { selectedTemplate }) =>
+      reports[selectedTemplate ? 'answered' : 'answeredForNew'](stays),
+    onLeft: ({ cause }, { selectedTemplate }) => {
+      if (cause !== 'saved') reports[selectedTemplate ? 'cancel' : 'cancelNew']();
+    },
   });
   return edit;
 }
@@ -107,25 +107,26 @@ async function ownersFor(
   template: Template | undefined,
 ): Promise<Edited['owners']> {
   const { account } = host;
-  const asked = template && { ScheduleTemplateID: template.ScheduleTempID };
-  const [id, employees, present] = await Promise.all([
-    ownId(account),
+  const [id, employees, currentOwner] = await Promise.all([
+    ownUserId(account),
     readEmployees(account, everybodyFilter),
-    asked && account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ASSIGNMENTS_FOR_TEMPLATE', asked),
+    template &&
+      account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ASSIGNMENTS_FOR_TEMPLATE', {
+        ScheduleTemplateID: template.ScheduleTempID,
+      }),
   ]);
   const names = new Map<number, string>([[id, `${idPrefix}.me` satisfies Key]]);
-  if (template && template.OwnerUserID !== id)
-    names.set(
-      template.OwnerUserID,
-      lastNameFirst(present?.TemplateOwnerLastName, present?.TemplateOwnerFirstName),
-    );
-  for (const one of employees)
-    if (!names.has(one.UserID)) names.set(one.UserID, lastNameFirst(one.LastName, one.FirstName));
+  if (template && template.OwnerUserID !== id) {
+    const { TemplateOwnerLastName, TemplateOwnerFirstName } = currentOwner ?? {};
+    names.set(template.OwnerUserID, lastNameFirst(TemplateOwnerLastName, TemplateOwnerFirstName));
+  }
+  for (const { UserID, LastName, FirstName } of employees)
+    if (!names.has(UserID)) names.set(UserID, lastNameFirst(LastName, FirstName));
   return [...names];
 }
 
 export const TemplateDrawer = observer(function TemplateDrawer() {
-  const edit = useController(templateEditing);
+  const edit = useController(templateDrawer);
   return (
     <EditDrawerFrame
       edit={edit}
@@ -147,6 +148,7 @@ const Fields = observer(function Fields({
   const text = useText<Key>();
   const { preference, now } = edit.context!.templates.host;
   const { startDate, owners } = template;
+  const firstPublishingDay = latest(startDate, dayIn(now));
   return (
     <div className="time-template-form">
       <QelField
@@ -176,10 +178,7 @@ const Fields = observer(function Fields({
           <DayField
             {...edit.field('publishUntil')}
             label={`${idPrefix}.publishUntil`}
-            min={earliestSelectableDay(
-              edit.known.latest.publishUntil,
-              latest(startDate, dayIn(now)),
-            )}
+            min={earliestSelectableDay(edit.known.latest.publishUntil, firstPublishingDay)}
           />
         </>
       )}

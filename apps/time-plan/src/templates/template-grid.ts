@@ -2,7 +2,7 @@ import type { TimeSpan } from '@vandrel/schedule-grid/geometry';
 import { midnight } from '@vandrel/time/clock';
 import { laterBy, secondsBetween } from '@vandrel/time/periods';
 import type { Seconds, WallClock, WorkDetails } from '@vandrel/time/records';
-import type { TemplateShift } from '@vandrel/time/schedule';
+import type { TemplateShift, TemplateShiftDetail } from '@vandrel/time/schedule';
 import { hasValidSegments, paidAndUnpaidSecondsOf } from '@vandrel/time/segments';
 import { workDetailsOfLevels } from '@vandrel/time/shift-entry';
 import { partition, range, sortBy, sumBy } from 'es-toolkit';
@@ -31,70 +31,80 @@ interface TransferSpan extends TimeSpan {
 export const rowDay = '2000-01-02';
 const dayLength = 1440;
 
-type Rounds = Pick<Template, 'NoOfDays'>;
+type TemplateLength = Pick<Template, 'NoOfDays'>;
+/** Returns a time of the template in minutes since the start of its first day. */
 const minutesIn = (day: number, time: WallClock) =>
   (day - 1) * dayLength + Number(time.slice(11, 13)) * 60 + Number(time.slice(14, 16));
 
-export function piecesOf(
+/** Returns the span as it appears in the row of this day. `day` is counted from 0. */
+function inRow<Span extends { start: number; end: number }>(span: Span, day: number) {
+  const timeOf = (minutes: number) => laterBy((minutes - day * dayLength) * 60, midnight(rowDay));
+  return { ...span, start: timeOf(span.start), end: timeOf(span.end) };
+}
+
+export const piecesOf = (
   shifts: readonly TemplateShift[],
-  { NoOfDays }: Rounds,
-): TemplateShiftPiece[] {
-  const at = (minutes: number) => laterBy(minutes * 60, midnight(rowDay));
-  const onDay =
-    (day: number) =>
-    <Part extends { start: number; end: number }>(part: Part) => ({
-      ...part,
-      start: at(part.start - day * dayLength),
-      end: at(part.end - day * dayLength),
-    });
-  return shifts.flatMap((shift) => {
-    const from = minutesIn(shift.DayIndexIn, shift.ShiftStartDate);
-    const last = minutesIn(shift.DayIndexOut, shift.ShiftEndDate);
-    // A shift that ends before it begins continues when the template starts again.
-    const to = last <= from ? last + NoOfDays * dayLength : last;
-    const inShift = (minutes: number) =>
-      minutes < from ? minutes + NoOfDays * dayLength : minutes;
-    const [moves, rests] = partition(shift.ShiftDetails, ({ PayType }) => PayType === 'Transfer');
-    const pauses = rests.map((one) => ({
-      start: inShift(minutesIn(one.DayIndexIn, one.ShiftDetailStartDate)),
-      end: inShift(minutesIn(one.DayIndexOut, one.ShiftDetailEndDate)),
-    }));
-    const begun = moves.map((one) => ({
-      start: inShift(minutesIn(one.DayIndexIn, one.ShiftDetailStartDate)),
-      details: workDetailsOfLevels(one),
-    }));
-    const transfers = sortBy(begun, ['start']).map((one, index, all) => ({
-      ...one,
-      end: all[index + 1]?.start ?? to,
-    }));
-    return range(Math.floor(from / dayLength), Math.ceil(to / dayLength)).map((day) => ({
-      key: `${shift.ShiftID}-${day}`,
-      shift,
-      day: (day % NoOfDays) + 1,
-      start: at(from - day * dayLength),
-      end: at(to - day * dayLength),
-      pauses: pauses.map(onDay(day)),
-      transfers: transfers.map(onDay(day)),
-    }));
-  });
+  template: TemplateLength,
+): TemplateShiftPiece[] => shifts.flatMap((shift) => piecesOfShift(shift, template));
+
+function piecesOfShift(shift: TemplateShift, { NoOfDays }: TemplateLength): TemplateShiftPiece[] {
+  const templateLength = NoOfDays * dayLength;
+  const start = minutesIn(shift.DayIndexIn, shift.ShiftStartDate);
+  const lastMinute = minutesIn(shift.DayIndexOut, shift.ShiftEndDate);
+  // A shift that ends before it begins continues when the template starts again.
+  const end = lastMinute <= start ? lastMinute + templateLength : lastMinute;
+  const minutesInShift = (day: number, time: WallClock) => {
+    const minutes = minutesIn(day, time);
+    return minutes < start ? minutes + templateLength : minutes;
+  };
+  const [transferDetails, pauseDetails] = partition(
+    shift.ShiftDetails,
+    ({ PayType }) => PayType === 'Transfer',
+  );
+  const pauses = pauseDetails.map((one) => ({
+    start: minutesInShift(one.DayIndexIn, one.ShiftDetailStartDate),
+    end: minutesInShift(one.DayIndexOut, one.ShiftDetailEndDate),
+  }));
+  const transferStarts = transferDetails.map((one) => ({
+    start: minutesInShift(one.DayIndexIn, one.ShiftDetailStartDate),
+    details: workDetailsOfLevels(one),
+  }));
+  const transfers = sortBy(transferStarts, ['start']).map((one, index, all) => ({
+    ...one,
+    end: all[index + 1]?.start ?? end,
+  }));
+  const days = range(Math.floor(start / dayLength), Math.ceil(end / dayLength));
+  return days.map((day) => ({
+    ...inRow({ start, end }, day),
+    key: `${shift.ShiftID}-${day}`,
+    shift,
+    day: (day % NoOfDays) + 1,
+    pauses: pauses.map((pause) => inRow(pause, day)),
+    transfers: transfers.map((transfer) => inRow(transfer, day)),
+  }));
 }
 
 /** Returns the planned time of the whole template, without meals and breaks. */
 export const paidSecondsIn = (shifts: readonly TemplateShift[], template: Template): Seconds =>
-  sumBy(
-    shifts,
-    (shift) => paidAndUnpaidSecondsOf(templateShiftEntryOf(daysOf(template), shift), unpaid).paid,
-  );
+  sumBy(shifts, (shift) => {
+    const entry = templateShiftEntryOf(daysOf(template), shift);
+    return paidAndUnpaidSecondsOf(entry, unpaid).paid;
+  });
 
+interface TemplateTime {
+  /** Counted from 1. */
+  day: number;
+  time: WallClock;
+}
 /** Moves a time by a number of minutes. After the last day comes the first one, and the reverse. */
-function later(
-  day: number,
-  time: WallClock,
+function moveTime(
+  { day, time }: TemplateTime,
   by: number,
-  { NoOfDays }: Rounds,
-): [day: number, time: WallClock] {
+  { NoOfDays }: TemplateLength,
+): TemplateTime {
   const days = Math.floor((minutesIn(day, time) + by) / dayLength);
-  return [(((days % NoOfDays) + NoOfDays) % NoOfDays) + 1, laterBy(by * 60, time)];
+  const dayInTemplate = ((days % NoOfDays) + NoOfDays) % NoOfDays;
+  return { day: dayInTemplate + 1, time: laterBy(by * 60, time) };
 }
 
 /**
@@ -103,49 +113,54 @@ function later(
  */
 export function withPieceMoved(
   { shift, day, start, end }: TemplateShiftPiece,
-  to: TimeSpan,
-  toDay: number,
-  template: Rounds,
+  to: TimeSpan & { day: number },
+  template: TemplateLength,
 ): TemplateShift {
-  const days = (toDay - day) * dayLength;
-  const byStart = secondsBetween(start, to.start) / 60 + days;
-  const byEnd = secondsBetween(end, to.end) / 60 + days;
-  const [DayIndexIn, ShiftStartDate] = later(
-    shift.DayIndexIn,
-    shift.ShiftStartDate,
-    byStart,
-    template,
-  );
-  const [DayIndexOut, ShiftEndDate] = later(shift.DayIndexOut, shift.ShiftEndDate, byEnd, template);
-  const by = byStart === byEnd ? byStart : 0;
-  const ShiftDetails = shift.ShiftDetails.map((one) => {
-    const [first, ShiftDetailStartDate] = later(
-      one.DayIndexIn,
-      one.ShiftDetailStartDate,
-      by,
-      template,
-    );
-    const [last, ShiftDetailEndDate] = later(one.DayIndexOut, one.ShiftDetailEndDate, by, template);
-    return {
-      ...one,
-      DayIndexIn: first,
-      ShiftDetailStartDate,
-      DayIndexOut: last,
-      ShiftDetailEndDate,
-    };
-  });
-  return { ...shift, DayIndexIn, ShiftStartDate, DayIndexOut, ShiftEndDate, ShiftDetails };
+  const minutesOfDays = (to.day - day) * dayLength;
+  const byStart = secondsBetween(start, to.start) / 60 + minutesOfDays;
+  const byEnd = secondsBetween(end, to.end) / 60 + minutesOfDays;
+  const shiftStart = { day: shift.DayIndexIn, time: shift.ShiftStartDate };
+  const shiftEnd = { day: shift.DayIndexOut, time: shift.ShiftEndDate };
+  const newStart = moveTime(shiftStart, byStart, template);
+  const newEnd = moveTime(shiftEnd, byEnd, template);
+  const isWholeShiftMoved = byStart === byEnd;
+  const byDetails = isWholeShiftMoved ? byStart : 0;
+  return {
+    ...shift,
+    DayIndexIn: newStart.day,
+    ShiftStartDate: newStart.time,
+    DayIndexOut: newEnd.day,
+    ShiftEndDate: newEnd.time,
+    ShiftDetails: shift.ShiftDetails.map((one) => withDetailMoved(one, byDetails, template)),
+  };
+}
+function withDetailMoved(
+  detail: TemplateShiftDetail,
+  by: number,
+  template: TemplateLength,
+): TemplateShiftDetail {
+  const start = { day: detail.DayIndexIn, time: detail.ShiftDetailStartDate };
+  const end = { day: detail.DayIndexOut, time: detail.ShiftDetailEndDate };
+  const newStart = moveTime(start, by, template);
+  const newEnd = moveTime(end, by, template);
+  return {
+    ...detail,
+    DayIndexIn: newStart.day,
+    ShiftDetailStartDate: newStart.time,
+    DayIndexOut: newEnd.day,
+    ShiftDetailEndDate: newEnd.time,
+  };
 }
 
 /** Returns the shift with the day and times of `other`. */
 export function withPlaceOf(
   shift: TemplateShift,
   other: TemplateShift,
-  template: Rounds,
+  template: TemplateLength,
 ): TemplateShift {
   const [piece] = piecesOf([shift], template);
-  const [to] = piecesOf([other], template);
-  return withPieceMoved(piece!, to!, to!.day, template);
+  const [otherPiece] = piecesOf([other], template);
+  return withPieceMoved(piece!, otherPiece!, template);
 }
 
 /**

@@ -22,9 +22,10 @@ export const dateOfDay = (day: Day | undefined): WallClock => (day ? midnight(da
  * Returns the user's id. For the firm's own staff it is 0, because they have no time account. The
  * service knows who sends the request.
  */
-export async function ownId(account: TimeAccount): Promise<UserId> {
+export async function ownUserId(account: TimeAccount): Promise<UserId> {
   try {
-    return (await account.user()).UserID;
+    const user = await account.user();
+    return user.UserID;
   } catch (error) {
     if (isUnknownUserError(error)) return 0;
     throw error;
@@ -40,9 +41,8 @@ export const readCurrentTemplate = async (
   template: Template,
 ): Promise<Template> => {
   const templates = await readTemplates(account);
-  return (
-    templates.find(({ ScheduleTempID }) => ScheduleTempID === template.ScheduleTempID) ?? template
-  );
+  const current = templates.find((one) => one.ScheduleTempID === template.ScheduleTempID);
+  return current ?? template;
 };
 
 /** Adds the template if its id is 0. */
@@ -71,14 +71,20 @@ type Publish =
 export const publishTemplate = (
   account: TimeAccount,
   template: Template,
-  how: Omit<Publish, 'ScheduleTempID' | 'UserIDToProcess'>,
+  options: Omit<Publish, 'ScheduleTempID' | 'UserIDToProcess'>,
 ) => {
-  const asked = { ScheduleTempID: template.ScheduleTempID, UserIDToProcess: -1, ...how };
-  return new IdempotentRequest().send(
-    () => account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.PUBLISH_SCHEDULE_TEMPLATE', asked),
-    async () =>
-      !template.HasBeenPublished && (await readCurrentTemplate(account, template)).HasBeenPublished,
-  );
+  const publish = () =>
+    account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.PUBLISH_SCHEDULE_TEMPLATE', {
+      ScheduleTempID: template.ScheduleTempID,
+      UserIDToProcess: -1,
+      ...options,
+    });
+  const isPublished = async () => {
+    if (template.HasBeenPublished) return false;
+    const current = await readCurrentTemplate(account, template);
+    return current.HasBeenPublished;
+  };
+  return new IdempotentRequest().send(publish, isPublished);
 };
 
 /**
@@ -115,33 +121,32 @@ export async function readFollowers(
   templates: readonly Template[],
 ): Promise<Follower[]> {
   const employees = await readEmployees(account, everybodyFilter);
-  const userIDs = employees.map(({ UserID }) => UserID);
-  const asked = { userIDs };
-  const assignments =
-    userIDs.length > 0
-      ? await account.rows(
-          'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_ASSIGNMENTS',
-          asked,
-        )
-      : [];
-  const current = currentTemplateIdByUser(assignments, Date.now() + slowClock);
-  const names = new Map(
+  const assignments = await readAssignments(account, employees);
+  const templateIds = currentTemplateIdByUser(assignments, Date.now() + slowClock);
+  const templateNames = new Map(
     templates.map(({ ScheduleTempID, ScheduleTempName }) => [ScheduleTempID, ScheduleTempName]),
   );
   return employees.map((employee) => {
     const { UserID, FirstName, LastName, EmpIdentifier } = employee;
-    const templateId = current.get(UserID);
-    const detail = compact([
-      EmpIdentifier && `ID ${EmpIdentifier}`,
-      names.get(templateId ?? 0),
-    ]).join(' - ');
+    const templateId = templateIds.get(UserID);
+    const number = EmpIdentifier && `ID ${EmpIdentifier}`;
     return {
       id: `${UserID}`,
       name: lastNameFirst(LastName, FirstName),
-      detail,
+      detail: compact([number, templateNames.get(templateId ?? 0)]).join(' - '),
       employee,
       templateId,
     };
+  });
+}
+
+async function readAssignments(
+  account: TimeAccount,
+  employees: readonly ScheduleEmployee[],
+): Promise<readonly TemplateAssignment[]> {
+  if (employees.length === 0) return [];
+  return account.rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_ASSIGNMENTS', {
+    userIDs: employees.map(({ UserID }) => UserID),
   });
 }
 
@@ -154,13 +159,13 @@ export function currentTemplateIdByUser(
   now: number,
 ): ReadonlyMap<UserId, number> {
   const instant = (time: WallClock) => Date.parse(`${withoutZone(time)}Z`);
-  const holding = rowsWithTimes(assignments).filter(
+  const current = rowsWithTimes(assignments).filter(
     ({ StartDateTime, EndDateTime }) =>
       instant(StartDateTime) <= now && now <= instant(EndDateTime),
   );
-  return new Map(
-    holding.toReversed().map(({ UserID, ScheduleTempID }) => [UserID, ScheduleTempID]),
-  );
+  // The map keeps the last entry of each employee, so the first assignment has to come last.
+  const lastFirst = current.toReversed();
+  return new Map(lastFirst.map(({ UserID, ScheduleTempID }) => [UserID, ScheduleTempID]));
 }
 
 /**

@@ -40,7 +40,7 @@ import {
 import {
   ChangedFollowers,
   type Follower,
-  ownId,
+  ownUserId,
   publishedUntil,
   publishTemplate,
   readCurrentTemplate,
@@ -52,10 +52,10 @@ const drawers = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers';
 export const templateMessageArea = 'timeAdminTemplates.messages';
 
 export const windowHours = 14;
-const usualHour = 6;
-const lastHour = 24 - windowHours;
+const defaultStartHour = 6;
+const lastStartHour = 24 - windowHours;
 
-interface Opened {
+interface OpenTemplate {
   id: number;
   shifts: Load<readonly TemplateShift[]>;
 }
@@ -70,11 +70,11 @@ export class TemplatesController {
   readonly publishing = new Action(() => this.publish(), templateMessageArea);
   readonly changedFollowers = new ChangedFollowers();
   /** The first visible hour. */
-  startHour = usualHour;
-  private opened: Opened | undefined = undefined;
+  startHour = defaultStartHour;
+  private opened: OpenTemplate | undefined = undefined;
   /** The template that the user has chosen, while its shifts are loading. */
-  private coming: Opened | undefined = undefined;
-  private wantedId: number | undefined = undefined;
+  private loading: OpenTemplate | undefined = undefined;
+  private idToOpen: number | undefined = undefined;
   /** Shifts that the user has moved, until they are loaded from the service again. */
   private readonly moved = observable.map<number, TemplateShift>([], { deep: false });
   private readonly saves = oneByOne();
@@ -97,7 +97,7 @@ export class TemplatesController {
       this.list.start(),
       reaction(
         () => this.list.value,
-        (templates) => templates && this.follow(templates),
+        (templates) => templates && this.openAfterLoading(templates),
       ),
       when(
         () => this.pieces.some(({ transfers }) => transfers.length > 0),
@@ -107,19 +107,19 @@ export class TemplatesController {
       this.followers.end,
       () => {
         this.opened?.shifts.end();
-        this.coming?.shifts.end();
+        this.loading?.shifts.end();
       },
     ];
   }
 
-  get count(): number {
+  get templateCount(): number {
     return this.list.value?.length ?? 0;
   }
   get selected(): Template | undefined {
     return this.list.value?.find(({ ScheduleTempID }) => ScheduleTempID === this.opened?.id);
   }
-  get comingId(): number | undefined {
-    return this.coming?.id;
+  get loadingId(): number | undefined {
+    return this.loading?.id;
   }
   get load(): Load<readonly TemplateShift[]> | undefined {
     return this.opened?.shifts;
@@ -131,10 +131,8 @@ export class TemplatesController {
     return this.selected ? piecesOf(this.shifts, this.selected) : [];
   }
   get hours(): string {
-    return displayDuration(
-      this.selected ? paidSecondsIn(this.shifts, this.selected) : 0,
-      this.host.preference,
-    );
+    const seconds = this.selected ? paidSecondsIn(this.shifts, this.selected) : 0;
+    return displayDuration(seconds, this.host.preference);
   }
   get assigned(): readonly Follower[] {
     return this.followers.value?.filter(({ templateId }) => templateId === this.opened?.id) ?? [];
@@ -145,7 +143,7 @@ export class TemplatesController {
    * stays open.
    */
   reload(id?: number): Promise<void> {
-    this.wantedId = id;
+    this.idToOpen = id;
     return this.list.replace();
   }
 
@@ -157,12 +155,12 @@ export class TemplatesController {
     this.changedFollowers.clear();
     inject(ServerMessageService).areas.clear(templateMessageArea);
     const next = this.open(template);
-    this.coming = next;
+    this.loading = next;
     await next.shifts.run();
-    if (this.coming !== next) return false;
+    if (this.loading !== next) return false;
     const { state, error } = next.shifts;
     runInAction(() => {
-      this.coming = undefined;
+      this.loading = undefined;
       if (state === 'loaded') this.show(next);
     });
     if (state === 'failed') inject(ServerMessageService).tellFailure(templateMessageArea, error);
@@ -170,19 +168,19 @@ export class TemplatesController {
   }
 
   moveHours(by: number) {
-    this.startHour = Math.min(lastHour, Math.max(0, this.startHour + by));
+    this.startHour = Math.min(lastStartHour, Math.max(0, this.startHour + by));
   }
 
   /**
    * Moves a shift. The screen shows the new place immediately, and the old one again if the service
    * refuses.
    */
-  change(piece: TemplateShiftPiece, to: TimeSpan, day: number): void {
+  moveShift(piece: TemplateShiftPiece, to: TimeSpan, day: number): void {
     const { selected } = this;
     if (!selected) return;
     const by = secondsBetween(to.start, to.end) - secondsBetween(piece.start, piece.end);
     if (by !== 0) templateAnalytics.resizeShift(by > 0 ? 'Longer' : 'Shorter');
-    const changed = withPieceMoved(piece, to, day, selected);
+    const changed = withPieceMoved(piece, { ...to, day }, selected);
     // If the shift isn't valid, the drawer shows what is wrong, and lets the user correct it.
     if (hasValidTemplateSegments(changed, selected))
       void new Action(() => this.saveShift(selected, changed), templateMessageArea).run();
@@ -201,51 +199,63 @@ export class TemplatesController {
       await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT', change);
     };
     moved.set(Shift.ShiftID, Shift);
-    // Keeps a newer move of the same shift.
-    const forget = () => moved.get(Shift.ShiftID) === Shift && moved.delete(Shift.ShiftID);
+    const showStored = () => {
+      // Keeps a newer move of the same shift.
+      if (moved.get(Shift.ShiftID) === Shift) moved.delete(Shift.ShiftID);
+    };
     try {
       await this.saves(send);
     } catch (error) {
-      forget();
+      showStored();
       throw error;
     } finally {
       // Also runs after an error, because only the response may have been lost.
       void this.load?.replace();
     }
     await when(() => this.load?.state !== 'loading');
-    forget();
+    showStored();
   }
 
-  addTemplate(isFromList: boolean) {
-    templateAnalytics.add(this.count, isFromList);
+  /**
+   * `isFromList` is false if the user clicked the link in the message that there are no templates.
+   */
+  addTemplate(options: { isFromList: boolean }) {
+    templateAnalytics.add(this.templateCount, options);
     openDrawer(`${drawers}.ScheduleTemplateAddDrawer`, { templates: this });
   }
   editTemplate() {
-    templateAnalytics.edit(this.count);
+    templateAnalytics.edit(this.templateCount);
     openDrawer(`${drawers}.ScheduleTemplateAddDrawer`, {
       templates: this,
       selectedTemplate: this.selected,
     });
   }
-  assign(button: string) {
-    templateAnalytics.openPeople(this.hours, button);
+  assign(buttonText: string) {
+    templateAnalytics.openPeople(this.hours, buttonText);
     openDrawer(`${drawers}.ScheduleTemplateAssignDrawer`, {
       templates: this,
       selectedTemplate: this.selected!,
     });
   }
   /** `day` is the day in the grid that the user clicked. */
-  addShift(day: number | undefined, isNoticeHidden = false) {
-    templateAnalytics.addShift(day !== undefined, isNoticeHidden);
-    const context = {
+  addShift(day: number) {
+    templateAnalytics.addShift({ isFromGrid: true, isHintHidden: false });
+    this.openAddDrawer(day);
+  }
+  /** Adds a shift from the message that the template has none. */
+  addFirstShift({ isHintHidden }: { isHintHidden: boolean }) {
+    templateAnalytics.addShift({ isFromGrid: false, isHintHidden });
+    this.openAddDrawer();
+  }
+  private openAddDrawer(dayNumber?: number) {
+    openDrawer(`${drawers}.ScheduleShiftAddDrawer`, {
       account: this.host.account,
       template: this.selected!,
       scheduleRefreshFunction: () => this.reload(),
-      dayNumber: day,
-    };
-    openDrawer(`${drawers}.ScheduleShiftAddDrawer`, context);
+      dayNumber,
+    });
   }
-  openShift(shift: TemplateShift, placed?: (now: TemplateShift) => TemplateShift) {
+  openShift(shift: TemplateShift, withNewPlace?: (now: TemplateShift) => TemplateShift) {
     const template = this.selected;
     if (!template || !this.canEditShifts) return;
     templateAnalytics.editShift(this.pieces.length);
@@ -254,7 +264,7 @@ export class TemplatesController {
       template,
       scheduleRefreshFunction: () => this.choose(template),
       selectedShiftData: shift,
-      placed,
+      withNewPlace,
       canDeleteShift: this.rights.delete,
       deleteShiftFunction: this.deleteShift,
     });
@@ -262,10 +272,10 @@ export class TemplatesController {
   get canEditShifts(): boolean {
     return this.rights.view && this.rights.edit;
   }
-  private async deleteShift({ ShiftID }: TemplateShift, isFromLink: boolean) {
+  private async deleteShift({ ShiftID }: TemplateShift, { isFromLink }: { isFromLink: boolean }) {
     const { opened, selected } = this;
     const { account } = this.host;
-    await this.mustBeShown(selected!, ShiftID);
+    await this.ensureUnchanged(selected!, ShiftID);
     const isGone = async () => {
       const templateShifts = await readTemplateShifts(account, selected!);
       return !templateShifts.some((one) => one.ShiftID === ShiftID);
@@ -285,24 +295,23 @@ export class TemplatesController {
   async deleteTemplate(template: Template): Promise<boolean> {
     const { ScheduleTempID: scheduleTemplateId, ScheduleTempName: name } = template;
     const { text } = inject(LocaleService);
-    const words = text(`${idPrefix}.left.card.delete.message`, [shortened(name, 20)]);
-    const question = new DeleteConfirmMessage('deleteScheduleTemplate', words);
-    templateAnalytics.askToDelete(this.count);
+    const message = text(`${idPrefix}.left.card.delete.message`, [shortened(name, 20)]);
+    const question = new DeleteConfirmMessage('deleteScheduleTemplate', message);
+    templateAnalytics.askToDelete(this.templateCount);
     const answer = await showMessage(question);
-    const tell = (isDelete: boolean, isGone = false) => {
-      const label = isDelete ? question.customContinueActionName : question.customAbortActionName;
-      templateAnalytics.answerToDelete({ isDelete, isGone, words, button: answer && text(label) });
-    };
-    if (answer !== DeleteConfirmMessage.CONTINUE) {
-      tell(false);
+    const isConfirmed = answer === DeleteConfirmMessage.CONTINUE;
+    const label = isConfirmed ? question.customContinueActionName : question.customAbortActionName;
+    const button = answer && text(label);
+    if (!isConfirmed) {
+      templateAnalytics.answerToDelete({ isConfirmed, isDeleted: false, message, button });
       return false;
     }
-    let isGone = false;
+    let isDeleted = false;
     await new Action(async () => {
       const { account } = this.host;
       const remove = async () => {
-        if (template.ScheduleTempID === this.opened?.id) await this.mustBeShown(template);
-        const userId = await ownId(account);
+        if (template.ScheduleTempID === this.opened?.id) await this.ensureUnchanged(template);
+        const userId = await ownUserId(account);
         await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_SCHEDULE_TEMPLATE', {
           userId,
           scheduleTemplateId,
@@ -312,14 +321,14 @@ export class TemplatesController {
         const templates = await readTemplates(account);
         return !templates.some(({ ScheduleTempID }) => ScheduleTempID === scheduleTemplateId);
       });
-      isGone = true;
+      isDeleted = true;
     }, templateMessageArea).run();
-    tell(true, isGone);
-    if (isGone)
+    templateAnalytics.answerToDelete({ isConfirmed, isDeleted, message, button });
+    if (isDeleted)
       void toast(text(`${idPrefix}.left.card.delete.successToast`, [shortened(name, 25)]));
     // Also runs after an error, because only the response may have been lost.
     await this.reload();
-    return isGone;
+    return isDeleted;
   }
 
   /**
@@ -334,7 +343,7 @@ export class TemplatesController {
     const template = await readCurrentTemplate(account, selected);
     const until = publishedUntil(template, template.ReferenceDate);
     const isOver = template.HasBeenPublished || dayIn(until) < dayIn(now);
-    if (isOver && !(await account.features()).has('EXCLUDETEMPLATEPUBLISHDATES')) {
+    if (isOver && (await this.canChooseDays())) {
       const context = {
         templates: this,
         selectedTemplate: template,
@@ -343,7 +352,7 @@ export class TemplatesController {
       openDrawer(`${drawers}.ScheduleTemplatePublishDrawer`, context);
       return;
     }
-    await this.mustBeShown(template);
+    await this.ensureUnchanged(template);
     let isDone = false;
     try {
       await publishTemplate(account, template, {
@@ -357,65 +366,73 @@ export class TemplatesController {
       templateAnalytics.publish(isDone, this.hours);
       // Waits until the list shows the template as published. Otherwise a second click would
       // publish it again.
-      await this.hasPublished();
+      await this.reloadAfterPublishing();
     }
+  }
+  private async canChooseDays(): Promise<boolean> {
+    const features = await this.host.account.features();
+    return !features.has('EXCLUDETEMPLATEPUBLISHDATES');
   }
   /**
    * Throws if a colleague has changed the template since it was loaded. Users must not publish or
    * delete what they haven't seen.
    */
-  async mustBeShown(template: Template, shiftId?: number): Promise<void> {
+  async ensureUnchanged(template: Template, shiftId?: number): Promise<void> {
     // Waits for running moves, so that their new times count.
     await this.saves(() => when(() => this.load?.state !== 'loading'));
-    const now = await readTemplateShifts(this.host.account, template);
-    const meant = shiftId === undefined ? now : now.filter(({ ShiftID }) => ShiftID === shiftId);
+    const stored = await readTemplateShifts(this.host.account, template);
+    const relevant =
+      shiftId === undefined ? stored : stored.filter(({ ShiftID }) => ShiftID === shiftId);
     const seen = this.load?.value;
-    if (!seen || differenceWith(meant, seen, isSame).length === 0) return;
+    if (!seen) return;
+    const changed = differenceWith(relevant, seen, isSame);
+    if (changed.length === 0) return;
     void this.load?.replace();
     throw objection(`${idPrefix}.changed`);
   }
-  hasPublished(): Promise<void> {
+  reloadAfterPublishing(): Promise<void> {
     void this.onPublished();
     return this.reload();
   }
 
   /** Selects a template after each load of the list. */
-  private follow(templates: readonly Template[]) {
-    const wanted = this.wantedId ?? this.opened?.id;
-    this.wantedId = undefined;
-    const template =
-      templates.find(({ ScheduleTempID }) => ScheduleTempID === wanted) ?? templates[0];
+  private openAfterLoading(templates: readonly Template[]) {
+    const id = this.idToOpen ?? this.opened?.id;
+    this.idToOpen = undefined;
+    const template = templates.find(({ ScheduleTempID }) => ScheduleTempID === id) ?? templates[0];
     if (!template) this.opened = undefined;
     else if (template.ScheduleTempID === this.opened?.id) void this.refresh(this.opened);
     else {
       const next = this.open(template);
       this.opened = next;
-      this.startHour = usualHour;
-      void next.shifts
-        .run()
-        .then(() => this.opened === next && next.shifts.state === 'loaded' && this.show(next));
+      this.startHour = defaultStartHour;
+      void this.showWhenLoaded(next);
     }
     void this.followers.replace();
   }
+  private async showWhenLoaded(next: OpenTemplate) {
+    await next.shifts.run();
+    if (this.opened === next && next.shifts.state === 'loaded') this.show(next);
+  }
   /** Loads the shifts again, and scrolls to a new one. */
-  private async refresh({ shifts }: Opened) {
+  private async refresh({ shifts }: OpenTemplate) {
     const known = new Set(shifts.value?.map(({ ShiftID }) => ShiftID));
     await shifts.again();
     if (shifts !== this.opened?.shifts) return;
     const added = shifts.value?.filter(({ ShiftID }) => !known.has(ShiftID)) ?? [];
-    this.startHour = hourFor(added, this.startHour);
+    this.startHour = startHourFor(added, this.startHour);
   }
-  private open(template: Template): Opened {
+  private open(template: Template): OpenTemplate {
     const { account } = this.host;
     return {
       id: template.ScheduleTempID,
       shifts: new Load(() => readTemplateShifts(account, template)),
     };
   }
-  private show(next: Opened) {
+  private show(next: OpenTemplate) {
     if (next.id !== this.opened?.id) this.moved.clear();
     this.opened = next;
-    this.startHour = hourFor(next.shifts.value ?? []);
+    this.startHour = startHourFor(next.shifts.value ?? []);
   }
 }
 
@@ -423,12 +440,12 @@ export class TemplatesController {
  * Returns the first visible hour. If all shifts begin outside the current hours, it changes so that
  * some are visible.
  */
-function hourFor(shifts: readonly TemplateShift[], present = usualHour): number {
+function startHourFor(shifts: readonly TemplateShift[], current = defaultStartHour): number {
   const hours = shifts.map(({ ShiftStartDate }) => Number(ShiftStartDate.slice(11, 13)));
-  if (hours.length === 0 || hours.some((hour) => hour >= present && hour < present + windowHours))
-    return present;
-  return hours.some((hour) => hour >= present) ? lastHour : 0;
+  const isVisible = (hour: number) => hour >= current && hour < current + windowHours;
+  if (hours.length === 0 || hours.some(isVisible)) return current;
+  return hours.some((hour) => hour >= current) ? lastStartHour : 0;
 }
 
-const shortened = (name: string, most: number) =>
-  name.length > most ? `${name.slice(0, most - 1)}...` : name;
+const shortened = (name: string, maxLength: number) =>
+  name.length > maxLength ? `${name.slice(0, maxLength - 1)}...` : name;

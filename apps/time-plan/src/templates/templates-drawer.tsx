@@ -38,12 +38,13 @@ export const TemplatesDrawer = observer(function TemplatesDrawer() {
 function List({ host, onPublished }: TemplatesDrawerContext) {
   const templates = useController(() => new TemplatesController(host, onPublished));
   const open = async (template: Template) => {
-    if (await templates.choose(template)) openDrawer(detailDrawer, { templates });
+    const isLoaded = await templates.choose(template);
+    if (isLoaded) openDrawer(detailDrawer, { templates });
   };
   return (
     <>
       <QelMessages id={templateMessageArea} />
-      <TemplateList templates={templates} current={templates.comingId} onOpen={open} />
+      <TemplateList templates={templates} current={templates.loadingId} onOpen={open} />
     </>
   );
 }
@@ -72,14 +73,11 @@ const Assigned = observer(function Assigned({ templates }: TemplateDetailDrawerC
   const text = useText<Key>();
   const { selected, followers, host } = templates;
   const id = selected?.ScheduleTempID;
-  const [load] = useState(
-    () =>
-      new Load((ScheduleTemplateID: number) =>
-        host.account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ASSIGNMENTS_FOR_TEMPLATE', {
-          ScheduleTemplateID,
-        }),
-      ),
-  );
+  const readAssignments = (ScheduleTemplateID: number) =>
+    host.account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ASSIGNMENTS_FOR_TEMPLATE', {
+      ScheduleTemplateID,
+    });
+  const [load] = useState(() => new Load(readAssignments));
   useEffect(() => (id ? load.start(id) : undefined), [load, id, followers.value]);
   return (
     <section>

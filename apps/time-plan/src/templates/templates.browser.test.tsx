@@ -1,6 +1,6 @@
 import { addDays, type Day, today, weekStart } from '@vandrel/core/day';
 import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { timeAccount } from '@vandrel/time/account';
+import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import type { TemplateShift } from '@vandrel/time/schedule';
 import { readEmployees, readSchedule } from '@vandrel/time/schedule-client';
@@ -20,10 +20,10 @@ async function openTemplates() {
   const from = addDays(weekStart(today()), 7);
   const shiftsOf = async (name: string, days = { from, to: addDays(from, 13) }) => {
     const people = await readEmployees(account, everybodyFilter);
-    const shown = people.filter(({ LastName }) => LastName === name).map(({ UserID }) => UserID);
+    const userIds = people.filter(({ LastName }) => LastName === name).map(({ UserID }) => UserID);
     const { shifts } = await readSchedule(account, {
-      shownUserIds: shown,
-      allUserIds: shown,
+      shownUserIds: userIds,
+      allUserIds: userIds,
       days,
       week: days,
     });
@@ -32,6 +32,14 @@ async function openTemplates() {
   return { ...visitor, account, from, shiftsOf };
 }
 const typeDay = (name: string, day: Day) => page.getByLabelText(name).fill(day);
+async function readTemplateNames(account: TimeAccount) {
+  const templates = await readTemplates(account);
+  return templates.map(({ ScheduleTempName }) => ScheduleTempName);
+}
+async function readTemplate(account: TimeAccount, name: string) {
+  const templates = await readTemplates(account);
+  return templates.find(({ ScheduleTempName }) => ScheduleTempName === name)!;
+}
 
 test('A new template is created once, and its published shifts appear in the schedule', async () => {
   const { conditions, loseNextAnswer, account, from, shiftsOf } = await openTemplates();
@@ -40,7 +48,7 @@ test('A new template is created once, and its published shifts appear in the sch
   await page.getByLabelText('Repeats after how many days').fill('3');
   await typeDay('Date of day 1', from);
   await page.getByLabelText('Replace shifts of other templates').click();
-  const before = await readTemplates(account);
+  const namesBefore = await readTemplateNames(account);
   loseNextAnswer('ADD_EDIT_SCHEDULE_TEMPLATE', 504);
   conditions.add({ address: 'GET_ALL_SCHEDULE_TEMPLATES', status: 504, times: 1 });
   await button('Save').click();
@@ -48,11 +56,8 @@ test('A new template is created once, and its published shifts appear in the sch
   await page.getByLabelText('Name').fill('Fair');
   await button('Save').click();
   await expect.element(page.getByRole('heading', { name: 'Fair' })).toBeVisible();
-  const templates = await readTemplates(account);
-  const names = templates.map(({ ScheduleTempName }) => ScheduleTempName);
-  expect(names.toSorted()).toEqual(
-    [...before.map(({ ScheduleTempName }) => ScheduleTempName), 'Fair'].toSorted(),
-  );
+  const names = await readTemplateNames(account);
+  expect(names.toSorted()).toEqual([...namesBefore, 'Fair'].toSorted());
 
   await button('Add shift').click();
   await page.getByLabelText('Start time').fill('10p');
@@ -90,27 +95,27 @@ test('A new template is created once, and its published shifts appear in the sch
 
 test('Canceling after a lost response shows what was saved', async () => {
   const { conditions, from } = await openTemplates();
-  const lost = { status: 504, times: 1 };
-  const giveUp = async () => {
+  const lostResponse = { status: 504, times: 1 };
+  const cancel = async () => {
     await expect.element(page.getByText('Something went wrong')).toBeVisible();
     await button('Cancel').click();
     await button('Leave without saving').click();
   };
   await button('Employees: 3').click();
   await page.getByRole('checkbox', { name: /Quispe/ }).click();
-  conditions.add({ address: 'ADD_SCHEDULE_TEMPLATE_ASSIGNMENT', isDone: true, ...lost });
+  conditions.add({ address: 'ADD_SCHEDULE_TEMPLATE_ASSIGNMENT', isDone: true, ...lostResponse });
   conditions.add({ address: 'GET_SCHEDULE_TEMPLATE_ASSIGNMENTS', refusal: 'Not now.', times: 1 });
   await button('Apply').click();
-  await giveUp();
+  await cancel();
   await expect.element(button('Employees: 4')).toBeVisible();
 
   await button('New template').click();
   await page.getByLabelText('Name').fill('Fair');
   await typeDay('Date of day 1', from);
-  conditions.add({ address: 'ADD_EDIT_SCHEDULE_TEMPLATE', isDone: true, ...lost });
-  conditions.add({ address: 'GET_ALL_SCHEDULE_TEMPLATES', ...lost });
+  conditions.add({ address: 'ADD_EDIT_SCHEDULE_TEMPLATE', isDone: true, ...lostResponse });
+  conditions.add({ address: 'GET_ALL_SCHEDULE_TEMPLATES', ...lostResponse });
   await button('Save').click();
-  await giveUp();
+  await cancel();
   await expect.element(button(/^Fair/)).toBeVisible();
 });
 
@@ -124,23 +129,17 @@ test('Publishing a template with past dates asks for new ones and keeps a collea
   await button('Publish').click();
   await typeDay('Last day', addDays(from, 6));
   await typeDay('First day', from);
-  const summer = async () => {
-    const templates = await readTemplates(account);
-    return templates.find(({ ScheduleTempName }) => ScheduleTempName.startsWith('Summer'))!;
-  };
-  await saveTemplate(account, {
-    ...(await summer()),
-    ScheduleTempName: 'Summer fair',
-    NoOfDays: 14,
-  });
+  const template = await readTemplate(account, 'Summer');
+  await saveTemplate(account, { ...template, ScheduleTempName: 'Summer fair', NoOfDays: 14 });
   await page.getByLabelText('Replace shifts of other templates').click();
   await button('Publish').last().click();
-  await expect.poll(summer).toMatchObject({
-    ScheduleTempName: 'Summer fair',
-    NoOfDays: 14,
-    OverrideAutoGenerated: true,
-    HasBeenPublished: true,
-  });
+  await expect
+    .poll(() => readTemplate(account, 'Summer fair'))
+    .toMatchObject({
+      NoOfDays: 14,
+      OverrideAutoGenerated: true,
+      HasBeenPublished: true,
+    });
 });
 
 test('If a template fails to load, the previous one stays open, and the last one selected is shown', async () => {
@@ -189,10 +188,7 @@ test('A template is reported as deleted, to analytics as well, even if the respo
 
 test('Deleting a template that a colleague has already deleted succeeds', async () => {
   const { account } = await openTemplates();
-  const templates = await readTemplates(account);
-  const { ScheduleTempID } = templates.find(
-    ({ ScheduleTempName }) => ScheduleTempName === 'Shop, early',
-  )!;
+  const { ScheduleTempID } = await readTemplate(account, 'Shop, early');
   await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_SCHEDULE_TEMPLATE', {
     userId: 1,
     scheduleTemplateId: ScheduleTempID,
@@ -215,23 +211,23 @@ test('A template shift that a colleague has deleted disappears when the user edi
   const { account } = await openTemplates();
   const shiftOn = (day: number) =>
     page.getByRole('row', { name: `Day ${day}` }).getByRole('button', { name: '7 AM' });
-  const openGone = async (day: number) => {
+  const openAndDeleteAsColleague = async (day: number) => {
     const [template] = await readTemplates(account);
     const templateShifts = await readTemplateShifts(account, template!);
-    const found = templateShifts.find(({ DayIndexIn }) => DayIndexIn === day)!;
+    const shift = templateShifts.find(({ DayIndexIn }) => DayIndexIn === day)!;
     await shiftOn(day).click();
     await expect.element(page.getByLabelText('End time')).toBeVisible();
     await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT', {
-      scheduleTempScheduleID: found.ShiftID,
+      scheduleTempScheduleID: shift.ShiftID,
     });
   };
-  await openGone(2);
+  await openAndDeleteAsColleague(2);
   await button('Delete shift').click();
   await button('Delete').last().click();
   await expect.element(page.getByText('Total hours: 32.00')).toBeVisible();
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 
-  await openGone(3);
+  await openAndDeleteAsColleague(3);
   await page.getByLabelText('End time').fill('5p');
   await button('Save').click();
   await expect.element(page.getByText('This shift no longer exists.')).toBeVisible();
@@ -270,17 +266,15 @@ test.each([
     await expect
       .element(page.getByText('Someone else has changed the shifts of this template.'))
       .toBeVisible();
-    expect([
-      ...bodiesSentTo('PUBLISH_SCHEDULE_TEMPLATE'),
-      ...bodiesSentTo('DELETE_SCHEDULE_TEMPLATE'),
-    ]).toEqual([]);
+    expect(bodiesSentTo('PUBLISH_SCHEDULE_TEMPLATE')).toEqual([]);
+    expect(bodiesSentTo('DELETE_SCHEDULE_TEMPLATE')).toEqual([]);
   },
 );
 
 test('Correcting a shortened template shift keeps what a colleague has changed meanwhile', async () => {
   const { account } = await openTemplates();
   const [template] = await readTemplates(account);
-  const shiftNow = async () => {
+  const readShift = async () => {
     const templateShifts = await readTemplateShifts(account, template!);
     return templateShifts.find(({ DayIndexIn }) => DayIndexIn === 2)!;
   };
@@ -289,7 +283,7 @@ test('Correcting a shortened template shift keeps what a colleague has changed m
       ScheduleTemplateId: template!.ScheduleTempID,
       Shift,
     });
-  const shift = await shiftNow();
+  const shift = await readShift();
   const at = (time: string) => `${shift.ShiftEndDate.slice(0, 11)}${time}:00`;
   const { SelectedLLDetailID, SelectedJCDetailID, SelectedLDDetailID } = shift;
   const meal = {
@@ -312,18 +306,16 @@ test('Correcting a shortened template shift keeps what a colleague has changed m
   await userEvent.keyboard(' {Shift>}{ArrowLeft}{ArrowLeft}{ArrowLeft}{ArrowLeft}{/Shift}{Enter}');
   await expect.element(button('Remove this: Meal')).toBeVisible();
   const other = SelectedLLDetailID === 111 ? 112 : 111;
-  await change({ ...(await shiftNow()), SelectedLLDetailID: other });
+  const current = await readShift();
+  await change({ ...current, SelectedLLDetailID: other });
   await button('Remove this: Meal').click();
   await button('Save').click();
-  await expect.poll(async () => (await shiftNow()).ShiftDetails).toEqual([]);
-  expect((await shiftNow()).SelectedLLDetailID).toBe(other);
+  await expect.poll(readShift).toMatchObject({ ShiftDetails: [], SelectedLLDetailID: other });
 });
 
 test('Renaming a template that no longer publishes itself doesn’t start it again', async () => {
   const { account } = await openTemplates();
-  const early = (await readTemplates(account)).find(
-    ({ ScheduleTempName }) => ScheduleTempName === 'Shop, early',
-  )!;
+  const early = await readTemplate(account, 'Shop, early');
   await saveTemplate(account, { ...early, PublishUntil: '2020-06-30T00:00:00' });
   const rename = async (name: string) => {
     await button(/^More for/).click();
@@ -339,10 +331,8 @@ test('Renaming a template that no longer publishes itself doesn’t start it aga
   await button(/^Shop, early/).click();
   await expect.element(page.getByRole('heading', { name: 'Shop, early' })).toBeVisible();
   await rename('Old shop');
-  const renamed = (await readTemplates(account)).find(
-    ({ ScheduleTempName }) => ScheduleTempName === 'Old shop',
-  );
-  expect(dayIn(renamed?.PublishUntil)).toBe('2020-06-30');
+  const renamed = await readTemplate(account, 'Old shop');
+  expect(dayIn(renamed.PublishUntil)).toBe('2020-06-30');
 });
 
 test('If no dates can be selected, a template is published for its own dates', async () => {
@@ -385,10 +375,7 @@ test('A template that a colleague has just published asks for dates before it is
   const { account, from } = await openTemplates();
   await button(/^Holiday market/).click();
   await expect.element(page.getByRole('heading', { name: 'Holiday market' })).toBeVisible();
-  const templates = await readTemplates(account);
-  const { ScheduleTempID } = templates.find(
-    ({ ScheduleTempName }) => ScheduleTempName === 'Holiday market',
-  )!;
+  const { ScheduleTempID } = await readTemplate(account, 'Holiday market');
   await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.PUBLISH_SCHEDULE_TEMPLATE', {
     ScheduleTempID,
     UserIDToProcess: -1,
@@ -408,10 +395,6 @@ test('Clicking Publish while another template is loading doesn’t publish the p
   await button(/^Night baking/).click();
   await button('Publish').click();
   await expect.element(page.getByLabelText('First day')).toBeVisible();
-  const templates = await readTemplates(account);
-  const isPublished = templates.map(({ ScheduleTempName, HasBeenPublished }) => [
-    ScheduleTempName,
-    HasBeenPublished,
-  ]);
-  expect(isPublished).toContainEqual(['Holiday market', false]);
+  const { HasBeenPublished } = await readTemplate(account, 'Holiday market');
+  expect(HasBeenPublished).toBe(false);
 });

@@ -11,12 +11,11 @@ interface AgendaCounts {
 /** Counts the visible days and shifts. A night shift counts for two days. */
 export function countsOf(events: readonly CalendarEntry[]): AgendaCounts {
   const dates = new Set(events.map(({ start }) => dayIn(start))).size;
-  const timeOff = new Set(
-    events.filter(({ kind }) => kind === 'timeOff').map(({ start }) => dayIn(start)),
-  ).size;
+  const timeOff = events.filter(({ kind }) => kind === 'timeOff');
+  const daysOff = new Set(timeOff.map(({ start }) => dayIn(start))).size;
   const shifts = events.filter(({ kind }) => kind === 'shift');
-  const scheduled = new Set(shifts.flatMap((one) => [dayIn(one.start), daysOf(one).at(-1)])).size;
-  const description = `${dates} Dates Displayed, ${timeOff} Days with Approved Time off, ${scheduled} Days with Scheduled Shifts, ${shifts.length} Shifts Displayed`;
+  const workdays = new Set(shifts.flatMap((one) => [dayIn(one.start), daysOf(one).at(-1)])).size;
+  const description = `${dates} Dates Displayed, ${daysOff} Days with Approved Time off, ${workdays} Days with Scheduled Shifts, ${shifts.length} Shifts Displayed`;
   return { dates, shifts: shifts.length, description };
 }
 

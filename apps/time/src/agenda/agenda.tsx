@@ -27,11 +27,11 @@ const mark = 'Load [TimeApp Agenda]';
 function report({ week }: Upcoming) {
   const connect = () => {
     const stop = startMeasure(mark, { category: 'TimeApp', tags: ['employee', 'agenda load'] });
-    const tell = () => {
+    const reportLoaded = () => {
       agendaAnalytics.load(week.value ? 'Success' : 'Fail', countsOf(week.value?.events ?? []));
       stop();
     };
-    return when(() => week.state !== 'loading', tell);
+    return when(() => week.state !== 'loading', reportLoaded);
   };
   return { connect };
 }
@@ -59,43 +59,43 @@ export function Agenda({ upcoming, onOpenCalendar }: AgendaProps) {
       autoId="vandrel.app.time.employee.employeeAgenda"
     >
       <QelLoad load={week} header="app.time.agenda.failed">
-        {(found) =>
-          found.events.length > 0 ? <Days {...found} /> : <p>{text('app.time.agenda.none')}</p>
+        {(loaded) =>
+          loaded.events.length > 0 ? <Days week={loaded} /> : <p>{text('app.time.agenda.none')}</p>
         }
       </QelLoad>
     </QelCard>
   );
 }
 
-const cell = (row: number, column: number) =>
+const cellId = ({ row, column }: { row: number; column: number }) =>
   `vandrel.app.time.employee.employeeAgenda.event_row_${row}_column_${column}`;
 
-function Days({ events, preference, now, until }: UpcomingWeek) {
+function Days({ week: { events, preference, now, until } }: { week: UpcomingWeek }) {
   const text = useText<Key>();
   const dates = useDates();
-  const near = useNearDayNames(now);
-  let row = -1;
+  const nearDayNames = useNearDayNames(now);
+  const eventsByDay = groupBy(events, ({ start }) => dayIn(start));
   return (
     <>
       <ul className="agenda">
-        {Object.entries(groupBy(events, ({ start }) => dayIn(start))).map(([day, some]) => (
+        {Object.entries(eventsByDay).map(([day, eventsOfDay]) => (
           <li key={day}>
-            <span className="agenda-day" data-vndlautoid={cell(row + 1, 0)}>
-              {near[day] && <strong>{near[day]}</strong>}
+            <span
+              className="agenda-day"
+              data-vndlautoid={cellId({ row: events.indexOf(eventsOfDay[0]!), column: 0 })}
+            >
+              {nearDayNames[day] && <strong>{nearDayNames[day]}</strong>}
               <span>{dates.day(day, 'shortWeekday')}</span>
             </span>
             <ul className="agenda-events">
-              {some.map((event) => {
-                row += 1;
-                return (
-                  <Event
-                    key={`${event.kind} ${event.id}`}
-                    event={event}
-                    preference={preference}
-                    row={row}
-                  />
-                );
-              })}
+              {eventsOfDay.map((event) => (
+                <Event
+                  key={`${event.kind} ${event.id}`}
+                  event={event}
+                  preference={preference}
+                  row={events.indexOf(event)}
+                />
+              ))}
             </ul>
           </li>
         ))}
@@ -123,10 +123,10 @@ function Event({
   };
   return (
     <li className="agenda-event" style={{ borderInlineStartColor: color }}>
-      <span data-vndlautoid={cell(row, 1)}>
+      <span data-vndlautoid={cellId({ row, column: 1 })}>
         {displayTime(start, preference)} – {displayTime(end, preference)}
       </span>
-      <span data-vndlautoid={cell(row, 2)}>{title()}</span>
+      <span data-vndlautoid={cellId({ row, column: 2 })}>{title()}</span>
     </li>
   );
 }

@@ -19,7 +19,7 @@ export const NextShift = observer(function NextShift({
 function Shown({ week: { events, now, preference } }: { week: UpcomingWeek }) {
   const text = useText<Key>();
   const dates = useDates();
-  const near = useNearDayNames(now);
+  const nearDayNames = useNearDayNames(now);
   const shifts = events.filter(({ kind }) => kind === 'shift');
   // A shift that has begun counts as current even if the employee hasn't clocked in. Employees who
   // are late still have to see it.
@@ -31,10 +31,11 @@ function Shown({ week: { events, now, preference } }: { week: UpcomingWeek }) {
     const shift = shown[which];
     if (!shift) return null;
     const day = dayIn(shift.start);
+    const dayName = nearDayNames[day] ?? dates.day(day, 'shortWeekday');
     return (
       <div key={which} className="next-shift" data-vndlautoid={`${which}Shift`}>
         <small>{text(`app.time.agenda.${which}`)}</small>
-        <span>{`${near[day] ?? dates.day(day, 'shortWeekday')}, ${displayTimes(shift.start, shift.end, preference)}`}</span>
+        <span>{`${dayName}, ${displayTimes(shift.start, shift.end, preference)}`}</span>
       </div>
     );
   });

@@ -5,7 +5,7 @@ import { expect, test, vi } from 'vitest';
 import { Upcoming } from './upcoming';
 
 test.each(['America/New_York', 'Pacific/Kiritimati'])(
-  'from %s the shift that begins in Ohio in five hours is the next one',
+  'An employee in the time zone %s sees the next shift at the company’s time',
   async (zone) => {
     vi.stubEnv('TZ', zone);
     vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-04T23:00:00-05:00') });

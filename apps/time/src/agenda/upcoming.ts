@@ -45,12 +45,12 @@ export type UpcomingWeek = Awaited<ReturnType<typeof loadUpcoming>>;
  * time.
  */
 export class Upcoming {
-  private readonly fresh = new RefreshingLoad(() => loadUpcoming(this.account), minute);
-  readonly week = this.fresh.load;
+  private readonly refreshing = new RefreshingLoad(() => loadUpcoming(this.account), minute);
+  readonly week = this.refreshing.load;
 
   constructor(private readonly account: TimeAccount) {}
 
   connect() {
-    return [this.fresh.start(), onNotice('MY_PLANS_CHANGED', this.fresh.renew)];
+    return [this.refreshing.start(), onNotice('MY_PLANS_CHANGED', this.refreshing.renew)];
   }
 }

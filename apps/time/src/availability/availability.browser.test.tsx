@@ -40,9 +40,8 @@ test('Saving availability keeps the day that a manager has changed meanwhile', a
   });
   await button('Save').click();
   await expect.element(page.getByText('Your availability is saved.')).toBeVisible();
-  const now = await loadAvailability(timeAccount());
-  expect(now.days.slice(2, 4).map(({ ranges: [first] }) => first!.start)).toEqual([
-    '05:00',
-    '12:00',
-  ]);
+  const saved = await loadAvailability(timeAccount());
+  const startOn = (weekday: number) => saved.days[weekday]!.ranges[0]!.start;
+  expect(startOn(2)).toBe('05:00');
+  expect(startOn(3)).toBe('12:00');
 });

@@ -47,15 +47,15 @@ export type CalendarSettings = Awaited<ReturnType<typeof loadSettings>>;
  * managers can change them at any time.
  */
 export class CalendarController {
-  private readonly fresh = new RefreshingLoad(() => this.load(), minute);
+  private readonly refreshing = new RefreshingLoad(() => this.load(), minute);
   /** The previous days stay visible until the new ones are loaded. */
-  readonly content = this.fresh.load;
+  readonly content = this.refreshing.load;
   view: CalendarView = 'month';
   month: Month;
   /** Any day of the shown week. */
   dayInWeek: Day;
   /** The user's last action, until analytics gets it. */
-  private action: HeaderAction | undefined = 'Load';
+  private lastAction: HeaderAction | undefined = 'Load';
 
   constructor(
     private readonly account: TimeAccount,
@@ -67,7 +67,7 @@ export class CalendarController {
   }
 
   connect() {
-    return [this.fresh.start(), onNotice('MY_PLANS_CHANGED', this.fresh.renew)];
+    return [this.refreshing.start(), onNotice('MY_PLANS_CHANGED', this.refreshing.renew)];
   }
 
   get week(): Day[] {
@@ -88,17 +88,17 @@ export class CalendarController {
     else if (this.month !== yearMonthOf(this.dayInWeek))
       this.dayInWeek = this.month === yearMonthOf(today) ? today : `${this.month}-01`;
     this.view = view;
-    this.ask('Change View');
+    this.reload('Change View');
   }
   showMonth(month: Month) {
     const action = month < this.month ? 'Previous' : 'Next';
     this.month = month;
-    this.ask(month === yearMonthOf(this.settings.today) ? 'Today' : action);
+    this.reload(month === yearMonthOf(this.settings.today) ? 'Today' : action);
   }
   showWeekOf(day: Day) {
     const action = day < this.dayInWeek ? 'Previous' : 'Next';
     this.dayInWeek = day;
-    this.ask(day === this.settings.today ? 'Today' : action);
+    this.reload(day === this.settings.today ? 'Today' : action);
   }
 
   openDay(day: Day) {
@@ -106,34 +106,37 @@ export class CalendarController {
     openDayDetails(this.account, day);
   }
 
-  private ask(action: HeaderAction) {
-    this.action = action;
+  private reload(action: HeaderAction) {
+    this.lastAction = action;
     void this.content.replace();
   }
 
   private async load() {
-    const { view, action } = this;
-    this.action = undefined;
-    if (!action) return { ...(await this.loadPlans()), view };
+    const { view, lastAction } = this;
+    this.lastAction = undefined;
+    if (!lastAction) {
+      const content = await this.loadContent();
+      return { ...content, view };
+    }
     const stop = startMeasure(loadMark, { category: 'TimeApp' });
-    const plans = await this.loadPlans();
-    calendarAnalytics.turn(action, view, plans.description);
+    const content = await this.loadContent();
+    calendarAnalytics.turn(lastAction, view, content.description);
     const name = viewAnalyticsNames[view];
     const schedule = this.settings.hasShifts ? 'scheduleloaded' : '';
     stop({
       dimension127: name,
       tags: ['employee', 'timeoffcalendar', 'load', name, 'timeoffloaded', schedule],
     });
-    return { ...plans, view };
+    return { ...content, view };
   }
 
-  private async loadPlans(): Promise<CalendarContent> {
+  private async loadContent(): Promise<CalendarContent> {
     const { account, view, month, week } = this;
-    const { weekStart: first, hasShifts, canSwap } = this.settings;
-    const days = view === 'month' ? weeksOf(month, first).flat() : week;
+    const { hasShifts, canSwap } = this.settings;
+    const days = view === 'month' ? weeksOf(month, this.settings.weekStart).flat() : week;
     const range = { StartDate: startOf(days[0]!), EndDate: endOf(days.at(-1)!) };
     // Includes the night before, because its shift can last into the first day.
-    const withNight = {
+    const rangeWithNight = {
       ...range,
       StartDate: startOf(addDays(days[0]!, -1)),
       LoadLaborLevelHierarchyData: false,
@@ -144,21 +147,17 @@ export class CalendarController {
         ? account.rows('EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE', range)
         : undefined,
       hasShifts && view === 'week'
-        ? account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', withNight)
+        ? account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', rangeWithNight)
         : undefined,
       hasShifts && canSwap
         ? account
             .rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_AVAILABLE_SHIFTS', range)
-            .catch(logAndSwallow('The calendar goes without them.'))
+            .catch(logAndSwallow('The available shifts are not known.'))
         : undefined,
     ]);
-    return calendarContentOf({
-      calendar,
-      shifts,
-      stretches: rowsWithTimes(stretches).filter(
-        ({ EndDateTime }) => EndDateTime > range.StartDate,
-      ),
-      available,
-    });
+    const shownStretches = rowsWithTimes(stretches).filter(
+      ({ EndDateTime }) => EndDateTime > range.StartDate,
+    );
+    return calendarContentOf({ calendar, shifts, stretches: shownStretches, available });
   }
 }

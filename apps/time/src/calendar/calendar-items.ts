@@ -3,7 +3,7 @@ import { dayIn } from '@vandrel/time/clock';
 import type { EmployeeCalendar, PlannedShift, ScheduleDetail } from '@vandrel/time/operations';
 import type { WallClock, WithOptionalTimes } from '@vandrel/time/records';
 import { daysOf, shiftCalendarEntries, timeOffCalendarEntries } from '@vandrel/time/schedules';
-import { compact } from 'es-toolkit';
+import { compact, uniq } from 'es-toolkit';
 import { type StretchKind, stretchKindOf } from '../schedule/stretch-names';
 
 type ItemKind = StretchKind | 'timeOff' | 'requested' | 'available';
@@ -27,7 +27,7 @@ export interface CalendarContent {
   description: string;
 }
 
-interface Found {
+interface CalendarData {
   calendar: EmployeeCalendar;
   /** Whole shifts, for the month view. The week view has `stretches` instead. */
   shifts?: readonly WithOptionalTimes<PlannedShift>[];
@@ -40,7 +40,7 @@ export function calendarContentOf({
   shifts = [],
   stretches = [],
   available = [],
-}: Found): CalendarContent {
+}: CalendarData): CalendarContent {
   const {
     BlackOutDates = [],
     Holidays = [],
@@ -58,17 +58,13 @@ export function calendarContentOf({
   for (const { PayTypeID, StartDateTime: start, EndDateTime: end } of stretches)
     for (const day of daysOf({ start, end }))
       add(day, { kind: stretchKindOf(PayTypeID) ?? 'work', start, end });
-  const availableOn = new Set(compact(available.map(({ StartDateTime }) => dayIn(StartDateTime))));
-  const sorted = new Map(
-    [...items].map(([day, some]) => [
-      day,
-      some.sort((one, other) => one.start.localeCompare(other.start)),
-    ]),
-  );
+  for (const itemsOfDay of items.values())
+    itemsOfDay.sort((one, other) => one.start.localeCompare(other.start));
   // Available shifts appear once a day, however many there are. They come last.
-  for (const day of availableOn) {
+  const availableDays = uniq(compact(available.map(({ StartDateTime }) => dayIn(StartDateTime))));
+  for (const day of availableDays) {
     const end = `${day}T23:59:00`;
-    sorted.set(day, [...(sorted.get(day) ?? []), { kind: 'available', start: end, end }]);
+    add(day, { kind: 'available', start: end, end });
   }
 
   const facts = new Map<Day, DayFacts>(
@@ -82,10 +78,10 @@ export function calendarContentOf({
     `${BlackOutDates.length} Blackout Dates`,
     `${Holidays.length} Holiday Dates`,
     `${shifts.length + stretches.length} Shifts Displayed`,
-    `${availableOn.size} Days with Available Shifts`,
+    `${availableDays.length} Days with Available Shifts`,
   ].join(', ');
   return {
-    itemsOn: (day) => sorted.get(day) ?? [],
+    itemsOn: (day) => items.get(day) ?? [],
     factsOf: (day) => facts.get(day) ?? {},
     description,
   };

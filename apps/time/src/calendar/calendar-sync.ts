@@ -49,7 +49,7 @@ const signInWindow = { name: 'Login', width: 500, height: 600 };
  */
 const isSafari = () => /^((?!chrome|android|crios|fxios).)*safari/i.test(navigator.userAgent);
 
-const none: EmployeeCalendarInfo = {
+const noCalendar: EmployeeCalendarInfo = {
   EmployeeCalendarInfoID: 0,
   StatusType: NONE,
   CalendarType: 0,
@@ -63,18 +63,18 @@ const isApple = (calendar: string) => calendar === `${calendarTypes.APPLE}`;
 /** Sets up the copying of an employee's shifts and days off into a personal calendar. */
 export class CalendarSync {
   /** The calendar that is registered with the service. */
-  info = none;
+  info = noCalendar;
   readonly edit = new EditDrawer<CalendarChoice, CalendarSettingsContext>({
     open: async () => {
       await this.refresh();
       if (this.info.StatusType === WAITING) void this.resume();
-      return this.stored;
+      return this.storedChoice;
     },
     save: (choice) => (this.mustRegister ? this.register(choice) : this.update(choice)),
     next: () => this.next(),
     toast: (saved?: Key) => saved,
   });
-  private readonly entry = new IdempotentRequest();
+  private readonly request = new IdempotentRequest();
 
   constructor() {
     observed(this);
@@ -83,14 +83,14 @@ export class CalendarSync {
   connect(place: Place) {
     this.edit.connect(place);
     // The user may have signed in to the calendar in the other window.
-    const lookAgain = () => {
+    const checkStatus = () => {
       if (this.info.StatusType !== WAITING || this.edit.isSending) return;
       this.refresh().catch(
-        logAndSwallow('Whether somebody has signed in to their calendar is not known.'),
+        logAndSwallow('It is not known whether the user has signed in to the calendar.'),
       );
     };
-    window.addEventListener('focus', lookAgain);
-    return () => window.removeEventListener('focus', lookAgain);
+    window.addEventListener('focus', checkStatus);
+    return () => window.removeEventListener('focus', checkStatus);
   }
 
   get isRegistered(): boolean {
@@ -142,54 +142,53 @@ export class CalendarSync {
       this.account.call('EMPLOYEE.CALENDARINTEGRATION.UNREGISTER_CALENDAR', {
         EmployeeCalendarInfoId,
       });
-    await this.sure(send, (info) => !isRegistered(info));
-    this.info = none;
+    await this.sendOnce(send, (info) => !isRegistered(info));
+    this.info = noCalendar;
   }
   async verify(VerificationCode: string): Promise<void> {
     const { EmployeeCalendarInfoID: EmployeeCalendarInfoId } = this.info;
     const send = async () => {
-      const asked = { EmployeeCalendarInfoId, VerificationCode };
-      const { Status } = await this.account.call(
-        'EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR',
-        asked,
-      );
+      const { Status } = await this.account.call('EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR', {
+        EmployeeCalendarInfoId,
+        VerificationCode,
+      });
       if (Status === undefined) return this.refresh();
       this.info = { ...this.info, StatusType: Status };
     };
-    await this.sure(send, ({ StatusType }) => StatusType !== WAITING);
+    await this.sendOnce(send, ({ StatusType }) => StatusType !== WAITING);
   }
 
   private get account(): TimeAccount {
     return this.edit.context!.account;
   }
-  private get stored(): CalendarChoice {
+  private get storedChoice(): CalendarChoice {
     const { CalendarType, Email: email = '', CalendarDataTypeList: data = [] } = this.info;
     return { calendar: this.isRegistered ? `${CalendarType}` : '', email, password: '', data };
   }
   /** Returns what the user can still choose. Undefined if the calendar already works. */
   private next(): CalendarChoice | undefined {
-    return this.info.StatusType === WORKING ? undefined : this.stored;
+    return this.info.StatusType === WORKING ? undefined : this.storedChoice;
   }
 
   private async refresh(): Promise<void> {
     const info = await this.account
       .call('EMPLOYEE.CALENDARINTEGRATION.GET_CALENDAR_INTEGRATION', {})
       .catch(undefinedIfMissing);
-    if (info) this.info = { ...none, ...info };
+    if (info) this.info = { ...noCalendar, ...info };
   }
   /** Sends a request once. If the response was lost, checks whether the change was saved. */
-  private sure(
+  private sendOnce(
     send: () => Promise<unknown>,
-    hasWorked: (info: EmployeeCalendarInfo) => boolean,
+    isSaved: (info: EmployeeCalendarInfo) => boolean,
   ): Promise<void> {
-    return this.entry.send(send, async () => {
+    return this.request.send(send, async () => {
       await this.refresh();
-      return hasWorked(this.info);
+      return isSaved(this.info);
     });
   }
   /** Continues with the step that the user hasn't finished. */
   private resume() {
-    if (isApple(this.stored.calendar)) return this.enterCode();
+    if (isApple(this.storedChoice.calendar)) return this.enterCode();
     if (!isSafari()) this.signIn();
   }
 
@@ -210,7 +209,7 @@ export class CalendarSync {
       });
       if (!registered.EmployeeCalendarInfoID) return this.refresh();
       this.info = {
-        ...none,
+        ...noCalendar,
         ...registered,
         StatusType: WAITING,
         CalendarType,
@@ -218,14 +217,15 @@ export class CalendarSync {
         CalendarDataTypeList: data,
       };
     };
-    const isNew = (now: EmployeeCalendarInfo) =>
-      isRegistered(now) &&
-      now.EmployeeCalendarInfoID !== info.EmployeeCalendarInfoID &&
+    const isSaved = (stored: EmployeeCalendarInfo) => {
+      const isNew = stored.EmployeeCalendarInfoID !== info.EmployeeCalendarInfoID;
       // After a lost response, the user can choose another calendar. Then the first one doesn't
       // count.
-      now.CalendarType === CalendarType &&
-      (!isAppleCalendar || now.Email === Email);
-    const registering = this.sure(send, isNew);
+      const isChosen =
+        stored.CalendarType === CalendarType && (!isAppleCalendar || stored.Email === Email);
+      return isRegistered(stored) && isNew && isChosen;
+    };
+    const registering = this.sendOnce(send, isSaved);
     // The window has to open directly after the click, so it can't wait for the response.
     if (!isAppleCalendar && !isSafari())
       this.signIn(registering.then(() => this.info.RedirectUrl ?? ''));
@@ -233,8 +233,8 @@ export class CalendarSync {
       await registering;
     } catch (error) {
       const code = error instanceof TimeRefusal ? error.statusCode : httpStatusOf(error);
-      const isAddress = code === statusCodes.INVALID_EMAIL;
-      throw isAddress ? objection('app.time.sync.emailUnknown') : error;
+      if (code === statusCodes.INVALID_EMAIL) throw objection('app.time.sync.emailUnknown');
+      throw error;
     }
     if (isAppleCalendar) void this.enterCode();
   }
@@ -245,10 +245,10 @@ export class CalendarSync {
         CalendarIntegrationDataTypes: data.map(({ FeatureType }) => FeatureType),
         CalendarIntegrationDataTypeDetails: this.withReminders(data),
       });
-    const sorted = (some: readonly SyncedData[]) => sortBy(some, ['FeatureType']);
-    await this.sure(send, ({ CalendarDataTypeList = [] }) =>
-      isEqual(sorted(CalendarDataTypeList), sorted(data)),
-    );
+    const sorted = (entries: readonly SyncedData[]) => sortBy(entries, ['FeatureType']);
+    const isSaved = ({ CalendarDataTypeList = [] }: EmployeeCalendarInfo) =>
+      isEqual(sorted(CalendarDataTypeList), sorted(data));
+    await this.sendOnce(send, isSaved);
     return 'app.time.sync.saved';
   }
   private withReminders(data: readonly SyncedData[]): SyncedData[] {

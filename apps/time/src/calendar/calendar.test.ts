@@ -23,17 +23,17 @@ test('The calendar marks a day with available shifts once, and a holiday can als
     BlackOutDates: [day],
     Holidays: [{ Date: day, Name: 'Day of bread' }],
   };
-  const plans = calendarContentOf({
+  const content = calendarContentOf({
     calendar,
     available,
     stretches: [stretch('2026-03-07T04:00:00', '2026-03-07T12:30:00')],
   });
-  expect(plans.itemsOn('2026-03-07').map(({ kind, end }) => [kind, end.slice(11, 16)])).toEqual([
-    ['work', '12:30'],
-    ['available', '23:59'],
+  expect(content.itemsOn('2026-03-07')).toMatchObject([
+    { kind: 'work', end: '2026-03-07T12:30:00' },
+    { kind: 'available', end: '2026-03-07T23:59:00' },
   ]);
-  expect(plans.factsOf('2026-03-07')).toEqual({ isBlackout: true, holiday: 'Day of bread' });
-  expect(plans.description).toMatch(
+  expect(content.factsOf('2026-03-07')).toEqual({ isBlackout: true, holiday: 'Day of bread' });
+  expect(content.description).toMatch(
     /1 Blackout Dates, 1 Holiday Dates, 1 Shifts Displayed, 2 Days with Available Shifts$/,
   );
 });
@@ -49,12 +49,11 @@ test('A night shift is drawn on both of its days, and overlapping items are side
     start: '2026-03-06T06:00:00',
     end: '2026-03-06T08:00:00',
   };
-  const drawn = (items: CalendarItem[], day: string) =>
-    piecesOf(items, day).map(({ from, to, lane, lanes }) => [from, to, lane, lanes]);
-  expect(drawn([night], '2026-03-05')).toEqual([[1320, 1440, 0, 1]]);
-  expect(drawn([off, night], '2026-03-06')).toEqual([
-    [0, 390, 0, 2],
-    [360, 480, 1, 2],
+  const evening = piecesOf([night], '2026-03-05');
+  expect(evening).toMatchObject([{ from: 22 * 60, to: 24 * 60, lane: 0, lanes: 1 }]);
+  expect(hourRangeOf(evening)).toEqual({ first: 16, last: 24 });
+  expect(piecesOf([off, night], '2026-03-06')).toMatchObject([
+    { from: 0, to: 6.5 * 60, lane: 0, lanes: 2 },
+    { from: 6 * 60, to: 8 * 60, lane: 1, lanes: 2 },
   ]);
-  expect(hourRangeOf(piecesOf([night], '2026-03-05'))).toEqual({ first: 16, last: 24 });
 });

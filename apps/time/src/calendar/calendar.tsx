@@ -67,10 +67,9 @@ const Views = observer(function Views({
   const isLoading = content.state === 'loading';
   const mark = (day: Day): DayMark | undefined => {
     const { holiday, isBlackout } = shown?.factsOf(day) ?? {};
-    const told = [holiday, isBlackout && text('app.time.calendar.blackout')]
-      .filter(Boolean)
-      .join(' · ');
-    return told ? { text: told, isBlocked: isBlackout } : undefined;
+    const reasons = [holiday, isBlackout && text('app.time.calendar.blackout')].filter(Boolean);
+    if (reasons.length === 0) return undefined;
+    return { text: reasons.join(' · '), isBlocked: isBlackout };
   };
   const days = {
     label: text('app.time.calendar.title'),
@@ -83,7 +82,7 @@ const Views = observer(function Views({
   return (
     <QelTabs label="app.time.calendar.views" tabs={views} value={view} onChange={turnTo}>
       <div aria-busy={isLoading}>
-        {/* The grid stays while its days are on their way, or have failed to come: whoever walks it keeps the focus. */}
+        {/* The grid stays visible while its days are loading, and if that fails, so that keyboard users keep the focus. */}
         <QelLoad load={content} header="app.time.calendar.failed" className="time-calendar-failure">
           {() => null}
         </QelLoad>

@@ -72,11 +72,11 @@ test('If the status check after signing in fails, the next one shows that the ca
   const { conditions, bodiesSentTo } = await openDrawer(calendarTypes.GOOGLE);
   const step = page.getByText('One more step');
   await expect.element(step).toBeVisible();
-  const looked = () => bodiesSentTo('GET_CALENDAR_INTEGRATION').length;
-  const before = looked();
+  const statusChecks = () => bodiesSentTo('GET_CALENDAR_INTEGRATION').length;
+  const before = statusChecks();
   conditions.add({ address: 'GET_CALENDAR_INTEGRATION', status: 503, times: 1 });
   window.dispatchEvent(new Event('focus'));
-  await expect.poll(looked).toBe(before + 1);
+  await expect.poll(statusChecks).toBe(before + 1);
   await expect.element(step).toBeVisible();
   conditions.add({
     address: 'GET_CALENDAR_INTEGRATION',

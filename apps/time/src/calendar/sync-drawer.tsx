@@ -93,9 +93,9 @@ const State = observer(function State({
   const text = useText<Key>();
   const { WAITING, WORKING, FAILED } = calendarStatuses;
   const isApple = info.CalendarType === calendarTypes.APPLE;
-  const name = text(
-    calendars.find(([type]) => type === info.CalendarType)?.[1] ?? 'app.time.sync.google',
-  );
+  const calendar = calendars.find(([type]) => type === info.CalendarType);
+  const [, nameKey = 'app.time.sync.google'] = calendar ?? [];
+  const name = text(nameKey);
   if (info.StatusType === WORKING)
     return <QelAlert status="SUCCESS" text={text('app.time.sync.working', name)} />;
   if (info.StatusType === FAILED)
@@ -129,13 +129,13 @@ const AppleAccount = observer(function AppleAccount({
   sync: { edit, isRegistered, mustRegister },
 }: Pick<PartProps, 'sync'>) {
   const text = useText<Key>();
-  const account = { required: true, disabled: !mustRegister };
   return (
     <>
       <QelField
         {...edit.field('email')}
-        {...account}
         label="app.time.sync.email"
+        required
+        disabled={!mustRegister}
         error="app.time.sync.emailMissing"
         autoId="calendarSettings.email"
       >
@@ -144,8 +144,9 @@ const AppleAccount = observer(function AppleAccount({
       <div>
         <QelField
           {...edit.field('password')}
-          {...account}
           label="app.time.sync.password"
+          required
+          disabled={!mustRegister}
           error="app.time.sync.passwordMissing"
           autoId="calendarSettings.password"
         >
@@ -172,7 +173,7 @@ const Options = observer(function Options({ sync: { edit }, choice: { data } }: 
       {options.map(([type, name]) => {
         const chosen = data.find(({ FeatureType }) => FeatureType === type);
         const others = data.filter((one) => one !== chosen);
-        const remind = (ReminderType: number) =>
+        const choose = (ReminderType: number) =>
           edit.change({ data: [...others, { FeatureType: type, ReminderType }] });
         return (
           <div key={type}>
@@ -180,8 +181,8 @@ const Options = observer(function Options({ sync: { edit }, choice: { data } }: 
               name={`data-${type}`}
               label={name}
               value={chosen !== undefined}
-              onChange={(isIn) =>
-                isIn ? remind(reminderTypes.NONE) : edit.change({ data: others })
+              onChange={(isChosen) =>
+                isChosen ? choose(reminderTypes.NONE) : edit.change({ data: others })
               }
             />
             {chosen && edit.context?.hasReminders && (
@@ -189,11 +190,11 @@ const Options = observer(function Options({ sync: { edit }, choice: { data } }: 
                 name={`reminder-${type}`}
                 aria-label={text('app.time.sync.reminder', text(name))}
                 value={chosen.ReminderType}
-                onChange={({ target }) => remind(Number(target.value))}
+                onChange={({ target }) => choose(Number(target.value))}
               >
-                {reminders.map(([reminder, words]) => (
+                {reminders.map(([reminder, reminderText]) => (
                   <option key={reminder} value={reminder}>
-                    {text(words)}
+                    {text(reminderText)}
                   </option>
                 ))}
               </select>

@@ -28,20 +28,20 @@ export const WeekView = observer(function WeekView({
 }: WeekViewProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const place = useRef<HTMLDivElement>(null);
-  const isNarrow = useNarrow(place);
+  const container = useRef<HTMLDivElement>(null);
+  const isNarrow = useNarrow(container);
   const { week, showWeekOf, content } = controller;
   const title = dates.period({ startDate: week[0]!, endDate: week[6]! });
   const render = (item: CalendarItem) => (
     <ItemText item={item} preference={preference} withWorkLabel />
   );
   return (
-    <div ref={place} className="week-view">
+    <div ref={container} className="week-view">
       <RangeBar
         title={title}
         previous={text('app.time.calendar.previousWeek')}
         next={text('app.time.calendar.nextWeek')}
-        onMove={(by) => showWeekOf(addDays(week[0]!, 7 * by))}
+        onMove={(weeks) => showWeekOf(addDays(week[0]!, 7 * weeks))}
         onToday={() => showWeekOf(days.today)}
         isLoading={content.state === 'loading'}
       />
@@ -59,12 +59,15 @@ interface ColumnsProps extends DayListProps<CalendarItem> {
 
 function Columns({ label, days, today, items, mark, onOpen, preference }: ColumnsProps) {
   const columns = days.map((day) => {
-    const [timed, whole] = partition(items(day), ({ kind }) => kind !== 'available');
-    return { day, whole, pieces: piecesOf(timed, day) };
+    const [itemsWithTimes, wholeDayItems] = partition(
+      items(day),
+      ({ kind }) => kind !== 'available',
+    );
+    return { day, wholeDayItems, pieces: piecesOf(itemsWithTimes, day) };
   });
   const { first, last } = hourRangeOf(columns.flatMap(({ pieces }) => pieces));
   const hours = Array.from({ length: last - first }, (_, index) => first + index);
-  const placeOf = ({ from, to, lane, lanes }: CalendarItemPiece): CSSProperties => ({
+  const positionOf = ({ from, to, lane, lanes }: CalendarItemPiece): CSSProperties => ({
     insetBlockStart: `calc(var(--hour) * ${from / 60 - first})`,
     height: `calc(var(--hour) * ${(to - from) / 60})`,
     insetInlineStart: `${(lane / lanes) * 100}%`,
@@ -82,7 +85,7 @@ function Columns({ label, days, today, items, mark, onOpen, preference }: Column
           </span>
         ))}
       </div>
-      {columns.map(({ day, whole, pieces }) => {
+      {columns.map(({ day, wholeDayItems, pieces }) => {
         const marked = mark?.(day);
         return (
           <button
@@ -95,13 +98,13 @@ function Columns({ label, days, today, items, mark, onOpen, preference }: Column
             <span className="week-day">
               <DayName day={day} />
               {marked && <small>{marked.text}</small>}
-              {whole.map((item) => (
+              {wholeDayItems.map((item) => (
                 <span key={item.kind}>{draw(item)}</span>
               ))}
             </span>
             <span className="week-times" style={{ height: `calc(var(--hour) * ${hours.length})` }}>
               {pieces.map((piece) => (
-                <span key={`${piece.item.kind} ${piece.item.start}`} style={placeOf(piece)}>
+                <span key={`${piece.item.kind} ${piece.item.start}`} style={positionOf(piece)}>
                   {draw(piece.item)}
                 </span>
               ))}

@@ -7,7 +7,7 @@ import type { Key } from './texts/en';
 
 const area = 'app.time.employee.dialogs.locationAccuracyPrompt';
 
-interface Asked {
+interface Question {
   currentLocation: string;
 }
 interface Answer {
@@ -17,18 +17,20 @@ interface Answer {
 /** Asks whether the location is correct, because the device reports a low accuracy. */
 export async function askToAcceptLocation(currentLocation: string): Promise<boolean> {
   mileageAnalytics.askForAccuracy();
-  const look = { width: 343, showClose: true, closeByDocument: true };
-  const hasAccepted =
-    (await openDialog(LocationAccuracyPrompt, { currentLocation }, look))
-      ?.IsUserAcceptedAccuracy === true;
+  const answer = await openDialog(
+    LocationAccuracyPrompt,
+    { currentLocation },
+    { width: 343, showClose: true, closeByDocument: true },
+  );
+  const hasAccepted = answer?.IsUserAcceptedAccuracy === true;
   if (hasAccepted) mileageAnalytics.acceptAccuracy();
   else mileageAnalytics.dismissAccuracy();
   return hasAccepted;
 }
 
-function LocationAccuracyPrompt({ data, hide }: DialogProps<Asked, Answer>) {
+function LocationAccuracyPrompt({ data, hide }: DialogProps<Question, Answer>) {
   const text = useText<Key>();
-  const answer = (key: 'no' | 'yes') => ({
+  const buttonFor = (key: 'no' | 'yes') => ({
     text: text(`${area}.button.${key}`),
     autoId: `${area}.button.${key}`,
     onClick: () => hide({ IsUserAcceptedAccuracy: key === 'yes' }),
@@ -38,8 +40,8 @@ function LocationAccuracyPrompt({ data, hide }: DialogProps<Asked, Answer>) {
       title={`${area}.title`}
       actions={
         <>
-          <QelButton kind="secondary" {...answer('no')} />
-          <QelButton kind="primary" {...answer('yes')} />
+          <QelButton kind="secondary" {...buttonFor('no')} />
+          <QelButton kind="primary" {...buttonFor('yes')} />
         </>
       }
     >

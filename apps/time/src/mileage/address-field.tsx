@@ -36,10 +36,10 @@ export const AddressField = observer(function AddressField({
   const text = useText<Key>();
   const [places, setPlaces] = useState<readonly MapPlace[]>([]);
   const [answers] = useState(() => latestCallGuard());
-  const later = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const searchTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(
     () => () => {
-      clearTimeout(later.current);
+      clearTimeout(searchTimer.current);
       answers.end();
     },
     [answers],
@@ -47,17 +47,18 @@ export const AddressField = observer(function AddressField({
   const isWrong = inject(FormManager).isWrong(useContext(FormIdContext), name);
 
   const suggest = async (typed: string) => {
-    const found = await answers.take(
-      inject(MapsAdapter).placesLike(typed).catch(logAndSwallow('The map suggests nothing.')),
-    );
+    const search = inject(MapsAdapter)
+      .placesLike(typed)
+      .catch(logAndSwallow('The map suggests nothing.'));
+    const found = await answers.take(search);
     if (found !== OVERTAKEN) setPlaces(found ?? []);
   };
   const type = (typed: string) => {
     onChange(typed);
-    clearTimeout(later.current);
+    clearTimeout(searchTimer.current);
     answers.end();
     if (typed.trim().length < 3) setPlaces([]);
-    else later.current = setTimeout(() => void suggest(typed), pause);
+    else searchTimer.current = setTimeout(() => void suggest(typed), pause);
   };
   const choose = (place: MapPlace) => {
     setPlaces([]);

@@ -28,7 +28,16 @@ const edit = (number: string) => ({
 });
 const stopsOf = (stops: number) => `${stops} Stops`;
 const milesOf = (miles: number) => `${miles} Miles`;
-const yesOrNo = (isSo: boolean) => (isSo ? 'Yes' : 'No');
+const yesOrNo = (value: boolean) => (value ? 'Yes' : 'No');
+
+interface SavedTripFacts {
+  stops: number;
+  miles: number;
+  /** The names of the changed details. */
+  changes: string;
+  hasNote: boolean;
+  hasNewRoute: boolean;
+}
 const asked = (number: string, place: string, text: string) => ({
   ...add(number),
   action: 'Add Trip: Dirty Prompt Displayed',
@@ -53,7 +62,7 @@ export const mileageAnalytics = analytics(
       leadsTo: places.addTrip,
       controlText: 'Start Trip',
     },
-    addStop: (isSuccess: boolean, stops: number) => ({
+    addStop: ({ isSuccess, stops }: { isSuccess: boolean; stops: number }) => ({
       ...add('0427'),
       action: 'Add Trip: Selections',
       where: places.addTrip,
@@ -196,11 +205,7 @@ export const mileageAnalytics = analytics(
     }),
     saveDetails: (
       isSuccess: boolean,
-      stops: number,
-      miles: number,
-      changes: string,
-      hasNote: boolean,
-      hasNewRoute: boolean,
+      { stops, miles, changes, hasNote, hasNewRoute }: SavedTripFacts,
     ) => ({
       ...edit('0445'),
       action: 'Edit Trip: Save',

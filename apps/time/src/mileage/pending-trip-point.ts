@@ -23,7 +23,6 @@ export function hasArrived(
 ): boolean {
   if (kind === 'start') return now.TripState === tripStates.UNDER_WAY;
   if (now.MileageCalculationDataID !== trip) return false;
-  return kind === 'stop'
-    ? now.StopsAdded > stops
-    : now.TripState === tripStates.ENDED || now.TripState === tripStates.SUBMITTED;
+  if (kind === 'stop') return now.StopsAdded > stops;
+  return now.TripState === tripStates.ENDED || now.TripState === tripStates.SUBMITTED;
 }

@@ -48,11 +48,10 @@ function routeForm() {
   return new EditDrawer<EditedRoute, RouteContext>({
     open: ({ route }) => ({ stops: route.map((stop, key) => ({ ...stop, key })) }),
     save: async ({ stops }, context) => {
-      context.onSaved(
-        await trackOutcome(saveRoute(stops, context, maps), (isDone) =>
-          mileageAnalytics.saveRoute(stops.length, isDone),
-        ),
+      const route = await trackOutcome(saveRoute(stops, context, maps), (isDone) =>
+        mileageAnalytics.saveRoute(stops.length, isDone),
       );
+      context.onSaved(route);
     },
     toast: `${area}.routeEdit.save.toast`,
     onLeft: ({ cause }, { route }) =>
@@ -74,14 +73,14 @@ async function saveRoute(
   );
   const Route = await Promise.all(
     stops.map(async ({ Address, Location, Accuracy, Time }, index): Promise<RouteStop> => {
-      const Distance =
-        index === 0 ? 0 : milesOf(await maps.metresBetween(stops[index - 1]!.Address, Address));
+      const previous = stops[index - 1];
+      const Distance = previous ? milesOf(await maps.metresBetween(previous.Address, Address)) : 0;
       return { Address, Location, Accuracy, Distance, Time };
     }),
   );
-  const saved = () =>
+  const readRoute = () =>
     account.rows('EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE', { MileageCalculationDataID: trip });
-  const addresses = (route: readonly RouteStop[]) => route.map(({ Address }) => Address);
+  const addressesOf = (route: readonly RouteStop[]) => route.map(({ Address }) => Address);
   const send = async () => {
     const isSaved = await account.value('EMPLOYEE.MILEAGECALCULATOR.UPDATE_ROUTE', {
       MileageCalculationDataID: trip,
@@ -89,23 +88,26 @@ async function saveRoute(
     });
     if (!isSaved) throw new Error('The route was not saved.');
   };
-  await new IdempotentRequest().send(send, async () =>
-    isEqual(addresses(await saved()), addresses(Route)),
-  );
-  return (await saved().catch(logAndSwallow('The saved route was not read back.'))) ?? Route;
+  await new IdempotentRequest().send(send, async () => {
+    const storedRoute = await readRoute();
+    return isEqual(addressesOf(storedRoute), addressesOf(Route));
+  });
+  const savedRoute = await readRoute().catch(logAndSwallow('The saved route was not read back.'));
+  return savedRoute ?? Route;
 }
 
 /** Returns the place for a typed address. It has to be unique, because miles are paid. */
 async function placeOf(stop: EditedStop, maps: MapsAdapter): Promise<EditedStop> {
   const text = stop.Address.trim();
   const found = await maps.placesLike(text);
-  const same = found.find(({ address }) => address.toLowerCase() === text.toLowerCase());
-  const place = same ?? (found.length === 1 ? found[0] : undefined);
-  if (place) return at(stop, place);
+  const exactMatch = found.find(({ address }) => address.toLowerCase() === text.toLowerCase());
+  const place = exactMatch ?? (found.length === 1 ? found[0] : undefined);
+  if (place) return stopAt(stop, place);
   throw objection(`${area}.routeEdit.address.unknown`, text);
 }
 
-const at = (
+/** Returns the stop, moved to another place. */
+const stopAt = (
   stop: EditedStop,
   { address, latitude, longitude }: { address: string; latitude: number; longitude: number },
 ): EditedStop => ({
@@ -128,13 +130,12 @@ export const MileageCalculatorRouteDrawer = observer(function MileageCalculatorR
     stops.some(({ Address }, index) => Address.trim() !== route[index]?.Address);
   const nameOf = useStopNameFormatter(stops.length, hasEnded);
   // If the user enters the original address again, the recorded stop with its time is restored.
-  const replace = (key: number, change: (stop: EditedStop) => EditedStop) => ({
-    stops: stops.map((stop) => {
-      if (stop.key !== key) return stop;
-      const changed = change(stop);
-      return changed.Address === route[key]?.Address ? { ...route[key], key } : changed;
-    }),
-  });
+  const withChanged = (changed: EditedStop) =>
+    stops.map((stop) => {
+      if (stop.key !== changed.key) return stop;
+      const recorded = route[changed.key];
+      return changed.Address === recorded?.Address ? { ...recorded, key: changed.key } : changed;
+    });
   return (
     <EditDrawerFrame
       edit={edit}
@@ -152,13 +153,9 @@ export const MileageCalculatorRouteDrawer = observer(function MileageCalculatorR
                 label={nameOf(index)}
                 value={stop.Address}
                 onChange={(Address) =>
-                  edit
-                    .field('stops')
-                    .onChange(
-                      replace(stop.key, (one) => ({ ...one, Address, isTyped: true })).stops,
-                    )
+                  edit.field('stops').onChange(withChanged({ ...stop, Address, isTyped: true }))
                 }
-                onChoose={(place) => edit.change(replace(stop.key, (one) => at(one, place)))}
+                onChoose={(place) => edit.change({ stops: withChanged(stopAt(stop, place)) })}
               />
               {index > 0 && (
                 <IconButton

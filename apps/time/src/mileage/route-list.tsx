@@ -8,13 +8,12 @@ const area = 'app.time.employee.drawers.MileageCalculator';
 /**
  * Returns a function that names the stops: "Start", "Stop 2", and "End" once the trip has ended.
  */
-export function useStopNameFormatter(count: number, hasEnded: boolean): (at: number) => string {
+export function useStopNameFormatter(count: number, hasEnded: boolean): (index: number) => string {
   const text = useText<Key>();
-  return (at) => {
-    if (at === 0) return text(`${area}.stop.first`);
-    return hasEnded && at === count - 1
-      ? text(`${area}.stop.last`)
-      : text(`${area}.stop.between`, at);
+  return (index) => {
+    if (index === 0) return text(`${area}.stop.first`);
+    if (hasEnded && index === count - 1) return text(`${area}.stop.last`);
+    return text(`${area}.stop.between`, index);
   };
 }
 

@@ -29,6 +29,8 @@ import type { Key } from './texts/en';
 
 const { UNDER_WAY, ENDED } = tripStates;
 
+type TripAction = PointKind | 'cancel';
+
 const toasts: Record<PointKind, Key | undefined> = {
   start: 'app.time.employee.mileageCalculator.start-trip-toast',
   stop: 'app.time.employee.mileageCalculator.add-stop-toast',
@@ -43,9 +45,9 @@ export class TripCapture {
   private readonly maps = inject(MapsAdapter);
   private readonly storage = inject(LocalStorage);
   /** `null` if the employee can't record trips. */
-  readonly trip = new Load(() => this.look());
+  readonly trip = new Load(() => this.loadTrip());
   /** The action that is running. Other actions have to wait for it. */
-  runningAction: PointKind | 'cancel' | undefined = undefined;
+  runningAction: TripAction | undefined = undefined;
   pendingPoint: PendingTripPoint | undefined = undefined;
   isLocationOff = false;
   /** The address of the current location, if the map service knows it. */
@@ -53,32 +55,32 @@ export class TripCapture {
   isInaccurate = false;
   /** A text key, or the service's own text. */
   failure: string | undefined = undefined;
-  private screens = 0;
-  private readonly entry = new IdempotentRequest();
+  private screenCount = 0;
+  private readonly request = new IdempotentRequest();
   /** The id of the finished trip whose summary has already been opened. */
   private shownTrip = 0;
-  private readonly heldKey: string;
+  private readonly pendingPointKey: string;
 
   constructor(readonly account: TimeAccount) {
-    this.heldKey = `heldTripPoint ${account.caid}`;
-    this.pendingPoint = this.storage.get<PendingTripPoint>(this.heldKey);
+    this.pendingPointKey = `heldTripPoint ${account.caid}`;
+    this.pendingPoint = this.storage.get<PendingTripPoint>(this.pendingPointKey);
     observed(this);
   }
 
   connect() {
-    this.screens += 1;
+    this.screenCount += 1;
     void this.trip.run();
     // Each screen needs its own function, because the next screen can open before the last one
     // closes.
-    const sendPendingPoint = () => void this.sendHeld();
-    window.addEventListener('online', sendPendingPoint);
+    const onOnline = () => void this.sendPendingPoint();
+    window.addEventListener('online', onOnline);
     return [
-      reaction(() => this.trip.value, this.follow),
+      reaction(() => this.trip.value, this.onTripChange),
       this.maps.onLocationSettingChange(this.tryAgain),
       () => {
-        window.removeEventListener('online', sendPendingPoint);
-        this.screens -= 1;
-        if (this.screens === 0) this.trip.end();
+        window.removeEventListener('online', onOnline);
+        this.screenCount -= 1;
+        if (this.screenCount === 0) this.trip.end();
       },
     ];
   }
@@ -86,7 +88,8 @@ export class TripCapture {
   /** Records the current location as the start, a stop or the end of the trip. */
   async addPoint(kind: PointKind): Promise<void> {
     const state = this.trip.value;
-    if (!state || this.pendingPoint || (kind === 'stop' && state.StopsRemaining === 0)) return;
+    if (!state || this.pendingPoint) return;
+    if (kind === 'stop' && state.StopsRemaining === 0) return;
     await this.run(kind, async () => {
       if (kind === 'start') mileageAnalytics.startTrip();
       const position = await this.maps.currentPosition();
@@ -96,21 +99,25 @@ export class TripCapture {
         trip: state.MileageCalculationDataID,
         stops: state.StopsAdded,
       };
-      this.hold(point);
+      this.setPendingPoint(point);
       // The trip may have continued on another phone. The new point comes after those.
       const now = await this.readState();
-      this.hold({ ...point, stops: now.StopsAdded });
+      this.setPendingPoint({ ...point, stops: now.StopsAdded });
       await this.send(this.pendingPoint!, now);
     });
   }
 
   /** Sends the point that couldn't be sent before, with its original location. */
-  async sendHeld(): Promise<void> {
+  async sendPendingPoint(): Promise<void> {
     const point = this.pendingPoint;
-    if (point) await this.run(point.kind, async () => this.send(point, await this.readState()));
+    if (!point) return;
+    await this.run(point.kind, async () => {
+      const now = await this.readState();
+      await this.send(point, now);
+    });
   }
   dropPendingPoint() {
-    this.hold(undefined);
+    this.setPendingPoint(undefined);
     this.failure = undefined;
   }
 
@@ -123,41 +130,41 @@ export class TripCapture {
       `${area}-message` satisfies Key,
       `${area}-header` satisfies Key,
       labels,
-      true,
+      { isError: true },
     );
     const answer = await showMessage(message);
-    const isMeant = answer === YesNoMessage.NO;
-    mileageAnalytics.answerToCancel(mileagePromptTexts.cancel, !isMeant);
-    return isMeant;
+    // "Yes" means that the user stays with the trip.
+    const isConfirmed = answer === YesNoMessage.NO;
+    mileageAnalytics.answerToCancel(mileagePromptTexts.cancel, !isConfirmed);
+    return isConfirmed;
   }
   async cancel({ MileageCalculationDataID }: MileageTripState): Promise<void> {
     const isGone = (now: MileageTripState) =>
       now.MileageCalculationDataID !== MileageCalculationDataID;
-    await this.sendOnce(
-      () =>
-        this.account.value('EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP', { MileageCalculationDataID }),
-      isGone,
-    );
-    this.hold(undefined);
-    this.say('app.time.employee.mileageCalculator.cancel-trip-toast');
+    const send = () =>
+      this.account.value('EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP', { MileageCalculationDataID });
+    await this.sendOnce(send, isGone);
+    this.setPendingPoint(undefined);
+    this.showToast('app.time.employee.mileageCalculator.cancel-trip-toast');
     await this.reload();
   }
   confirmAndCancel(state: MileageTripState): Promise<void> {
     return this.run('cancel', async () => {
-      if (await this.confirmCancelling(state)) await this.cancel(state);
+      const isConfirmed = await this.confirmCancelling(state);
+      if (isConfirmed) await this.cancel(state);
     });
   }
 
   /** Sends a request once. If the response is lost, checks whether the change was saved. */
   sendOnce(
     send: () => Promise<unknown>,
-    hasWorked: (now: MileageTripState) => boolean,
+    isSaved: (now: MileageTripState) => boolean,
   ): Promise<void> {
-    return this.entry.send(send, async () => hasWorked(await this.readState()));
+    return this.request.send(send, async () => isSaved(await this.readState()));
   }
 
   async reload(): Promise<void> {
-    if (this.screens > 0) await this.trip.replace();
+    if (this.screenCount > 0) await this.trip.replace();
   }
 
   openSummary() {
@@ -172,8 +179,8 @@ export class TripCapture {
 
   /** The location service or the connection may be back. */
   tryAgain() {
-    if (this.isLocationOff) void this.lookAround();
-    void this.sendHeld();
+    if (this.isLocationOff) void this.checkLocation();
+    void this.sendPendingPoint();
   }
 
   readonly readState = async (): Promise<MileageTripState> => {
@@ -188,16 +195,15 @@ export class TripCapture {
     return { ...state, TripState, StopsAdded };
   };
 
-  async look(): Promise<MileageTripState | null> {
+  async loadTrip(): Promise<MileageTripState | null> {
     try {
       const [state, types] = await Promise.all([
         this.readState().catch(undefinedIfMissing),
         tripTypes(this.account),
       ]);
-      return state &&
-        (types.length > 0 || state.TripState === UNDER_WAY || state.TripState === ENDED)
-        ? state
-        : null;
+      // A trip that has begun can be finished, even if no new one is possible.
+      const hasTrip = state?.TripState === UNDER_WAY || state?.TripState === ENDED;
+      return state && (types.length > 0 || hasTrip) ? state : null;
     } catch (error) {
       if (isUnknownUserError(error)) return null;
       throw error;
@@ -205,9 +211,9 @@ export class TripCapture {
   }
 
   /** Reacts to the current state of the trip. */
-  private follow(state: MileageTripState | null | undefined) {
+  private onTripChange(state: MileageTripState | null | undefined) {
     if (!state) return;
-    if (this.pendingPoint && !this.runningAction) void this.sendHeld();
+    if (this.pendingPoint && !this.runningAction) void this.sendPendingPoint();
     if (state.TripState === UNDER_WAY) {
       this.shownTrip = 0;
       if (state.StopsRemaining === 0)
@@ -215,7 +221,7 @@ export class TripCapture {
           'Max number of stops reached',
           'You are allowed a max number of 23 stops.',
         );
-      void this.lookAround();
+      void this.checkLocation();
     }
     // The summary opens only once, and never over other work. Afterwards, the card leads to it.
     const isNew = state.TripState === ENDED && state.MileageCalculationDataID !== this.shownTrip;
@@ -223,14 +229,16 @@ export class TripCapture {
   }
 
   /** Reads the current location, to check whether the device provides it. */
-  private async lookAround() {
+  private async checkLocation() {
     try {
-      if (!(await this.maps.isLocationOn())) return this.setLocationOff(true);
+      const isOn = await this.maps.isLocationOn();
+      if (!isOn) return this.setLocationOff(true);
       const position = await this.maps.currentPosition();
       this.setLocationOff(false);
-      this.showPlace(await this.maps.addressAt(position), isLow(position.accuracy));
+      const address = await this.maps.addressAt(position);
+      this.showLocation(address, { isInaccurate: isLow(position.accuracy) });
     } catch (error) {
-      this.showPlace(undefined, false);
+      this.showLocation(undefined, { isInaccurate: false });
       if ((error as Error).name === LOCATION_OFF_ERROR) this.setLocationOff(true);
       else Tracker.errors.log(error);
     }
@@ -241,98 +249,106 @@ export class TripCapture {
     const { latitude: Latitude, longitude: Longitude, accuracy: Accuracy } = position;
     if (kind !== 'start' && now.MileageCalculationDataID !== MileageCalculationDataID) {
       // The trip was canceled on another device, where a new one may have started.
-      this.hold(undefined);
-      this.complain('app.time.employee.mileageCalculator.held.gone');
+      this.setPendingPoint(undefined);
+      this.showFailure('app.time.employee.mileageCalculator.held.gone');
       return this.reload();
     }
     if (!hasArrived(point, now)) {
       const Address = await this.maps.addressAt(position);
-      this.showPlace(Address, isLow(Accuracy));
-      if (isLow(Accuracy) && !(await askToAcceptLocation(Address)))
-        throw new UserCancellationError('The position is not good enough.');
-      if (kind !== 'start' && !now.LastAddress)
-        throw new DataError('The service has not said from where to measure.');
-      const Distance =
-        kind === 'start' ? 0 : milesOf(await this.maps.metresBetween(now.LastAddress!, Address));
-      const measured = {
+      this.showLocation(Address, { isInaccurate: isLow(Accuracy) });
+      const isAccepted = !isLow(Accuracy) || (await askToAcceptLocation(Address));
+      if (!isAccepted) throw new UserCancellationError('The position is not good enough.');
+      const details = {
+        MileageCalculationDataID,
         Address,
         Latitude,
         Longitude,
         Accuracy,
-        Distance,
+        Distance: kind === 'start' ? 0 : await this.milesTo(Address, now),
         SourceType: mileageSources.quonMobile,
       };
       await this.sendOnce(
-        () => this.call(kind, { MileageCalculationDataID, ...measured }),
-        (then) => hasArrived(point, then),
+        () => this.call(kind, details),
+        (later) => hasArrived(point, later),
       );
     }
-    this.hold(undefined);
-    if (kind === 'stop') mileageAnalytics.addStop(true, point.stops + 1);
+    this.setPendingPoint(undefined);
+    if (kind === 'stop') mileageAnalytics.addStop({ isSuccess: true, stops: point.stops + 1 });
     if (kind === 'end') mileageAnalytics.endTrip(point.stops + 1);
-    this.say(toasts[kind]);
+    this.showToast(toasts[kind]);
     await this.reload();
+  }
+
+  /** Returns the distance from the last stop. */
+  private async milesTo(address: string, { LastAddress }: MileageTripState): Promise<number> {
+    if (!LastAddress) throw new DataError('The service has not said from where to measure.');
+    return milesOf(await this.maps.metresBetween(LastAddress, address));
   }
 
   private async call(
     kind: PointKind,
     point: TimeOperations['EMPLOYEE.MILEAGECALCULATOR.END_TRIP']['params'],
   ) {
-    const { MileageCalculationDataID: _former, ...first } = point;
-    if (kind === 'start') await this.account.value('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', first);
-    else if (kind === 'stop') await this.account.call('EMPLOYEE.MILEAGECALCULATOR.ADD_STOP', point);
-    else if (!(await this.account.value('EMPLOYEE.MILEAGECALCULATOR.END_TRIP', point)))
-      throw new Error('Service failed');
+    if (kind === 'start') {
+      const { MileageCalculationDataID: _former, ...start } = point;
+      await this.account.value('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', start);
+    } else if (kind === 'stop') {
+      await this.account.call('EMPLOYEE.MILEAGECALCULATOR.ADD_STOP', point);
+    } else {
+      const hasEnded = await this.account.value('EMPLOYEE.MILEAGECALCULATOR.END_TRIP', point);
+      if (!hasEnded) throw new Error('Service failed');
+    }
   }
 
-  private async run(what: PointKind | 'cancel', work: () => Promise<void>) {
+  private async run(action: TripAction, work: () => Promise<void>) {
     if (this.runningAction) return;
-    this.start(what);
+    this.start(action);
     try {
       await work();
     } catch (error) {
-      await this.fail(error, what);
+      await this.fail(error, action);
     } finally {
       await afterDoubleTap();
       this.runningAction = undefined;
     }
   }
-  private start(what: PointKind | 'cancel') {
-    this.runningAction = what;
+  private start(action: TripAction) {
+    this.runningAction = action;
     this.failure = undefined;
   }
 
-  private async fail(error: unknown, what: PointKind | 'cancel') {
-    if (error instanceof UserCancellationError) return this.hold(undefined);
+  private async fail(error: unknown, action: TripAction) {
+    if (error instanceof UserCancellationError) return this.setPendingPoint(undefined);
     Tracker.errors.log(error);
-    if (what === 'stop') mileageAnalytics.addStop(false, this.trip.value?.StopsAdded ?? 0);
+    if (action === 'stop') {
+      const stops = this.trip.value?.StopsAdded ?? 0;
+      mileageAnalytics.addStop({ isSuccess: false, stops });
+    }
     if ((error as Error).name === LOCATION_OFF_ERROR) return this.setLocationOff(true);
     if (error instanceof TimeRefusal) {
-      this.hold(undefined);
-      this.complain(refusalTextOf(error) ?? 'app.time.employee.mileageCalculator.refused');
+      this.setPendingPoint(undefined);
+      this.showFailure(refusalTextOf(error) ?? 'app.time.employee.mileageCalculator.refused');
       return this.reload();
     }
     // Some services can return the state of a trip, but not start or cancel one.
-    if (isMissing(error) && (what === 'start' || what === 'cancel')) {
-      this.hold(undefined);
-      return this.complain('qel.core.error.notDone');
+    if (isMissing(error) && (action === 'start' || action === 'cancel')) {
+      this.setPendingPoint(undefined);
+      return this.showFailure('qel.core.error.notDone');
     }
     // A point that couldn't be sent has its own message.
-    if (what === 'cancel' || !this.pendingPoint)
-      this.complain(
-        `app.time.employee.mileageCalculator.${what === 'cancel' ? 'notSaved' : 'notLocated'}`,
-      );
+    if (action === 'cancel') this.showFailure('app.time.employee.mileageCalculator.notSaved');
+    else if (!this.pendingPoint) this.showFailure('app.time.employee.mileageCalculator.notLocated');
   }
 
-  private complain(failure: Key | (string & {})) {
+  private showFailure(failure: Key | (string & {})) {
     this.failure = failure;
   }
-  private hold(point: PendingTripPoint | undefined) {
+  private setPendingPoint(point: PendingTripPoint | undefined) {
     this.pendingPoint = point;
-    this.storage.set(this.heldKey, point);
+    this.storage.set(this.pendingPointKey, point);
   }
-  private showPlace(here: string | undefined, isInaccurate: boolean) {
-    this.currentAddress = here;
+  private showLocation(address: string | undefined, { isInaccurate }: { isInaccurate: boolean }) {
+    this.currentAddress = address;
     this.isInaccurate = isInaccurate;
     if (isInaccurate)
       mileageAnalytics.showError(
@@ -343,7 +359,7 @@ export class TripCapture {
   private setLocationOff(isOff: boolean) {
     this.isLocationOff = isOff;
   }
-  private say(text: Key | undefined) {
+  private showToast(text: Key | undefined) {
     if (text) void toast(text, 3000);
   }
 }

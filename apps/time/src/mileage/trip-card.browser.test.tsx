@@ -19,11 +19,11 @@ const figure = (text: string) =>
  * The location of the phone and its accuracy. Undefined if the user has turned off the location
  * service.
  */
-let place: { latitude: number; longitude: number; accuracy?: number } | undefined;
+let phoneLocation: { latitude: number; longitude: number; accuracy?: number } | undefined;
 beforeEach(() => {
-  place = bakery;
+  phoneLocation = bakery;
   vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((give, refuse) => {
-    if (place) give({ coords: { accuracy: 10, ...place } } as GeolocationPosition);
+    if (phoneLocation) give({ coords: { accuracy: 10, ...phoneLocation } } as GeolocationPosition);
     else refuse!({ code: 1, PERMISSION_DENIED: 1 } as GeolocationPositionError);
   });
   vi.spyOn(navigator.permissions, 'query').mockImplementation(
@@ -65,11 +65,11 @@ test('A stop added offline is saved later with its original location, and only o
   // For keyboard users, the next button is in the same place as the last one.
   await expect.element(button('Add stop')).toHaveFocus();
 
-  place = mill;
+  phoneLocation = mill;
   conditions.add({ address: '/maps-rem', status: 503, times: 1 });
   await tap('Add stop');
   await expect.element(page.getByText('This place isn’t saved yet')).toBeVisible();
-  place = yard;
+  phoneLocation = yard;
   window.dispatchEvent(new Event('online'));
   await expect.element(figure('15.01')).toBeVisible();
   await expect.element(figure('88 Miller’s Lane, Dublin, OH 43017')).toBeVisible();
@@ -77,14 +77,15 @@ test('A stop added offline is saved later with its original location, and only o
   loseNextAnswer('ADD_STOP');
   await tap('Add stop');
   await expect.element(figure('34.64')).toBeVisible();
-  expect([calls('START_TRIP'), calls('ADD_STOP')].map((sent) => sent.length)).toEqual([1, 2]);
+  expect(calls('START_TRIP')).toHaveLength(1);
+  expect(calls('ADD_STOP')).toHaveLength(2);
 });
 
 test('A stop that isn’t saved yet is never added to another trip', async () => {
   const { calls, conditions } = await openTrip();
   await tap('Start trip');
   await expect.element(button('Add stop')).toBeVisible();
-  place = mill;
+  phoneLocation = mill;
   conditions.add({ address: '/maps-rem', status: 503, times: 1 });
   await tap('Add stop');
   await expect.element(page.getByText('This place isn’t saved yet')).toBeVisible();
@@ -132,7 +133,7 @@ test('A trip that was started or submitted on another phone isn’t started or s
     MileageCalculationDataID,
   });
 
-  place = yard;
+  phoneLocation = yard;
   await tap('End trip');
   await expect.element(button('Submit')).toBeVisible();
   const details = {
@@ -153,7 +154,7 @@ test('A trip with an unknown status can still be ended and submitted', async () 
   await tap('Start trip');
   await expect.element(button('Add stop')).toBeVisible();
   alter('GET_TRIP_STATE', (state) => Object.assign(state, { TripState: 9 }));
-  place = mill;
+  phoneLocation = mill;
   await tap('End trip');
   await expect.poll(() => calls('END_TRIP')).toHaveLength(1);
   await tap('Review and submit');
@@ -163,10 +164,10 @@ test('A trip with an unknown status can still be ended and submitted', async () 
 
 test('With location turned off, the trip card says so, and the trip can start once it is on', async () => {
   await openTrip();
-  place = undefined;
+  phoneLocation = undefined;
   await tap('Start trip');
   await expect.element(page.getByText('Location is off')).toBeVisible();
-  place = bakery;
+  phoneLocation = bakery;
   document.dispatchEvent(new Event('visibilitychange'));
   await tap('Start trip');
   await expect.element(button('End trip')).toBeVisible();
@@ -175,13 +176,13 @@ test('With location turned off, the trip card says so, and the trip can start on
 test('A stop with an inaccurate location is added only after the driver confirms it', async () => {
   const { calls } = await openTrip();
   await tap('Start trip');
-  place = { ...mill, accuracy: 101 };
+  phoneLocation = { ...mill, accuracy: 101 };
   for (const answer of ['No', 'Yes']) {
     await tap('Add stop');
     await button(answer).click();
   }
   await expect.element(figure('15.01')).toBeVisible();
-  place = { ...yard, accuracy: 100 };
+  phoneLocation = { ...yard, accuracy: 100 };
   await tap('Add stop');
   await expect.element(figure('34.64')).toBeVisible();
   expect(calls('ADD_STOP').map(({ Accuracy }) => Accuracy)).toEqual([101, 100]);
@@ -190,7 +191,7 @@ test('A stop with an inaccurate location is added only after the driver confirms
 test('An ended trip is paid once, for the miles of its corrected route', async () => {
   const { calls, world, conditions, loseNextAnswer } = await openTrip();
   await tap('Start trip');
-  place = mill;
+  phoneLocation = mill;
   await tap('End trip');
   await button('Edit').click();
   const end = page.getByRole('textbox', { name: 'End' });
@@ -224,7 +225,7 @@ test('A trip that lasts several days shows the date of its start and end', async
   await tap('Start trip');
   await expect.element(button('End trip')).toBeVisible();
   world.setClock('2026-12-28T08:00:00-05:00');
-  place = mill;
+  phoneLocation = mill;
   await tap('End trip');
   await expect.element(page.getByText(/^Start · Thu, Dec 24, /)).toBeVisible();
   await expect.element(page.getByText(/^End · Mon, Dec 28, 8:00/)).toBeVisible();
@@ -233,7 +234,7 @@ test('A trip that lasts several days shows the date of its start and end', async
 test('A stop keeps its time if its address is changed and then restored', async () => {
   const { calls } = await openTrip();
   await tap('Start trip');
-  place = mill;
+  phoneLocation = mill;
   await tap('Add stop');
   await expect.element(figure('15.01')).toBeVisible();
   await tap('End trip');
@@ -250,7 +251,7 @@ test('A stop keeps its time if its address is changed and then restored', async 
 test('Removing the end of a trip without stops makes it active again', async () => {
   await openTrip();
   await tap('Start trip');
-  place = mill;
+  phoneLocation = mill;
   await tap('End trip');
   await button('Edit').click();
   await button('Remove End').click();

@@ -30,7 +30,8 @@ export const TripCard = observer(function TripCard({ account }: { account: TimeA
   const capture = useController(() => tripCaptureOf(account));
   const { trip } = capture;
   // Most employees can't record trips, so nothing is shown until this is known.
-  if (trip.state === 'loading' ? !trip.value : trip.value === null) return null;
+  const isUnknown = trip.state === 'loading' && !trip.value;
+  if (isUnknown || trip.value === null) return null;
   return (
     <QelCard header={`${area}.title`} className="trip" autoId={area}>
       <QelLoad load={trip} header={`${area}.failed`}>
@@ -70,27 +71,34 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
     openSummary,
     confirmAndCancel,
   } = capture;
-  const place = useRef<HTMLDivElement>(null);
-  const { TripState: now, TotalDistance } = state;
-  const isUnderWay = now === UNDER_WAY;
-  const after = async (work: Promise<void>) => {
+  const container = useRef<HTMLDivElement>(null);
+  const { TripState, TotalDistance } = state;
+  const isUnderWay = TripState === UNDER_WAY;
+  const knownPoints = points[TripState];
+  const focusCardAfter = async (work: Promise<void>) => {
     await work;
     // If the focused button has disappeared, the card gets the focus.
-    if (document.activeElement === document.body) place.current?.focus({ preventScroll: true });
+    if (document.activeElement === document.body) container.current?.focus({ preventScroll: true });
+  };
+  const statusText = () => {
+    if (TripState === NONE || !knownPoints) return text(`${area}.start.text`);
+    const miles = TotalDistance?.toFixed(2) ?? '–';
+    return text(TripState === ENDED ? `${area}.ended` : `${area}.startNew.text`, miles);
   };
   const labels: Record<PointKind, Key> = {
-    start: now === SUBMITTED ? `${area}.startNew.trip` : `${area}.start.trip`,
+    start: TripState === SUBMITTED ? `${area}.startNew.trip` : `${area}.start.trip`,
     stop: `${area}.add-stop`,
     end: `${area}.end-trip`,
   };
   // True while a point waits to be sent and no request is running for it.
-  const isHeld = pendingPoint !== undefined && (!runningAction || runningAction === 'cancel');
-  const canGoOn = !isLocationOff && !isHeld;
+  const isPointPending =
+    pendingPoint !== undefined && (!runningAction || runningAction === 'cancel');
+  const canContinue = !isLocationOff && !isPointPending;
   return (
-    <div ref={place} tabIndex={-1} className="trip-content">
-      {isUnderWay && <Standing capture={capture} state={state} />}
+    <div ref={container} tabIndex={-1} className="trip-content">
+      {isUnderWay && <TripStatus capture={capture} state={state} />}
       {failure && <QelAlert status="ERROR" text={failure} autoId={`${area}.error`} />}
-      {isHeld && <Held capture={capture} />}
+      {isPointPending && <PendingPointAlert capture={capture} />}
       {isLocationOff && !pendingPoint && (
         <QelAlert
           status="WARNING"
@@ -106,19 +114,10 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
           />
         </QelAlert>
       )}
-      {canGoOn && !isUnderWay && (
-        <p>
-          {now === NONE || !points[now]
-            ? text(`${area}.start.text`)
-            : text(
-                now === ENDED ? `${area}.ended` : `${area}.startNew.text`,
-                TotalDistance?.toFixed(2) ?? '–',
-              )}
-        </p>
-      )}
-      {canGoOn && (
+      {canContinue && !isUnderWay && <p>{statusText()}</p>}
+      {canContinue && (
         <div className="trip-buttons">
-          {(points[now] ?? allPoints).map((kind, index) => (
+          {(knownPoints ?? allPoints).map((kind, index) => (
             <QelButton
               key={index}
               kind={kind === 'stop' ? 'primary' : 'secondary'}
@@ -127,10 +126,10 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
               disabled={kind === 'stop' && state.StopsRemaining === 0}
               loading={runningAction === kind}
               waiting={runningAction !== undefined && runningAction !== kind}
-              onClick={() => void after(addPoint(kind))}
+              onClick={() => void focusCardAfter(addPoint(kind))}
             />
           ))}
-          {(now === ENDED || !points[now]) && (
+          {(TripState === ENDED || !knownPoints) && (
             <QelButton
               kind="primary"
               text={`${area}.review`}
@@ -156,7 +155,7 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
             autoId={`${area}.add-stop.trip-controls.cancel-trip`}
             loading={runningAction === 'cancel'}
             waiting={runningAction !== undefined && runningAction !== 'cancel'}
-            onClick={() => void after(confirmAndCancel(state))}
+            onClick={() => void focusCardAfter(confirmAndCancel(state))}
           />
         </div>
       )}
@@ -164,7 +163,7 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
   );
 });
 
-const Standing = observer(function Standing({
+const TripStatus = observer(function TripStatus({
   capture: { currentAddress, isInaccurate },
   state,
 }: PartProps) {
@@ -207,7 +206,11 @@ const Standing = observer(function Standing({
  * Shows the point that couldn't be sent. No other point can be added before it, because the order
  * would be wrong.
  */
-function Held({ capture: { sendHeld, dropPendingPoint } }: { capture: TripCapture }) {
+function PendingPointAlert({
+  capture: { sendPendingPoint, dropPendingPoint },
+}: {
+  capture: TripCapture;
+}) {
   return (
     <QelAlert
       status="WARNING"
@@ -220,7 +223,7 @@ function Held({ capture: { sendHeld, dropPendingPoint } }: { capture: TripCaptur
           size="small"
           text={`${area}.held.save`}
           autoId={`${area}.held.save`}
-          onClick={() => void sendHeld()}
+          onClick={() => void sendPendingPoint()}
         />
         <QelButton
           size="small"

@@ -35,7 +35,7 @@ import {
 import { sendNotice } from '@vandrel/time/notices';
 import type { PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import type { TimePreference, WorkDetails } from '@vandrel/time/records';
-import { isEqual } from 'es-toolkit';
+import { isEqual, pickBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { ChangeableWorkDetails } from '../time-card/changeable-work-details';
 import { mileageAnalytics, mileagePromptTexts } from './mileage-analytics';
@@ -59,7 +59,7 @@ interface EnteredDetails extends WorkDetails {
   type: string;
   note: string;
 }
-interface Surroundings {
+interface TripFormOptions {
   types: readonly PayAdjustmentType[];
   preference: TimePreference;
   /** Undefined if they couldn't be loaded. The trip can still be submitted. */
@@ -89,7 +89,7 @@ const question = new VandrelMessage(
 );
 
 /** The service leaves out details that haven't been entered yet. */
-const savedDetails = async (
+const readDetails = async (
   account: TimeAccount,
   trip: { MileageCalculationDataID: number },
 ): Promise<TripDetails> => ({
@@ -105,7 +105,7 @@ const savedDetails = async (
  */
 class TripForm {
   context = {} as TripContext;
-  around = {} as Surroundings;
+  options = {} as TripFormOptions;
   route: readonly RouteStop[] = [];
   readonly edit = new EditDrawer<EnteredDetails, TripContext>({
     open: (context) => this.open(context),
@@ -143,23 +143,22 @@ class TripForm {
   }
 
   get isSummary(): boolean {
-    return (
-      this.context.state !== undefined && this.context.state.TripState !== tripStates.UNDER_WAY
-    );
+    const { state } = this.context;
+    return state !== undefined && state.TripState !== tripStates.UNDER_WAY;
   }
 
   /** The names of the changed details, for analytics. */
   get changes(): string[] {
     const { edit, saved } = this;
     const value = edit.value!;
-    const differences: [name: string, hasChanged: boolean][] = [
-      ['Add a note', value.note.trim() !== saved.Notes],
-      ['Pay Adjustment', value.type !== '' && Number(value.type) !== saved.PayAdjustmentID],
-      ['Org', value.LaborLevelDetailID !== saved.LaborLevelDetailID],
-      ['Job Costing', value.JobCostingDetailID !== saved.JobCostingDetailID],
-      ['Labor Distribution', value.LaborDistributionDetailID !== saved.LaborDistributionDetailID],
-    ];
-    return differences.flatMap(([name, hasChanged]) => (hasChanged ? [name] : []));
+    const hasChanged = {
+      'Add a note': value.note.trim() !== saved.Notes,
+      'Pay Adjustment': value.type !== '' && Number(value.type) !== saved.PayAdjustmentID,
+      Org: value.LaborLevelDetailID !== saved.LaborLevelDetailID,
+      'Job Costing': value.JobCostingDetailID !== saved.JobCostingDetailID,
+      'Labor Distribution': value.LaborDistributionDetailID !== saved.LaborDistributionDetailID,
+    };
+    return Object.keys(pickBy(hasChanged, Boolean));
   }
 
   editRoute() {
@@ -177,7 +176,8 @@ class TripForm {
 
   async cancelTrip() {
     const { capture, state } = this.context;
-    if (await capture.confirmCancelling(state)) await this.edit.send(() => capture.cancel(state));
+    const isConfirmed = await capture.confirmCancelling(state);
+    if (isConfirmed) await this.edit.send(() => capture.cancel(state));
   }
 
   private async open(context: TripContext): Promise<EnteredDetails> {
@@ -186,24 +186,24 @@ class TripForm {
     const day = dayIn(await account.now());
     const [route, saved, types, preference, levels] = await Promise.all([
       account.rows('EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE', trip),
-      savedDetails(account, trip),
+      readDetails(account, trip),
       tripTypes(account),
       account.preference(),
       laborLevels(account, day).catch(logAndSwallow('The departments are not known.')),
     ]);
-    const [only, another] = types;
-    const PayAdjustmentID = saved.PayAdjustmentID || (another ? 0 : (only?.PayAdjustmentID ?? 0));
+    const [onlyType] = types.length === 1 ? types : [];
+    const PayAdjustmentID = saved.PayAdjustmentID || (onlyType?.PayAdjustmentID ?? 0);
     this.receive({
       context,
       route,
       saved: { ...saved, PayAdjustmentID },
-      around: { types, preference, levels, day },
+      options: { types, preference, levels, day },
     });
     return { ...workDetailsOf(saved), type: `${PayAdjustmentID || ''}`, note: saved.Notes };
   }
 
   private receive(
-    known: Partial<Pick<TripForm, 'context' | 'route' | 'around'>> & { saved: TripDetails },
+    known: Partial<Pick<TripForm, 'context' | 'route' | 'options'>> & { saved: TripDetails },
   ) {
     Object.assign(this, known);
     // A finished trip counts as unsaved until it is submitted, even if nothing has changed in the
@@ -253,18 +253,14 @@ class TripForm {
   private async saveDetails(entered: EnteredDetails) {
     const { account } = this.context.capture;
     const { MileageCalculationDataID, ...details } = this.detailsOf(entered);
-    const stops = this.route.length;
-    const miles = totalMiles(this.route);
-    const changes = this.changes.join(', ');
+    const facts = {
+      stops: this.route.length,
+      miles: totalMiles(this.route),
+      changes: this.changes.join(', '),
+      hasNote: details.Notes !== '',
+    };
     const report = (isSuccess: boolean) =>
-      mileageAnalytics.saveDetails(
-        isSuccess,
-        stops,
-        miles,
-        changes,
-        details.Notes !== '',
-        this.hasNewRoute,
-      );
+      mileageAnalytics.saveDetails(isSuccess, { ...facts, hasNewRoute: this.hasNewRoute });
     const send = async () => {
       const isSaved = await account.value('EMPLOYEE.MILEAGECALCULATOR.SAVE_TRIP_DETAILS', {
         MileageCalculationDataID,
@@ -272,11 +268,11 @@ class TripForm {
       });
       if (!isSaved) throw new Error('The details of the trip were not saved.');
     };
-    const isThere = async () => {
-      const saved = await savedDetails(account, { MileageCalculationDataID });
-      return isEqual({ ...saved, ...details }, saved);
+    const isStored = async () => {
+      const stored = await readDetails(account, { MileageCalculationDataID });
+      return isEqual({ ...stored, ...details }, stored);
     };
-    await trackOutcome(new IdempotentRequest().send(send, isThere), report);
+    await trackOutcome(new IdempotentRequest().send(send, isStored), report);
   }
 }
 
@@ -318,7 +314,7 @@ export const MileageCalculatorTripSummaryDrawer = observer(
                 />
               }
             >
-              <RouteList route={route} hasEnded={isSummary} preference={form.around.preference} />
+              <RouteList route={route} hasEnded={isSummary} preference={form.options.preference} />
             </QelCard>
             <Details form={form} />
           </>
@@ -328,9 +324,9 @@ export const MileageCalculatorTripSummaryDrawer = observer(
   },
 );
 
-const Details = observer(function Details({ form: { edit, around } }: { form: TripForm }) {
+const Details = observer(function Details({ form: { edit, options } }: { form: TripForm }) {
   const text = useText<Key>();
-  const { types, levels, preference, day } = around;
+  const { types, levels, preference, day } = options;
   const value = edit.value!;
   // Without a choice, the trip is booked to the employee's own department.
   const details = value.LaborLevelDetailID

@@ -11,7 +11,8 @@ export function TripOnDashboard() {
   const account = useTile({
     load: async (company) => {
       const account = timeAccount(company);
-      return (await tripCaptureOf(account).look()) ? account : undefined;
+      const trip = await tripCaptureOf(account).loadTrip();
+      return trip ? account : undefined;
     },
   });
   return account && <TripCard account={account} />;

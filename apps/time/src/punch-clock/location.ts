@@ -6,7 +6,7 @@ import { delay } from 'es-toolkit';
 export const unknownCoordinates = '0,0,0';
 
 /** The longest time to wait for the location, in milliseconds. The employee wants to start work. */
-const patience = 10_000;
+const longestWait = 10_000;
 
 /**
  * Returns the phone's location, or `unknownCoordinates` if it isn't available. Employees can punch
@@ -14,9 +14,9 @@ const patience = 10_000;
  */
 export async function readCoordinates(): Promise<string> {
   const position = inject(MapsAdapter)
-    .currentPosition(patience)
+    .currentPosition(longestWait)
     .catch(() => undefined);
   // The browser's own time limit doesn't include the time that the user takes to allow access.
-  const found = await Promise.race([position, delay(2 * patience)]);
+  const found = await Promise.race([position, delay(2 * longestWait)]);
   return found ? [found.latitude, found.longitude, found.accuracy].join() : unknownCoordinates;
 }

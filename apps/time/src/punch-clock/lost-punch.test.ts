@@ -1,7 +1,7 @@
 import { punchTypes, statusTypes } from '@vandrel/time/codes';
 import type { EmployeeStatus } from '@vandrel/time/records';
 import { expect, test } from 'vitest';
-import { fateOf, type LostPunch } from './lost-punch';
+import { type LostPunch, lostPunchResult } from './lost-punch';
 
 const before = '2026-03-05T09:00:00Z';
 const place = { LaborLevelDetailID: 111, JobCostingDetailID: -1, LaborDistributionDetailID: -1 };
@@ -19,25 +19,29 @@ const working = {
   TransactionUTCDateTime: '2026-03-05T12:00:00Z',
 };
 
-test.each<[what: string, status: Partial<EmployeeStatus>, fate: string]>([
-  ['it is there', { ...working, LaborLevelDetailID: 112 }, 'saved'],
-  ['it is there, though nobody says where', { ...working, LaborLevelDetailID: undefined }, 'saved'],
-  ['nothing has happened', { ...working, TransactionUTCDateTime: before }, 'notSaved'],
+test.each<[what: string, status: Partial<EmployeeStatus>, result: string]>([
+  ['the status has its department', { ...working, LaborLevelDetailID: 112 }, 'saved'],
+  ['the status has no department', { ...working, LaborLevelDetailID: undefined }, 'saved'],
   [
-    'somebody has transferred elsewhere in another window',
+    'the last punch is still the former one',
+    { ...working, TransactionUTCDateTime: before },
+    'notSaved',
+  ],
+  [
+    'the employee has transferred elsewhere in another window',
     { ...working, LaborLevelDetailID: 113 },
     'notSaved',
   ],
   [
-    'somebody has clocked out at the wall',
+    'the employee has clocked out at a time clock',
     { ...working, LaborLevelDetailID: 112, StatusType: statusTypes.OUT },
     'notSaved',
   ],
   [
-    'the same was done earlier',
+    'the same transfer was made earlier',
     { ...working, LaborLevelDetailID: 112, TransactionUTCDateTime: '2026-03-05T11:58:00Z' },
     'uncertain',
   ],
-])('Checks whether a transfer with a lost response was saved: %s', (_what, status, fate) => {
-  expect(fateOf(transfer, status as EmployeeStatus)).toBe(fate);
+])('Checks whether a transfer with a lost response was saved: %s', (_what, status, result) => {
+  expect(lostPunchResult(transfer, status as EmployeeStatus)).toBe(result);
 });

@@ -17,22 +17,24 @@ export interface LostPunch {
 }
 
 /** In milliseconds. On a slow connection, a punch can arrive after the page has stopped waiting. */
-const slowness = 15_000;
+const longestDelay = 15_000;
+const timeoutStatuses = [408, 504];
 export function latestArrival(failure: unknown): number {
   const { status = 0, xhrStatus } = (failure as RestOperationError).causedBy ?? {};
-  return xhrStatus === 'timeout' || [408, 504].includes(status) ? Date.now() + slowness : 0;
+  const isTimeout = xhrStatus === 'timeout' || timeoutStatuses.includes(status);
+  return isTimeout ? Date.now() + longestDelay : 0;
 }
 
-type Fate = 'saved' | 'notSaved' | 'uncertain';
+type LostPunchResult = 'saved' | 'notSaved' | 'uncertain';
 
 /**
  * Returns whether the punch was saved, based on the employee's current status. Undefined while it
  * may still arrive. A punch on another device meanwhile doesn't count as this one.
  */
-export function fateOf(
+export function lostPunchResult(
   { type, workDetails, sentAt, previousPunchTime, arrivesUntil }: LostPunch,
   status: EmployeeStatus,
-): Fate | undefined {
+): LostPunchResult | undefined {
   const { StatusType, TransactionUTCDateTime: at } = status;
   if (!at || at === previousPunchTime) return Date.now() < arrivesUntil ? undefined : 'notSaved';
   if (StatusType === undefined) return 'uncertain';

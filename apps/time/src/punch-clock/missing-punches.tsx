@@ -21,9 +21,7 @@ function insights({ ssoCaid }: TimeAccount) {
     );
     return found ?? load.value ?? [];
   });
-  const connect = () => {
-    return [load.start(), onNotice('EMPLOYEE_HAS_PUNCHED', load.again)];
-  };
+  const connect = () => [load.start(), onNotice('EMPLOYEE_HAS_PUNCHED', load.again)];
   return { load, connect };
 }
 
@@ -45,12 +43,11 @@ export const MissingPunches = observer(function MissingPunches({
   const dates = useDates();
   const { value: [first, ...others] = [] } = useController(() => insights(account)).load;
   if (!first) return null;
-  const [text, about]: [Key, unknown] =
-    others.length === 0
-      ? ['app.time.punch.missing.one', dates.day(first.date, 'weekday')]
-      : ['app.time.punch.missing.several', others.length + 1];
+  const isOnly = others.length === 0;
+  const text: Key = isOnly ? 'app.time.punch.missing.one' : 'app.time.punch.missing.several';
+  const dayOrCount = isOnly ? dates.day(first.date, 'weekday') : others.length + 1;
   return (
-    <QelAlert status="WARNING" text={text} args={[about]} autoId="punchClock.missingPunches">
+    <QelAlert status="WARNING" text={text} args={[dayOrCount]} autoId="punchClock.missingPunches">
       <QelButton
         size="small"
         text="app.time.punch.missing.open"

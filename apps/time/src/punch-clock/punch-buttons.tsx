@@ -4,7 +4,7 @@ import { useText } from '@vandrel/framework/locale';
 import type { StatusType } from '@vandrel/time/codes';
 import { observer } from 'mobx-react-lite';
 import type { PunchClockController } from './punch-clock-controller';
-import { kindOf, type OwnPunch, standingOf } from './punches';
+import { clockStatusOf, kindOf, type OwnPunch } from './punches';
 import type { Key } from './texts/en';
 
 export const PunchButtons = observer(function PunchButtons({
@@ -15,32 +15,32 @@ export const PunchButtons = observer(function PunchButtons({
   status: StatusType | undefined;
 }) {
   const text = useText<Key>();
-  const { next, punching, isKnown } = clock;
-  const { punches, more } = standingOf(status);
-  const isLikely = (type: OwnPunch) => punches.length === 1 || type === next;
+  const { expectedPunch, punching, isStatusKnown } = clock;
+  const { punches, otherPunches } = clockStatusOf(status);
+  const isLikely = (type: OwnPunch) => punches.length === 1 || type === expectedPunch;
   return (
     <div className="punch-clock-buttons">
-      {punches.map((type, place) => (
+      {punches.map((type, index) => (
         // The key is the position, so that the focus stays in the same place after a punch.
         <QelButton
-          key={place}
+          key={index}
           kind={isLikely(type) ? 'primary' : 'secondary'}
           text={kindOf(type).text}
           autoId={kindOf(type).autoId}
           loading={punching === type}
-          waiting={punching ? punching !== type : !isKnown}
+          waiting={punching ? punching !== type : !isStatusKnown}
           onClick={() => void clock.punch(type)}
         />
       ))}
-      {more.length > 0 && (
+      {otherPunches.length > 0 && (
         <QelRowMenu
           className="punch-clock-more"
           label={text('app.time.punch.more')}
           options={() =>
-            more.map((type) => ({
+            otherPunches.map((type) => ({
               text: kindOf(type).text,
               autoId: kindOf(type).autoId,
-              disabled: punching !== undefined || !isKnown,
+              disabled: punching !== undefined || !isStatusKnown,
               onClick: () => void clock.punch(type),
             }))
           }

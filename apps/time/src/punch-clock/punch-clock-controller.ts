@@ -39,7 +39,7 @@ import type {
 import { sum } from 'es-toolkit';
 import { askInDrawer } from './ask-in-drawer';
 import { readCoordinates, unknownCoordinates } from './location';
-import { fateOf, type LostPunch, latestArrival } from './lost-punch';
+import { type LostPunch, latestArrival, lostPunchResult } from './lost-punch';
 import { isPlaceKnown, proposedWorkDetails } from './proposed-work-details';
 import { type PunchClockSettings, punchClockSettingsFor } from './punch-clock-settings';
 import { asksWorkDetails, isOfferedAt, kindOf, latestOf, type OwnPunch } from './punches';
@@ -50,12 +50,12 @@ import type { Key } from './texts/en';
 const textOf = translator<Key>();
 
 /** How often the clock is updated, in milliseconds. */
-const tick = 15_000;
+const tickInterval = 15_000;
 /**
  * In milliseconds. The clock is drawn first, so that it can be used immediately. The other data is
  * loaded after this delay.
  */
-const afterwards = 50;
+const detailsDelay = 50;
 /**
  * In milliseconds. If the user returns to the page later than this, they may have punched
  * elsewhere.
@@ -65,14 +65,14 @@ const staleAfter = 60_000;
  * In milliseconds. The service uses the time of arrival. A punch that was delayed for longer, for
  * example by a sign-in, would have the wrong time.
  */
-const trueFor = 60_000;
+const longestSending = 60_000;
 /**
  * How long a punch waits for the employee's current status, in milliseconds. The service uses the
  * time of arrival, so this has to be short.
  */
-const patience = 2000;
+const longestStatusWait = 2000;
 /** In milliseconds. A punch without a response can still arrive on a slow connection. */
-const lookAgainAfter = 20_000;
+const retryDelay = 20_000;
 
 export const longestNote = 100;
 
@@ -80,26 +80,36 @@ export const longestNote = 100;
  * Punches that are being sent, by employee. A clock on another screen waits for them. The key is
  * text, because support staff get a new account object each time they return to an employee.
  */
-const onTheirWay = new Map<string, Promise<unknown>>();
-const personOf = ({ caid, userGuid }: TimeAccount) => `${caid} ${userGuid}`;
+const punchesBeingSent = new Map<string, Promise<unknown>>();
+const employeeKeyOf = ({ caid, userGuid }: TimeAccount) => `${caid} ${userGuid}`;
+
+/** The data of a punch, after the employee has answered all questions. */
+interface PreparedPunch {
+  type: OwnPunch;
+  status: EmployeeStatus;
+  coordinates: string;
+  workDetails: WorkDetails;
+  answers: PromptAnswer[];
+}
 
 /** Controls the time clock of one employee in one company. */
 export class PunchClockController {
   private readonly serviceClock = inject(ServiceClock);
   /** The last status stays visible if loading it again fails. */
-  readonly clock = new Load((account: TimeAccount) => this.look(account));
+  readonly employee = new Load((account: TimeAccount) => this.readEmployee(account));
   readonly levels = new Load((day: Day) => laborLevels(this.account, day));
-  readonly totals = new ShiftTotals(() => this.countToday());
+  readonly totals = new ShiftTotals(() => this.readTodaysTotal());
   /** The punch that the service expects next. 0 if it expects none in particular. */
-  next: PunchType = 0;
+  expectedPunch: PunchType = 0;
   /** The punch that is being sent. Other punches have to wait for it. */
   punching: OwnPunch | undefined = undefined;
   note = '';
   chosenWorkDetails: WorkDetails | undefined = undefined;
   failure: Key | undefined = undefined;
-  private doubt: LostPunch | undefined = undefined;
+  private lostPunch: LostPunch | undefined = undefined;
   settings: PunchClockSettings = punchClockSettingsFor('');
-  private isThere = false;
+  /** False after the user has left the screen. Punches are still sent to the end. */
+  private isOnPage = false;
   private seenAt = 0;
   /** The day of the loaded labor levels. */
   private levelsDay: Day | undefined;
@@ -109,8 +119,8 @@ export class PunchClockController {
    */
   private pressedAt = 0;
   private hasPunched = false;
-  private countLater: ReturnType<typeof setTimeout> | undefined;
-  private completeLater: ReturnType<typeof setTimeout> | undefined;
+  private totalsTimer: ReturnType<typeof setTimeout> | undefined;
+  private detailsTimer: ReturnType<typeof setTimeout> | undefined;
   private readonly expectations = latestCallGuard();
 
   constructor(private readonly account: TimeAccount) {
@@ -118,25 +128,25 @@ export class PunchClockController {
   }
 
   connect({ id }: Place) {
-    this.isThere = true;
+    this.isOnPage = true;
     this.settings = punchClockSettingsFor(id);
     startMeasure(this.settings.load, this.loadRecord);
-    const ticking = setInterval(this.totals.tick, tick);
-    document.addEventListener('visibilitychange', this.comeBack);
+    const ticking = setInterval(this.totals.tick, tickInterval);
+    document.addEventListener('visibilitychange', this.reloadIfOutdated);
     // When a phone wakes up, it has no connection at first.
-    window.addEventListener('online', this.comeBack);
+    window.addEventListener('online', this.reloadIfOutdated);
     return [
-      this.clock.start(this.account),
-      onNotice('EMPLOYEE_HAS_PUNCHED', this.lookAgain),
+      this.employee.start(this.account),
+      onNotice('EMPLOYEE_HAS_PUNCHED', this.reload),
       this.levels.end,
       this.totals.end,
       this.expectations.end,
       () => {
-        this.isThere = false;
+        this.isOnPage = false;
         clearInterval(ticking);
         this.endTimers();
-        document.removeEventListener('visibilitychange', this.comeBack);
-        window.removeEventListener('online', this.comeBack);
+        document.removeEventListener('visibilitychange', this.reloadIfOutdated);
+        window.removeEventListener('online', this.reloadIfOutdated);
       },
     ];
   }
@@ -153,8 +163,8 @@ export class PunchClockController {
    * True if the employee's current status is known. Until then they can't punch, because the punch
    * could be saved twice.
    */
-  get isKnown(): boolean {
-    return !this.doubt && this.clock.state !== 'failed';
+  get isStatusKnown(): boolean {
+    return !this.lostPunch && this.employee.state !== 'failed';
   }
 
   get isNoteTooLong(): boolean {
@@ -166,27 +176,24 @@ export class PunchClockController {
 
   /** The work details of the next punch. Undefined while they are loading. */
   get workDetails(): WorkDetails | undefined {
-    const clock = this.clock.value;
+    if (this.chosenWorkDetails) return this.chosenWorkDetails;
+    const status = this.employee.value?.status;
     const levels = this.levels.value;
-    return (
-      this.chosenWorkDetails ??
-      (clock && levels ? proposedWorkDetails(clock.status, levels) : undefined)
-    );
+    return status && levels ? proposedWorkDetails(status, levels) : undefined;
   }
   /**
    * The work details that are shown. Undefined if the employee is at work and the service doesn't
    * send them.
    */
   get namedWorkDetails(): WorkDetails | undefined {
-    const status = this.clock.value?.status;
-    return this.chosenWorkDetails || (status && isPlaceKnown(status))
-      ? this.workDetails
-      : undefined;
+    const status = this.employee.value?.status;
+    const areKnown = this.chosenWorkDetails || (status && isPlaceKnown(status));
+    return areKnown ? this.workDetails : undefined;
   }
 
   async punch(type: OwnPunch): Promise<void> {
-    const clock = this.clock.value;
-    if (!clock || this.punching || !this.isKnown || this.isNoteTooLong) return;
+    const employee = this.employee.value;
+    if (!employee || this.punching || !this.isStatusKnown || this.isNoteTooLong) return;
     const stop = startMeasure('Punch Click --> Punch Response Displayed', {
       category: 'Time & Attendance',
     });
@@ -198,28 +205,34 @@ export class PunchClockController {
       // If the page stays open overnight, the employee's work details and shifts can be different
       // on the new day.
       if (this.levelsDay && this.levelsDay !== this.today)
-        await Promise.all([this.clock.again(), this.learnLevels()]);
-      const { preference, user, status: seen } = this.clock.value ?? clock;
+        await Promise.all([this.employee.again(), this.loadLevels()]);
+      const { preference, user, status: seen } = this.employee.value ?? employee;
       // The questions are requested together with the other data, so that the employee doesn't wait
       // longer.
       const prompts = questionsAt(type, this.account);
       prompts.catch(() => undefined);
-      const [status, where] = await Promise.all([
-        this.standing(seen, type),
+      const [status, coordinates] = await Promise.all([
+        this.confirmStatus(seen, type),
         user.TrackGeolocation && DeviceProfile.isMobile ? readCoordinates() : unknownCoordinates,
       ]);
       if (!status) return;
-      const isAsked =
-        !this.chosenWorkDetails && asksWorkDetails(type, preference) && (await this.hasChoice());
-      const workDetails = isAsked ? await this.askWorkDetails(status, type) : this.bookedOn(status);
+      const mustAsk =
+        !this.chosenWorkDetails &&
+        asksWorkDetails(type, preference) &&
+        (await this.hasWorkDetailsChoice());
+      const workDetails = mustAsk
+        ? await this.askWorkDetails(status, type)
+        : this.workDetailsToSend(status);
       const answers = workDetails && (await this.askQuestions(type, await prompts));
       if (!workDetails || !answers) return;
       // The question may have been open for hours, so the status is checked again.
-      const last = this.pressedAt > tappedAt ? await this.standing(status, type) : status;
-      if (last) await this.send(type, last, where, workDetails, answers);
+      const hasWaited = this.pressedAt > tappedAt;
+      const latestStatus = hasWaited ? await this.confirmStatus(status, type) : status;
+      if (latestStatus)
+        await this.send({ type, status: latestStatus, coordinates, workDetails, answers });
     } catch (error) {
       Tracker.errors.log(error);
-      this.fail('app.time.punch.notSaved');
+      this.showFailure('app.time.punch.notSaved');
     } finally {
       stop();
       await afterDoubleTap();
@@ -232,12 +245,12 @@ export class PunchClockController {
    * because this punch would then be a second one. Rejects if the status can't be loaded. If it is
    * only slow, the last one counts, because the punch would otherwise get a later time.
    */
-  private async standing(
+  private async confirmStatus(
     seen: EmployeeStatus,
     type: OwnPunch,
   ): Promise<EmployeeStatus | undefined> {
     const slow = new TimeoutError('The employee’s status is not loaded yet.');
-    const now = await withTimeout(this.account.status(), patience, slow).catch((error) => {
+    const now = await withTimeout(this.account.status(), longestStatusWait, slow).catch((error) => {
       if (error !== slow) throw error;
       return undefined;
     });
@@ -245,197 +258,195 @@ export class PunchClockController {
     if (status.StatusType === seen.StatusType || isOfferedAt(status.StatusType, type))
       return status;
     sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
-    await this.clock.again();
+    await this.employee.again();
     return undefined;
   }
 
   /** Chooses the work details of the next punch, which then doesn't ask for them. */
   async changeWorkDetails(): Promise<void> {
-    const clock = this.clock.value;
-    if (!clock || this.punching) return;
+    const employee = this.employee.value;
+    if (!employee || this.punching) return;
     startMeasure('Edit Work Details Click --> Save Edits Click', {
       category: 'Time & Attendance',
       variable: 'User Workflow',
     });
-    const chosen = await this.askWorkDetails(clock.status);
+    const chosen = await this.askWorkDetails(employee.status);
     if (chosen) this.chosenWorkDetails = chosen;
   }
 
-  private async send(
-    type: OwnPunch,
-    { TransactionUTCDateTime: last }: EmployeeStatus,
-    LocationCoordinates: string,
-    workDetails: WorkDetails,
-    answers: PromptAnswer[],
-  ) {
+  private async send({ type, status, coordinates, workDetails, answers }: PreparedPunch) {
     const { source: PunchSource, transaction } = this.settings;
     const { note } = this;
+    const previousPunchTime = status.TransactionUTCDateTime;
     const sentAt = this.serviceClock.now();
     const punch = {
       TransactionType: type,
       ...(note.trim() && { EmployeeNote: note.trim() }),
       ...workDetails,
       IsMobileDevice: DeviceProfile.isMobile,
-      LocationCoordinates,
+      LocationCoordinates: coordinates,
       PunchPromptAnswers: answers.length > 0 ? answers : null,
     };
-    const until = this.pressedAt + trueFor;
     const sending = this.account.call('EMPLOYEE.PUNCH.ADD_PUNCH', punch, {
       transaction,
       headers: { PunchSource },
-      deadline: until,
+      deadline: this.pressedAt + longestSending,
     });
-    onTheirWay.set(
-      personOf(this.account),
+    punchesBeingSent.set(
+      employeeKeyOf(this.account),
       sending.catch(() => undefined),
     );
     let isSaved = false;
     try {
       const answer = await sending;
       isSaved = true;
-      this.arrive(note);
-      if (answer?.Value) void this.show(new AddPunchWarningMessage(answer.Value));
+      this.finishPunch(note);
+      if (answer?.Value) void this.showWithName(new AddPunchWarningMessage(answer.Value));
     } catch (error) {
       Tracker.errors.log(error);
-      const said = refusalTextOf(error);
-      if (said || error instanceof TimeRefusal) {
-        void this.show(
-          new AddPunchErrorMessage(
-            `${(error as TimeRefusal).statusCode ?? ''}`,
-            said ?? ('app.time.punch.refused' satisfies Key),
-          ),
-        );
-      } else if (isRefusal(error))
-        this.fail(`app.time.punch.${error instanceof TooLate ? 'tooLate' : 'notSaved'}`);
-      else if (this.isThere)
-        this.doubt = {
-          type,
-          workDetails,
-          note,
-          sentAt,
-          previousPunchTime: last,
-          arrivesUntil: latestArrival(error),
-        };
-      else this.fail('app.time.punch.uncertain');
+      this.reportFailure(error, { type, workDetails, note, sentAt, previousPunchTime });
     }
-    if (this.isThere) await (isSaved ? this.catchUp(last) : this.findOut());
+    if (this.isOnPage)
+      await (isSaved ? this.waitForNewStatus(previousPunchTime) : this.findLostPunch());
+  }
+
+  private reportFailure(error: unknown, punch: Omit<LostPunch, 'arrivesUntil'>) {
+    const refusalText = refusalTextOf(error);
+    if (refusalText || error instanceof TimeRefusal) {
+      const code = `${(error as TimeRefusal).statusCode ?? ''}`;
+      const text = refusalText ?? ('app.time.punch.refused' satisfies Key);
+      void this.showWithName(new AddPunchErrorMessage(code, text));
+    } else if (isRefusal(error)) {
+      this.showFailure(
+        error instanceof TooLate ? 'app.time.punch.tooLate' : 'app.time.punch.notSaved',
+      );
+    } else if (this.isOnPage) {
+      this.lostPunch = { ...punch, arrivesUntil: latestArrival(error) };
+    } else {
+      this.showFailure('app.time.punch.uncertain');
+    }
   }
 
   /**
-   * Waits until the service returns the new punch. While it still returns the one of `before`, the
+   * Waits until the service returns the new punch. While it still returns the previous one, the
    * clock would offer the same punch again.
    */
-  private async catchUp(before: EmployeeStatus['TransactionUTCDateTime']): Promise<void> {
-    const look = async () => {
-      await this.clock.again();
-      return this.clock.value?.status.TransactionUTCDateTime;
+  private async waitForNewStatus(previousTime: LostPunch['previousPunchTime']): Promise<void> {
+    const readLastTime = async () => {
+      await this.employee.again();
+      return this.employee.value?.status.TransactionUTCDateTime;
     };
-    const until = (last: typeof before) =>
-      !this.isThere || !last || !before || parseServiceTime(last) > parseServiceTime(before);
-    await poll(look, { until, longest: 5000 }).catch(logAndSwallow('The punch is not told yet.'));
+    const isNew = (lastTime: typeof previousTime) =>
+      !lastTime || !previousTime || parseServiceTime(lastTime) > parseServiceTime(previousTime);
+    const until = (lastTime: typeof previousTime) => !this.isOnPage || isNew(lastTime);
+    await poll(readLastTime, { until, longest: 5000 }).catch(
+      logAndSwallow('The service does not return the new punch yet.'),
+    );
   }
 
   /**
    * Loads the current status. While it doesn't show whether the lost punch was saved, this is
    * repeated.
    */
-  private async findOut(): Promise<void> {
-    await this.clock.again();
-    if (!this.doubt || !this.isThere) return;
-    this.fail('app.time.punch.unknownYet');
+  private async findLostPunch(): Promise<void> {
+    await this.employee.again();
+    if (!this.lostPunch || !this.isOnPage) return;
+    this.showFailure('app.time.punch.unknownYet');
     // Without a status, the service has refused access. Trying again would show the sign-in again
     // and again.
-    if (this.clock.value)
-      setTimeout(() => void (this.doubt && this.isThere && this.findOut()), lookAgainAfter);
+    if (!this.employee.value) return;
+    setTimeout(() => {
+      if (this.lostPunch && this.isOnPage) void this.findLostPunch();
+    }, retryDelay);
   }
 
   /**
    * The punch and its note are saved. A note that was written meanwhile belongs to the next punch.
    */
-  private arrive(note: string) {
+  private finishPunch(note: string) {
     if (this.note === note) this.note = '';
     this.chosenWorkDetails = undefined;
-    const said = textOf(this.settings.toast);
-    const former = this.formerPerson();
-    void toast(former ? `${former}: ${said}` : said, 3000);
+    const message = textOf(this.settings.toast);
+    const formerEmployee = this.formerPerson();
+    void toast(formerEmployee ? `${formerEmployee}: ${message}` : message, 3000);
     this.totals.freeze();
     this.hasPunched = true;
     sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
   }
 
   /** Loads the employee's current status. */
-  private async look(account: TimeAccount) {
+  private async readEmployee(account: TimeAccount) {
     // Waits only if a punch is being sent. Otherwise the request would be sent later than
     // necessary.
-    const punch = onTheirWay.get(personOf(account));
+    const punch = punchesBeingSent.get(employeeKeyOf(account));
     if (punch) await punch;
-    const found = await Promise.all([account.status(), account.preference(), account.user()]).catch(
-      (error) => {
-        if (isUnknownUserError(error)) return null;
-        throw error;
-      },
-    );
-    if (!found) return null;
-    const [status, preference, user] = found;
+    const employee = await Promise.all([
+      account.status(),
+      account.preference(),
+      account.user(),
+    ]).catch((error) => {
+      if (isUnknownUserError(error)) return null;
+      throw error;
+    });
+    if (!employee) return null;
+    const [status, preference, user] = employee;
     const now = await account.clock();
-    if (this.isThere) this.receive(status);
+    if (this.isOnPage) this.receive(status);
     return { status, preference, user, now };
   }
 
   private receive(status: EmployeeStatus) {
     this.seenAt = Date.now();
-    if (this.doubt) this.settle(this.doubt, status);
+    if (this.lostPunch) this.checkLostPunch(this.lostPunch, status);
     this.totals.receive(status);
     this.endTimers();
-    this.countLater = setTimeout(
+    this.totalsTimer = setTimeout(
       this.totals.refresh,
-      this.hasPunched ? this.settings.countsAfter : afterwards,
+      this.hasPunched ? this.settings.countsAfter : detailsDelay,
     );
     this.hasPunched = false;
-    this.completeLater = setTimeout(() => {
-      void this.expectNext(status);
-      if (this.levelsDay !== this.today || this.levels.state === 'failed') void this.learnLevels();
-    }, afterwards);
+    this.detailsTimer = setTimeout(() => {
+      void this.readExpectedPunch(status);
+      if (this.levelsDay !== this.today || this.levels.state === 'failed') void this.loadLevels();
+    }, detailsDelay);
   }
 
-  private settle(doubt: LostPunch, status: EmployeeStatus) {
-    const fate = fateOf(doubt, status);
-    if (!fate) return;
-    this.doubt = undefined;
+  private checkLostPunch(lostPunch: LostPunch, status: EmployeeStatus) {
+    const result = lostPunchResult(lostPunch, status);
+    if (!result) return;
+    this.lostPunch = undefined;
     this.failure = undefined;
-    if (fate === 'saved') this.arrive(doubt.note);
-    else this.fail(`app.time.punch.${fate}`);
+    if (result === 'saved') this.finishPunch(lostPunch.note);
+    else this.showFailure(`app.time.punch.${result}`);
   }
 
-  private learnLevels(): Promise<void> {
+  private loadLevels(): Promise<void> {
     this.levelsDay = this.today;
     return this.levels.run(this.today);
   }
 
   private endTimers() {
-    clearTimeout(this.countLater);
-    clearTimeout(this.completeLater);
+    clearTimeout(this.totalsTimer);
+    clearTimeout(this.detailsTimer);
   }
 
-  private async expectNext({ StatusType }: EmployeeStatus) {
+  private async readExpectedPunch({ StatusType }: EmployeeStatus) {
     if (StatusType === undefined) return;
-    const asked = this.account.value('EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE', {
-      StatusType,
-    });
-    const answer = await this.expectations.take(
-      asked.catch(logAndSwallow('The next punch is not known.')),
-    );
+    const nextPunch = this.account
+      .value('EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE', { StatusType })
+      .catch(logAndSwallow('The next punch is not known.'));
+    const answer = await this.expectations.take(nextPunch);
     if (answer === OVERTAKEN) return;
-    this.next = answer ?? 0;
+    this.expectedPunch = answer ?? 0;
   }
 
   /** Today's date in the company's time zone. */
   private get today(): Day {
-    return dayIn(this.clock.value?.now() ?? companyTime());
+    return dayIn(this.employee.value?.now() ?? companyTime());
   }
 
   /** The service sends one total, or one for each shift. */
-  private async countToday(): Promise<Seconds | undefined> {
+  private async readTodaysTotal(): Promise<Seconds | undefined> {
     const day = dayInUtc(this.today);
     const totals = await this.account.rows('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', {
       StartDateTime: day,
@@ -448,7 +459,7 @@ export class PunchClockController {
    * Returns the work details that are sent with a punch. At work, they stay the same. Before work,
    * the service sets the unit, and the page sends the other levels.
    */
-  private bookedOn(status: EmployeeStatus): WorkDetails {
+  private workDetailsToSend(status: EmployeeStatus): WorkDetails {
     if (this.chosenWorkDetails) return this.chosenWorkDetails;
     const proposed = isAway(status.StatusType) ? this.workDetails : undefined;
     return { ...nothingChosen, ...proposed, LaborLevelDetailID: 0 };
@@ -458,7 +469,7 @@ export class PunchClockController {
    * Returns false for companies without departments. If the levels can't be loaded, returns true,
    * and the drawer shows the error.
    */
-  private async hasChoice(): Promise<boolean> {
+  private async hasWorkDetailsChoice(): Promise<boolean> {
     const levels = await laborLevels(this.account, this.today).catch(() => undefined);
     return levels?.assignments.length !== 0;
   }
@@ -492,8 +503,8 @@ export class PunchClockController {
 
   /** If the user has moved to another screen, no question is shown there. */
   private async ask<T>(open: () => Promise<T>): Promise<T | undefined> {
-    if (!this.isThere) {
-      this.fail('app.time.punch.notAsked');
+    if (!this.isOnPage) {
+      this.showFailure('app.time.punch.notAsked');
       return undefined;
     }
     const answer = await open();
@@ -501,11 +512,11 @@ export class PunchClockController {
     return answer;
   }
 
-  private fail(text: Key) {
-    if (this.isThere) this.failure = text;
-    else void this.show(new AddPunchErrorMessage('', text));
+  private showFailure(text: Key) {
+    if (this.isOnPage) this.failure = text;
+    else void this.showWithName(new AddPunchErrorMessage('', text));
   }
-  private show(message: VandrelMessage) {
+  private showWithName(message: VandrelMessage) {
     message.header = this.formerPerson();
     return showMessage(message);
   }
@@ -515,18 +526,18 @@ export class PunchClockController {
    * then has to name them.
    */
   private formerPerson(): string | undefined {
-    const status = this.clock.value?.status;
-    if (this.isThere || !this.account.isSupport || !status) return undefined;
+    const status = this.employee.value?.status;
+    if (this.isOnPage || !this.account.isSupport || !status) return undefined;
     return standardFormatName(status.FirstName, status.LastName);
   }
 
-  private lookAgain() {
-    if (!this.punching) void this.clock.again();
+  private reload() {
+    if (!this.punching) void this.employee.again();
   }
-  private comeBack() {
+  private reloadIfOutdated() {
     if (document.hidden || this.punching) return;
     this.totals.tick();
-    const isFresh = this.isKnown && Date.now() - this.seenAt < staleAfter;
-    if (!isFresh && navigator.onLine) this.lookAgain();
+    const isFresh = this.isStatusKnown && Date.now() - this.seenAt < staleAfter;
+    if (!isFresh && navigator.onLine) this.reload();
   }
 }

@@ -1,10 +1,13 @@
 import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { jobCostingLevel } from '@vandrel/time/codes';
+import { jobCostingLevel, punchSources, punchTypes, statusTypes } from '@vandrel/time/codes';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { PunchClock } from './punch-clock';
+
+const { CLOCK_IN, BEGIN_MEAL } = punchTypes;
+const { ABSENT, OUT } = statusTypes;
 
 /** Waits until this button can be clicked. */
 async function offers(name: string) {
@@ -30,8 +33,8 @@ async function openClock(username = 'employee') {
       const { weid } = world.users.find((one) => one.username === username)!;
       const person = book.people.find((one) => one.weid === weid)!;
       book.punch(person, {
-        type: 2,
-        source: 3,
+        type: CLOCK_IN,
+        source: punchSources.TIME_CLOCK,
         LaborLevelDetailID: 111,
         JobCostingDetailID: -1,
         LaborDistributionDetailID: -1,
@@ -46,7 +49,7 @@ test('A double tap sends only one punch, even if the second tap is on the next b
   await offers('Start meal');
   // For keyboard users, the next punch is in the same place as the last one.
   await expect.element(button('Start meal')).toHaveFocus();
-  expect(punches()).toEqual([2]);
+  expect(punches()).toEqual([CLOCK_IN]);
 });
 
 test('A punch with a lost response isn’t sent again if it was saved, and can be retried if it wasn’t', async () => {
@@ -63,7 +66,7 @@ test('A punch with a lost response isn’t sent again if it was saved, and can b
   await offers('Start meal');
   await button('Start meal').click();
   await expect.element(button('End meal')).toBeVisible();
-  expect(punches()).toEqual([2, 4, 4]);
+  expect(punches()).toEqual([CLOCK_IN, BEGIN_MEAL, BEGIN_MEAL]);
 });
 
 test('No punch can be made while it is unknown whether the last one was saved', async () => {
@@ -77,7 +80,7 @@ test('No punch can be made while it is unknown whether the last one was saved', 
   await button('Try again').click();
   await expect.element(saved).toBeVisible();
   await offers('Clock out');
-  expect(punches()).toEqual([2]);
+  expect(punches()).toEqual([CLOCK_IN]);
 });
 
 test('A punch that is saved after a timeout is never reported as lost', async () => {
@@ -100,8 +103,8 @@ test('On a phone whose clock is an hour fast, the hours worked start at zero', a
   vi.useFakeTimers({ toFake: ['Date'], now: now.getTime() + 3_600_000 });
   world.setClock(now);
   const answer = fetch.getMockImplementation()!;
-  fetch.mockImplementation(async (...asked) => {
-    const response = await answer(...asked);
+  fetch.mockImplementation(async (...request) => {
+    const response = await answer(...request);
     response.headers.set('date', world.now().toUTCString());
     return response;
   });
@@ -113,12 +116,12 @@ test('On a phone whose clock is an hour fast, the hours worked start at zero', a
 test('The punch clock can be used again after any way of leaving a question', async () => {
   const { punches, conditions } = await openClock('colleague');
   const question = page.getByRole('dialog', { name: 'Where are you working?' });
-  const roads = [
+  const waysToLeave = [
     () => userEvent.keyboard('{Escape}'),
     () => button('Cancel').click(),
     () => button('Close').click(),
   ];
-  for (const leave of roads) {
+  for (const leave of waysToLeave) {
     await button('Clock in').click();
     await expect.element(question).toBeVisible();
     await leave();
@@ -132,7 +135,7 @@ test('The punch clock can be used again after any way of leaving a question', as
   await button('Clock out').click();
   await expect.element(lost).toBeVisible();
   await offers('Clock out');
-  expect(punches()).toEqual([2]);
+  expect(punches()).toEqual([CLOCK_IN]);
 });
 
 test('The punch clock shows the department only if the service reports it', async () => {
@@ -216,7 +219,7 @@ test('No punch is sent if the employee’s status can’t be loaded, and the nex
   await offers('Clock in');
   await button('Clock in').click();
   await offers('Clock out');
-  expect(punches()).toEqual([2]);
+  expect(punches()).toEqual([CLOCK_IN]);
 });
 
 test('Clocking in doesn’t wait for a slow status check', async () => {
@@ -224,7 +227,7 @@ test('Clocking in doesn’t wait for a slow status check', async () => {
   await offers('Clock in');
   conditions.add({ address: 'GET_EMPLOYEE_STATUS', delay: 20_000, times: 1 });
   await button('Clock in').click();
-  await expect.poll(punches, { timeout: 5000 }).toEqual([2]);
+  await expect.poll(punches, { timeout: 5000 }).toEqual([CLOCK_IN]);
 });
 
 test('An outdated status from the service doesn’t block the next punch', async () => {
@@ -232,10 +235,10 @@ test('An outdated status from the service doesn’t block the next punch', async
   await button('Clock in').click();
   await offers('Start meal');
   alter('GET_EMPLOYEE_STATUS', (status) =>
-    Object.assign(status, { StatusType: 0, TransactionUTCDateTime: '2026-01-02T17:00:00Z' }),
+    Object.assign(status, { StatusType: ABSENT, TransactionUTCDateTime: '2026-01-02T17:00:00Z' }),
   );
   await button('Start meal').click();
-  await expect.poll(punches).toEqual([2, 4]);
+  await expect.poll(punches).toEqual([CLOCK_IN, BEGIN_MEAL]);
 });
 
 test('The same punch isn’t offered again while the service returns an outdated status', async () => {
@@ -244,10 +247,10 @@ test('The same punch isn’t offered again while the service returns an outdated
   let late = 3;
   alter('GET_EMPLOYEE_STATUS', (status) => {
     if (late-- > 0)
-      Object.assign(status, { StatusType: 0, TransactionUTCDateTime: '2026-01-02T17:00:00Z' });
+      Object.assign(status, { StatusType: ABSENT, TransactionUTCDateTime: '2026-01-02T17:00:00Z' });
   });
   await button('Clock in').click();
-  await expect.poll(punches).toEqual([2]);
+  await expect.poll(punches).toEqual([CLOCK_IN]);
   await expect.element(button('Clock in')).not.toBeInTheDocument();
   await offers('Clock out');
 });
@@ -256,10 +259,10 @@ test('An employee who became late while the page was open is clocked in at the f
   const { alter, punches } = await openClock();
   await offers('Clock in');
   alter('GET_EMPLOYEE_STATUS', (status) =>
-    Object.assign(status, { StatusType: status.StatusType === 2 ? 0 : 2 }),
+    Object.assign(status, { StatusType: status.StatusType === OUT ? ABSENT : OUT }),
   );
   await button('Clock in').click();
-  await expect.poll(punches).toEqual([2]);
+  await expect.poll(punches).toEqual([CLOCK_IN]);
 });
 
 test('A phone that wakes up offline shows the employee’s current status once it is online', async () => {

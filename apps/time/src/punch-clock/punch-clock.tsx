@@ -45,18 +45,18 @@ const Clock = observer(function Clock({
   const text = useText<Key>();
   const clock = useController(() => new PunchClockController(account));
   const { failure, settings, loadRecord } = clock;
-  const isSettled = clock.clock.state !== 'loading';
+  const isSettled = clock.employee.state !== 'loading';
   const settle = useEffectEvent(() => onSettled?.());
   useEffect(() => {
     if (isSettled) void afterPaint().then(settle);
   }, [isSettled]);
   return (
     <QelCard header="app.time.punch.title" className="punch-clock" autoId="punchClock">
-      <QelLoad load={clock.clock} header="app.time.punch.failed" text={failure}>
-        {(found) => {
-          if (!found)
+      <QelLoad load={clock.employee} header="app.time.punch.failed" text={failure}>
+        {(employee) => {
+          if (!employee)
             return <p className="punch-clock-elsewhere">{text('app.time.punch.unknown')}</p>;
-          const { status, preference, user } = found;
+          const { status, preference, user } = employee;
           return (
             <>
               <PunchStatus status={status} preference={preference} totals={clock.totals} />

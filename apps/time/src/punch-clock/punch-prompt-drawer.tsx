@@ -24,7 +24,7 @@ interface PromptContext {
 
 /** The answers by the position of the question. */
 interface Answers {
-  [place: string]: string;
+  [index: string]: string;
 }
 
 const questions = () =>
@@ -33,8 +33,8 @@ const questions = () =>
     open: () => ({}),
     save: (answers, { prompts }) =>
       prompts.flatMap(
-        ({ QuestionText = '', AnswerFieldType = answerTypes.TEXT }, place): PromptAnswer[] => {
-          const AnswerData = answers[place]?.trim();
+        ({ QuestionText = '', AnswerFieldType = answerTypes.TEXT }, index): PromptAnswer[] => {
+          const AnswerData = answers[index]?.trim();
           return AnswerData ? [{ QuestionText, AnswerData, AnswerFieldType }] : [];
         },
       ),
@@ -47,9 +47,9 @@ export const PunchPromptDrawer = observer(function PunchPromptDrawer() {
   const edit = useController(questions);
   const draw = (
     { QuestionText = '', IsRequired, HasDefinedValues, DefinedValues }: PunchPrompt,
-    place: number,
+    index: number,
   ) => {
-    const field = edit.field(`${place}`);
+    const field = edit.field(`${index}`);
     const common = {
       ...field,
       label: QuestionText,
@@ -57,7 +57,7 @@ export const PunchPromptDrawer = observer(function PunchPromptDrawer() {
       error: text('app.time.punch.answerMissing'),
     };
     return (
-      <QelField key={place} {...common} rows={3} autoId={`punchPrompt.${place}`}>
+      <QelField key={index} {...common} rows={3} autoId={`punchPrompt.${index}`}>
         {HasDefinedValues && DefinedValues?.length
           ? ({ required }) => (
               <QelVisualPickerGroup

@@ -4,7 +4,7 @@ import { useText } from '@vandrel/framework/locale';
 import { dayIn, displayDuration, displayTime } from '@vandrel/time/clock';
 import type { EmployeeStatus, Seconds, TimePreference, WallClock } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
-import { standingOf } from './punches';
+import { clockStatusOf } from './punches';
 import type { ShiftTotals } from './shift-totals';
 import type { Key } from './texts/en';
 
@@ -23,7 +23,7 @@ export const PunchStatus = observer(function PunchStatus({
   const text = useText<Key>();
   const dates = useDates();
   const { StatusType, TransactionDateTime: last } = status;
-  const { text: standing, color } = standingOf(StatusType);
+  const { text: standing, color } = clockStatusOf(StatusType);
   const hours = (seconds: Seconds | undefined) =>
     seconds === undefined ? '–' : displayDuration(seconds, preference);
   const since = (at: WallClock) => {

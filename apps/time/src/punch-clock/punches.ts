@@ -8,7 +8,7 @@ interface PunchKind {
   autoId: string;
   leadsTo: StatusType;
   /** The field of `PunchPrompt` that says whether a question is asked at this punch. */
-  questions: keyof PunchPrompt;
+  questionField: keyof PunchPrompt;
   /**
    * Whether employees choose their work details: never, always, or depending on a company setting.
    */
@@ -22,56 +22,56 @@ const kinds = {
     text: 'app.time.punch.clockIn',
     autoId: 'punchClock.clockIn',
     leadsTo: WORKING,
-    questions: 'PromptOnClockInEnabled',
+    questionField: 'PromptOnClockInEnabled',
     asksWorkDetails: 'ClockInLLPromptEnabled',
   },
   [punchTypes.CLOCK_OUT]: {
     text: 'app.time.punch.clockOut',
     autoId: 'punchClock.clockOut',
     leadsTo: OUT,
-    questions: 'PromptOnClockOutEnabled',
+    questionField: 'PromptOnClockOutEnabled',
     asksWorkDetails: false,
   },
   [punchTypes.BEGIN_MEAL]: {
     text: 'app.time.punch.beginMeal',
     autoId: 'punchClock.beginMeal',
     leadsTo: AT_MEAL,
-    questions: 'PromptOnBeginMealEnabled',
+    questionField: 'PromptOnBeginMealEnabled',
     asksWorkDetails: 'StartMealLLPromptEnabled',
   },
   [punchTypes.END_MEAL]: {
     text: 'app.time.punch.endMeal',
     autoId: 'punchClock.endMeal',
     leadsTo: WORKING,
-    questions: 'PromptOnEndMealEnabled',
+    questionField: 'PromptOnEndMealEnabled',
     asksWorkDetails: 'EndMealLLPromptEnabled',
   },
   [punchTypes.BEGIN_BREAK]: {
     text: 'app.time.punch.beginBreak',
     autoId: 'punchClock.beginBreak',
     leadsTo: ON_BREAK,
-    questions: 'PromptOnBeginBreakEnabled',
+    questionField: 'PromptOnBeginBreakEnabled',
     asksWorkDetails: 'StartBreakLLPromptEnabled',
   },
   [punchTypes.END_BREAK]: {
     text: 'app.time.punch.endBreak',
     autoId: 'punchClock.endBreak',
     leadsTo: WORKING,
-    questions: 'PromptOnEndBreakEnabled',
+    questionField: 'PromptOnEndBreakEnabled',
     asksWorkDetails: 'EndBreakLLPromptEnabled',
   },
   [punchTypes.TRANSFER]: {
     text: 'app.time.punch.transfer',
     autoId: 'punchClock.transfer',
     leadsTo: WORKING,
-    questions: 'PromptOnTransferEnabled',
+    questionField: 'PromptOnTransferEnabled',
     asksWorkDetails: true,
   },
   [punchTypes.CALLBACK]: {
     text: 'app.time.punch.callback',
     autoId: 'punchClock.callback',
     leadsTo: WORKING,
-    questions: 'PromptOnClockInEnabled',
+    questionField: 'PromptOnClockInEnabled',
     asksWorkDetails: 'ClockInLLPromptEnabled',
   },
 } as const satisfies Partial<Record<PunchType, PunchKind>>;
@@ -85,56 +85,61 @@ export function asksWorkDetails(type: OwnPunch, preference: TimePreference): boo
   return Boolean(preference.PunchLLPromptEnabled) && preference[asks] === true;
 }
 
-interface Standing {
+interface ClockStatus {
   text?: Key;
   color: string;
   /** Each punch has a fixed position, so that users find it without looking. */
   punches: readonly OwnPunch[];
   /** Punches that are rarely needed. */
-  more: readonly OwnPunch[];
+  otherPunches: readonly OwnPunch[];
 }
 
 const away = {
   color: 'whitebox',
   punches: [punchTypes.CLOCK_IN],
-  more: [punchTypes.CALLBACK],
+  otherPunches: [punchTypes.CALLBACK],
 } as const;
 
 /** The statuses of an employee, with the possible punches. */
-const standings: Readonly<Partial<Record<number, Standing>>> = {
+const clockStatuses: Readonly<Partial<Record<number, ClockStatus>>> = {
   [ABSENT]: { ...away, text: 'app.time.punch.status.absent' },
   [OUT]: { ...away, text: 'app.time.punch.status.out' },
   [WORKING]: {
     text: 'app.time.punch.status.working',
     color: 'bluebox',
     punches: [punchTypes.BEGIN_MEAL, punchTypes.CLOCK_OUT],
-    more: [punchTypes.BEGIN_BREAK],
+    otherPunches: [punchTypes.BEGIN_BREAK],
   },
   [AT_MEAL]: {
     text: 'app.time.punch.status.atMeal',
     color: 'lunchcolorbox',
     punches: [punchTypes.END_MEAL],
-    more: [],
+    otherPunches: [],
   },
   [ON_BREAK]: {
     text: 'app.time.punch.status.onBreak',
     color: 'breakcolorbox',
     punches: [punchTypes.END_BREAK],
-    more: [],
+    otherPunches: [],
   },
 };
 
 /** For unknown statuses, employees can still clock in and out. */
-const unknown: Standing = {
+const unknown: ClockStatus = {
   color: 'whitebox',
   punches: [punchTypes.CLOCK_IN, punchTypes.CLOCK_OUT],
-  more: [punchTypes.BEGIN_MEAL, punchTypes.END_MEAL, punchTypes.BEGIN_BREAK, punchTypes.END_BREAK],
+  otherPunches: [
+    punchTypes.BEGIN_MEAL,
+    punchTypes.END_MEAL,
+    punchTypes.BEGIN_BREAK,
+    punchTypes.END_BREAK,
+  ],
 };
-export const standingOf = (status?: StatusType): Standing =>
-  (status !== undefined && standings[status]) || unknown;
+export const clockStatusOf = (status?: StatusType): ClockStatus =>
+  (status !== undefined && clockStatuses[status]) || unknown;
 export const isOfferedAt = (status: StatusType | undefined, type: OwnPunch): boolean => {
-  const { punches, more } = standingOf(status);
-  return [...punches, ...more].includes(type);
+  const { punches, otherPunches } = clockStatusOf(status);
+  return [...punches, ...otherPunches].includes(type);
 };
 
 /**
@@ -142,8 +147,7 @@ export const isOfferedAt = (status: StatusType | undefined, type: OwnPunch): boo
  * counts until then.
  */
 export function latestOf(seen: EmployeeStatus, now = seen): EmployeeStatus {
-  const [before, last] = [seen, now].map(({ TransactionUTCDateTime: at }) =>
-    parseServiceTime(at ?? ''),
-  );
-  return last! < before! ? seen : now;
+  const punchTimeOf = ({ TransactionUTCDateTime }: EmployeeStatus) =>
+    parseServiceTime(TransactionUTCDateTime ?? '');
+  return punchTimeOf(now) < punchTimeOf(seen) ? seen : now;
 }

@@ -9,7 +9,7 @@ import { observer } from 'mobx-react-lite';
 import { openTimeCard } from './open-time-card';
 import type { Key } from './texts/en';
 
-interface PunchElsewhereProps {
+interface PunchingUnavailableProps {
   account: TimeAccount;
   /** True if the time card is already beside the clock. */
   hasTimeCard: boolean;
@@ -19,24 +19,24 @@ interface PunchElsewhereProps {
  * For employees who can't punch here. Some type their hours instead, and the others use a clock at
  * work.
  */
-export const PunchingUnavailable = observer(function PunchElsewhere({
+export const PunchingUnavailable = observer(function PunchingUnavailable({
   account,
   hasTimeCard,
-}: PunchElsewhereProps) {
+}: PunchingUnavailableProps) {
   const text = useText<Key>();
-  const askHow = () =>
+  const readTimesheetSettings = () =>
     account
       .call('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES', {})
       .catch(logAndSwallow('It is not known whether hours can be typed.'));
-  const { state, value } = useController(() => loadOnce(askHow)).load;
+  const { state, value } = useController(() => loadOnce(readTimesheetSettings)).load;
   if (state === 'loading') return null;
-  const types = value?.WorkTimeSheetSubmitEnabled === true;
+  const canTypeHours = value?.WorkTimeSheetSubmitEnabled === true;
   return (
     <>
       <p className="punch-clock-elsewhere">
-        {text(types ? 'app.time.punch.typed' : 'app.time.punch.elsewhere')}
+        {text(canTypeHours ? 'app.time.punch.typed' : 'app.time.punch.elsewhere')}
       </p>
-      {types && (
+      {canTypeHours && (
         <div className="punch-clock-buttons">
           <QelButton
             kind="primary"

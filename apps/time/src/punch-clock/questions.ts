@@ -6,5 +6,5 @@ export async function questionsAt(type: OwnPunch, account: TimeAccount): Promise
   const { PunchPromptEnabled, PunchPromptQuestionGrpID } = await account.preference();
   if (PunchPromptEnabled !== true || PunchPromptQuestionGrpID === 0) return [];
   const prompts = await account.rows('EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS', {});
-  return prompts.filter((prompt) => prompt[kindOf(type).questions]);
+  return prompts.filter((prompt) => prompt[kindOf(type).questionField]);
 }

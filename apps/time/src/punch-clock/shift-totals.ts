@@ -20,20 +20,20 @@ export class ShiftTotals {
   private now = Date.now();
   private status: Status = { StatusType: statusTypes.OUT, TransactionUTCDateTime: null };
   /** The total from the service. Undefined if it couldn't be loaded. */
-  private counted: Seconds | undefined = undefined;
+  private serviceTotal: Seconds | undefined = undefined;
   /** The last stretch, until the service has counted it. */
-  private ended: Seconds = 0;
+  private uncountedSeconds: Seconds = 0;
   /** The total that is shown until the service has counted again. */
   private frozen: { today: Seconds | undefined } | undefined = { today: undefined };
   private readonly answers = latestCallGuard();
 
-  constructor(private readonly count: () => Promise<Seconds | undefined>) {
+  constructor(private readonly readTotal: () => Promise<Seconds | undefined>) {
     observed(this);
   }
 
   /** The time since the last punch of any kind. */
   get shift(): Seconds | undefined {
-    return isAway(this.status.StatusType) ? undefined : this.running;
+    return isAway(this.status.StatusType) ? undefined : this.secondsSincePunch;
   }
 
   /**
@@ -45,8 +45,9 @@ export class ShiftTotals {
 
   get today(): Seconds | undefined {
     if (this.frozen) return this.frozen.today;
-    const present = this.isCounting ? (this.running ?? 0) : this.ended;
-    return this.counted === undefined ? present || undefined : this.counted + present;
+    const uncounted = this.isPaidNow ? (this.secondsSincePunch ?? 0) : this.uncountedSeconds;
+    if (this.serviceTotal === undefined) return uncounted || undefined;
+    return this.serviceTotal + uncounted;
   }
 
   /** Loads the total again at midnight, if the page stays open. */
@@ -59,8 +60,8 @@ export class ShiftTotals {
   receive(status: Status) {
     const from = this.status.TransactionUTCDateTime;
     const to = status.TransactionUTCDateTime;
-    if (this.isCounting && from && to && from !== to)
-      this.ended = (Date.parse(to) - Date.parse(from)) / 1000;
+    if (this.isPaidNow && from && to && from !== to)
+      this.uncountedSeconds = (Date.parse(to) - Date.parse(from)) / 1000;
     this.status = status;
     this.tick();
   }
@@ -76,13 +77,13 @@ export class ShiftTotals {
 
   async refresh(): Promise<void> {
     const counted = await this.answers.take(
-      this.count().catch(logAndSwallow('Today’s hours were not counted.')),
+      this.readTotal().catch(logAndSwallow('Today’s hours were not counted.')),
     );
     if (counted === OVERTAKEN) return;
     runInAction(() => {
-      this.counted = counted;
+      this.serviceTotal = counted;
       this.frozen = undefined;
-      if (counted !== undefined) this.ended = 0;
+      if (counted !== undefined) this.uncountedSeconds = 0;
     });
   }
 
@@ -90,10 +91,10 @@ export class ShiftTotals {
     this.answers.end();
   }
 
-  private get isCounting() {
+  private get isPaidNow() {
     return isPaid(this.status.StatusType);
   }
-  private get running(): Seconds | undefined {
+  private get secondsSincePunch(): Seconds | undefined {
     const { TransactionUTCDateTime: since } = this.status;
     // The service's clock has a precision of one second.
     return since ? Math.max(0, (this.now - parseServiceTime(since)) / 1000) : undefined;

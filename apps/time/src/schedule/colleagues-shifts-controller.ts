@@ -75,68 +75,62 @@ export class ColleaguesShiftsController {
     } = entry.shift;
     const { rows } = this.pages;
     const report = (isDone: boolean) =>
-      scheduleAnalytics.estimateWage(
-        isDone,
-        rows.length,
-        rows.filter(({ shift }) => !shift.IsOpenShift).length,
-        rows.filter(({ isAvailable }) => isAvailable).length,
-      );
-    const asked = { ScheduleId, AdvancedScheduleCapacityDetailId };
-    const wage = this.account.value(
-      'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES',
-      asked,
-    );
+      scheduleAnalytics.estimateWage(isDone, {
+        shifts: rows.length,
+        workers: rows.filter(({ shift }) => !shift.IsOpenShift).length,
+        availableShifts: rows.filter(({ isAvailable }) => isAvailable).length,
+      });
+    const wage = this.account.value('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES', {
+      ScheduleId,
+      AdvancedScheduleCapacityDetailId,
+    });
     entry.update({ EstimatedWage: await trackOutcome(wage, report) });
   }
 
   private async requestShift(entry: ColleagueShiftEntry): Promise<void> {
-    const now = await this.present(entry);
-    if (now) entry.update({ shift: now });
-    if (!now || !entry.isAvailable) throw objection('app.time.schedule.isGone');
-    const asking = {
+    const currentShift = await this.readCurrentShift(entry);
+    if (currentShift) entry.update({ shift: currentShift });
+    if (!currentShift || !entry.isAvailable) throw objection('app.time.schedule.isGone');
+    const question = {
       shift: entry.shift,
       preference: this.preference.value,
       day: this.selectedDate,
     };
-    const choice = await openDialog(RequestShiftDialog, asking, {
+    const choice = await openDialog(RequestShiftDialog, question, {
       width: 560,
       closeByDocument: true,
     });
     if (!choice) return;
     scheduleAnalytics.requestShift(this.selectedDate);
-    const asked = { ...idOf(entry), EmployeeNote: choice.Note };
-    await this.send(entry, true, () =>
-      this.account.value('EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT', asked),
-    );
-    this.say('app.time.schedule.isAsked');
+    const request = { ...idOf(entry), EmployeeNote: choice.Note };
+    const send = () => this.account.value('EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT', request);
+    await this.changeRequest(entry, { isRequested: true, send });
+    void toast('app.time.schedule.isAsked' satisfies Key, 3000);
   }
 
   private async cancelRequestedShift(entry: ColleagueShiftEntry): Promise<void> {
-    await this.send(entry, false, () =>
-      this.account.value('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_REQUESTED_SHIFT', idOf(entry)),
-    );
-    this.say('app.time.schedule.isUnasked');
+    const send = () =>
+      this.account.value('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_REQUESTED_SHIFT', idOf(entry));
+    await this.changeRequest(entry, { isRequested: false, send });
+    void toast('app.time.schedule.isUnasked' satisfies Key, 3000);
     scheduleAnalytics.cancelRequestedShift(this.selectedDate);
   }
 
-  private async send(
+  /** Sends a request for a shift, or cancels one. `isRequested` is the state afterwards. */
+  private async changeRequest(
     entry: ColleagueShiftEntry,
-    isWanted: boolean,
-    send: () => Promise<boolean | undefined>,
+    { isRequested, send }: { isRequested: boolean; send: () => Promise<boolean | undefined> },
   ): Promise<void> {
-    const ask = async () => {
-      const isSent = await send();
-      if (!isSent) throw new Error('The request for a shift has not been changed.');
-      entry.update({ IsShiftRequested: isWanted });
+    const change = async () => {
+      const isDone = await send();
+      if (!isDone) throw new Error('The request for a shift has not been changed.');
+      entry.update({ IsShiftRequested: isRequested });
     };
-    await new IdempotentRequest().send(ask, async () => {
+    const isChanged = async () => {
       await this.markRequested([entry]);
-      return Boolean(entry.IsShiftRequested) === isWanted;
-    });
-  }
-
-  private say(done: Key) {
-    void toast(done, 3000);
+      return entry.IsShiftRequested === isRequested;
+    };
+    await new IdempotentRequest().send(change, isChanged);
   }
 
   private read(skip: number) {
@@ -150,14 +144,15 @@ export class ColleaguesShiftsController {
    * Returns the current version of the shift. The colleague may have withdrawn it, or a manager may
    * have changed its hours.
    */
-  private async present(
+  private async readCurrentShift(
     entry: ColleagueShiftEntry,
     skip = 0,
   ): Promise<ColleaguesShift | undefined> {
     const { rows, total = 0 } = await this.read(skip);
     const found = rows.find((shift) => keyOf(shift) === entry.key);
-    const next = skip + rows.length;
-    return found || rows.length === 0 || next >= total ? found : this.present(entry, next);
+    const nextSkip = skip + rows.length;
+    const isLastPage = rows.length === 0 || nextSkip >= total;
+    return found || isLastPage ? found : this.readCurrentShift(entry, nextSkip);
   }
 
   private async load(skip: number) {
@@ -179,17 +174,15 @@ export class ColleaguesShiftsController {
       ScheduleIdList: posted.map(({ shift }) => shift.ScheduleID),
       OpenShiftIdList: open.map(({ shift }) => shift.AdvancedScheduleCapacityDetailID),
     });
-    const shifts = new Set(requested.map(({ ScheduleID }) => ScheduleID));
-    const capacities = new Set(
-      requested
-        .filter(({ ScheduleID }) => !ScheduleID)
-        .map((one) => one.AdvScheduleCapacityDetailID),
-    );
+    const requestedPosted = new Set(requested.map(({ ScheduleID }) => ScheduleID));
+    // Requests for open shifts have no schedule id.
+    const requestsForOpen = requested.filter(({ ScheduleID }) => !ScheduleID);
+    const requestedOpen = new Set(requestsForOpen.map((one) => one.AdvScheduleCapacityDetailID));
     for (const entry of posted)
-      entry.update({ IsShiftRequested: shifts.has(entry.shift.ScheduleID) });
+      entry.update({ IsShiftRequested: requestedPosted.has(entry.shift.ScheduleID) });
     for (const entry of open)
       entry.update({
-        IsShiftRequested: capacities.has(entry.shift.AdvancedScheduleCapacityDetailID),
+        IsShiftRequested: requestedOpen.has(entry.shift.AdvancedScheduleCapacityDetailID),
       });
   }
 }

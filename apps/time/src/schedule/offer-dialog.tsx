@@ -25,7 +25,7 @@ interface OfferData {
   SelectedDate: Day;
 }
 
-const offer = ({ data, hide }: DialogProps<OfferData, OfferChoice>) =>
+const offerForm = ({ data, hide }: DialogProps<OfferData, OfferChoice>) =>
   new EditForm({
     start: { chosen: data.SchedulesList.map(({ ScheduleID }) => ScheduleID), note: '' },
     save: ({ chosen, note }) =>
@@ -38,11 +38,11 @@ export const OfferDialog = observer(function OfferDialog(
 ) {
   const text = useText<Key>();
   const dates = useDates();
-  const edit = useController(() => offer(props));
+  const edit = useController(() => offerForm(props));
   const { SchedulesList, UserPreference, SelectedDate } = props.data;
-  const times = ({ StartTime, EndTime }: UpcomingShift) =>
+  const timesText = ({ StartTime, EndTime }: UpcomingShift) =>
     displayTimes(StartTime, EndTime, UserPreference);
-  const [first, ...others] = SchedulesList;
+  const [onlyShift] = SchedulesList.length === 1 ? SchedulesList : [];
   const { chosen } = edit.value;
   return (
     <EditDialog
@@ -57,18 +57,18 @@ export const OfferDialog = observer(function OfferDialog(
         <>
           <p>
             <strong>{dates.day(SelectedDate, 'weekday')}</strong>
-            {first && others.length === 0 && `, ${times(first)}`}
+            {onlyShift && `, ${timesText(onlyShift)}`}
             <br />
             {text('app.time.schedule.offerText')}
           </p>
-          {others.length > 0 && (
+          {SchedulesList.length > 1 && (
             <fieldset>
               <legend>{text('app.time.schedule.offerWhich')}</legend>
               {SchedulesList.map((shift) => (
                 <QelCheck
                   key={shift.ScheduleID}
                   {...edit.member('chosen', shift.ScheduleID)}
-                  label={times(shift)}
+                  label={timesText(shift)}
                 />
               ))}
             </fieldset>

@@ -12,7 +12,7 @@ import { startOf } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import { rowsWithTimes } from '@vandrel/time/records';
 import { dayEntriesOf } from '@vandrel/time/schedules';
-import { isEqual } from 'es-toolkit';
+import { isEqual, uniq } from 'es-toolkit';
 import { action, actionBound, makeObservable, observable, observableRef, reaction } from 'mobx';
 import { type OfferChoice, OfferDialog } from './offer-dialog';
 import { scheduleAnalytics } from './schedule-analytics';
@@ -70,27 +70,29 @@ export class OwnDayController {
   }
 
   private async postScheduledShift({ SelectedShifts, Note }: OfferChoice) {
-    const asked = { ScheduleIdList: SelectedShifts, EmployeeNote: Note };
+    const offer = { ScheduleIdList: SelectedShifts, EmployeeNote: Note };
     const answer = await this.send(
-      () => this.account.rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.POST_SCHEDULED_SHIFTS', asked),
-      ({ length }) => length > 0,
+      () => this.account.rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.POST_SCHEDULED_SHIFTS', offer),
+      (results) => results.length > 0,
     );
     if (!answer) return;
     const posted = answer.filter((one) => one.IsOperationSuccess);
-    this.update({
-      postedShiftIds: [
-        ...new Set([...this.postedShiftIds, ...posted.map(({ ScheduleId }) => ScheduleId)]),
-      ],
-    });
-    if (posted.length < answer.length)
+    const newIds = posted.map(({ ScheduleId }) => ScheduleId);
+    this.update({ postedShiftIds: uniq([...this.postedShiftIds, ...newIds]) });
+    if (posted.length < answer.length) {
+      const isPartlyOffered = this.postedShiftIds.length > 0;
       throw objection(
-        `app.time.schedule.${this.postedShiftIds.length > 0 ? 'partlyOffered' : 'notOffered'}` satisfies Key,
+        `app.time.schedule.${isPartlyOffered ? 'partlyOffered' : 'notOffered'}` satisfies Key,
       );
+    }
     this.update({ canPost: false, canCancel: true });
     const isApproved = answer.every((one) => one.IsAutoApproved);
-    const one = isApproved ? 'app.time.schedule.isOffered' : 'app.time.schedule.waits';
-    const several = isApproved ? 'app.time.schedule.areOffered' : 'app.time.schedule.waitSeveral';
-    this.say(answer.length === 1 ? one : several, dates.day(this.selectedDate, 'long'));
+    const textForOne = isApproved ? 'app.time.schedule.isOffered' : 'app.time.schedule.waits';
+    const textForSeveral = isApproved
+      ? 'app.time.schedule.areOffered'
+      : 'app.time.schedule.waitSeveral';
+    const text = answer.length === 1 ? textForOne : textForSeveral;
+    this.showToast(text, dates.day(this.selectedDate, 'long'));
     this.reportNotice();
   }
 
@@ -105,18 +107,19 @@ export class OwnDayController {
     );
     if (!answer) return;
     const cancelled = answer.Keys!.filter((_, index) => answer.Values?.[index]);
-    const left = ids.filter((id) => !cancelled.includes(id));
-    this.update({ postedShiftIds: left });
-    if (left.length > 0) {
+    const stillPosted = ids.filter((id) => !cancelled.includes(id));
+    this.update({ postedShiftIds: stillPosted });
+    if (stillPosted.length > 0) {
       await this.day.replace();
-      const isTheirs =
-        this.day.value?.schedulesStartEndTimes.some(({ ScheduleID }) =>
-          left.includes(ScheduleID),
-        ) ?? true;
-      throw objection(`app.time.schedule.${isTheirs ? 'takeBackFailed' : 'isTaken'}` satisfies Key);
+      const ownShifts = this.day.value?.schedulesStartEndTimes;
+      const isStillOwn =
+        ownShifts?.some(({ ScheduleID }) => stillPosted.includes(ScheduleID)) ?? true;
+      throw objection(
+        `app.time.schedule.${isStillOwn ? 'takeBackFailed' : 'isTaken'}` satisfies Key,
+      );
     }
     this.update({ canPost: true, canCancel: false });
-    this.say('app.time.schedule.tookBack');
+    this.showToast('app.time.schedule.tookBack');
     scheduleAnalytics.cancelPostedShift(this.selectedDate);
   }
 
@@ -126,22 +129,22 @@ export class OwnDayController {
    */
   private async send<A>(
     work: () => Promise<A>,
-    isTold: (answer: A) => boolean,
+    isClear: (answer: A) => boolean,
   ): Promise<A | undefined> {
     const before = this.postedShiftIds;
     let answer: A | undefined;
     const send = async () => {
-      const said = await work();
-      if (!isTold(said))
+      const received = await work();
+      if (!isClear(received))
         throw new DataError('The service has not said what has become of the shifts.');
-      answer = said;
+      answer = received;
     };
-    const hasArrived = async () => {
+    const isSaved = async () => {
       await this.day.replace();
       return this.day.state === 'loaded' && !isEqual(before, this.postedShiftIds);
     };
     try {
-      await new IdempotentRequest().send(send, hasArrived);
+      await new IdempotentRequest().send(send, isSaved);
     } catch (error) {
       // The shifts may have been offered or withdrawn on another device.
       if (isRefusal(error)) await this.day.replace();
@@ -174,8 +177,8 @@ export class OwnDayController {
             LoadLaborLevelHierarchyData: true,
           }),
     ]);
-    const read = dayEntriesOf(rowsWithTimes(schedule), rowsWithTimes(timeOff), currentDate);
-    const ScheduleIdList = read.schedulesStartEndTimes.map(({ ScheduleID }) => ScheduleID);
+    const entries = dayEntriesOf(rowsWithTimes(schedule), rowsWithTimes(timeOff), currentDate);
+    const ScheduleIdList = entries.schedulesStartEndTimes.map(({ ScheduleID }) => ScheduleID);
     const canOfferShifts = features.has('ADVANCEDSCHEDULING') && ScheduleIdList.length > 0;
     const posted = canOfferShifts
       ? await account.rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_POSTED_SHIFTS', {
@@ -184,15 +187,17 @@ export class OwnDayController {
           ScheduleIdList,
         })
       : undefined;
-    return { ...read, preference, posted: posted?.map(({ ScheduleID }) => ScheduleID) };
+    const postedShiftIds = posted?.map(({ ScheduleID }) => ScheduleID);
+    return { ...entries, preference, postedShiftIds };
   }
 
   private showPosted() {
-    const posted = this.day.value?.posted;
+    // Undefined if the user can't offer shifts.
+    const postedShiftIds = this.day.value?.postedShiftIds;
     this.update({
-      postedShiftIds: posted ?? [],
-      canPost: posted?.length === 0,
-      canCancel: Boolean(posted?.length),
+      postedShiftIds: postedShiftIds ?? [],
+      canPost: postedShiftIds?.length === 0,
+      canCancel: Boolean(postedShiftIds?.length),
     });
     if (this.canCancel) this.reportNotice();
   }
@@ -205,7 +210,7 @@ export class OwnDayController {
   private reportNotice() {
     scheduleAnalytics.showPending(textOf('app.time.schedule.posted'));
   }
-  private say(key: Key, ...args: unknown[]) {
+  private showToast(key: Key, ...args: unknown[]) {
     void toast(textOf(key, ...args), 3000);
   }
 }

@@ -84,19 +84,23 @@ const Details = observer(function Details({ own, entries, preference }: DetailsP
   const hasUnits = entries.some((one) => one.LaborLevelHierarchyDisplayNames?.some(Boolean));
   const hasJobs = entries.some((one) => one.JobCostingDisplayName);
   const hasDistributions = entries.some((one) => one.LaborDistributionDisplayName);
-  const orNone = (name?: string) => name || text('app.time.shared.unassigned');
-  const whereOf = (entry: DayEntry) =>
-    [
-      ...(hasUnits ? [(entry.LaborLevelHierarchyDisplayNames ?? []).map(orNone).join(' › ')] : []),
-      ...(hasJobs ? [orNone(entry.JobCostingDisplayName)] : []),
-      ...(hasDistributions ? [orNone(entry.LaborDistributionDisplayName)] : []),
-    ].filter(Boolean);
+  const nameText = (name?: string) => name || text('app.time.shared.unassigned');
+  const workDetailsOf = (entry: DayEntry) => {
+    const units = entry.LaborLevelHierarchyDisplayNames ?? [];
+    return [
+      hasUnits && units.map(nameText).join(' › '),
+      hasJobs && nameText(entry.JobCostingDisplayName),
+      hasDistributions && nameText(entry.LaborDistributionDisplayName),
+    ];
+  };
   return (
     <QelCardList>
       {entries.map((entry) => {
         const { isWork } = entry;
         const kind = isWork ? stretchKindOf(entry.PayTypeID) : undefined;
         const isPause = kind === 'meal' || kind === 'break';
+        const workDetails = isWork && !isPause ? workDetailsOf(entry) : [];
+        const lines = [...workDetails, entry.Notes].filter((line): line is string => Boolean(line));
         return (
           <li key={`${entry.ScheduleID} ${entry.PayTypeID} ${entry.StartDateTime}`}>
             <span>
@@ -105,11 +109,9 @@ const Details = observer(function Details({ own, entries, preference }: DetailsP
                 {displayTime(entry.StartDateTime, preference)}
                 {kind !== 'transfer' && ` – ${displayTime(entry.EndDateTime, preference)}`}
               </span>
-              {[...(isWork && !isPause ? whereOf(entry) : []), entry.Notes]
-                .filter(Boolean)
-                .map((line) => (
-                  <small key={line}>{line}</small>
-                ))}
+              {lines.map((line) => (
+                <small key={line}>{line}</small>
+              ))}
             </span>
             {isWork && own.postedShiftIds.includes(entry.ScheduleID) && !isPause && (
               <QelStatusIndicator statusType="INFORMATION" text="app.time.schedule.offered" />

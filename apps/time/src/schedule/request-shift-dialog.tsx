@@ -11,24 +11,24 @@ import type { TimePreference } from '@vandrel/time/records';
 import { ShiftOwnerName, ShiftTimeAndPlace } from './shift-lines';
 import type { Key } from './texts/en';
 
-interface AskChoice {
+interface RequestShiftChoice {
   /** A note to the manager. */
   Note: string;
 }
-interface AskData {
+interface RequestShiftData {
   shift: ColleaguesShift;
   preference: TimePreference | undefined;
   day: Day;
 }
 
-const request = ({ hide }: DialogProps<AskData, AskChoice>) =>
+const requestForm = ({ hide }: DialogProps<RequestShiftData, RequestShiftChoice>) =>
   new EditForm({ start: { note: '' }, save: ({ note }) => hide({ Note: note.trim() }) });
 
 /** Asks the manager for a colleague's shift or an open one. */
-export function RequestShiftDialog(props: DialogProps<AskData, AskChoice>) {
+export function RequestShiftDialog(props: DialogProps<RequestShiftData, RequestShiftChoice>) {
   const text = useText<Key>();
   const dates = useDates();
-  const edit = useController(() => request(props));
+  const edit = useController(() => requestForm(props));
   const { shift, preference, day } = props.data;
   return (
     <EditDialog

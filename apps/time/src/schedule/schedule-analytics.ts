@@ -2,7 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { analytics, outcome } from '@vandrel/framework/analytics';
 
 const area = 'Time & Attendance: Calendar: Date Details';
-const shifts = (count: number) => `${count} Shifts Displayed`;
+const shiftCountText = (count: number) => `${count} Shifts Displayed`;
 
 export const scheduleAnalytics = analytics(
   { category: 'Time & Attendance', area: 'Schedule', where: area },
@@ -11,7 +11,7 @@ export const scheduleAnalytics = analytics(
       action: 'Post Shift',
       label: day,
       control: 'Button',
-      shown: shifts(upcoming),
+      shown: shiftCountText(upcoming),
     }),
     showPending: (notice: string) => ({
       action: 'Asset Displayed',
@@ -25,17 +25,15 @@ export const scheduleAnalytics = analytics(
     }),
     estimateWage: (
       isDone: boolean,
-      nextSkipNum: number,
-      totalWorkersCount: number,
-      availableShiftsCount: number,
+      counts: { shifts: number; workers: number; availableShifts: number },
     ) => ({
       action: 'Calculate Estimated Wage',
       label: 'Estimated Wage',
       outcome: outcome(isDone),
       control: 'Button',
-      shown: shifts(nextSkipNum),
-      total: `${totalWorkersCount} Workers`,
-      summary: `${availableShiftsCount} Available Shifts`,
+      shown: shiftCountText(counts.shifts),
+      total: `${counts.workers} Workers`,
+      summary: `${counts.availableShifts} Available Shifts`,
     }),
     requestShift: (day: Day) => ({ action: 'Request Shift', label: day, control: 'Button' }),
     cancelRequestedShift: (day: Day) => ({

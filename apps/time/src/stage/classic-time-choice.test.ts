@@ -34,44 +34,76 @@ async function opens(
     get: (key: string) => kept[key],
     set: (key: string, value: unknown) => void Object.assign(kept, { [key]: value }),
   } as never);
-  const experience = new ClassicTimeChoice();
-  const leave = experience.connect({ id: 'TAHTML_EMP', company: page.company });
+  const choice = new ClassicTimeChoice();
+  const leave = choice.connect({ id: 'TAHTML_EMP', company: page.company });
   await inject(SubappManager)
     .find('TAHTML_EMP')!
     .load({ current: { app: { id: from } } } as StateChange, {});
   leave();
-  return { experience, kept, ledTo: setState.mock.calls.map(([change]: any) => change.app.id) };
+  return {
+    experience: choice,
+    kept,
+    ledTo: setState.mock.calls.map(([change]: any) => change.app.id),
+  };
 }
 
-test.each<
-  [
-    what: string,
-    ...Parameters<typeof opens>,
-    outcome: [isOpen: boolean, canChoose: boolean, ledTo: string[]],
-  ]
->([
-  ['no classic application', olderScreens, 'DASHBOARD_EMP', { apps: [] }, [true, false, []]],
-  ['a company that has decided', newScreens, 'DASHBOARD_EMP', {}, [true, false, []]],
-  ['the first visit', olderScreens, 'DASHBOARD_EMP', {}, [false, true, ['TLR_EMP']]],
-  [
-    'a phone',
-    olderScreens,
-    'DASHBOARD_EMP',
-    { apps: [phones], device: 'phone' },
-    [true, true, ['TLR_MOB_EMP']],
-  ],
-  ['the way back from the classic one', olderScreens, 'TLR_EMP', {}, [true, true, []]],
-  [
-    'a choice made before',
-    olderScreens,
-    'DASHBOARD_EMP',
-    { kept: { HtmlDefaultSelected: true } },
-    [true, true, []],
-  ],
-])('%s', async (_what, company, from, more, outcome) => {
-  const { experience, ledTo } = await opens(company, from, more);
-  expect([experience.showsNewScreens, experience.canChoose, ledTo]).toEqual(outcome);
-});
+interface Case {
+  what: string;
+  company?: string;
+  from?: string;
+  options?: Parameters<typeof opens>[2];
+  showsNewScreens: boolean;
+  canChoose: boolean;
+  /** The classic application to which the user is sent. */
+  ledTo?: string;
+}
+test.each<Case>([
+  {
+    what: 'a user without a classic application',
+    options: { apps: [] },
+    showsNewScreens: true,
+    canChoose: false,
+  },
+  {
+    what: 'a user whose company has chosen the new screens',
+    company: newScreens,
+    showsNewScreens: true,
+    canChoose: false,
+  },
+  {
+    what: 'a user on the first visit',
+    showsNewScreens: false,
+    canChoose: true,
+    ledTo: 'TLR_EMP',
+  },
+  {
+    what: 'a user on a phone',
+    options: { apps: [phones], device: 'phone' },
+    showsNewScreens: true,
+    canChoose: true,
+    ledTo: 'TLR_MOB_EMP',
+  },
+  {
+    what: 'a user who comes from the classic application',
+    from: 'TLR_EMP',
+    showsNewScreens: true,
+    canChoose: true,
+  },
+  {
+    what: 'a user who has chosen the new screens before',
+    options: { kept: { HtmlDefaultSelected: true } },
+    showsNewScreens: true,
+    canChoose: true,
+  },
+])(
+  'Opens the new or the classic screens for $what',
+  async ({ company = olderScreens, from = 'DASHBOARD_EMP', options, ...expected }) => {
+    const { experience, ledTo } = await opens(company, from, options);
+    expect(experience.showsNewScreens).toBe(expected.showsNewScreens);
+    expect(experience.canChoose).toBe(expected.canChoose);
+    expect(ledTo).toEqual(expected.ledTo ? [expected.ledTo] : []);
+  },
+);
 
 test('If the classic screens don’t open, the new ones do, and the user’s choice is remembered', async () => {
   const { experience, kept } = await opens(olderScreens, 'DASHBOARD_EMP', { refuses: true });

@@ -17,7 +17,8 @@ import { timeAccount } from '@vandrel/time/account';
 import type { OwnTimePageContext } from '../punch-clock/open-time-card';
 import { stageAnalytics } from './stage-analytics';
 
-const classicIds = ['TLR_EMP', 'TLR_MOB_EMP'];
+const classicId = 'TLR_EMP';
+const classicPhoneId = 'TLR_MOB_EMP';
 const chosenKey = 'HtmlDefaultSelected';
 const dismissedKey = 'HtmlDefaultBannerDismissed';
 
@@ -37,7 +38,7 @@ export class ClassicTimeChoice {
   private readonly classic: ApplicationInfo | undefined;
 
   constructor() {
-    const id = classicIds[DeviceProfile.isPhone ? 1 : 0];
+    const id = DeviceProfile.isPhone ? classicPhoneId : classicId;
     this.classic = this.globalState
       .getAvailable('app', this.globalState.getComingState())
       .find((app) => app.id === id);
@@ -53,11 +54,11 @@ export class ClassicTimeChoice {
       const features = await timeAccount(company)
         .features()
         .catch(logAndSwallow('The time features are not known.'));
-      if (isHere())
-        this.choose(
-          features?.has('DEFAULTTOQUONEXPERIENCE') ?? true,
-          [id, ...classicIds].includes(current.app?.id ?? ''),
-        );
+      if (!isHere()) return;
+      this.choose({
+        isDecided: features?.has('DEFAULTTOQUONEXPERIENCE') ?? true,
+        isWanted: [id, classicId, classicPhoneId].includes(current.app?.id ?? ''),
+      });
     };
     return inject(SubappManager).registerSubapp(this, { id, load });
   }
@@ -74,9 +75,10 @@ export class ClassicTimeChoice {
   }
 
   /**
-   * `isWanted` is true if the user comes back from the classic application to see the new screens.
+   * `isDecided` is true if the company has chosen the new screens for everyone. `isWanted` is true
+   * if the user comes back from the classic application to see the new screens.
    */
-  private choose(isDecided: boolean, isWanted: boolean) {
+  private choose({ isDecided, isWanted }: { isDecided: boolean; isWanted: boolean }) {
     this.isNewDefault = isDecided || this.storage.get(chosenKey) === true;
     this.canChoose = !isDecided && this.storage.get(dismissedKey) !== true;
     this.showsNewScreens = this.isNewDefault || isWanted || DeviceProfile.isPhone;

@@ -13,8 +13,8 @@ import { Stage } from './stage';
 
 export const OwnTime = observer(function OwnTime() {
   const { company } = usePlace();
-  const experience = useController(() => new ClassicTimeChoice());
-  const { showsNewScreens, isNewDefault, day } = experience;
+  const choice = useController(() => new ClassicTimeChoice());
+  const { showsNewScreens, isNewDefault, day } = choice;
   if (!clientPlatform(company, 'TLR')) {
     return (
       <>
@@ -28,7 +28,7 @@ export const OwnTime = observer(function OwnTime() {
       <QelUnifiedHeader titleKey="app.time.title" />
       {showsNewScreens ? (
         <>
-          <Choice experience={experience} />
+          <Choice experience={choice} />
           <Stage account={timeAccount(company)} isDefault={isNewDefault} day={day} />
         </>
       ) : (

@@ -16,20 +16,21 @@ test('With the feature enabled, the dashboard shows a missing punch until the em
   provide(FeatureSwitchService, { isActive: (name) => switches.includes(name) });
   const alone = { ...manifest, applications: { punchWidgetTile: screen(async () => PunchTile) } };
   const { world, fetch } = await openApplication(alone, 'punchWidgetTile', 'employee');
-  const asked = () => fetch.mock.calls.filter(([address]) => `${address}`.includes('/insights'));
+  const insightRequests = () =>
+    fetch.mock.calls.filter(([address]) => `${address}`.includes('/insights'));
   await expect.element(button('Clock in')).toBeVisible();
   world.setClock('2026-03-12T15:00:00-04:00');
   sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
   expect(await missingPunches('A10071')).toEqual([]);
-  expect(asked()).toEqual([]);
+  expect(insightRequests()).toEqual([]);
 
   switches.push(missingPunchBeta.overrideSwitch);
   sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
   const missing = page.getByText('You’re missing a punch on');
   await expect.element(missing).toBeVisible();
-  expect(new Headers(asked()[0]![1]!.headers).get('X-vndl-kvx-enabled-features')).toBe(
-    'KVX_PUNCH_BETA_ELIG',
-  );
+  const [, request] = insightRequests()[0]!;
+  const headers = new Headers(request!.headers);
+  expect(headers.get('X-vndl-kvx-enabled-features')).toBe('KVX_PUNCH_BETA_ELIG');
 
   const [insight] = await missingPunches('A10071');
   const punch = {

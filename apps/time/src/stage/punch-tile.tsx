@@ -12,18 +12,22 @@ export const PunchTile = () => (
   <PunchClock>
     {(account) => (
       <>
-        <Next account={account} />
+        <NextShiftIfAllowed account={account} />
         <MissingPunches account={account} />
       </>
     )}
   </PunchClock>
 );
 
-const Next = observer(function Next({ account }: { account: TimeAccount }) {
+const NextShiftIfAllowed = observer(function NextShiftIfAllowed({
+  account,
+}: {
+  account: TimeAccount;
+}) {
   const { load } = useController(() => loadOnce((company) => loadStageModel(account, company)));
-  return load.value?.canViewAgenda && <OfAgenda account={account} />;
+  return load.value?.canViewAgenda && <LoadedNextShift account={account} />;
 });
 
-const OfAgenda = ({ account }: { account: TimeAccount }) => (
+const LoadedNextShift = ({ account }: { account: TimeAccount }) => (
   <NextShift upcoming={useController(() => new Upcoming(account))} />
 );

@@ -2,20 +2,7 @@ import { analytics } from '@vandrel/framework/analytics';
 
 const experienceOf = (isNew: boolean) =>
   `Time & Attendance: ${isNew ? 'HTML5 New Experience' : 'Classic'}`;
-const banner = (
-  value: number,
-  application: string,
-  isNew: boolean,
-  area: string,
-  click: string,
-) => ({
-  action: 'Time & Attendance Notification Banner',
-  value,
-  label: application,
-  area: experienceOf(isNew),
-  where: area,
-  outcome: click,
-});
+const bannerAction = 'Time & Attendance Notification Banner';
 
 export const stageAnalytics = analytics(
   { category: 'Time & Attendance' },
@@ -26,21 +13,21 @@ export const stageAnalytics = analytics(
       area: `Time & Attendance: ${tab}`,
       where: tabs.join(', '),
     }),
-    chooseDefault: (isNew: boolean) =>
-      banner(
-        100,
-        `Time & Attendance: Make ${isNew ? 'HTML' : 'Classic'} My Default`,
-        isNew,
-        '',
-        `Make ${isNew ? 'this' : 'Classic'} my default`,
-      ),
-    dismiss: (isNewDefault: boolean) =>
-      banner(
-        101,
-        `Time & Attendance: Make ${isNewDefault ? 'Classic' : 'HTML'} My Default`,
-        isNewDefault,
-        'X',
-        'X',
-      ),
+    chooseDefault: (isNew: boolean) => ({
+      action: bannerAction,
+      value: 100,
+      label: `Time & Attendance: Make ${isNew ? 'HTML' : 'Classic'} My Default`,
+      area: experienceOf(isNew),
+      where: '',
+      outcome: `Make ${isNew ? 'this' : 'Classic'} my default`,
+    }),
+    dismiss: (isNewDefault: boolean) => ({
+      action: bannerAction,
+      value: 101,
+      label: `Time & Attendance: Make ${isNewDefault ? 'Classic' : 'HTML'} My Default`,
+      area: experienceOf(isNewDefault),
+      where: 'X',
+      outcome: 'X',
+    }),
   },
 );

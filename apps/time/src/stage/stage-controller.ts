@@ -74,9 +74,8 @@ export class StageController {
   get tabs(): readonly Tab[] {
     const hasCalendar = this.model.value?.canViewCalendar ?? true;
     const { hasBoard } = this.whoIsIn;
-    return allTabs.filter(
-      ({ id }) => (id !== 'calendar' || hasCalendar) && (id !== 'board' || hasBoard),
-    );
+    const isAvailable = { overview: true, calendar: hasCalendar, board: hasBoard };
+    return allTabs.filter(({ id }) => isAvailable[id]);
   }
 
   showRest() {
@@ -94,7 +93,8 @@ export class StageController {
     await measured('Load [TimeApp Stage]', record, () => this.model.run(this.account, company));
     if (this.model.state !== 'loaded') return;
     if (!this.tabs.some(({ id }) => id === this.tab)) this.turnTo('overview');
-    const names = this.tabs.map(({ name }) => name);
-    stageAnalytics.load(this.isDefault, this.tabs.find(({ id }) => id === this.tab)!.name, names);
+    const openTab = this.tabs.find(({ id }) => id === this.tab)!;
+    const tabNames = this.tabs.map(({ name }) => name);
+    stageAnalytics.load(this.isDefault, openTab.name, tabNames);
   }
 }

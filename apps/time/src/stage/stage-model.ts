@@ -16,17 +16,17 @@ export async function loadStageModel(
   account: TimeAccount,
   company: ClientSelectionItem | undefined,
 ): Promise<StageModel> {
-  const [features, preference, isKnown] = await Promise.all([
+  const [features, preference, isTimeUser] = await Promise.all([
     account.features(),
     account.preference(),
-    hasTime(account),
+    isKnownToTimeService(account),
   ]);
-  return isKnown
+  return isTimeUser
     ? stageModel(features, preference, productsInUse(company))
     : { canViewAgenda: false, canViewCalendar: false, hasTimeOff: false, hasOlderTimeOff: false };
 }
 
-async function hasTime(account: TimeAccount): Promise<boolean> {
+async function isKnownToTimeService(account: TimeAccount): Promise<boolean> {
   try {
     await account.user();
     return true;
@@ -47,14 +47,13 @@ export function stageModel(
   const isElsewhere = features.has('TRELMANTIS');
   const hasAccruals = features.has('TIMEOFFACCRUALS');
   const canViewCalendar = ScheduleEnabled || (!isElsewhere && hasAccruals && TimeOffEnabled);
+  const hasProduct = features.has('REMOVE_TOA_PRODUCT_CHECK_FOR_PTO')
+    ? hasAccruals && products.has('QUONTIME')
+    : products.has('TOA');
   return {
     canViewAgenda: !features.has('TIMEOFFMANAGEMENT') && canViewCalendar,
     canViewCalendar,
-    hasTimeOff:
-      !isElsewhere &&
-      (features.has('REMOVE_TOA_PRODUCT_CHECK_FOR_PTO')
-        ? hasAccruals && products.has('QUONTIME')
-        : products.has('TOA')),
+    hasTimeOff: !isElsewhere && hasProduct,
     hasOlderTimeOff: isElsewhere,
   };
 }

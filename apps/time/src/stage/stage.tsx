@@ -42,7 +42,7 @@ const Tabs = observer(function Tabs({ account, isDefault, day }: StageProps) {
       onChange={turnTo}
       autoId="app.time.employee.tabs"
     >
-      {/* It stays while another tab is open, with the note that somebody has begun for their next punch. */}
+      {/* The overview is only hidden while another tab is open, so that a note for the next punch isn't lost. */}
       <div className="time-overview" hidden={tab !== 'overview'}>
         <PunchClock onSettled={showRest}>
           {() => model.value?.canViewAgenda && <NextShift upcoming={upcoming} />}

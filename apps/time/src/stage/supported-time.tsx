@@ -25,7 +25,8 @@ import type { Key } from './texts/en';
 export function SupportedTime() {
   useSubappRegistration();
   const { company } = usePlace();
-  if (clientPlatform(company, 'TLR')) return <OfCompany key={company!.caid} company={company!} />;
+  if (clientPlatform(company, 'TLR'))
+    return <TimeInCompany key={company!.caid} company={company!} />;
   return (
     <>
       <QelUnifiedHeader titleKey="app.time.support.title" />
@@ -34,19 +35,20 @@ export function SupportedTime() {
   );
 }
 
-const choice = {};
+/** Stands for the list of employees, for the double click guard. */
+const employeeList = {};
 
-function OfCompany({ company }: { company: ClientSelectionItem }) {
+function TimeInCompany({ company }: { company: ClientSelectionItem }) {
   const text = useText<Key>();
-  const here = usePlace();
-  const employee = useSupportedEmployee(here);
+  const place = usePlace();
+  const employee = useSupportedEmployee(place);
   const [isChanging, setIsChanging] = useState(false);
-  const place = useRef<HTMLDivElement>(null);
+  const container = useRef<HTMLDivElement>(null);
   const name = employee && (employee.name ?? employee.userName);
   const isChoosing = !employee || isChanging;
   // The clock appears where the list was. Without this guard, a double click on a name could clock
   // the employee in.
-  useDoubleClickGuard(() => (isChoosing ? choice : employee));
+  useDoubleClickGuard(() => (isChoosing ? employeeList : employee));
 
   const choose = async ({ id: guid, userName, name }: Supportable) => {
     if (guid !== employee?.guid) {
@@ -62,13 +64,10 @@ function OfCompany({ company }: { company: ClientSelectionItem }) {
     }
     setIsChanging(false);
     // The clicked row disappears, so the focus has to move.
-    place.current?.focus({ preventScroll: true });
-  };
-  const change = {
-    text: isChanging ? text('app.time.support.keep', name) : text('app.time.support.change'),
+    container.current?.focus({ preventScroll: true });
   };
   return (
-    <div ref={place} tabIndex={-1} className="time-supported">
+    <div ref={container} tabIndex={-1} className="time-supported">
       <QelUnifiedHeader
         titleKey="app.time.support.title"
         information={
@@ -77,7 +76,9 @@ function OfCompany({ company }: { company: ClientSelectionItem }) {
         actions={
           employee && (
             <QelButton
-              {...change}
+              text={
+                isChanging ? text('app.time.support.keep', name) : text('app.time.support.change')
+              }
               autoId="app.time.support.change"
               onClick={() => setIsChanging(!isChanging)}
             />
@@ -95,7 +96,7 @@ function OfCompany({ company }: { company: ClientSelectionItem }) {
       )}
       {employee && (
         <div hidden={isChoosing}>
-          <Stage account={timeAccount(company, here.id)} isDefault />
+          <Stage account={timeAccount(company, place.id)} isDefault />
         </div>
       )}
     </div>

@@ -30,14 +30,14 @@ export function StatusBoardSummary({ whoIsIn }: { whoIsIn: WhoIsIn }) {
             <table className="status-board-summary">
               <thead>
                 <tr>
-                  {statuses.map(({ head, autoId }) => (
+                  {statuses.map(({ heading, autoId }) => (
                     <th
-                      key={head}
+                      key={heading}
                       scope="col"
                       className="status-board-summary-label"
                       data-vndlautoid={idOf(autoId, 'header')}
                     >
-                      {text(head)}
+                      {text(heading)}
                     </th>
                   ))}
                 </tr>

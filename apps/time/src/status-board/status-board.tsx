@@ -59,6 +59,6 @@ export const StatusBoard = observer(function StatusBoard({ whoIsIn }: { whoIsIn:
 });
 
 function Status({ row: { StatusType } }: { row: StatusBoardEntry }) {
-  const told = statuses.find((one) => one.status === StatusType);
-  return told && <QelStatusIndicator statusType={told.look} text={told.text} />;
+  const status = statuses.find((one) => one.status === StatusType);
+  return status && <QelStatusIndicator statusType={status.look} text={status.text} />;
 }

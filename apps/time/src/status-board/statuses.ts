@@ -5,7 +5,7 @@ interface BoardStatus {
   status: StatusType;
   text: Key;
   /** The heading above the number of colleagues. */
-  head: Key;
+  heading: Key;
   look: string;
   autoId: string;
 }
@@ -15,35 +15,35 @@ export const statuses: readonly BoardStatus[] = [
   {
     status: statusTypes.WORKING,
     text: 'app.time.board.working',
-    head: 'app.time.in',
+    heading: 'app.time.in',
     look: 'SUCCESS',
     autoId: 'clockedIn',
   },
   {
     status: statusTypes.ABSENT,
     text: 'app.time.board.absent',
-    head: 'app.time.absent',
+    heading: 'app.time.absent',
     look: 'ERROR',
     autoId: 'absent',
   },
   {
     status: statusTypes.AT_MEAL,
     text: 'app.time.board.atMeal',
-    head: 'app.time.Meal',
+    heading: 'app.time.Meal',
     look: 'WARNING',
     autoId: 'meal',
   },
   {
     status: statusTypes.ON_BREAK,
     text: 'app.time.board.onBreak',
-    head: 'app.time.Break',
+    heading: 'app.time.Break',
     look: 'INFORMATION',
     autoId: 'break',
   },
   {
     status: statusTypes.OUT,
     text: 'app.time.board.out',
-    head: 'app.time.out',
+    heading: 'app.time.out',
     look: 'NEUTRAL',
     autoId: 'clockedOut',
   },

@@ -14,7 +14,7 @@ interface Board {
 
 const minute = 60_000;
 const { WORKING, AT_MEAL, ON_BREAK, ABSENT, OUT } = statusTypes;
-const order: readonly (StatusType | undefined)[] = [
+const statusOrder: readonly (StatusType | undefined)[] = [
   WORKING,
   AT_MEAL,
   ON_BREAK,
@@ -22,18 +22,18 @@ const order: readonly (StatusType | undefined)[] = [
   OUT,
   undefined,
 ];
-const placeOf = ({ StatusType }: StatusBoardEntry) => order.indexOf(StatusType);
+const rankOf = ({ StatusType }: StatusBoardEntry) => statusOrder.indexOf(StatusType);
 
 /** Loads the colleagues' statuses, and updates them while the board is visible. */
 export class WhoIsIn {
-  private readonly fresh = new RefreshingLoad(() => this.look(), minute);
-  readonly board = this.fresh.load;
-  readonly renew = this.fresh.renew;
+  private readonly refreshing = new RefreshingLoad(() => this.readBoard(), minute);
+  readonly board = this.refreshing.load;
+  readonly renew = this.refreshing.renew;
 
   constructor(private readonly account: TimeAccount) {}
 
   connect() {
-    return [this.fresh.start(), onNotice('EMPLOYEE_HAS_PUNCHED', this.renew)];
+    return [this.refreshing.start(), onNotice('EMPLOYEE_HAS_PUNCHED', this.renew)];
   }
 
   /** False only if the service says that there is no board. */
@@ -41,13 +41,13 @@ export class WhoIsIn {
     return this.board.state !== 'loaded' || this.board.value !== undefined;
   }
 
-  private async look(): Promise<Board | undefined> {
-    const [answer, preference] = await Promise.all([
+  private async readBoard(): Promise<Board | undefined> {
+    const [entries, preference] = await Promise.all([
       this.account.rows('EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD', {}).catch(undefinedIfMissing),
       this.account.preference(),
     ]);
-    if (!answer?.length) return undefined;
-    const people = sortBy(answer, [placeOf, 'FirstName', 'LastName']);
+    if (!entries?.length) return undefined;
+    const people = sortBy(entries, [rankOf, 'FirstName', 'LastName']);
     const counts = { [WORKING]: 0, [AT_MEAL]: 0, [ON_BREAK]: 0, [ABSENT]: 0, [OUT]: 0 };
     for (const { StatusType } of people) if (StatusType !== undefined) counts[StatusType] += 1;
     return { people, counts, preference };

@@ -53,21 +53,21 @@ export const CompTimeAddDrawer = observer(function CompTimeAddDrawer() {
   const draw = () => {
     const { compTime, preference } = edit.context!;
     const available = compTime?.available ?? 0;
-    const most = hoursForInput(available, preference);
-    const read = (typed: string) => {
+    const availableHours = hoursForInput(available, preference);
+    const readHours = (typed: string) => {
       const seconds = durationIn(typed, preference);
       return seconds && seconds <= available ? seconds : undefined;
     };
     return (
       <>
         <p>{text('app.time.comp.text')}</p>
-        <p>{text('app.time.comp.available', most)}</p>
+        <p>{text('app.time.comp.available', availableHours)}</p>
         <QelFigureField
           {...edit.field('hours')}
           label="app.time.comp.hours"
           required
-          error={text('app.time.comp.hoursWrong', most)}
-          read={read}
+          error={text('app.time.comp.hoursWrong', availableHours)}
+          read={readHours}
           inputMode={hoursInputMode(preference)}
           autoId="compTime.hours"
         />
@@ -81,12 +81,11 @@ export const CompTimeAddDrawer = observer(function CompTimeAddDrawer() {
   );
 });
 
-const statusOf = (request: CompTimeRequest): readonly [statusType: string, text: Key] => {
-  if (isGranted(request)) return ['SUCCESS', 'app.time.comp.granted'];
-  return isPending(request)
-    ? ['WARNING', 'app.time.comp.waiting']
-    : ['ERROR', 'app.time.comp.denied'];
-};
+function statusOf(request: CompTimeRequest): { statusType: string; statusText: Key } {
+  if (isGranted(request)) return { statusType: 'SUCCESS', statusText: 'app.time.comp.granted' };
+  if (isPending(request)) return { statusType: 'WARNING', statusText: 'app.time.comp.waiting' };
+  return { statusType: 'ERROR', statusText: 'app.time.comp.denied' };
+}
 
 /** Lists the requests of a range with their status. */
 export const CompTimeDetailDrawer = observer(function CompTimeDetailDrawer() {
@@ -94,7 +93,7 @@ export const CompTimeDetailDrawer = observer(function CompTimeDetailDrawer() {
   const dates = useDates();
   const card = useController(() => new DrawerBase<TimeCardRangeDrawerContext>()).context;
   const { requests = [], available = 0 } = card?.compTime ?? {};
-  const more = card?.isOpen && hoursIn(available) > 0 && (
+  const requestButton = card?.isOpen && hoursIn(available) > 0 && (
     <QelButton
       text="app.time.comp.ask"
       autoId="compTime.more"
@@ -105,18 +104,18 @@ export const CompTimeDetailDrawer = observer(function CompTimeDetailDrawer() {
     <DrawerFrame
       title="app.time.comp.title"
       subtitle={card && dates.period({ startDate: card.range.start, endDate: card.range.end })}
-      actions={more}
+      actions={requestButton}
     >
       <QelCardList>
         {requests.map((request) => {
-          const [statusType, status] = statusOf(request);
+          const { statusType, statusText } = statusOf(request);
           return (
             <li key={request.CompTimeRequestID}>
               <span>
                 {displayDuration(request.SecsToConvert, card!.preference)}{' '}
                 {text('app.time.card.hours')}
               </span>
-              <QelStatusIndicator statusType={statusType} text={status} />
+              <QelStatusIndicator statusType={statusType} text={statusText} />
             </li>
           );
         })}

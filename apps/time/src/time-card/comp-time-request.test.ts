@@ -14,7 +14,7 @@ test('Comp time is requested once, and changing a request after a lost response 
   const account = timeAccount(company);
   const start = '2026-02-15';
   const end = '2026-02-21';
-  const asked = async () => {
+  const requestedMinutes = async () => {
     const dates = { StartDate: `${start}T00:00:00`, EndDate: `${end}T00:00:00` };
     const value = await account.rows('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates);
     return value.map(({ SecsToConvert }) => SecsToConvert! / 60);
@@ -38,9 +38,9 @@ test('Comp time is requested once, and changing a request after a lost response 
   await expect(request.save(3 * 60)).rejects.toMatchObject({
     messageGroup: { messages: [{ text: 'app.time.comp.arrived' }] },
   });
-  expect(await asked()).toEqual([2]);
+  expect(await requestedMinutes()).toEqual([2]);
   await request.save(60);
-  expect(await asked()).toEqual([2, 1]);
+  expect(await requestedMinutes()).toEqual([2, 1]);
 });
 
 test.each([REQUESTED, APPROVED])(

@@ -19,11 +19,11 @@ export function compTimeRequestSave({
   reloadCurrentTimeCard,
 }: Card) {
   const dates = { StartDate: startOf(range.start), EndDate: startOf(range.end) };
-  const find = () => account.rows('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates);
+  const readRequests = () => account.rows('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates);
   /** The requests that the user has already seen. */
-  const seen = new Set(compTime?.requests.map(({ CompTimeRequestID }) => CompTimeRequestID));
+  const seenIds = new Set(compTime?.requests.map(({ CompTimeRequestID }) => CompTimeRequestID));
   const refuse = ({ CompTimeRequestID, SecsToConvert }: CompTimeRequest) => {
-    seen.add(CompTimeRequestID);
+    seenIds.add(CompTimeRequestID);
     void reloadCurrentTimeCard();
     return objection('app.time.comp.arrived', displayDuration(SecsToConvert, preference));
   };
@@ -31,10 +31,9 @@ export function compTimeRequestSave({
     create: async (SecsToConvert, requestId) => {
       // The same overtime may have been requested in another window, and a manager may have
       // approved it already.
-      const requests = await find();
-      const other = requests.find(
-        (one) => (isPending(one) || isGranted(one)) && !seen.has(one.CompTimeRequestID),
-      );
+      const requests = await readRequests();
+      const unseenRequests = requests.filter((one) => !seenIds.has(one.CompTimeRequestID));
+      const other = unseenRequests.find((one) => isPending(one) || isGranted(one));
       if (other) throw refuse(other);
       return account.call(
         'EMPLOYEE.COMPTIME.ADD_COMP_TIME_REQUEST',
@@ -42,7 +41,7 @@ export function compTimeRequestSave({
         { requestId },
       );
     },
-    find,
+    find: readRequests,
     idOf: ({ CompTimeRequestID }) => CompTimeRequestID,
     isIt: ({ SecsToConvert }, seconds) => SecsToConvert === seconds,
     refuse,

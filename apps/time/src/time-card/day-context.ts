@@ -15,7 +15,10 @@ export interface TimeCardDrawerContext {
   current(): DayPermissions & { day: DayOfRange };
   /** Rejects if the service refuses or fails. So does `approveTheShifts`. */
   addMissingPunches(entries: MissingPunchEntry[]): Promise<void>;
-  approveTheShifts(shifts: readonly TimeCardShift[], isApproved: boolean): Promise<void>;
+  approveTheShifts(
+    shifts: readonly TimeCardShift[],
+    options: { isApproved: boolean },
+  ): Promise<void>;
   reloadCurrentTimeCard(): Promise<void>;
 }
 
@@ -32,8 +35,8 @@ export const approvalButtonFactsOf = (
 export function openDay(day: DayOfRange, shown: ShownCard, controller: TimeCardController) {
   const current = () => {
     const card = controller.shown ?? shown;
-    const found = card.range.days.find((one) => one.day === day.day) ?? day;
-    return { day: found, ...permissionsFor(found, card) };
+    const currentDay = card.range.days.find((one) => one.day === day.day) ?? day;
+    return { day: currentDay, ...permissionsFor(currentDay, card) };
   };
   timeCardAnalytics.openDay(day.shifts, approvalButtonFactsOf(current(), shown.preference));
   openDrawer('vandrel.app.time.employee.drawers.TimeCardDrawer', {

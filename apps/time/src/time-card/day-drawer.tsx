@@ -20,7 +20,7 @@ import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
 import { ChangeableWorkDetails } from './changeable-work-details';
 import { approvalButtonFactsOf, type TimeCardDrawerContext } from './day-context';
-import { lookOf } from './day-row';
+import { statusOf } from './day-row';
 import { laborLevelPickerContext } from './labor-level-picker-context';
 import { NoteField } from './note-field';
 import {
@@ -43,7 +43,7 @@ declare module '@vandrel/framework/drawers' {
 
 interface Opened {
   context: TimeCardDrawerContext;
-  gaps(): readonly MissingPunch[];
+  missingPunches(): readonly MissingPunch[];
   /** Undefined if they couldn't be loaded. The day can still be shown. */
   levels: LaborLevels | undefined;
 }
@@ -56,23 +56,27 @@ function dayDrawer() {
       const levels = await laborLevels(account, displayDate).catch(
         logAndSwallow('The departments are not known.'),
       );
-      const gaps = () => {
-        const found = current().canAddMissingPunches ? missingPunchesIn(current().day.shifts) : [];
-        return found.length > (account.sentPunches.get(displayDate)?.length ?? 0) ? found : [];
+      const missingPunches = () => {
+        const { canAddMissingPunches, day } = current();
+        if (!canAddMissingPunches) return [];
+        const found = missingPunchesIn(day.shifts);
+        // Punches that were sent stay missing until a manager approves them.
+        const sentCount = account.sentPunches.get(displayDate)?.length ?? 0;
+        return found.length > sentCount ? found : [];
       };
-      Object.assign(opened, { context, gaps, levels });
-      return { where: {}, ...daysFor(gaps(), { where: {} }) };
+      Object.assign(opened, { context, missingPunches, levels });
+      const value = { changedDetails: {} };
+      return { ...value, ...daysFor(missingPunches(), value) };
     },
-    proposed: (value) => daysFor(opened.gaps(), value),
+    proposed: (value) => daysFor(opened.missingPunches(), value),
     save: async (value, context) => {
-      const punches = getProposedPunches(opened.gaps(), value);
+      const punches = getProposedPunches(opened.missingPunches(), value);
       try {
         await (punches.length > 0 ? savePunches(punches, context) : approveDay(context));
       } catch (error) {
         const { current, preference } = context;
-        const { name, message } = error as Error;
         const button = approvalButtonFactsOf(current(), preference);
-        timeCardAnalytics.showNotice(current().day.shifts, ['Error', name, message], button);
+        timeCardAnalytics.showError(current().day.shifts, error as Error, button);
         throw error;
       }
     },
@@ -80,20 +84,21 @@ function dayDrawer() {
       // Another drawer has opened on top of this one, or this one has no content yet.
       if (!cause || cause === 'saved' || !edit.value) return;
       const { shifts, state } = opened.context.current().day;
-      const [first] = getProposedPunches(opened.gaps(), edit.value);
-      if (first) timeCardAnalytics.cancelPunch(shifts, Number(first.TransactionType) as PunchType);
+      const [firstPunch] = getProposedPunches(opened.missingPunches(), edit.value);
+      if (firstPunch) timeCardAnalytics.cancelPunch(shifts, typeOf(firstPunch));
       else timeCardAnalytics.leaveDay(shifts, state);
     },
   });
   return { edit, opened, connect: edit.connect };
 }
 
+const typeOf = ({ TransactionType }: MissingPunchEntry) => Number(TransactionType) as PunchType;
+
 function savePunches(
   punches: MissingPunchEntry[],
   { current, displayDate, addMissingPunches }: TimeCardDrawerContext,
 ) {
-  const type = Number(punches[0]!.TransactionType) as PunchType;
-  timeCardAnalytics.savePunch(current().day.shifts, type, displayDate);
+  timeCardAnalytics.savePunch(current().day.shifts, typeOf(punches[0]!), displayDate);
   return addMissingPunches(punches);
 }
 
@@ -104,9 +109,9 @@ async function approveDay({
   approveTheShifts,
 }: TimeCardDrawerContext): Promise<void> {
   const { shifts, state } = current().day;
-  const isApproval = state !== 'approved';
-  await trackOutcome(approveTheShifts(shifts, isApproval), (isDone) =>
-    timeCardAnalytics.approveDay(shifts, isApproval, isDone, displayDate),
+  const isApproved = state !== 'approved';
+  await trackOutcome(approveTheShifts(shifts, { isApproved }), (isDone) =>
+    timeCardAnalytics.approveDay(shifts, isApproved, isDone, displayDate),
   );
 }
 
@@ -118,11 +123,11 @@ export const TimeCardDrawer = observer(function TimeCardDrawer() {
   const { value } = edit;
   if (!value)
     return <EditDrawerFrame edit={edit} title="app.time.card.title" children={() => null} />;
-  const gaps = opened.gaps();
+  const missingPunches = opened.missingPunches();
   const { displayDate, current } = opened.context;
   const { day, canApprove } = current();
   const title = dates.day(displayDate, 'weekday');
-  if (gaps.length === 0 && !canApprove) {
+  if (missingPunches.length === 0 && !canApprove) {
     return (
       <DrawerFrame title={title}>
         <div className="time-card-form">
@@ -131,25 +136,28 @@ export const TimeCardDrawer = observer(function TimeCardDrawer() {
       </DrawerFrame>
     );
   }
-  const approval = day.state === 'approved' ? 'unapproveday' : 'approveday';
+  const approvalAction = day.state === 'approved' ? 'unapproveday' : 'approveday';
+  const action = missingPunches.length > 0 ? 'save' : approvalAction;
   return (
     <EditDrawerFrame
       edit={edit}
       title={title}
-      save={`app.time.employee.timecarddrawer.${gaps.length > 0 ? 'save' : approval}` satisfies Key}
-      canSave={gaps.length === 0 || getProposedPunches(gaps, value).length > 0}
+      save={`app.time.employee.timecarddrawer.${action}` satisfies Key}
+      canSave={missingPunches.length === 0 || getProposedPunches(missingPunches, value).length > 0}
     >
       {() => (
         <>
           <Day opened={opened} edit={edit} />
-          {gaps.length > 0 && <small>{text('app.time.employee.timecarddrawer.sent')}</small>}
-          {gaps.map((gap) => (
+          {missingPunches.length > 0 && (
+            <small>{text('app.time.employee.timecarddrawer.sent')}</small>
+          )}
+          {missingPunches.map((missingPunch) => (
             <Proposal
-              key={gap.key}
-              gap={gap}
+              key={missingPunch.key}
+              missingPunch={missingPunch}
               edit={edit}
               opened={opened}
-              isOnly={gaps.length === 1}
+              isOnly={missingPunches.length === 1}
             />
           ))}
         </>
@@ -168,24 +176,32 @@ const Day = observer(function Day({
   const text = useText<Key>();
   const { account, displayDate, preference, current } = context;
   const { day, isOpen, isRunning, canTransfer } = current();
-  const sent = account.sentPunches.get(displayDate)?.map((time) => displayTime(time, preference));
+  const sentTimes = account.sentPunches
+    .get(displayDate)
+    ?.map((time) => displayTime(time, preference));
   const { shifts, state, total, managerApproved } = day;
-  const where = (shift: TimeCardShift) =>
-    levels?.namesOf(workDetailsOfBooking(shift), preference)[0]?.[1];
-  const [statusType, status] = lookOf(state ?? 'unapproved', Boolean(sent));
+  /** Usually the department. */
+  const firstLevelNameOf = (shift: TimeCardShift) => {
+    const [firstLevel] = levels?.namesOf(workDetailsOfBooking(shift), preference) ?? [];
+    const [, name] = firstLevel ?? [];
+    return name;
+  };
+  const { statusType, statusText } = statusOf(state ?? 'unapproved', {
+    isSent: sentTimes !== undefined,
+  });
   return (
     <>
       <div className="time-card-day">
         <strong>
           {displayDuration(total, preference)} {text('app.time.card.hours')}
         </strong>
-        <QelStatusIndicator statusType={statusType} text={status} />
+        <QelStatusIndicator statusType={statusType} text={statusText} />
         {managerApproved && <small>{text('app.time.employee.timecard.approvedByManager')}</small>}
       </div>
-      {sent && day.state === 'error' && (
+      {sentTimes && state === 'error' && (
         <QelAlert
           status="INFORMATION"
-          text={text('app.time.employee.timecarddrawer.sentAt', sent.join(', '))}
+          text={text('app.time.employee.timecarddrawer.sentAt', sentTimes.join(', '))}
         />
       )}
       {!isOpen && <QelAlert status="INFORMATION" text="app.time.employee.timecarddrawer.locked" />}
@@ -197,7 +213,7 @@ const Day = observer(function Day({
           <li key={shift.TimeSlicePostID}>
             <span>
               <ShiftTimes shift={shift} preference={preference} />
-              {[where(shift), shift.EmpNoteIn, shift.EmpNoteOut]
+              {[firstLevelNameOf(shift), shift.EmpNoteIn, shift.EmpNoteOut]
                 .filter(Boolean)
                 .map((line, index) => (
                   <small key={index} className="time-card-line">
@@ -230,7 +246,8 @@ const Day = observer(function Day({
   );
 });
 
-const missing: Partial<Record<number, Key>> = {
+/** The headings, by the type of the missing punch. */
+const missingPunchTexts: Partial<Record<number, Key>> = {
   2: 'app.time.employee.timecarddrawer.missing.2',
   3: 'app.time.employee.timecarddrawer.missing.3',
   4: 'app.time.employee.timecarddrawer.missing.4',
@@ -238,7 +255,7 @@ const missing: Partial<Record<number, Key>> = {
 };
 
 interface ProposalProps {
-  gap: MissingPunch;
+  missingPunch: MissingPunch;
   edit: EditDrawer<ProposedPunchFields>;
   opened: Opened;
   isOnly: boolean;
@@ -248,31 +265,33 @@ interface ProposalProps {
  * The fields for one missing punch. If there are several, the user can leave some empty for later.
  */
 const Proposal = observer(function Proposal({
-  gap,
+  missingPunch,
   edit,
   opened: { levels, context },
   isOnly,
 }: ProposalProps) {
   const text = useText<Key>();
-  const { key, type, shift } = gap;
-  const details = edit.value!.where[key] ?? workDetailsOfBooking(shift);
-  const choose = async () => {
+  const { key, type, shift } = missingPunch;
+  const details = edit.value!.changedDetails[key] ?? workDetailsOfBooking(shift);
+  const chooseWorkDetails = async () => {
     const chosen: WorkDetails | undefined = await edit.ask(
       'vandrel.app.time.employee.drawers.LaborLevelPickerDrawer',
-      laborLevelPickerContext(details, gap.day),
+      laborLevelPickerContext(details, missingPunch.day),
     );
-    if (chosen) edit.change({ where: { ...edit.value!.where, [key]: chosen } });
+    if (chosen) edit.change({ changedDetails: { ...edit.value!.changedDetails, [key]: chosen } });
   };
   return (
     <fieldset className="time-card-proposal">
-      <legend>{text(missing[type] ?? 'app.time.employee.timecarddrawer.missing.other')}</legend>
+      <legend>
+        {text(missingPunchTexts[type] ?? 'app.time.employee.timecarddrawer.missing.other')}
+      </legend>
       <div>
         <TimeField
           {...edit.field(`time ${key}`)}
           label="app.time.employee.timecarddrawer.time"
           preference={context.preference}
-          earlierTime={timeOfDay(gap.previousStart)}
-          fault={faultOf(gap, edit.value!)}
+          earlierTime={timeOfDay(missingPunch.previousStart)}
+          fault={faultOf(missingPunch, edit.value!)}
           required={isOnly}
           autoId={`timeCardDrawer.time.${type}`}
         />
@@ -290,7 +309,7 @@ const Proposal = observer(function Proposal({
         details={details}
         preference={context.preference}
         autoId={`timeCardDrawer.where.${type}`}
-        onClick={() => void choose()}
+        onClick={() => void chooseWorkDetails()}
       />
       <NoteField
         {...edit.field(`note ${key}`)}

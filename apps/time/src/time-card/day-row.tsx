@@ -10,15 +10,15 @@ import { isRunning } from './permissions';
 import { ShiftTimes } from './shift-times';
 import type { Key } from './texts/en';
 
-const looks: Record<DayState | 'sent', readonly [statusType: string, text: Key]> = {
-  unapproved: ['WARNING', 'app.time.employee.timecard.unapproved'],
-  error: ['ERROR', 'app.time.employee.timecard.error'],
-  sent: ['WARNING', 'app.time.employee.timecard.sent'],
-  approved: ['SUCCESS', 'app.time.employee.timecard.approved'],
+const statuses: Record<DayState | 'sent', { statusType: string; statusText: Key }> = {
+  unapproved: { statusType: 'WARNING', statusText: 'app.time.employee.timecard.unapproved' },
+  error: { statusType: 'ERROR', statusText: 'app.time.employee.timecard.error' },
+  sent: { statusType: 'WARNING', statusText: 'app.time.employee.timecard.sent' },
+  approved: { statusType: 'SUCCESS', statusText: 'app.time.employee.timecard.approved' },
 };
 /** `isSent` is true if the missing punches wait for a manager's approval. */
-export const lookOf = (state: DayState, isSent: boolean) =>
-  looks[state === 'error' && isSent ? 'sent' : state];
+export const statusOf = (state: DayState, { isSent }: { isSent: boolean }) =>
+  statuses[state === 'error' && isSent ? 'sent' : state];
 
 interface DayRowProps {
   day: DayOfRange;
@@ -27,8 +27,8 @@ interface DayRowProps {
   onOpen(): void;
 }
 
-export function DayRow({ day: entered, preference, isSent, onOpen }: DayRowProps) {
-  const { day, shifts, state, total } = entered;
+export function DayRow({ day: dayOfRange, preference, isSent, onOpen }: DayRowProps) {
+  const { day, shifts, state, total } = dayOfRange;
   const text = useText<Key>();
   const dates = useDates();
   const name = <strong>{dates.day(day, 'shortWeekday')}</strong>;
@@ -40,7 +40,7 @@ export function DayRow({ day: entered, preference, isSent, onOpen }: DayRowProps
       </QelRow>
     );
   }
-  const [statusType, status] = lookOf(state, isSent);
+  const { statusType, statusText } = statusOf(state, { isSent });
   return (
     <QelRow isFaulty={statusType === 'ERROR'} autoId={`timeCard.day.${day}`} onOpen={onOpen}>
       {name}
@@ -57,10 +57,10 @@ export function DayRow({ day: entered, preference, isSent, onOpen }: DayRowProps
         )}
       </span>
       {/* Nobody can approve it before they have clocked out. */}
-      {state === 'unapproved' && isRunning(entered) ? (
+      {state === 'unapproved' && isRunning(dayOfRange) ? (
         <span />
       ) : (
-        <QelStatusIndicator statusType={statusType} text={status} />
+        <QelStatusIndicator statusType={statusType} text={statusText} />
       )}
       <QelIcon name="chevron-right" />
     </QelRow>

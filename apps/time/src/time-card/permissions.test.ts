@@ -2,75 +2,70 @@ import type { TimeCardShift } from '@vandrel/time/time-cards';
 import { expect, test } from 'vitest';
 import { permissionsFor } from './permissions';
 
-const out = '2026-03-05T12:30:00';
 const locks = {
   TimeCardLockedThru: '2026-03-01T23:59:59',
   TimeCardClosedThru: '2026-02-15T23:59:59',
 };
 const approvals = { TimeCardApprovalsEnabled: true };
 
-test.each<
-  [
-    what: string,
-    day: { day?: string; state?: string; out?: string },
-    user: object,
-    preference: object,
-    approve: boolean,
-    mend: boolean,
-  ]
->([
-  ['an open day', {}, {}, {}, true, false],
-  ['one that is approved already', { state: 'approved' }, {}, {}, true, false],
-  ['one that lacks a punch', { state: 'error' }, {}, {}, false, true],
-  ['one that still runs', { out: '' }, {}, {}, false, false],
-  [
-    'one that still runs, where only the presence counts',
-    { out: '' },
-    { TrackAttendanceOnlyEnabled: true },
-    {},
-    true,
-    false,
-  ],
-  ['the last locked day', { day: '2026-03-01' }, {}, {}, false, false],
-  [
-    'the last locked day, which lacks a punch',
-    { day: '2026-03-01', state: 'error' },
-    {},
-    {},
-    false,
-    false,
-  ],
-  ['the day after it', { day: '2026-03-02' }, {}, {}, true, false],
-  [
-    'a closed day beyond the locked ones',
-    { day: '2026-03-02' },
-    { TimeCardClosedThru: '2026-03-02T23:59:59' },
-    {},
-    false,
-    false,
-  ],
-  ['a company without approvals', {}, {}, { TimeCardApprovalsEnabled: false }, false, false],
-  [
-    'where nothing was ever locked',
-    { day: '2020-01-01' },
-    { TimeCardLockedThru: undefined, TimeCardClosedThru: undefined },
-    {},
-    true,
-    false,
-  ],
+interface Case {
+  what: string;
+  day?: { day?: string; state?: string };
+  /** When the last shift ended. Empty if the employee is still at work. */
+  end?: string;
+  user?: object;
+  preference?: object;
+  can: 'approve' | 'add punches' | 'do nothing';
+}
+
+test.each<Case>([
+  { what: 'an open day', can: 'approve' },
+  { what: 'an approved day', day: { state: 'approved' }, can: 'approve' },
+  { what: 'a day with a missing punch', day: { state: 'error' }, can: 'add punches' },
+  { what: 'a day on which they are still at work', end: '', can: 'do nothing' },
+  {
+    what: 'a day on which they are still at work, if only attendance is tracked',
+    end: '',
+    user: { TrackAttendanceOnlyEnabled: true },
+    can: 'approve',
+  },
+  { what: 'the last locked day', day: { day: '2026-03-01' }, can: 'do nothing' },
+  {
+    what: 'the last locked day, with a missing punch',
+    day: { day: '2026-03-01', state: 'error' },
+    can: 'do nothing',
+  },
+  { what: 'the day after the last locked one', day: { day: '2026-03-02' }, can: 'approve' },
+  {
+    what: 'a closed day after the last locked one',
+    day: { day: '2026-03-02' },
+    user: { TimeCardClosedThru: '2026-03-02T23:59:59' },
+    can: 'do nothing',
+  },
+  {
+    what: 'a day in a company without approvals',
+    preference: { TimeCardApprovalsEnabled: false },
+    can: 'do nothing',
+  },
+  {
+    what: 'an old day, if nothing was ever locked',
+    day: { day: '2020-01-01' },
+    user: { TimeCardLockedThru: undefined, TimeCardClosedThru: undefined },
+    can: 'approve',
+  },
 ])(
-  'Decides whether an employee can approve a day or add missing punches: %s',
-  (_what, { out: end = out, ...day }, user, preference, approve, mend) => {
+  'On a time card, an employee can $can for $what',
+  ({ day, end = '2026-03-05T12:30:00', user, preference, can }) => {
     const shifts = [{ RoundedDateTimeOut: end, MissingPunchTypeOut: 0 } as TimeCardShift];
     const shown = {
       user: { UserID: 1, ...locks, ...user },
       preference: { PreferenceID: 1, ...approvals, ...preference },
     };
-    const found = permissionsFor(
+    const permissions = permissionsFor(
       { day: '2026-03-05', state: 'unapproved', shifts, ...day } as never,
       shown,
     );
-    expect(found.canApprove).toEqual(approve);
-    expect(found.canAddMissingPunches).toEqual(mend);
+    expect(permissions.canApprove).toBe(can === 'approve');
+    expect(permissions.canAddMissingPunches).toBe(can === 'add punches');
   },
 );

@@ -20,17 +20,16 @@ export function permissionsFor(
   day: DayOfRange,
   { preference, user }: Pick<ShownCard, 'preference' | 'user'>,
 ): DayPermissions {
-  const isDayOpen = isOpenDay(day.day, user);
-  const isStillOn = isRunning(day);
-  const isComplete = isDayOpen && day.state !== 'error';
+  const isOpen = isOpenDay(day.day, user);
+  const isAtWork = isRunning(day);
+  const isMissingPunches = day.state === 'error';
+  const isComplete = isOpen && !isMissingPunches;
+  const isReadyForApproval = !isAtWork || user.TrackAttendanceOnlyEnabled === true;
   return {
-    isOpen: isDayOpen,
-    isRunning: isStillOn,
-    canApprove:
-      isComplete &&
-      preference.TimeCardApprovalsEnabled === true &&
-      (user.TrackAttendanceOnlyEnabled === true || !isStillOn),
-    canAddMissingPunches: isDayOpen && day.state === 'error',
-    canTransfer: isComplete && !isStillOn && day.shifts.some((shift) => shift.IsWorkType),
+    isOpen,
+    isRunning: isAtWork,
+    canApprove: isComplete && isReadyForApproval && preference.TimeCardApprovalsEnabled === true,
+    canAddMissingPunches: isOpen && isMissingPunches,
+    canTransfer: isComplete && !isAtWork && day.shifts.some((shift) => shift.IsWorkType),
   };
 }

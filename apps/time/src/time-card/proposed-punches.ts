@@ -18,7 +18,7 @@ export interface MissingPunch {
 /** The entered values, by the key of the missing punch. */
 export type ProposedPunchFields = { [Field in `${'time' | 'day' | 'note'} ${string}`]?: string } & {
   /** Only contains work details that the user has changed. */
-  where: { readonly [key: string]: WorkDetails | undefined };
+  changedDetails: { readonly [key: string]: WorkDetails | undefined };
 };
 
 const evening = '16:00';
@@ -37,50 +37,50 @@ export const missingPunchesIn = (shifts: readonly TimeCardShift[]): MissingPunch
       ActualDateTimeOut,
       ApplyToDate,
     } = shift;
-    const beganLate = timeOfDay(ActualDateTimeIn) >= evening;
-    const out = addDays(dayIn(ActualDateTimeIn || ApplyToDate), beganLate ? 1 : 0);
-    const gap = (missing: number, end: 'in' | 'out', day: Day, previousStart = '') =>
-      missing
-        ? [
-            {
-              key: `${TimeSlicePostID}-${end}`,
-              type: (missing + 1) as PunchType,
-              shift,
-              day,
-              previousStart,
-            },
-          ]
-        : [];
-    return [
-      ...gap(MissingPunchTypeOut, 'out', out, ActualDateTimeIn),
-      ...gap(
-        MissingPunchTypeIn,
-        'in',
-        dayIn(ActualDateTimeOut || ApplyToDate),
-        shifts[index - 1]?.ActualDateTimeIn,
-      ),
-    ];
+    const found: MissingPunch[] = [];
+    if (MissingPunchTypeOut) {
+      const startDay = dayIn(ActualDateTimeIn || ApplyToDate);
+      const startsInEvening = timeOfDay(ActualDateTimeIn) >= evening;
+      found.push({
+        key: `${TimeSlicePostID}-out`,
+        type: (MissingPunchTypeOut + 1) as PunchType,
+        shift,
+        day: startsInEvening ? addDays(startDay, 1) : startDay,
+        previousStart: ActualDateTimeIn,
+      });
+    }
+    if (MissingPunchTypeIn) {
+      found.push({
+        key: `${TimeSlicePostID}-in`,
+        type: (MissingPunchTypeIn + 1) as PunchType,
+        shift,
+        day: dayIn(ActualDateTimeOut || ApplyToDate),
+        previousStart: shifts[index - 1]?.ActualDateTimeIn ?? '',
+      });
+    }
+    return found;
   });
 
 /** Returns the probable day of each punch, based on the entered time. */
 export const daysFor = (
-  gaps: readonly MissingPunch[],
+  missingPunches: readonly MissingPunch[],
   value: ProposedPunchFields,
 ): Partial<ProposedPunchFields> =>
   Object.fromEntries(
-    gaps.map(({ key, previousStart, day }) => [
+    missingPunches.map(({ key, previousStart, day }) => [
       `day ${key}`,
       dayOfNext(value[`time ${key}`] ?? '', previousStart, day),
     ]),
   );
 
-const momentOf = ({ key, day }: MissingPunch, value: ProposedPunchFields): WallClock =>
+const enteredTimeOf = ({ key, day }: MissingPunch, value: ProposedPunchFields): WallClock =>
   `${value[`day ${key}`] || day}T${value[`time ${key}`]}:00`;
-export const faultOf = (gap: MissingPunch, value: ProposedPunchFields) =>
-  value[`time ${gap.key}`] &&
-  punchFault(momentOf(gap, value), {
-    begin: gap.shift.ActualDateTimeIn,
-    end: gap.shift.ActualDateTimeOut,
+/** Returns the key of the error text. Undefined if the time is possible. */
+export const faultOf = (missingPunch: MissingPunch, value: ProposedPunchFields) =>
+  value[`time ${missingPunch.key}`] &&
+  punchFault(enteredTimeOf(missingPunch, value), {
+    begin: missingPunch.shift.ActualDateTimeIn,
+    end: missingPunch.shift.ActualDateTimeOut,
   });
 
 /**
@@ -88,21 +88,21 @@ export const faultOf = (gap: MissingPunch, value: ProposedPunchFields) =>
  * because the service takes them from the shift.
  */
 export const getProposedPunches = (
-  gaps: readonly MissingPunch[],
+  missingPunches: readonly MissingPunch[],
   value: ProposedPunchFields,
 ): MissingPunchEntry[] =>
-  gaps.flatMap((gap) => {
-    if (!value[`time ${gap.key}`]) return [];
-    const where = value.where[gap.key];
+  missingPunches.flatMap((missingPunch) => {
+    if (!value[`time ${missingPunch.key}`]) return [];
+    const details = value.changedDetails[missingPunch.key];
     return [
       {
-        TransactionLocalDateTime: momentOf(gap, value),
-        TransactionType: `${gap.type}`,
-        EmployeeNote: value[`note ${gap.key}`]?.trim() ?? '',
-        ...(where?.LaborLevelDetailID && { LaborLevelDetailID: `${where.LaborLevelDetailID}` }),
-        ...(where?.JobCostingDetailID && { JobCostingDetailID: `${where.JobCostingDetailID}` }),
-        ...(where?.LaborDistributionDetailID && {
-          LaborDistributionDetailID: `${where.LaborDistributionDetailID}`,
+        TransactionLocalDateTime: enteredTimeOf(missingPunch, value),
+        TransactionType: `${missingPunch.type}`,
+        EmployeeNote: value[`note ${missingPunch.key}`]?.trim() ?? '',
+        ...(details?.LaborLevelDetailID && { LaborLevelDetailID: `${details.LaborLevelDetailID}` }),
+        ...(details?.JobCostingDetailID && { JobCostingDetailID: `${details.JobCostingDetailID}` }),
+        ...(details?.LaborDistributionDetailID && {
+          LaborDistributionDetailID: `${details.LaborDistributionDetailID}`,
         }),
       },
     ];

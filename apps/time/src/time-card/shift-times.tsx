@@ -24,18 +24,14 @@ export function ShiftTimes({
     PayTypeName,
   } = shift;
   if (!IsWorkType) return <span>{PayTypeName}</span>;
-  const time = (at: WallClock, isMissing: boolean) =>
-    isMissing ? (
-      <em>{text('app.time.card.missing')}</em>
-    ) : at ? (
-      displayTime(at, preference)
-    ) : (
-      text('app.time.card.now')
-    );
+  const timeText = (time: WallClock, missingPunchType: number) => {
+    if (missingPunchType) return <em>{text('app.time.card.missing')}</em>;
+    return time ? displayTime(time, preference) : text('app.time.card.now');
+  };
   return (
     <span>
-      {time(RoundedDateTimeIn, Boolean(MissingPunchTypeIn))} –{' '}
-      {time(RoundedDateTimeOut, Boolean(MissingPunchTypeOut))}
+      {timeText(RoundedDateTimeIn, MissingPunchTypeIn)} –{' '}
+      {timeText(RoundedDateTimeOut, MissingPunchTypeOut)}
     </span>
   );
 }

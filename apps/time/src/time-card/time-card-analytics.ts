@@ -56,46 +56,44 @@ function counts({ range, view }: Partial<ShownRange>) {
     view: `${periodNameOf({ view })} View`,
   };
 }
-const results = ['Fail', 'Success', 'Success with Errors'] as const;
 
 export interface ApprovalButtonFacts {
   isApproved: boolean;
   disabled: boolean;
   isAllowed: boolean;
 }
-function stateOf(
-  shifts: readonly TimeCardShift[],
-  isApproved: boolean,
-): readonly [label: string, word: string] {
-  if (shifts.some(hasMissingPunch)) return ['Time Card with Errors', 'Error'];
-  return shifts.length > 0 && isApproved
-    ? ['Approved Time Card', 'Approved']
-    : ['Unapproved Time Card', 'Unapproved'];
+function stateOf(shifts: readonly TimeCardShift[], isApproved: boolean) {
+  if (shifts.some(hasMissingPunch)) return 'Error';
+  return shifts.length > 0 && isApproved ? 'Approved' : 'Unapproved';
 }
-function looksOf({ isAllowed, disabled }: ApprovalButtonFacts, word: string) {
-  const isVisible = isAllowed && word !== 'Error';
+type State = ReturnType<typeof stateOf>;
+const stateLabels: Record<State, string> = {
+  Approved: 'Approved Time Card',
+  Unapproved: 'Unapproved Time Card',
+  Error: 'Time Card with Errors',
+};
+function approvalButtonDimensions({ isAllowed, disabled }: ApprovalButtonFacts, state: State) {
+  const isVisible = isAllowed && state !== 'Error';
   return {
     status: `Approve Day Button: ${isVisible ? 'Visible' : 'Hidden'}`,
     option: `Approve Day Button: ${isVisible && !disabled ? 'Actionable' : 'Not Actionable'}`,
   };
 }
-const exits: Partial<Record<string, string>> = {
-  approved: 'Approved Time Card',
-  unapproved: 'Unapproved Time Card',
-  error: 'Time Card with Errors',
+const dayStateLabels: Partial<Record<string, string>> = {
+  approved: stateLabels.Approved,
+  unapproved: stateLabels.Unapproved,
+  error: stateLabels.Error,
 };
 
-const punches: Partial<
-  Record<PunchType, readonly [name: string, direction: string, category: string]>
-> = {
-  [punchTypes.CLOCK_IN]: ['Clock In', 'Punch In', 'Work'],
-  [punchTypes.CLOCK_OUT]: ['Clock Out', 'Punch Out', 'Work'],
-  [punchTypes.BEGIN_MEAL]: ['Begin Meal', 'Punch Out', 'Meal'],
-  [punchTypes.END_MEAL]: ['End Meal', 'Punch In', 'Meal'],
-  [punchTypes.BEGIN_BREAK]: ['Begin Break', 'Punch Out', 'Break'],
-  [punchTypes.END_BREAK]: ['End Break', 'Punch In', 'Break'],
-  [punchTypes.TRANSFER]: ['Transfer', 'Unknown', 'Transfer'],
-  [punchTypes.CALLBACK]: ['Callback', 'Unknown', 'Callback'],
+const punches: Partial<Record<PunchType, { name: string; direction: string; category: string }>> = {
+  [punchTypes.CLOCK_IN]: { name: 'Clock In', direction: 'Punch In', category: 'Work' },
+  [punchTypes.CLOCK_OUT]: { name: 'Clock Out', direction: 'Punch Out', category: 'Work' },
+  [punchTypes.BEGIN_MEAL]: { name: 'Begin Meal', direction: 'Punch Out', category: 'Meal' },
+  [punchTypes.END_MEAL]: { name: 'End Meal', direction: 'Punch In', category: 'Meal' },
+  [punchTypes.BEGIN_BREAK]: { name: 'Begin Break', direction: 'Punch Out', category: 'Break' },
+  [punchTypes.END_BREAK]: { name: 'End Break', direction: 'Punch In', category: 'Break' },
+  [punchTypes.TRANSFER]: { name: 'Transfer', direction: 'Unknown', category: 'Transfer' },
+  [punchTypes.CALLBACK]: { name: 'Callback', direction: 'Unknown', category: 'Callback' },
 };
 /** Throws for types that employees can't punch. Then no event is sent. */
 function punchOf(type: PunchType) {
@@ -110,81 +108,80 @@ function punchOf(type: PunchType) {
 export const timeCardAnalytics = analytics(
   { category: 'Time & Attendance', area: 'Time Card' },
   {
-    show: (result: 'Success' | 'Fail', sight: Partial<ShownRange> & { approval?: unknown }) => ({
+    show: (
+      result: 'Success' | 'Fail',
+      shownRange: Partial<ShownRange> & { approval?: unknown },
+    ) => ({
       action: 'Asset Displayed',
       label: 'Time Card',
       where: analyticsAreas.overview,
       outcome: result,
-      status: sight.approval ? 'Visible' : 'Hidden',
-      ...counts(sight),
+      status: shownRange.approval ? 'Visible' : 'Hidden',
+      ...counts(shownRange),
     }),
-    turn: (direction: DateNavigation, sight: ShownRange) => {
+    turn: (direction: DateNavigation, shownRange: ShownRange) => {
       const way = direction === dateNavigation.PREVIOUS ? 'Previous' : 'Next';
-      const label = `${sight.range.start} - ${sight.range.end}`;
+      const label = `${shownRange.range.start} - ${shownRange.range.end}`;
       return {
-        action: `${way} ${periodNameOf(sight)}`,
+        action: `${way} ${periodNameOf(shownRange)}`,
         label,
         where: analyticsAreas.overview,
         control: `${way} Arrow`,
-        ...counts(sight),
+        ...counts(shownRange),
       };
     },
-    changeView: (sight: ShownRange) => ({
+    changeView: (shownRange: ShownRange) => ({
       action: 'Change Time Card View',
-      label: `Display ${periodNameOf(sight)}`,
+      label: `Display ${periodNameOf(shownRange)}`,
       where: analyticsAreas.overview,
       control: 'Toggle',
-      ...counts(sight),
+      ...counts(shownRange),
     }),
-    turnToToday: (sight: ShownRange) => ({
+    turnToToday: (shownRange: ShownRange) => ({
       action: 'Navigate to Current Date',
-      label: `From ${relativeRangeName(sight)} ${periodNameOf(sight)}`,
+      label: `From ${relativeRangeName(shownRange)} ${periodNameOf(shownRange)}`,
       where: analyticsAreas.overview,
       control: 'Toggle',
       controlText: 'Current',
-      ...counts(sight),
+      ...counts(shownRange),
     }),
-    approveAll: (sight: ShownRange, result: 0 | 1 | 2) => ({
+    approveAll: (shownRange: ShownRange, result: 'Fail' | 'Success' | 'Success with Errors') => ({
       action: 'Approve Time Card Details',
       label: 'Approve All',
       where: analyticsAreas.card,
-      outcome: results[result],
+      outcome: result,
       control: 'Button',
       controlText: 'Approve All',
-      ...counts(sight),
+      ...counts(shownRange),
     }),
     openDay: (shifts: readonly TimeCardShift[], button: ApprovalButtonFacts) => {
-      const [label, word] = stateOf(shifts, button.isApproved);
+      const state = stateOf(shifts, button.isApproved);
       return {
         action: 'View Time Card Details',
-        label,
+        label: stateLabels[state],
         where: analyticsAreas.card,
         control: 'Launch Card',
         leadsTo: analyticsAreas.day,
         shown: `${shifts.length} Shifts Displayed`,
-        detail: word,
-        ...looksOf(button, word),
+        detail: state,
+        ...approvalButtonDimensions(button, state),
       };
     },
-    showNotice: (
-      shifts: readonly TimeCardShift[],
-      [kind, detail, more]: readonly [kind: 'Error' | 'Warning', detail: string, more: string],
-      button: ApprovalButtonFacts,
-    ) => {
-      const [, word] = stateOf(shifts, button.isApproved);
+    showError: (shifts: readonly TimeCardShift[], error: Error, button: ApprovalButtonFacts) => {
+      const state = stateOf(shifts, button.isApproved);
       return {
         action: 'View Time Card Details: Error Displayed',
-        label: kind,
+        label: 'Error',
         where: analyticsAreas.day,
-        message: `${kind} ${detail}`,
-        78: more,
+        message: `Error ${error.name}`,
+        78: error.message,
         shown: shifts.length,
-        detail: word,
-        ...looksOf(button, word),
+        detail: state,
+        ...approvalButtonDimensions(button, state),
       };
     },
     savePunch: (shifts: readonly TimeCardShift[], type: PunchType, day: Day) => {
-      const [name, direction, category] = punchOf(type);
+      const { name, direction, category } = punchOf(type);
       return {
         action: 'Add Missing Time Card Punch: Save',
         label: category,
@@ -198,7 +195,7 @@ export const timeCardAnalytics = analytics(
       };
     },
     cancelPunch: (shifts: readonly TimeCardShift[], type: PunchType) => {
-      const [name, direction, category] = punchOf(type);
+      const { name, direction, category } = punchOf(type);
       return {
         action: 'Add Missing Time Card Punch: Cancel',
         label: category,
@@ -233,7 +230,7 @@ export const timeCardAnalytics = analytics(
       where: state === 'error' ? analyticsAreas.mend : analyticsAreas.day,
       leadsTo: analyticsAreas.overview,
       shown: shifts.length,
-      detail: exits[state ?? ''] ?? '',
+      detail: dayStateLabels[state ?? ''] ?? '',
     }),
   },
 );

@@ -61,7 +61,7 @@ test('An approval with a lost response is confirmed, even after the employee mov
     { address: 'APPROVE_SHIFTS', status: 504, isDone: true },
   ]);
   const day = card.shown!.range.days.find((one) => one.state === 'unapproved')!;
-  const approving = card.approveShifts(day.shifts, true);
+  const approving = card.approveShifts(day.shifts, { isApproved: true });
   await card.move(dateNavigation.PREVIOUS);
   await approving;
   await card.move(dateNavigation.NEXT);

@@ -5,13 +5,12 @@ import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { translator } from '@vandrel/framework/locale';
-import { measured, startMeasure } from '@vandrel/framework/measured';
+import { measured } from '@vandrel/framework/measured';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { RefreshingLoad, repeatWhileVisible } from '@vandrel/framework/refreshing-load';
 import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { toast } from '@vandrel/framework/toasts';
-import type { MarkRecord } from '@vandrel/framework/tracking';
 import { isUnknownUserError, type TimeAccount, undefinedIfMissing } from '@vandrel/time/account';
 import { dayIn, startOf } from '@vandrel/time/clock';
 import { type DateNavigation, dateNavigation, entryFormats } from '@vandrel/time/codes';
@@ -67,8 +66,8 @@ export interface ShownCard {
   timesheet: TimesheetPreferences | undefined;
 }
 
-/** Employees who haven't started yet are unknown to the time service. */
-function noneForNobody(error: unknown) {
+/** Employees who haven't started yet are unknown to the time service. They have no time card. */
+function nullIfUnknownUser(error: unknown) {
   if (isUnknownUserError(error)) return null;
   throw error;
 }
@@ -78,34 +77,34 @@ const record = (what: string) => ({ category: 'TimeApp', tags: ['employee', `tim
 
 /** Controls the time card of one employee in one company. */
 export class TimeCardController {
-  private readonly fresh = new RefreshingLoad(
-    () => this.load(this.asked).catch(noneForNobody),
+  private readonly refreshing = new RefreshingLoad(
+    () => this.load(this.request).catch(nullIfUnknownUser),
     minute,
   );
-  readonly card = this.fresh.load;
+  readonly card = this.refreshing.load;
   /** The loaded range. It stays visible while the next one is loading, or if that fails. */
   shown: ShownCard | undefined = undefined;
   /** Approves the whole range. */
   readonly approving = new Action(
     () => this.approveAll(),
-    () => ({ id: this.messages, about: this.about }),
+    () => ({ id: this.messageArea, about: this.about }),
   );
   /** True while another range is loading. The previous one stays visible. */
   isMoving = false;
   readonly editing = new TimesheetEditing();
-  private asked: TimeCardRangeRequest;
+  private request: TimeCardRangeRequest;
   /** True while the card is updated automatically, without a user's action. */
   private isRenewing = false;
 
   constructor(
     readonly account: TimeAccount,
-    /** The day to open as soon as the card is loaded. */
-    private toComplete?: Day,
+    /** The day to open as soon as the card is loaded, if it has missing punches. */
+    private dayToComplete?: Day,
   ) {
-    this.asked = {
+    this.request = {
       navigation: dateNavigation.CURRENT,
       view: undefined,
-      from: toComplete ? { start: toComplete, end: toComplete } : undefined,
+      from: dayToComplete ? { start: dayToComplete, end: dayToComplete } : undefined,
     };
     observed(this);
   }
@@ -113,10 +112,10 @@ export class TimeCardController {
   connect() {
     void measured('Load [TimeApp TimeCard]', record('load'), this.card.run);
     return [
-      reaction(() => this.card.state, this.show),
-      onNotice('EMPLOYEE_HAS_PUNCHED', this.follow),
+      reaction(() => this.card.state, this.showLoaded),
+      onNotice('EMPLOYEE_HAS_PUNCHED', this.reloadAfterPunch),
       onNotice('EMPLOYEE_HAS_TRAVELED', this.reload),
-      onNotice('TIMESHEET_WANTED', this.fill),
+      onNotice('TIMESHEET_WANTED', this.openTimesheet),
       repeatWhileVisible(this.renew, minute),
       this.card.end,
     ];
@@ -126,7 +125,7 @@ export class TimeCardController {
    * The id of the message area. It depends on the employee and the range, because the page may show
    * others by the time a message arrives.
    */
-  get messages(): string {
+  get messageArea(): string {
     return `app.time.timecard.error ${this.account.userGuid} ${this.shown?.range.start}`;
   }
   /** The employee and the range, for messages that arrive after the user has left them. */
@@ -139,7 +138,7 @@ export class TimeCardController {
 
   /** The requested view, even while it is loading. */
   get view(): CardView | undefined {
-    return this.asked.view ?? this.shown?.view;
+    return this.request.view ?? this.shown?.view;
   }
 
   reload(): Promise<void> {
@@ -150,7 +149,7 @@ export class TimeCardController {
   turnTo(view: CardView) {
     if (view === this.view) return;
     if (this.shown) timeCardAnalytics.changeView({ ...this.shown, view });
-    return this.ask(
+    return this.moveTo(
       { navigation: dateNavigation.CURRENT, view, from: undefined },
       view === 'week' ? 'Week' : 'Period',
     );
@@ -159,12 +158,12 @@ export class TimeCardController {
     if (!this.shown || this.isMoving) return;
     timeCardAnalytics.turn(navigation, this.shown);
     const trigger = navigation === dateNavigation.PREVIOUS ? 'Previous' : 'Next';
-    return this.ask({ navigation, view: this.view, from: this.shown.range }, trigger);
+    return this.moveTo({ navigation, view: this.view, from: this.shown.range }, trigger);
   }
   showToday() {
     if (!this.shown) return;
     timeCardAnalytics.turnToToday(this.shown);
-    return this.ask(
+    return this.moveTo(
       { navigation: dateNavigation.CURRENT, view: this.view, from: undefined },
       'Current',
     );
@@ -177,7 +176,7 @@ export class TimeCardController {
     return this.editing.start(shown);
   }
   /** Called from the clock. If the shown range can't be filled in, opens the current one. */
-  private async fill() {
+  private async openTimesheet() {
     await this.card.settled();
     if (!this.shown?.timesheet) await this.showToday();
     await this.edit();
@@ -187,7 +186,7 @@ export class TimeCardController {
   }
   /** Called after a timesheet was saved. */
   async showSubmitted(): Promise<void> {
-    this.say('app.time.employee.timecard.timesheetSuccessfullySaved');
+    this.showToast('app.time.employee.timecard.timesheetSuccessfullySaved');
     // The hours have changed, so the clock, the time off and this card have to be updated.
     sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
     sendNotice('MY_PLANS_CHANGED', undefined);
@@ -196,23 +195,23 @@ export class TimeCardController {
   }
   /** Discards the user's input and loads the stored range. */
   showStored(): Promise<void> {
-    this.editing.drop();
+    this.editing.discardInput();
     return this.reload();
   }
 
   /** Approves the shifts of one day. The caller has to show errors. */
-  approveShifts(shifts: readonly TimeCardShift[], isApproved: boolean): Promise<void> {
+  approveShifts(
+    shifts: readonly TimeCardShift[],
+    { isApproved }: { isApproved: boolean },
+  ): Promise<void> {
     const step = record('approve shifts');
-    return change(
-      'ApproveDayEndToEnd [TimeApp TimeCard]',
-      step,
-      () =>
-        measured('ApproveShifts [TimeApp TimeCard]', step, () => this.approve(shifts, isApproved)),
-      () =>
-        this.settle(
-          `app.time.employee.timecard.${isApproved ? 'approvalsubmittedtoast' : 'unapprovalSaved'}`,
-        ),
-    );
+    const approve = () => this.sendApproval(shifts, { isApproved });
+    const doneText = isApproved ? 'approvalsubmittedtoast' : 'unapprovalSaved';
+    return measured('ApproveDayEndToEnd [TimeApp TimeCard]', step, async () => {
+      await measured('ApproveShifts [TimeApp TimeCard]', step, approve);
+      // Otherwise the day would still show the old data if the user opened it again.
+      await this.showDone(`app.time.employee.timecard.${doneText}`);
+    });
   }
 
   /**
@@ -221,29 +220,25 @@ export class TimeCardController {
    */
   addMissingPunch(MissingPunches: MissingPunchEntry[]): Promise<void> {
     const step = record('add missing punch');
-    const missing = missingPunchesIn(this.shown?.range.shifts ?? []).length;
+    const shownCount = missingPunchesIn(this.shown?.range.shifts ?? []).length;
     const add = async () => {
+      const shifts = await this.storedIn(this.shown!);
       // A manager may have added the punch meanwhile. Sending it again would create a second one.
-      if (missingPunchesIn(await this.storedIn(this.shown!)).length < missing)
+      if (missingPunchesIn(shifts).length < shownCount)
         throw objection('app.time.employee.timecard.changed');
       await this.account.call('EMPLOYEE.PUNCH.ADD_MISSING_PUNCH', { MissingPunches });
     };
-    return change(
-      'MissingPunchEndToEnd [TimeApp TimeCard]',
-      step,
-      () =>
-        this.send(
-          () => measured('AddMissingPunch [TimeApp TimeCard]', step, add),
-          (shifts) => missing - missingPunchesIn(shifts).length >= MissingPunches.length,
-        ),
-      () => {
-        const day = dates.day(dayIn(MissingPunches[0]!.TransactionLocalDateTime), 'short');
-        this.say('app.time.employee.timecard.yourpunchsavedfor', day);
-        // The hours have changed, so the clock and this card have to be updated.
-        sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
-        return this.card.settled();
-      },
-    );
+    return measured('MissingPunchEndToEnd [TimeApp TimeCard]', step, async () => {
+      await this.sendChange(
+        () => measured('AddMissingPunch [TimeApp TimeCard]', step, add),
+        (shifts) => shownCount - missingPunchesIn(shifts).length >= MissingPunches.length,
+      );
+      const day = dates.day(dayIn(MissingPunches[0]!.TransactionLocalDateTime), 'short');
+      this.showToast('app.time.employee.timecard.yourpunchsavedfor', day);
+      // The hours have changed, so the clock and this card have to be updated.
+      sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
+      await this.card.settled();
+    });
   }
 
   /** Loads the current shifts of a range, even if another range is shown. */
@@ -258,26 +253,24 @@ export class TimeCardController {
       preference,
       policy,
     );
-    return timeCardRangeOf(await this.account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', query))
-      .shifts;
+    const card = await this.account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', query);
+    return timeCardRangeOf(card).shifts;
   }
 
-  private show() {
+  private showLoaded() {
     const { state, value } = this.card;
     if (state !== 'loading') this.isMoving = false;
     if (state === 'failed') timeCardAnalytics.show('Fail', { view: this.view });
     if (state !== 'loaded' || !value) return;
     this.shown = value;
     // Keeps this range after midnight, so that users still see what they approve or submit.
-    this.asked = { navigation: dateNavigation.CURRENT, view: value.view, from: value.range };
+    this.request = { navigation: dateNavigation.CURRENT, view: value.view, from: value.range };
     if (!this.isRenewing) timeCardAnalytics.show('Success', value);
     this.isRenewing = false;
-    this.editing.show(value);
-    const lacking = value.range.days.find(
-      ({ day, state }) => day === this.toComplete && state === 'error',
-    );
-    this.toComplete = undefined;
-    if (lacking) openDay(lacking, value, this);
+    this.editing.showLoaded(value);
+    const dayToOpen = value.range.days.find(({ day }) => day === this.dayToComplete);
+    this.dayToComplete = undefined;
+    if (dayToOpen?.state === 'error') openDay(dayToOpen, value, this);
   }
 
   /**
@@ -285,76 +278,80 @@ export class TimeCardController {
    * time.
    */
   private renew() {
-    if (
-      this.card.state !== 'loaded' ||
-      this.isMoving ||
-      this.editing.isOn ||
-      this.approving.isRunning
-    )
-      return;
+    const isBusy = this.isMoving || this.editing.isOn || this.approving.isRunning;
+    if (this.card.state !== 'loaded' || isBusy) return;
     this.isRenewing = true;
-    void this.fresh.renew();
+    void this.refreshing.renew();
   }
 
   /**
    * The first punch of a new week or pay period moves the card there, if it showed the current
    * range before.
    */
-  private follow() {
+  private reloadAfterPunch() {
     const { range, today } = this.shown ?? {};
-    const wasPresent = range && range.start <= today! && today! <= range.end;
-    if (wasPresent && !this.editing.isOn) this.asked = { ...this.asked, from: undefined };
+    const isCurrentRange = range && range.start <= today! && today! <= range.end;
+    if (isCurrentRange && !this.editing.isOn) this.request = { ...this.request, from: undefined };
     return this.reload();
   }
 
-  private async ask(asked: TimeCardRangeRequest, trigger: string) {
+  private async moveTo(request: TimeCardRangeRequest, trigger: string) {
     const mayLeave = await this.editing.askToLeave(trigger);
     if (!mayLeave) return;
-    this.editing.drop();
+    this.editing.discardInput();
     this.clearMessages();
-    this.moveTo(asked);
+    this.setRequest(request);
     await this.reload();
   }
   private clearMessages() {
-    inject(ServerMessageService).getRegisteredClearMessagesHandler(this.messages)?.();
+    inject(ServerMessageService).getRegisteredClearMessagesHandler(this.messageArea)?.();
   }
-  private moveTo(asked: TimeCardRangeRequest) {
-    this.asked = asked;
+  private setRequest(request: TimeCardRangeRequest) {
+    this.request = request;
     this.isMoving = true;
   }
 
   private async approveAll(): Promise<void> {
     const { shown } = this;
-    if (!shown || this.isMoving || !(await this.isAcknowledged(shown.preference))) return;
+    if (!shown || this.isMoving) return;
+    const isAcknowledged = await this.askToAcknowledge(shown.preference);
+    if (!isAcknowledged) return;
     const step = record('approve all');
     await measured('ApproveAllEndToEnd [TimeApp TimeCard]', step, async () => {
-      const approve = () => this.approve(shown.range.shifts, true);
-      const answer = await measured('ApproveAll [TimeApp TimeCard]', step, approve).catch(
-        (error) => {
-          timeCardAnalytics.approveAll(shown, 0);
-          throw error;
-        },
-      );
-      timeCardAnalytics.approveAll(shown, answer === undefined ? 2 : 1);
-      await this.settle('app.time.employee.timecard.approvalsubmittedtoast');
+      const approve = () => this.sendApproval(shown.range.shifts, { isApproved: true });
+      let answer: unknown;
+      try {
+        answer = await measured('ApproveAll [TimeApp TimeCard]', step, approve);
+      } catch (error) {
+        timeCardAnalytics.approveAll(shown, 'Fail');
+        throw error;
+      }
+      const result = answer === undefined ? 'Success with Errors' : 'Success';
+      timeCardAnalytics.approveAll(shown, result);
+      await this.showDone('app.time.employee.timecard.approvalsubmittedtoast');
     });
   }
-  private async approve(shifts: readonly TimeCardShift[], NewStatus: boolean): Promise<unknown> {
-    if (NewStatus) await this.mustStillStand(shifts);
-    const ids = approvalIdsToChange(shifts, NewStatus, await this.account.user());
+  /** Returns the service's answer. Undefined if it was lost, although the approval was saved. */
+  private async sendApproval(
+    shifts: readonly TimeCardShift[],
+    { isApproved }: { isApproved: boolean },
+  ): Promise<unknown> {
+    if (isApproved) await this.ensureUnchanged(shifts);
+    const ids = approvalIdsToChange(shifts, isApproved, await this.account.user());
     let answer: unknown;
     const send = async () => {
       answer = await this.account.value('EMPLOYEE.TIMECARD.APPROVE_SHIFTS', {
         TspRecordsToChangeApproval: ids,
-        NewStatus,
+        NewStatus: isApproved,
       });
     };
-    await this.send(send, (now) => {
-      const found = now.filter((shift) => ids.includes(shift.TimeSlicePostID));
+    const isSaved = (storedShifts: readonly TimeCardShift[]) => {
+      const found = storedShifts.filter((shift) => ids.includes(shift.TimeSlicePostID));
       return (
-        found.length === ids.length && found.every((shift) => shift.EmpApprovedDay === NewStatus)
+        found.length === ids.length && found.every((shift) => shift.EmpApprovedDay === isApproved)
       );
-    });
+    };
+    await this.sendChange(send, isSaved);
     return answer;
   }
 
@@ -362,10 +359,12 @@ export class TimeCardController {
    * Throws if a manager has changed the hours meanwhile. Employees must not approve hours that they
    * haven't seen.
    */
-  private async mustStillStand(shifts: readonly TimeCardShift[]): Promise<void> {
+  private async ensureUnchanged(shifts: readonly TimeCardShift[]): Promise<void> {
     const storedShifts = await this.storedIn(this.shown!);
-    const now = storedShifts.map(hoursOf);
-    if (shifts.every((shift) => now.some((one) => isEqual(one, hoursOf(shift))))) return;
+    const storedHours = storedShifts.map(hoursOf);
+    const isUnchanged = (shift: TimeCardShift) =>
+      storedHours.some((hours) => isEqual(hours, hoursOf(shift)));
+    if (shifts.every(isUnchanged)) return;
     await this.reload();
     throw objection('app.time.employee.timecard.changed');
   }
@@ -374,41 +373,41 @@ export class TimeCardController {
    * Sends a change. If the response is lost, checks on the card whether the change was saved. After
    * an error, loads the card again, because it may have been changed or locked.
    */
-  private async send(
+  private async sendChange(
     send: () => Promise<unknown>,
-    isThere: (shifts: readonly TimeCardShift[]) => boolean,
+    isSaved: (storedShifts: readonly TimeCardShift[]) => boolean,
   ): Promise<void> {
     const card = this.shown!;
-    const lookAgain = () => {
+    const reloadAll = () => {
       this.account.forget('user');
       return this.reload();
     };
     try {
       await new IdempotentRequest().send(send, async () => {
-        await lookAgain();
-        return isThere(await this.storedIn(card));
+        await reloadAll();
+        return isSaved(await this.storedIn(card));
       });
     } catch (error) {
-      if (isRefusal(error)) await lookAgain();
+      if (isRefusal(error)) await reloadAll();
       throw error;
     }
   }
-  private async settle(done: Key) {
-    this.say(done);
+  private async showDone(text: Key) {
+    this.showToast(text);
     await this.reload();
   }
   /**
    * For support staff, the message names the employee, because they may have moved on to another
    * one.
    */
-  private say(text: Key, ...args: string[]) {
-    const said = textOf(text, ...args);
+  private showToast(text: Key, ...args: string[]) {
+    const message = textOf(text, ...args);
     const { supportedName } = this.account;
-    void toast(supportedName ? `${supportedName}: ${said}` : said, 3000);
+    void toast(supportedName ? `${supportedName}: ${message}` : message, 3000);
   }
 
   /** Companies can require employees to confirm a text before they approve. */
-  private async isAcknowledged(preference: TimePreference): Promise<boolean> {
+  private async askToAcknowledge(preference: TimePreference): Promise<boolean> {
     const {
       TimeCardMessageEnabled,
       TimeCardMessage,
@@ -425,7 +424,7 @@ export class TimeCardController {
     return agreed(new ApproveAllMessage(text, button));
   }
 
-  private async load(asked: TimeCardRangeRequest): Promise<ShownCard> {
+  private async load(request: TimeCardRangeRequest): Promise<ShownCard> {
     const { account } = this;
     const [preference, user, policy, features, adjustmentTypes = [], now] = await Promise.all([
       account.preference(),
@@ -436,7 +435,7 @@ export class TimeCardController {
       account.now(),
     ]);
     const today = dayIn(now);
-    const query = queryOf(asked, preference, policy, today);
+    const query = queryOf(request, preference, policy, today);
     const [card, compTimePolicy, timesheet] = await Promise.all([
       account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', query),
       features.has('COMPTIME')
@@ -475,7 +474,7 @@ export class TimeCardController {
       // nothing had been requested.
       compTime: requests && compTimeOf(range, compTimePolicy, requests, isRangeOpen),
       policy,
-      timesheet: isRangeOpen ? usable(timesheet) : undefined,
+      timesheet: isRangeOpen ? timesheetSettingsOf(timesheet) : undefined,
     };
   }
 }
@@ -502,39 +501,19 @@ const hoursOf = ({
  * Returns the settings of the timesheet. Undefined if the employee can't type hours. By default,
  * they enter start and end times.
  */
-function usable({
+function timesheetSettingsOf({
   EntryFormatType,
   ActionSection = '',
   ...timesheet
 }: Partial<TimesheetPreferences> = {}): TimesheetPreferences | undefined {
   const canFillTimesheet =
     timesheet.WorkTimeSheetSubmitEnabled || timesheet.NonWorkTimeSheetSubmitEnabled;
-  const isKnown =
+  if (!canFillTimesheet) return undefined;
+  const isKnownFormat =
     EntryFormatType === entryFormats.HOURSENTRY || EntryFormatType === entryFormats.HOURSSTART;
-  return canFillTimesheet
-    ? {
-        ...timesheet,
-        EntryFormatType: isKnown ? EntryFormatType : entryFormats.STARTSTOP,
-        ActionSection,
-      }
-    : undefined;
-}
-
-/**
- * Saves a change and waits until the card is updated. Otherwise the day would still show the old
- * data if the user opened it again.
- */
-async function change(
-  name: string,
-  step: MarkRecord,
-  save: () => Promise<unknown>,
-  follow: () => Promise<unknown>,
-): Promise<void> {
-  const stop = startMeasure(name, step);
-  try {
-    await save();
-    await follow();
-  } finally {
-    stop(step);
-  }
+  return {
+    ...timesheet,
+    EntryFormatType: isKnownFormat ? EntryFormatType : entryFormats.STARTSTOP,
+    ActionSection,
+  };
 }

@@ -1,5 +1,4 @@
 import { dateNavigation, defaultRanges } from '@vandrel/time/codes';
-import type { PayrollPolicy } from '@vandrel/time/records';
 import { expect, test } from 'vitest';
 import { queryOf, type TimeCardRangeRequest } from './time-card-query';
 
@@ -13,61 +12,84 @@ const policy = {
   EndDateTime: '2026-12-20T00:00:00',
   WorkWeekStartDay: 1,
 };
-const first: TimeCardRangeRequest = { navigation: CURRENT, view: undefined, from: undefined };
+const opening: TimeCardRangeRequest = { navigation: CURRENT, view: undefined, from: undefined };
 
-test.each<
-  [
-    what: string,
-    asked: TimeCardRangeRequest,
-    usual: 0 | 1 | 2 | 3 | null,
-    known: PayrollPolicy | undefined,
-    day: string,
-    way: number,
-    range: number,
-  ]
->([
-  ['the card opens with this week', first, CURRENT_WEEK, policy, today, CURRENT, CURRENT_WEEK],
-  ['… also where the company has set nothing', first, null, policy, today, CURRENT, CURRENT_WEEK],
-  ['… with last week', first, PREVIOUS_WEEK, policy, monday, PREVIOUS, PREVIOUS_WEEK],
-  [
-    '… with the last pay period',
-    first,
-    PREVIOUS_PAY_PERIOD,
-    policy,
-    firstOfPeriod,
-    PREVIOUS,
-    PREVIOUS_PAY_PERIOD,
-  ],
-  [
-    '… for a day',
-    { ...first, from: { start: monday, end: monday } },
-    PREVIOUS_PAY_PERIOD,
-    policy,
-    monday,
-    CURRENT,
-    CURRENT_PAY_PERIOD,
-  ],
-  [
-    'somebody turns to weeks',
-    { ...first, view: 'week' },
-    PREVIOUS_PAY_PERIOD,
-    policy,
-    today,
-    CURRENT,
-    CURRENT_WEEK,
-  ],
-  [
-    'nobody knows when periods begin',
-    first,
-    PREVIOUS_PAY_PERIOD,
-    undefined,
-    today,
-    CURRENT,
-    CURRENT_PAY_PERIOD,
-  ],
-])('%s', (_what, asked, TimeCardDefaultPeriodType, known, day, way, range) => {
-  const query = queryOf(asked, { PreferenceID: 1, TimeCardDefaultPeriodType }, known, today);
-  expect(query.StartDate.slice(0, 10)).toEqual(day);
-  expect(query.DateNavigation).toEqual(way);
-  expect(query.DefaultPeriodType).toEqual(range);
-});
+interface Case {
+  what: string;
+  /** The user's choice. By default, the card was just opened. */
+  request?: Partial<TimeCardRangeRequest>;
+  /** The range that the company shows first. */
+  companySetting: 0 | 1 | 2 | 3 | null;
+  isPolicyKnown?: boolean;
+  day: string;
+  navigation: number;
+  range: number;
+}
+
+test.each<Case>([
+  {
+    what: 'opens with this week',
+    companySetting: CURRENT_WEEK,
+    day: today,
+    navigation: CURRENT,
+    range: CURRENT_WEEK,
+  },
+  {
+    what: 'opens with this week if the company has no setting',
+    companySetting: null,
+    day: today,
+    navigation: CURRENT,
+    range: CURRENT_WEEK,
+  },
+  {
+    what: 'opens with last week',
+    companySetting: PREVIOUS_WEEK,
+    day: monday,
+    navigation: PREVIOUS,
+    range: PREVIOUS_WEEK,
+  },
+  {
+    what: 'opens with the last pay period',
+    companySetting: PREVIOUS_PAY_PERIOD,
+    day: firstOfPeriod,
+    navigation: PREVIOUS,
+    range: PREVIOUS_PAY_PERIOD,
+  },
+  {
+    what: 'opens with the pay period of a requested day',
+    request: { from: { start: monday, end: monday } },
+    companySetting: PREVIOUS_PAY_PERIOD,
+    day: monday,
+    navigation: CURRENT,
+    range: CURRENT_PAY_PERIOD,
+  },
+  {
+    what: 'shows this week after the user has chosen weeks',
+    request: { view: 'week' },
+    companySetting: PREVIOUS_PAY_PERIOD,
+    day: today,
+    navigation: CURRENT,
+    range: CURRENT_WEEK,
+  },
+  {
+    what: 'opens with this pay period if its first day is unknown',
+    companySetting: PREVIOUS_PAY_PERIOD,
+    isPolicyKnown: false,
+    day: today,
+    navigation: CURRENT,
+    range: CURRENT_PAY_PERIOD,
+  },
+])(
+  'The time card $what',
+  ({ request, companySetting, isPolicyKnown = true, day, navigation, range }) => {
+    const query = queryOf(
+      { ...opening, ...request },
+      { PreferenceID: 1, TimeCardDefaultPeriodType: companySetting },
+      isPolicyKnown ? policy : undefined,
+      today,
+    );
+    expect(query.StartDate.slice(0, 10)).toBe(day);
+    expect(query.DateNavigation).toBe(navigation);
+    expect(query.DefaultPeriodType).toBe(range);
+  },
+);

@@ -24,10 +24,10 @@ export interface TimeCardRangeRequest {
 }
 
 const { CURRENT_WEEK, CURRENT_PAY_PERIOD } = defaultRanges;
-const inView = { week: CURRENT_WEEK, period: CURRENT_PAY_PERIOD } as const;
+const currentRanges = { week: CURRENT_WEEK, period: CURRENT_PAY_PERIOD } as const;
 
 /** The fields of the policy that the service expects in a request. The policy can have more. */
-const rules = [
+const policyFields = [
   'PayrollPolicyID',
   'PayPeriodType',
   'WorkWeekStartDay',
@@ -49,32 +49,33 @@ export function queryOf(
   day: Day = today(),
 ): TimeCardQuery {
   const { EmpGroupShiftsByTransactionDate, DisplayedOrgUnit, LLDetailDisplayType } = preference;
-  const usual = preference.TimeCardDefaultPeriodType ?? CURRENT_WEEK;
-  const present = inView[view ?? (isWeekRange(usual) ? 'week' : 'period')];
+  const usualRange = preference.TimeCardDefaultPeriodType ?? CURRENT_WEEK;
+  const usualView = isWeekRange(usualRange) ? 'week' : 'period';
+  const currentRange = currentRanges[view ?? usualView];
   const { start, end } = from ?? { start: day, end: day };
-  const asked = {
-    ...(policy && pick(policy, rules)),
+  const query = {
+    ...(policy && pick(policy, policyFields)),
     EmpGroupShiftsByTransactionDate,
     DisplayedOrgUnit,
     LLDetailDisplayType,
     StartDate: startOf(start),
     EndDate: startOf(end),
     DateNavigation: navigation,
-    DefaultPeriodType: present as DefaultRange,
+    DefaultPeriodType: currentRange as DefaultRange,
     PayrollPolicyStartDate: policy?.StartDateTime,
     PayrollPolicyEndDate: policy?.EndDateTime,
   };
-  if (view || from || !policy || usual === present) return asked;
+  if (view || from || !policy || usualRange === currentRange) return query;
   // Some companies show the previous range first. It is counted from the first day of the current
   // one.
-  const first = startOf(
-    isWeekRange(present) ? weekStart(day, policy.WorkWeekStartDay) : dayIn(policy.StartDateTime),
-  );
+  const firstDay = isWeekRange(currentRange)
+    ? weekStart(day, policy.WorkWeekStartDay)
+    : dayIn(policy.StartDateTime);
   return {
-    ...asked,
-    StartDate: first,
-    EndDate: first,
+    ...query,
+    StartDate: startOf(firstDay),
+    EndDate: startOf(firstDay),
     DateNavigation: dateNavigation.PREVIOUS,
-    DefaultPeriodType: usual,
+    DefaultPeriodType: usualRange,
   };
 }

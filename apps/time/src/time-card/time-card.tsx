@@ -39,7 +39,7 @@ interface TimeCardProps {
 /** Shows the hours of a week or pay period, which the employee can check, complete and approve. */
 export const TimeCard = observer(function TimeCard({ account, day }: TimeCardProps) {
   const controller = useController(() => new TimeCardController(account, day));
-  const { card, shown, view, turnTo, messages, editing } = controller;
+  const { card, shown, view, turnTo, messageArea, editing } = controller;
   const { sheet, view: Timesheet } = editing;
   // The clock already explains why there is no time card.
   if (card.value === null) return null;
@@ -52,7 +52,7 @@ export const TimeCard = observer(function TimeCard({ account, day }: TimeCardPro
       <QelTabs label="app.time.card.views" tabs={views} value={view} onChange={turnTo}>
         <div id="timecard-title-div">
           {shown && <Range controller={controller} shown={shown} />}
-          <QelMessages key={messages} id={messages} />
+          <QelMessages key={messageArea} id={messageArea} />
           <QelMessages id={timesheetMessageArea} />
         </div>
         {sheet && Timesheet ? (
@@ -105,26 +105,25 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
     if (document.activeElement === document.body) actions.current?.focus({ preventScroll: true });
   };
   const { sentPunches } = controller.account;
-  const lacking = isOpen ? range.days.filter(({ state }) => state === 'error') : [];
-  const toMend = lacking.find(({ day }) => !sentPunches.has(day));
-  const hours = (seconds: number) => displayDuration(seconds, preference);
+  const incompleteDays = isOpen ? range.days.filter(({ state }) => state === 'error') : [];
+  const dayToComplete = incompleteDays.find(({ day }) => !sentPunches.has(day));
   // In the current range, future days without entries are left out.
   const days = range.days.filter(({ day, state }) => state || day <= today || today < range.start);
   return (
     <div className="time-card-content" aria-busy={controller.isMoving}>
       <Totals totals={range.totals} preference={preference} />
       {!isOpen && <QelAlert status="INFORMATION" text="app.time.card.locked" />}
-      {toMend && (
+      {dayToComplete && (
         <QelAlert
           status="WARNING"
-          text={text('app.time.card.mend', dates.day(toMend.day, 'weekday'))}
+          text={text('app.time.card.mend', dates.day(dayToComplete.day, 'weekday'))}
         />
       )}
       {compTime?.isPending && <QelAlert status="INFORMATION" text="app.time.comp.pendingAlert" />}
       {compTime && compTime.approved > 0 && (
         <QelAlert
           status="SUCCESS"
-          text={text('app.time.comp.approvedAlert', hours(compTime.approved))}
+          text={text('app.time.comp.approvedAlert', displayDuration(compTime.approved, preference))}
         />
       )}
       <QelCardList className="time-card-days">
@@ -139,7 +138,7 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
         ))}
       </QelCardList>
       <div ref={actions} tabIndex={-1} className="time-card-actions">
-        <Others controller={controller} shown={shown} />
+        <OtherActions controller={controller} shown={shown} />
         {shown.timesheet && (
           <QelButton
             text="app.time.card.fill"
@@ -150,8 +149,8 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
         )}
         {approval === 'blocked' && (
           <small>
-            {lacking[0]
-              ? text('app.time.card.lacking', dates.day(lacking[0].day, 'weekday'))
+            {incompleteDays[0]
+              ? text('app.time.card.lacking', dates.day(incompleteDays[0].day, 'weekday'))
               : text('app.time.employee.timecarddrawer.running')}
           </small>
         )}
@@ -181,8 +180,8 @@ const longestLabel = 20;
 const shortened = (label: string) =>
   label.length > longestLabel ? `${label.slice(0, longestLabel - 3)}...` : label;
 
-/** Other parts of the range besides the hours, such as comp time and pay adjustments. */
-function Others({ controller, shown }: PartProps) {
+/** Buttons for other parts of the range besides the hours, such as comp time. */
+function OtherActions({ controller, shown }: PartProps) {
   const text = useText<Key>();
   const { compTime, activeTypes, preference } = shown;
   const card = { ...shown, account: controller.account, reloadCurrentTimeCard: controller.reload };

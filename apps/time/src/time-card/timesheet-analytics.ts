@@ -9,9 +9,9 @@ import {
 
 const edited = `${analyticsAreas.overview}: Edit Time Card`;
 const autofill = `${edited}: Autofill Options`;
-const rangeOf = (sight: ShownRange) => ({
-  detail: `${relativeRangeName(sight)} ${periodNameOf(sight)}`,
-  view: `${periodNameOf(sight)} View`,
+const rangeOf = (shownRange: ShownRange) => ({
+  detail: `${relativeRangeName(shownRange)} ${periodNameOf(shownRange)}`,
+  view: `${periodNameOf(shownRange)} View`,
 });
 const way = (isNew: boolean) => (isNew ? 'Add' : 'Edit');
 
@@ -19,96 +19,96 @@ const way = (isNew: boolean) => (isNew ? 'Add' : 'Edit');
 export const timesheetAnalytics = analytics(
   { category: 'Time & Attendance', area: 'Time Card', workflow: 'Edit Time Card' },
   {
-    edit: (sight: ShownRange) => ({
+    edit: (shownRange: ShownRange) => ({
       action: 'Edit Time Card: Initiate',
       where: analyticsAreas.card,
       control: 'Edit Time Card',
       leadsTo: edited,
-      shown: `${sight.range.shifts.length} Shifts Displayed`,
-      ...rangeOf(sight),
+      shown: `${shownRange.range.shifts.length} Shifts Displayed`,
+      ...rangeOf(shownRange),
     }),
-    addEntry: (sight: ShownRange) => ({
+    addEntry: (shownRange: ShownRange) => ({
       action: 'Edit Time Card: Selections',
       label: 'Add Entry: Initiate',
       where: edited,
       control: 'Hyperlink',
       controlText: 'Add Entry',
-      ...rangeOf(sight),
+      ...rangeOf(shownRange),
     }),
     changeLevel: (
-      sight: ShownRange,
+      shownRange: ShownRange,
       isNew: boolean,
       level: 'Org Unit' | 'Job Costing' | 'Labor Distribution',
     ) => ({
       action: 'Edit Time Card: Selections',
       label: `${way(isNew)} Entry: ${level}`,
       where: edited,
-      ...rangeOf(sight),
+      ...rangeOf(shownRange),
     }),
-    changeNote: (sight: ShownRange, isNew: boolean) => ({
+    changeNote: (shownRange: ShownRange, isNew: boolean) => ({
       action: 'Edit Time Card: Selections',
       label: `${way(isNew)} Entry: Note`,
       where: edited,
-      ...rangeOf(sight),
+      ...rangeOf(shownRange),
     }),
-    removeEntry: (sight: ShownRange) => ({
+    removeEntry: (shownRange: ShownRange) => ({
       action: 'Edit Time Card: Selections',
       label: 'Remove Entry',
       where: edited,
       control: 'X',
-      ...rangeOf(sight),
+      ...rangeOf(shownRange),
     }),
-    cancel: (sight: ShownRange) => ({
+    cancel: (shownRange: ShownRange) => ({
       action: 'Edit Time Card: Cancel',
       where: edited,
       control: 'Button',
       leadsTo: analyticsAreas.card,
       controlText: 'Cancel',
-      ...rangeOf(sight),
+      ...rangeOf(shownRange),
     }),
 
-    asked: (sight: ShownRange, trigger: string) => ({
+    asked: (shownRange: ShownRange, trigger: string) => ({
       action: 'Edit Time Card: Dirty Prompt Displayed',
       label: 'Dirty Prompt Displayed',
       where: edited,
       message: leavePromptText,
       controlText: trigger || 'Unknown',
-      ...rangeOf(sight),
+      ...rangeOf(shownRange),
     }),
-    answered: (sight: ShownRange, stays: boolean) => ({
+    answered: (shownRange: ShownRange, stays: boolean) => ({
       action: 'Edit Time Card: Dirty Prompt Selection',
       ...leaveAnswerDimensions(stays),
       where: edited,
       control: 'Button',
       message: leavePromptText,
-      ...rangeOf(sight),
+      ...rangeOf(shownRange),
     }),
 
-    openAutofill: (sight: ShownRange) => ({
+    openAutofill: (shownRange: ShownRange) => ({
       action: 'Edit Time Card: Selections',
       label: 'Auto Fill Time Card: Initiate',
       where: edited,
       control: 'Button',
       leadsTo: autofill,
       controlText: 'Autofill',
-      ...rangeOf(sight),
+      ...rangeOf(shownRange),
     }),
-    cancelAutofill: (sight: ShownRange, how: 'X' | 'Cancel') => ({
+    cancelAutofill: (shownRange: ShownRange, control: 'X' | 'Cancel') => ({
       action: 'Edit Time Card: Selections',
       label: 'Auto Fill Time Card: Cancel',
       where: autofill,
-      control: how === 'X' ? 'X' : 'Button',
-      controlText: how,
-      ...rangeOf(sight),
+      control: control === 'X' ? 'X' : 'Button',
+      controlText: control,
+      ...rangeOf(shownRange),
     }),
-    autofill: (sight: ShownRange, isFromSchedule: boolean) => ({
+    autofill: (shownRange: ShownRange, isFromSchedule: boolean) => ({
       action: 'Edit Time Card: Selections',
       label: 'Auto Fill Time Card: Apply',
       where: autofill,
       control: 'Button',
       controlText: 'Apply',
-      option: `Fill From ${isFromSchedule ? 'Schedule' : periodNameOf(sight)}`,
-      ...rangeOf(sight),
+      option: `Fill From ${isFromSchedule ? 'Schedule' : periodNameOf(shownRange)}`,
+      ...rangeOf(shownRange),
     }),
   },
 );

@@ -46,7 +46,7 @@ export class TimesheetEditing {
     if (this.isOn) return;
     timesheetAnalytics.edit(card);
     this.isOn = true;
-    this.open(card, false);
+    this.open(card, { isReload: false });
     try {
       this.view = await findScreen('components', 'TIMESHEET')!.load();
     } catch (error) {
@@ -55,11 +55,11 @@ export class TimesheetEditing {
     }
   }
   /** Called when a range is loaded. An open timesheet keeps the user's input. */
-  show(card: ShownCard) {
-    if (this.isOn && !this.sheet) this.open(card, true);
+  showLoaded(card: ShownCard) {
+    if (this.isOn && !this.sheet) this.open(card, { isReload: true });
   }
   /** Discards the user's input. The next loaded range replaces it. */
-  drop() {
+  discardInput() {
     this.sheet = undefined;
   }
   end() {
@@ -87,7 +87,7 @@ export class TimesheetEditing {
     }
   }
 
-  private open(card: ShownCard, isReload: boolean) {
+  private open(card: ShownCard, { isReload }: { isReload: boolean }) {
     const { timesheet } = card;
     this.count += 1;
     // The company may have turned off timesheets meanwhile.

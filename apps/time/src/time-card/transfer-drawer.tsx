@@ -48,7 +48,7 @@ interface Opened {
   limits: TransferLimits;
   levels: LaborLevels;
   /** The last punch. It shows the difference between the company's time zone and the browser's. */
-  last: LastPunch;
+  lastPunch: LastPunch;
   /** The shifts of the day so far. */
   shifts: readonly TimeCardShift[];
 }
@@ -57,14 +57,12 @@ interface Opened {
  * Returns the work details at that time, or at the start of the day if no time is entered. The
  * employee can transfer several times, for example back to the first place.
  */
-const before = ({ shifts }: Opened, { day, time }: Transfer): WorkDetails =>
-  workDetailsOfBooking(
-    (time &&
-      shifts.findLast(
-        ({ ActualDateTimeIn }) => ActualDateTimeIn.slice(0, 16) <= `${day}T${time}`,
-      )) ||
-      shifts[0]!,
-  );
+function workDetailsAt({ shifts }: Opened, { day, time }: Transfer): WorkDetails {
+  const hasStarted = ({ ActualDateTimeIn }: TimeCardShift) =>
+    ActualDateTimeIn.slice(0, 16) <= `${day}T${time}`;
+  const shift = time ? shifts.findLast(hasStarted) : undefined;
+  return workDetailsOfBooking(shift ?? shifts[0]!);
+}
 
 function transferDrawer() {
   const opened = {} as Opened;
@@ -78,7 +76,7 @@ function transferDrawer() {
         IsMobileDevice: DeviceProfile.isMobile,
         LocationCoordinates: '0,0,0',
         PunchPromptAnswers: answers.length > 0 ? answers : null,
-        PostShiftTransactionDatetime: instantOn(`${value.day}T${value.time}:00`, opened.last),
+        PostShiftTransactionDatetime: instantOn(`${value.day}T${value.time}:00`, opened.lastPunch),
       };
       const headers = { PunchSource: punchSources.EMPLOYEE_STAGE };
       await edit.context!.account.call('EMPLOYEE.PUNCH.ADD_PUNCH', transfer, {
@@ -105,11 +103,11 @@ function transferDrawer() {
     open: async ({ account, displayDate, current, preference }) => {
       const shifts = current().day.shifts.filter((shift) => shift.IsWorkType);
       const limits = limitsOf(shifts);
-      const [levels, last] = await Promise.all([
+      const [levels, lastPunch] = await Promise.all([
         laborLevels(account, displayDate),
         readLastPunch(account, preference),
       ]);
-      Object.assign(opened, { limits, shifts, levels, last });
+      Object.assign(opened, { limits, shifts, levels, lastPunch });
       return { ...workDetailsOfBooking(shifts[0]!), day: limits.first, time: '', note: '' };
     },
     save: async (value, { account, reloadCurrentTimeCard }) => {
@@ -147,8 +145,8 @@ export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer
     const { preference } = edit.context!;
     const { from, to } = limits.timesOn(value.day);
     const isPossible = from <= value.time && value.time <= to;
-    const shown = (time: string) => displayTime(`${value.day}T${time}:00`, preference);
-    const choose = () =>
+    const timeText = (time: string) => displayTime(`${value.day}T${time}:00`, preference);
+    const chooseWorkDetails = () =>
       edit.ask(
         'vandrel.app.time.employee.drawers.LaborLevelPickerDrawer',
         laborLevelPickerContext(value, value.day),
@@ -180,8 +178,8 @@ export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer
               ? undefined
               : text(
                   'app.time.employee.postshifttransferdrawer.transfererror',
-                  shown(from),
-                  shown(to),
+                  timeText(from),
+                  timeText(to),
                 )
           }
           autoId="transfer.time"
@@ -191,7 +189,7 @@ export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer
           details={value}
           preference={preference}
           autoId="transfer.where"
-          onClick={choose}
+          onClick={chooseWorkDetails}
         />
         <NoteField
           {...edit.field('note')}
@@ -202,11 +200,8 @@ export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer
     );
   };
   const { value } = edit;
-  const hasMoved =
-    value &&
-    Object.entries(before(opened, value)).some(
-      ([level, id]) => value[level as keyof WorkDetails] !== id,
-    );
+  const formerDetails = value && Object.entries(workDetailsAt(opened, value));
+  const hasMoved = formerDetails?.some(([level, id]) => value![level as keyof WorkDetails] !== id);
   return (
     <EditDrawerFrame
       edit={edit}

@@ -8,7 +8,7 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { ledgerLine, type TimeOffAccrual, type TimeOffPolicyData } from '@vandrel/time/time-off';
 import { hoursText } from './hours';
-import { isShown, nameOf } from './own-time-off';
+import { isBalanceShown, typeNameOf } from './own-time-off';
 import type { Key } from './texts/en';
 
 interface AccrualHistoryProps {
@@ -21,7 +21,7 @@ interface AccrualHistoryProps {
 
 /** Shows how the balance of a type of time off has changed. */
 export function AccrualHistory({ account, policy, type, onTypeChange }: AccrualHistoryProps) {
-  const types = policy.TimeOffPolicyDetails.filter(isShown);
+  const types = policy.TimeOffPolicyDetails.filter(isBalanceShown);
   const chosen = types.length === 1 ? `${types[0]!.PayTypeID}` : type;
   return (
     <>
@@ -33,7 +33,7 @@ export function AccrualHistory({ account, policy, type, onTypeChange }: AccrualH
           value={chosen}
           onChange={onTypeChange}
           empty="app.time.employee.pto.drawer.tab.accrualhistory.type.selector"
-          options={types.map((one) => [one.PayTypeID, nameOf(one)])}
+          options={types.map((one) => [one.PayTypeID, typeNameOf(one)])}
           autoId="timeOff.history.type"
         />
       )}
@@ -45,24 +45,24 @@ export function AccrualHistory({ account, policy, type, onTypeChange }: AccrualH
 const pageSize = 20;
 
 /**
- * Entries have no unique data, as the same correction can occur twice in a day. So the position is
- * part of the key.
+ * Entries have no unique data, as the same correction can occur twice in a day. So their position is
+ * the key.
  */
 interface Entry extends TimeOffAccrual {
-  at: number;
+  index: number;
 }
 
 const historyOf = (account: TimeAccount, PayTypeID: number) =>
   list<Entry>()({
-    key: ({ at }) => `${at}`,
+    key: ({ index }) => `${index}`,
     load: async () => {
       const entries = await account.rows('EMPLOYEE.PTO.GET_TIME_OFF_ACCRUAL_DETAILS', {
         PayTypeID,
       });
-      return entries.map((entry, index) => ({ ...ledgerLine(entry), at: index }));
+      return entries.map((entry, index) => ({ ...ledgerLine(entry), index }));
     },
     columns: {
-      ActionType: { text: 'app.time.off.history.what', texts: actions },
+      ActionType: { text: 'app.time.off.history.what', texts: actionTexts },
       ApplyToDateTime: {
         text: 'app.time.off.history.day',
         value: ({ ApplyToDateTime }) => dayIn(ApplyToDateTime),
@@ -70,15 +70,16 @@ const historyOf = (account: TimeAccount, PayTypeID: number) =>
       },
       DurationSecs: {
         text: 'app.time.off.history.change',
-        value: ({ DurationSecs }) => (DurationSecs ? hoursText(DurationSecs, undefined, true) : ''),
+        value: ({ DurationSecs }) =>
+          DurationSecs ? hoursText(DurationSecs, { isChange: true }) : '',
         align: 'end',
       },
-      AvailableSecs: { text: 'app.time.off.history.left', draw: Left, align: 'end' },
+      AvailableSecs: { text: 'app.time.off.history.left', draw: RemainingBalance, align: 'end' },
     },
     size: pageSize,
   });
 
-const actions = Object.fromEntries(
+const actionTexts = Object.fromEntries(
   [
     'ACCRUAL',
     'GRANTED',
@@ -94,7 +95,7 @@ const actions = Object.fromEntries(
   ].map((action) => [action, `app.time.off.history.${action}`]),
 );
 
-function Left({ row }: { row: TimeOffAccrual }) {
+function RemainingBalance({ row }: { row: TimeOffAccrual }) {
   const text = useText<Key>();
   return (
     row.AvailableSecs !== undefined && (

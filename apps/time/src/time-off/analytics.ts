@@ -44,19 +44,23 @@ export const messagesOf = (error: unknown): readonly AnyMessage[] =>
   (error as RemoteOperationError | undefined)?.messageGroup?.messages ?? [];
 const codeOf = (message: AnyMessage) => message.messageId;
 
+interface Result {
+  isSuccess: boolean;
+  messages: readonly AnyMessage[];
+}
+
 /** Returns the result of a request, based on the service's messages. */
-function resultOf(isSuccess: boolean, messages: readonly AnyMessage[]) {
+function resultOf({ isSuccess, messages }: Result) {
   const warnings = messages.filter((one) => messageStatusOf(one) === 'WARNING').length;
   const errors = messages.filter((one) => messageStatusOf(one) === 'ERROR');
-  const noted = warnings > 0 ? ' with Warnings' : '';
-  const status = isSuccess
-    ? `Success${errors.length > 0 ? ' with Errors' : noted}`
-    : `Fail${noted}`;
+  const withWarnings = warnings > 0 ? ' with Warnings' : '';
+  const withErrors = errors.length > 0 ? ' with Errors' : withWarnings;
+  const status = isSuccess ? `Success${withErrors}` : `Fail${withWarnings}`;
   return { status, warnings, errors: errors.length, codes: errors.map(codeOf).join(', ') || null };
 }
 
-const resultDimensions = (isSuccess: boolean, messages: readonly AnyMessage[]): Dimensions => {
-  const { status, warnings, errors, codes } = resultOf(isSuccess, messages);
+const resultDimensions = (result: Result): Dimensions => {
+  const { status, warnings, errors, codes } = resultOf(result);
   return {
     outcome: status,
     ERROR_COUNT: errors,
@@ -68,7 +72,7 @@ const resultDimensions = (isSuccess: boolean, messages: readonly AnyMessage[]): 
   };
 };
 const errorEvents = (messages: readonly AnyMessage[], action: string, location: string) => {
-  const { warnings, errors, codes } = resultOf(false, messages);
+  const { warnings, errors, codes } = resultOf({ isSuccess: false, messages });
   return messages.map((message) => ({
     action: 'Error Displayed',
     label: `Error Reason: ${action}`,
@@ -99,6 +103,21 @@ const requestsTab = (isUpcoming: boolean) => ({
 
 type Cause = string | undefined;
 
+/** How many requests one view of the list has. */
+interface RequestCounts {
+  /** The requests on the open page. */
+  shown: number;
+  total: number;
+  isUpcoming: boolean;
+}
+
+interface Buyout {
+  /** The name of the type of time off. */
+  typeName: string;
+  hours: number;
+  note: string;
+}
+
 export const timeOffAnalytics = analytics(
   { category: 'Time Off', area: tile, inside: platform },
   {
@@ -115,7 +134,10 @@ export const timeOffAnalytics = analytics(
     }),
     leaveForm: { action: 'Sub-Navigation', label: 'Exit', APP_LOCATION: places.form },
     openRequests: { action: 'Sub-Navigation', label: 'Requests', APP_LOCATION: places.summary },
-    leaveRequests: (shown: number, total: number, isUpcoming: boolean, isToSummary: boolean) => ({
+    leaveRequests: (
+      { shown, total, isUpcoming }: RequestCounts,
+      { isToSummary }: { isToSummary: boolean },
+    ) => ({
       ...requestsTab(isUpcoming),
       action: 'Sub-Navigation',
       label: isToSummary ? 'Summary' : 'Exit',
@@ -123,7 +145,7 @@ export const timeOffAnalytics = analytics(
       total: countOf(total, isUpcoming),
       ...(!isToSummary && { controlText: formLeft.other }),
     }),
-    openRequest: (request: ShownRequest, total: number, shown: number, isUpcoming: boolean) => {
+    openRequest: (request: ShownRequest, { shown, total, isUpcoming }: RequestCounts) => {
       const { DateTimeSubmitted, StatusType, IsBuyoutRequest, PayTypeName } = request;
       return {
         ...requestsTab(isUpcoming),
@@ -139,7 +161,7 @@ export const timeOffAnalytics = analytics(
       };
     },
     backToRequests: { action: 'Sub-Navigation', label: 'Requests', APP_LOCATION: places.submitted },
-    search: (found: number, total: number, isUpcoming: boolean, searched: string) => ({
+    search: (searched: string, { shown: found, total, isUpcoming }: RequestCounts) => ({
       ...requestsTab(isUpcoming),
       action: searched ? 'Search Submitted Requests' : 'Clear Submitted Request Search',
       label: searchLabel(searched),
@@ -206,58 +228,47 @@ export const timeOffAnalytics = analytics(
       FULL_DIRTY_PROMPT_MESSAGE: leavePromptText,
       controlText: stays ? 'Stay' : 'Leave',
     }),
-    sendBuyout: (
-      label: string,
-      hours: number,
-      note: string,
-      isSuccess: boolean,
-      messages: readonly AnyMessage[],
-    ) => [
+    sendBuyout: ({ typeName, hours, note }: Buyout, result: Result) => [
       {
         action: 'Request Time Off Buyout: Submit',
-        label,
+        label: typeName,
         value: hours,
         APP_LOCATION: places.buyoutForm,
         timeSpan: hours,
         detail: note || 'No Note Added',
-        ...resultDimensions(isSuccess, messages),
+        ...resultDimensions(result),
       },
-      ...(isSuccess ? [] : errorEvents(messages, places.buyoutForm, places.buyoutForm)),
+      ...(result.isSuccess
+        ? []
+        : errorEvents(result.messages, places.buyoutForm, places.buyoutForm)),
     ],
-    askToCancel: (label: string, hours: number) => ({
+    askToCancelBuyout: ({ typeName, hours }: Buyout) => ({
       action: 'Cancel Buyout: Initiate',
-      label,
+      label: typeName,
       value: hours,
       APP_LOCATION: places.submitted,
       inside: 'Quontime',
       timeSpan: hours,
     }),
-    keepBuyout: (label: string, hours: number, reason: string, pressed: string) => ({
+    keepBuyout: ({ typeName, hours, note }: Buyout, buttonText: string) => ({
       action: 'Cancel Buyout: Cancel',
-      label,
+      label: typeName,
       value: hours,
       APP_LOCATION: places.submitted,
       inside: 'Quontime',
       control: 'Button',
-      noticeText: reason,
-      controlText: pressed,
+      noticeText: note,
+      controlText: buttonText,
     }),
-    cancelBuyout: (
-      label: string,
-      hours: number,
-      reason: string,
-      pressed: string,
-      isSuccess: boolean,
-      messages: readonly AnyMessage[],
-    ) => ({
+    cancelBuyout: ({ typeName, hours, note }: Buyout, buttonText: string, result: Result) => ({
       action: 'Cancel Buyout: Confirm',
-      label,
+      label: typeName,
       value: hours,
       APP_LOCATION: places.submitted,
       inside: 'Quontime',
-      ...resultDimensions(isSuccess, messages),
-      noticeText: reason,
-      controlText: pressed,
+      ...resultDimensions(result),
+      noticeText: note,
+      controlText: buttonText,
     }),
   },
 );

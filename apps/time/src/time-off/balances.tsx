@@ -16,7 +16,13 @@ import {
 } from '@vandrel/time/time-off';
 import { sumBy } from 'es-toolkit';
 import { decimalsIn, Hours } from './hours';
-import { canBePaidOut, isShown, loadBuyout, nameOf, type TimeOffData } from './own-time-off';
+import {
+  canBePaidOut,
+  isBalanceShown,
+  loadBuyout,
+  type TimeOffData,
+  typeNameOf,
+} from './own-time-off';
 import type { Key } from './texts/en';
 
 /**
@@ -43,36 +49,34 @@ export function Balances({ account, timeOffData }: BalancesProps) {
   // approved.
   const isInBalance = ({ start, status }: ShownRequest['days'][number]) =>
     dayIn(start) < today || (dayIn(start) === today && status !== 'Requested');
-  const plannedOf = ({ PayTypeID }: TimeOffPolicyDetail) =>
-    sumBy(
-      requests
-        .filter((one) => one.PayTypeID === PayTypeID && !one.IsBuyoutRequest)
-        .flatMap(({ days, DurationPerDaySecs }) =>
-          days.map((day) => ({ ...day, DurationPerDaySecs })),
-        )
-        .filter((day) => isAwayOrPendingDay(day) && !isInBalance(day)),
-      ({ DurationPerDaySecs }) => orNaN(DurationPerDaySecs),
+  const plannedOf = ({ PayTypeID }: TimeOffPolicyDetail): Seconds => {
+    const requestsOfType = requests.filter(
+      (one) => one.PayTypeID === PayTypeID && !one.IsBuyoutRequest,
     );
+    const days = requestsOfType.flatMap(({ days, DurationPerDaySecs }) =>
+      days.map((day) => ({ ...day, seconds: orNaN(DurationPerDaySecs) })),
+    );
+    const plannedDays = days.filter((day) => isAwayOrPendingDay(day) && !isInBalance(day));
+    return sumBy(plannedDays, ({ seconds }) => seconds);
+  };
   return (
     <QelCardList className="time-off-balances">
-      {policy.TimeOffPolicyDetails.filter(isShown).map((detail) => {
+      {policy.TimeOffPolicyDetails.filter(isBalanceShown).map((detail) => {
         const planned = plannedOf(detail);
+        const plannedRows = planned !== 0 && { 'app.time.off.planned': planned };
         const buyoutRows =
           canBePaidOut(detail) &&
           !timeOffData.loadsBuyoutsSeparately &&
           buyoutOf(detail.BuyoutDetail);
         return (
           <li key={detail.PayTypeID}>
-            <strong>{text(nameOf(detail))}</strong>
+            <strong>{text(typeNameOf(detail))}</strong>
             <strong data-negative={orNaN(detail.TimeOffBalance?.AvailableSecs) < 0 || undefined}>
               <Hours seconds={detail.TimeOffBalance?.AvailableSecs} decimals={decimals} />
             </strong>
-            <Figures
-              rows={{ ...(planned !== 0 && { 'app.time.off.planned': planned }), ...buyoutRows }}
-              decimals={decimals}
-            />
+            <Figures rows={{ ...plannedRows, ...buyoutRows }} decimals={decimals} />
             {canBePaidOut(detail) && timeOffData.loadsBuyoutsSeparately && (
-              <BuyoutApart account={account} detail={detail} timeOffData={timeOffData} />
+              <SeparateBuyout account={account} detail={detail} timeOffData={timeOffData} />
             )}
             {isCapNear(detail) && <QelAlert status="WARNING" text="app.time.off.cap" />}
           </li>
@@ -110,7 +114,7 @@ const buyoutOf = (balance: BuyoutBalance | undefined): FiguresProps['rows'] =>
 interface BuyoutProps extends BalancesProps {
   detail: TimeOffPolicyDetail;
 }
-function BuyoutApart({ account, detail, timeOffData }: BuyoutProps) {
+function SeparateBuyout({ account, detail, timeOffData }: BuyoutProps) {
   const { load } = useController(() => loadOnce(() => loadBuyout(account, detail, timeOffData)));
   return (
     <QelLoad load={load}>

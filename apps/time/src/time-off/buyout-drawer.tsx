@@ -63,20 +63,22 @@ class BuyoutForm {
     },
     save: async ({ hours: typed, note }, { timeOff }) => {
       const { PayTypeID, PayType } = this.offer!.detail;
-      const HoursPerDay = durationIn(typed)! / 3600;
-      const name = PayType?.PayTypeName ?? '';
-      const EmpNotes = note.trim();
-      const items = [
-        { RequestedDate: dayInUtc(timeOff.load.value!.today), HoursPerDay, PayTypeID },
-      ];
-      if (await this.request!.isWaiting(items)) await mustAgreeTo(againQuestion);
+      const buyout = {
+        typeName: PayType?.PayTypeName ?? '',
+        hours: durationIn(typed)! / 3600,
+        note: note.trim(),
+      };
+      const today = dayInUtc(timeOff.load.value!.today);
+      const items = [{ RequestedDate: today, HoursPerDay: buyout.hours, PayTypeID }];
+      const isWaiting = await this.request!.isWaiting(items);
+      if (isWaiting) await mustAgreeTo(againQuestion);
       try {
-        await this.request!.send(EmpNotes, items);
+        await this.request!.send(buyout.note, items);
       } catch (error) {
-        timeOffAnalytics.sendBuyout(name, HoursPerDay, EmpNotes, false, messagesOf(error));
+        timeOffAnalytics.sendBuyout(buyout, { isSuccess: false, messages: messagesOf(error) });
         throw error;
       }
-      timeOffAnalytics.sendBuyout(name, HoursPerDay, EmpNotes, true, []);
+      timeOffAnalytics.sendBuyout(buyout, { isSuccess: true, messages: [] });
       tellOfChange();
     },
     toast: 'app.time.off.ask.sent',
@@ -102,15 +104,15 @@ export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
   const form = useController(() => new BuyoutForm());
   const { edit, offer } = form;
   const available = offer?.balance?.AvailableBuyoutBalance ?? 0;
-  const hasSome = hoursIn(available) > 0;
+  const hasAvailable = hoursIn(available) > 0;
   const rate = offer?.balance?.EmployeePayRate;
   const preference = edit.context?.timeOff.load.value?.preference;
-  const most = hoursForInput(available, preference);
+  const availableHours = hoursForInput(available, preference);
   const readHours = (typed: string) => {
     const seconds = durationIn(typed, preference) ?? 0;
-    return seconds > 0 && seconds <= available && !/\.\d{3}/.test(typed)
-      ? new BigDecimal(seconds / 3600)
-      : undefined;
+    const isAvailable = seconds > 0 && seconds <= available;
+    const hasThreeDecimals = /\.\d{3}/.test(typed);
+    return isAvailable && !hasThreeDecimals ? new BigDecimal(seconds / 3600) : undefined;
   };
   const amountOf = (typed: string) =>
     rate ? readHours(typed)?.times(new BigDecimal(rate)) : undefined;
@@ -119,7 +121,7 @@ export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
       edit={edit}
       title="app.time.off.buyout.title"
       save="app.time.off.ask.send"
-      canSave={!offer || hasSome}
+      canSave={!offer || hasAvailable}
     >
       {({ hours }) => (
         <>
@@ -127,12 +129,12 @@ export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
           <TypeField {...edit.field('type')} types={form.offers.map(({ detail }) => detail)} />
           {offer && (
             <p>
-              {hasSome
-                ? text('app.time.off.buyout.available', most)
+              {hasAvailable
+                ? text('app.time.off.buyout.available', availableHours)
                 : text('app.time.off.buyout.none')}
             </p>
           )}
-          {hasSome && (
+          {hasAvailable && (
             <>
               <QelFigureField
                 {...edit.field('hours')}
@@ -140,7 +142,7 @@ export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
                 required
                 read={readHours}
                 inputMode={hoursInputMode(preference)}
-                error={text('app.time.off.buyout.hoursWrong', most)}
+                error={text('app.time.off.buyout.hoursWrong', availableHours)}
                 autoId="timeOff.buyout.hours"
               />
               <p aria-live="polite">

@@ -17,11 +17,14 @@ export function Hours({ seconds, decimals, isChange = false }: HoursProps) {
   if (seconds === undefined || Number.isNaN(seconds)) return '–';
   return seconds === unlimitedBalance
     ? text('app.time.off.unlimited')
-    : text('app.time.off.hours', hoursText(seconds, decimals, isChange));
+    : text('app.time.off.hours', hoursText(seconds, { decimals, isChange }));
 }
 
 /** Returns the hours with a minus sign that is as wide as the plus sign. */
-export function hoursText(seconds: Seconds, decimals?: number, isChange = false): string {
+export function hoursText(
+  seconds: Seconds,
+  { decimals, isChange = false }: Pick<HoursProps, 'decimals' | 'isChange'> = {},
+): string {
   const hours = `${hoursIn(seconds, decimals)}`.replace('-', '−');
   return isChange && seconds > 0 ? `+${hours}` : hours;
 }

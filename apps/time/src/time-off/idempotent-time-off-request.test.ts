@@ -32,11 +32,11 @@ test.each([4, 5])(
     const again = new IdempotentTimeOffRequest(timeOff, 'buyout');
     loseNextAnswer('ADD_BUYOUT_REQUEST', 502);
     conditions.add({ address: 'GET_TIME_OFF_REQUESTS', status: 503, times: 1 });
-    const told = vi.fn();
-    onTestFinished(onNotice('MY_PLANS_CHANGED', told));
+    const onPlansChanged = vi.fn();
+    onTestFinished(onNotice('MY_PLANS_CHANGED', onPlansChanged));
     await expect(ask(again, 4)).rejects.toThrow();
     again.giveUp();
-    expect(told).toHaveBeenCalledOnce();
+    expect(onPlansChanged).toHaveBeenCalledOnce();
     await ask(again, last);
     expect(await waiting()).toEqual([4, last]);
   },
@@ -46,9 +46,9 @@ test('Time off is requested once after a lost response, even if the service retu
   const { company, loseNextAnswer } = signIn('employee');
   const account = timeAccount(company);
   const rows = account.rows.bind(account);
-  vi.spyOn(account, 'rows').mockImplementation(async (operation, ...asked) => {
-    const found = (await rows(operation, ...asked)) as any[];
-    return found.map(({ DurationPerDaySecs, ...one }) => ({
+  vi.spyOn(account, 'rows').mockImplementation(async (operation, ...params) => {
+    const requests = (await rows(operation, ...params)) as any[];
+    return requests.map(({ DurationPerDaySecs, ...one }) => ({
       ...omit(one, ['TimeOffRequestID', 'PayTypeID']),
       DurationPerDaySecs: Math.floor(DurationPerDaySecs / 36) * 36,
     })) as any;
@@ -88,9 +88,9 @@ test('Days that were already requested elsewhere aren’t requested again, but t
   await ask('05T13:00');
   await timeOff.load.run();
   await ask('06T09:00');
-  const asked = bodiesSentTo('ADD_TIME_OFF_REQUEST').map(
+  const requestedStarts = bodiesSentTo('ADD_TIME_OFF_REQUEST').map(
     ({ AddTimeOffRequest: { AddTimeOffRequestItems: items } }) =>
       items.map((one: { RequestedDate: string }) => one.RequestedDate.slice(8, 16)).join(),
   );
-  expect(asked).toEqual(['05T09:00', '06T09:00', '05T13:00', '06T09:00']);
+  expect(requestedStarts).toEqual(['05T09:00', '06T09:00', '05T13:00', '06T09:00']);
 });

@@ -3,7 +3,7 @@ import { dayIn } from '@vandrel/time/clock';
 import type { AddedTimeOffRequest } from '@vandrel/time/operations';
 import { type ShownRequest, shownRequest, type TimeOffRequest } from '@vandrel/time/time-off';
 import { isEqual, sumBy } from 'es-toolkit';
-import { keyOf, type OwnTimeOff, tellOfChange } from './own-time-off';
+import { type OwnTimeOff, requestKeyOf, tellOfChange } from './own-time-off';
 
 type Added = AddedTimeOffRequest['AddTimeOffRequest'];
 type Items = Added['AddTimeOffRequestItems'];
@@ -21,12 +21,14 @@ const isOpen = ({ status }: ShownRequest['days'][number]) =>
  * the request after a try that was saved, the first one is canceled.
  */
 export class IdempotentTimeOffRequest {
-  private readonly known: Set<string>;
-  private readonly entry = new IdempotentSave<Added, TimeOffRequest | undefined>({
+  /** The keys of the requests that already existed when the form was opened. */
+  private readonly knownKeys: Set<string>;
+  private readonly newRequest = new IdempotentSave<Added, TimeOffRequest | undefined>({
     create: (AddTimeOffRequest, requestId) =>
       this.timeOff.account.call(operations[this.kind], { AddTimeOffRequest }, { requestId }),
-    find: () => this.stored(),
-    isIt: (one, { AddTimeOffRequestItems }) => this.isIt(one, AddTimeOffRequestItems),
+    find: () => this.readRequests(),
+    isIt: (one, { AddTimeOffRequestItems }) =>
+      !this.knownKeys.has(requestKeyOf(one)) && this.isSame(one, AddTimeOffRequestItems),
     remove: (one) => this.cancel(one),
   });
 
@@ -34,13 +36,13 @@ export class IdempotentTimeOffRequest {
     private readonly timeOff: OwnTimeOff,
     private readonly kind: keyof typeof operations,
   ) {
-    this.known = new Set(timeOff.load.value?.requests.map(keyOf));
+    this.knownKeys = new Set(timeOff.load.value?.requests.map(requestKeyOf));
   }
 
   async send(EmpNotes: string, items: Items): Promise<void> {
-    const left = await this.stillToAsk(items);
-    if (left.length > 0)
-      await this.entry.save({ TimeOffRequestID: 0, EmpNotes, AddTimeOffRequestItems: left });
+    const AddTimeOffRequestItems = await this.withoutRequestedDays(items);
+    if (AddTimeOffRequestItems.length > 0)
+      await this.newRequest.save({ TimeOffRequestID: 0, EmpNotes, AddTimeOffRequestItems });
   }
 
   /**
@@ -48,8 +50,8 @@ export class IdempotentTimeOffRequest {
    * whose response was lost.
    */
   async isWaiting(items: Items): Promise<boolean> {
-    if (this.entry.isInDoubt) return false;
-    const storedRequests = await this.stored();
+    if (this.newRequest.isInDoubt) return false;
+    const storedRequests = await this.readRequests();
     return storedRequests.some(
       (one) => shownRequest(one).StatusType === 'Requested' && this.isSame(one, items),
     );
@@ -59,22 +61,25 @@ export class IdempotentTimeOffRequest {
    * Leaves out days that were requested elsewhere since the form was opened, so that they aren't
    * taken twice.
    */
-  private async stillToAsk(items: Items): Promise<Items> {
-    if (this.kind === 'buyout' || this.entry.isInDoubt) return items;
-    const storedRequests = await this.stored();
+  private async withoutRequestedDays(items: Items): Promise<Items> {
+    if (this.kind === 'buyout' || this.newRequest.isInDoubt) return items;
+    const storedRequests = await this.readRequests();
     const others = storedRequests.filter(
-      (one) => !one.IsBuyoutRequest && !this.known.has(keyOf(one)),
+      (one) => !one.IsBuyoutRequest && !this.knownKeys.has(requestKeyOf(one)),
     );
-    const isOff = ({ RequestedDate, HoursPerDay, PayTypeID }: Items[number]) =>
-      others.some(
-        (one) =>
-          (one.PayTypeID ?? PayTypeID) === PayTypeID &&
-          (one.DurationPerDaySecs ?? Number.POSITIVE_INFINITY) > HoursPerDay * 3600 - rounding &&
-          shownRequest(one).days.some(
-            (day) => isOpen(day) && day.start?.slice(0, 16) === RequestedDate.slice(0, 16),
-          ),
-      );
-    return items.filter((item) => !isOff(item));
+    const includes = (
+      request: TimeOffRequest,
+      { RequestedDate, HoursPerDay, PayTypeID }: Items[number],
+    ) => {
+      const { DurationPerDaySecs = Number.POSITIVE_INFINITY } = request;
+      const isSameType = (request.PayTypeID ?? PayTypeID) === PayTypeID;
+      const isLongEnough = DurationPerDaySecs > HoursPerDay * 3600 - rounding;
+      const startsThen = (day: ShownRequest['days'][number]) =>
+        day.start?.slice(0, 16) === RequestedDate.slice(0, 16);
+      const openDays = shownRequest(request).days.filter(isOpen);
+      return isSameType && isLongEnough && openDays.some(startsThen);
+    };
+    return items.filter((item) => !others.some((request) => includes(request, item)));
   }
 
   /**
@@ -82,10 +87,10 @@ export class IdempotentTimeOffRequest {
    * that the user sees it.
    */
   giveUp(): void {
-    if (this.entry.isInDoubt) tellOfChange();
+    if (this.newRequest.isInDoubt) tellOfChange();
   }
 
-  private stored(): Promise<TimeOffRequest[]> {
+  private readRequests(): Promise<TimeOffRequest[]> {
     return this.timeOff.account.rows('EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS', {});
   }
 
@@ -93,37 +98,38 @@ export class IdempotentTimeOffRequest {
    * Cancels the request, if it still exists. An earlier try or a manager may have done so already.
    */
   private async cancel(request: TimeOffRequest): Promise<void> {
-    const storedRequests = await this.stored();
-    const found = storedRequests.find((one) => keyOf(one) === keyOf(request));
+    const storedRequests = await this.readRequests();
+    const found = storedRequests.find((one) => requestKeyOf(one) === requestKeyOf(request));
     if (found && shownRequest(found).days.some(isOpen))
       await this.timeOff.account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', {
         TimeOffRequestID: found.TimeOffRequestID,
       });
-    this.known.add(keyOf(request));
+    this.knownKeys.add(requestKeyOf(request));
   }
 
-  private isIt(one: TimeOffRequest, items: Items): boolean {
-    return !this.known.has(keyOf(one)) && this.isSame(one, items);
-  }
-
-  private isSame(one: TimeOffRequest, items: Items): boolean {
+  /**
+   * Fields that the service leaves out count as equal, so that the same request isn't sent twice.
+   */
+  private isSame(request: TimeOffRequest, items: Items): boolean {
     const isBuyout = this.kind === 'buyout';
-    const days = items.map(({ RequestedDate }) => dayIn(RequestedDate));
     const { PayTypeID } = items[0]!;
-    const perDay = (sumBy(items, ({ HoursPerDay }) => HoursPerDay) * 3600) / items.length;
+    const secondsPerDay = (sumBy(items, ({ HoursPerDay }) => HoursPerDay) * 3600) / items.length;
+    const difference = (request.DurationPerDaySecs ?? secondsPerDay) - secondsPerDay;
     return (
-      Boolean(one.IsBuyoutRequest) === isBuyout &&
-      // Fields that the service leaves out count as equal, so that the same request isn't sent
-      // twice.
-      (one.PayTypeID ?? PayTypeID) === PayTypeID &&
-      Math.abs((one.DurationPerDaySecs ?? perDay) - perDay) < rounding &&
+      Boolean(request.IsBuyoutRequest) === isBuyout &&
+      (request.PayTypeID ?? PayTypeID) === PayTypeID &&
+      Math.abs(difference) < rounding &&
       // A buyout doesn't belong to any day.
-      (isBuyout ||
-        !one.GetTimeOffRequestDetails ||
-        isEqual(
-          one.GetTimeOffRequestDetails.map(({ StartDateTime }) => dayIn(StartDateTime)),
-          days,
-        ))
+      (isBuyout || hasSameDays(request, items))
     );
   }
+}
+
+function hasSameDays({ GetTimeOffRequestDetails: details }: TimeOffRequest, items: Items): boolean {
+  if (!details) return true;
+  const storedDays = details.map(({ StartDateTime }) => dayIn(StartDateTime));
+  return isEqual(
+    storedDays,
+    items.map(({ RequestedDate }) => dayIn(RequestedDate)),
+  );
 }

@@ -11,13 +11,14 @@ interface NoteFieldProps extends EditedField<string, string> {
 
 export function NoteField({ required, value, ...field }: NoteFieldProps) {
   const text = useText<Key>();
-  const fault =
-    (/[<>]/.test(value) &&
-      text('app.time.employee.pto.drawer.shared.notes.error.invalidCharacteres')) ||
-    (required &&
-      value.trim() === '' &&
-      text('app.time.employee.pto.drawer.shared.notes.error.required')) ||
-    '';
+  const errorText = () => {
+    if (/[<>]/.test(value))
+      return text('app.time.employee.pto.drawer.shared.notes.error.invalidCharacteres');
+    if (required && value.trim() === '')
+      return text('app.time.employee.pto.drawer.shared.notes.error.required');
+    return '';
+  };
+  const error = errorText();
   return (
     <div className="time-off-note">
       <QelField
@@ -25,8 +26,8 @@ export function NoteField({ required, value, ...field }: NoteFieldProps) {
         value={value}
         label="app.time.employee.pto.drawer.shared.notes.label"
         required={required}
-        error={fault}
-        isWrong={fault !== ''}
+        error={error}
+        isWrong={error !== ''}
         autoId="vandrel.app.pto.noteField.label"
       >
         {(control) => (

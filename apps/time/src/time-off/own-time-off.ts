@@ -51,16 +51,16 @@ const noPolicy: TimeOffPolicyData = {
  * regularly, because managers can decide at any time.
  */
 export class OwnTimeOff {
-  private readonly fresh = new RefreshingLoad(() => this.ask(), minute);
-  readonly load = this.fresh.load;
+  private readonly refreshing = new RefreshingLoad(() => this.readData(), minute);
+  readonly load = this.refreshing.load;
 
   constructor(readonly account: TimeAccount) {}
 
   connect({ id }: Place) {
     const isThere = () => this.load.value !== undefined;
     return [
-      this.fresh.start(),
-      onNotice('MY_PLANS_CHANGED', this.fresh.renew),
+      this.refreshing.start(),
+      onNotice('MY_PLANS_CHANGED', this.refreshing.renew),
       stages.includes(id) && when(isThere, () => timeOffAnalytics.load()),
     ];
   }
@@ -74,7 +74,7 @@ export class OwnTimeOff {
     return this.load.value!;
   }
 
-  private async ask(): Promise<TimeOffData> {
+  private async readData(): Promise<TimeOffData> {
     const { account } = this;
     const [policy, requests, preference, features, now] = await Promise.all([
       account.call('EMPLOYEE.PTO.GET_TIME_OFF_POLICY', {}).catch(undefinedIfMissing),
@@ -99,19 +99,19 @@ export function tellOfChange(): void {
   sendNotice('REFRESH_ADMIN_HUB', undefined);
 }
 
-export const isOffered = ({ TORAllowed }: TimeOffPolicyDetail): boolean => TORAllowed;
+export const canBeRequested = ({ TORAllowed }: TimeOffPolicyDetail): boolean => TORAllowed;
 export const canBePaidOut = ({ AllowEEBuyout }: TimeOffPolicyDetail): boolean => AllowEEBuyout;
-export const isShown = ({ PayType, HideBalanceOnEmpTOR }: TimeOffPolicyDetail): boolean =>
+export const isBalanceShown = ({ PayType, HideBalanceOnEmpTOR }: TimeOffPolicyDetail): boolean =>
   PayType?.PayTypeName !== '' && !HideBalanceOnEmpTOR;
 /** Returns a text key or a ready text. */
-export const nameOf = ({ PayType }: TimeOffPolicyDetail): string =>
+export const typeNameOf = ({ PayType }: TimeOffPolicyDetail): string =>
   PayType?.PayTypeName ?? ('app.time.employee.pto.widget.title.timeOff' satisfies Key);
 
 /**
  * Returns a unique key for a request. Some services send no ids, so the time of submission and the
  * first day replace it.
  */
-export const keyOf = ({
+export const requestKeyOf = ({
   TimeOffRequestID: id,
   DateTimeSubmitted,
   StartDateTime,
@@ -127,7 +127,7 @@ export function isUpcoming(
   return StatusType !== 'CancellationApproved' && (!last || last >= today);
 }
 
-const keys = ['TimeOffPolicyID', 'TimeOffPolicyDetailID', 'PayTypeID'] as const;
+const balanceKeys = ['TimeOffPolicyID', 'TimeOffPolicyDetailID', 'PayTypeID'] as const;
 
 export async function loadBuyout(
   account: TimeAccount,
@@ -137,6 +137,7 @@ export async function loadBuyout(
   if (!loadsBuyoutsSeparately) return detail.BuyoutDetail;
   const found = await account.rows('EMPLOYEE.PTO.GET_BUYOUT_BALANCES', {});
   return (
-    found.find((entry) => keys.every((key) => entry[key] === detail[key])) ?? detail.BuyoutDetail
+    found.find((entry) => balanceKeys.every((key) => entry[key] === detail[key])) ??
+    detail.BuyoutDetail
   );
 }

@@ -9,14 +9,14 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCardList } from '@vandrel/framework/kit/rows';
 import { translator, useText } from '@vandrel/framework/locale';
-import { VandrelMessage } from '@vandrel/framework/messages';
+import { type AnyMessage, VandrelMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
 import { dayIn, displayMoment } from '@vandrel/time/clock';
 import { hoursIn, type ShownRequest } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { messagesOf, timeOffAnalytics } from './analytics';
 import { Hours } from './hours';
-import { keyOf, type OwnTimeOff, tellOfChange } from './own-time-off';
+import { type OwnTimeOff, requestKeyOf, tellOfChange } from './own-time-off';
 import { RequestStatus, requestDaysText } from './request-row';
 import type { Key } from './texts/en';
 
@@ -38,7 +38,7 @@ const buttons = {
   continue: 'app.time.employee.pto.customMessage.cancelRequest.continue',
 } as const satisfies Record<string, Key>;
 
-const cancellation = (text: Key) =>
+const cancelQuestion = (text: Key) =>
   new VandrelMessage(
     undefined,
     text,
@@ -57,10 +57,18 @@ function consequenceOf(request: ShownRequest): Key {
   return request.days.length > 1 ? 'app.time.off.cancel.several' : 'app.time.off.cancel.waiting';
 }
 /** Returns true for requests that wait for approval, and for approved days in the future. */
-const canCancel = (request: ShownRequest, today: Day) =>
-  isWaiting(request) ||
-  (!request.IsBuyoutRequest &&
-    request.days.some(({ status, start }) => status === 'Approved' && dayIn(start) >= today));
+function isCancelable(request: ShownRequest, today: Day): boolean {
+  if (isWaiting(request)) return true;
+  return (
+    !request.IsBuyoutRequest &&
+    request.days.some(({ status, start }) => status === 'Approved' && dayIn(start) >= today)
+  );
+}
+const buyoutOf = ({ PayTypeName = '', seconds, EmpNotes = '' }: ShownRequest) => ({
+  typeName: PayTypeName,
+  hours: hoursIn(seconds),
+  note: EmpNotes,
+});
 
 class RequestDetail {
   readonly edit = new EditDrawer<RequestDetailContext>({
@@ -75,32 +83,35 @@ class RequestDetail {
   /** The current version of the request. */
   get request(): ShownRequest | undefined {
     const { timeOff, request } = this.edit.value ?? {};
-    return timeOff?.load.value?.requests.find((one) => keyOf(one) === keyOf(request!)) ?? request;
+    return (
+      timeOff?.load.value?.requests.find((one) => requestKeyOf(one) === requestKeyOf(request!)) ??
+      request
+    );
   }
   get canCancel(): boolean {
     const { request } = this;
-    return (
-      request !== undefined && canCancel(request, this.edit.value!.timeOff.load.value?.today ?? '')
-    );
+    if (!request) return false;
+    const { today = '' } = this.edit.value!.timeOff.load.value ?? {};
+    return isCancelable(request, today);
   }
 
   async cancel(): Promise<void> {
     const request = this.request!;
-    const isIntended = await this.isMeant(request);
-    if (!isIntended) return;
+    const isConfirmed = await this.confirmCancellation(request);
+    if (!isConfirmed) return;
     await this.edit.send(() => this.send(request), {
       toast: (isDone) =>
         (isDone ? 'app.time.off.cancel.done' : 'app.time.off.cancel.asked') satisfies Key,
     });
   }
 
-  private async isMeant(request: ShownRequest): Promise<boolean> {
-    const { IsBuyoutRequest, PayTypeName = '', seconds, EmpNotes = '' } = request;
-    if (IsBuyoutRequest) timeOffAnalytics.askToCancel(PayTypeName, hoursIn(seconds));
-    const isMeant = await agreed(cancellation(consequenceOf(request)));
-    if (!isMeant && IsBuyoutRequest)
-      timeOffAnalytics.keepBuyout(PayTypeName, hoursIn(seconds), EmpNotes, textOf(buttons.abort));
-    return isMeant;
+  private async confirmCancellation(request: ShownRequest): Promise<boolean> {
+    const { IsBuyoutRequest } = request;
+    if (IsBuyoutRequest) timeOffAnalytics.askToCancelBuyout(buyoutOf(request));
+    const isConfirmed = await agreed(cancelQuestion(consequenceOf(request)));
+    if (!isConfirmed && IsBuyoutRequest)
+      timeOffAnalytics.keepBuyout(buyoutOf(request), textOf(buttons.abort));
+    return isConfirmed;
   }
 
   /**
@@ -108,36 +119,28 @@ class RequestDetail {
    * approved meanwhile.
    */
   private async send(request: ShownRequest): Promise<boolean> {
-    const { TimeOffRequestID, IsBuyoutRequest, PayTypeName = '', seconds, EmpNotes = '' } = request;
+    const { TimeOffRequestID, IsBuyoutRequest } = request;
     const { account, load } = this.edit.value!.timeOff;
-    const report = (isSuccess: boolean, error?: unknown) => {
-      const pressed = textOf(buttons.continue);
+    const report = (result: { isSuccess: boolean; messages: readonly AnyMessage[] }) => {
       if (IsBuyoutRequest)
-        timeOffAnalytics.cancelBuyout(
-          PayTypeName,
-          hoursIn(seconds),
-          EmpNotes,
-          pressed,
-          isSuccess,
-          messagesOf(error),
-        );
+        timeOffAnalytics.cancelBuyout(buyoutOf(request), textOf(buttons.continue), result);
     };
-    const hasArrived = async () => {
+    const isCanceled = async () => {
       await load.again();
       return !this.canCancel;
     };
     try {
       await this.canceling.send(
         () => account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID }),
-        hasArrived,
+        isCanceled,
       );
     } catch (error) {
-      report(false, error);
+      report({ isSuccess: false, messages: messagesOf(error) });
       // A manager may have decided meanwhile.
       if (isRefusal(error)) await load.again();
       throw error;
     }
-    report(true);
+    report({ isSuccess: true, messages: [] });
     await load.again();
     tellOfChange();
     return (

@@ -33,24 +33,27 @@ test('The selected last day stays while the first day is being typed', async () 
 
 test('A time off request is the same regardless of the order in which its fields are filled', async () => {
   const first = addDays(weekStart(today()), 28);
-  const shown = (name: string) => page.getByLabelText(name, { exact: true });
+  const fieldNamed = (name: string) => page.getByLabelText(name, { exact: true });
+  const { ask } = await openCard();
   await expectSameInAnyOrder({
     fields: {
       'First day': [addDays(first, 9), addDays(first, 2)],
       'Last day': [addDays(first, 4), addDays(first, 3)],
       Type: ['Sick time', 'Vacation'],
     },
-    open: (await openCard()).ask,
+    open: ask,
     enter: (name, value) =>
-      name === 'Type' ? page.getByRole('combobox').selectOptions(value) : shown(name).fill(value),
+      name === 'Type'
+        ? page.getByRole('combobox').selectOptions(value)
+        : fieldNamed(name).fill(value),
     outcome: async () => {
       await expect.element(button('Send request')).toBeEnabled();
-      const result = [
-        ...shown('First day').element().closest('form')!.querySelectorAll('input, select'),
-      ].map((one) => (one as HTMLInputElement).value);
+      const form = fieldNamed('First day').element().closest('form')!;
+      const fields = form.querySelectorAll<HTMLInputElement>('input, select');
+      const values = [...fields].map((field) => field.value);
       await button('Cancel').click();
       await button('Leave without saving').click();
-      return result;
+      return values;
     },
   });
 });

@@ -76,7 +76,7 @@ const Balance = observer(function Balance({ form }: { form: TimeOffForm }) {
   const dates = useDates();
   const { from, to } = form.edit.value!;
   const { startingBalance, endingBalance, days = [], total, objections } = form;
-  const isKnown = !objections.some(({ kind }) => kind === 'newYear');
+  const isRemainderKnown = !objections.some(({ kind }) => kind === 'newYear');
   const failed = {
     header: text('app.time.off.ask.balanceFailed'),
     text: text('app.time.off.ask.balanceFailedText'),
@@ -95,7 +95,7 @@ const Balance = observer(function Balance({ form }: { form: TimeOffForm }) {
             <Hours seconds={ending - starting} isChange />
           </Fact>
         )}
-        {ending !== unlimitedBalance && isKnown && (
+        {ending !== unlimitedBalance && isRemainderKnown && (
           <Fact label={text('app.time.off.ask.left', dates.day(to, 'shortWeekday'))} isTotal>
             <Hours seconds={balanceAfter(ending, days)} />
           </Fact>
@@ -116,7 +116,7 @@ const Balance = observer(function Balance({ form }: { form: TimeOffForm }) {
   );
 });
 
-const words: Record<Objection['kind'], Key> = {
+const objectionTexts: Record<Objection['kind'], Key> = {
   late: 'app.time.off.ask.late',
   lateWarning: 'app.time.off.ask.lateWarning',
   newYear: 'app.time.off.ask.newYear',
@@ -134,14 +134,13 @@ function Objections({ objections }: { objections: readonly Objection[] }) {
     const { kind, day, seconds = 0 } = objection;
     // The missing hours are rounded up. With fewer hours, the request would still exceed the
     // balance.
-    const arg = day ? dates.day(day, 'shortWeekday') : -hoursIn(-seconds);
+    const dayOrHours = day ? dates.day(day, 'shortWeekday') : -hoursIn(-seconds);
+    const isEmptyRequest = kind === 'nothing' || kind === 'blackout';
     return (
       <QelAlert
         key={kind}
-        status={
-          forbids(objection) && kind !== 'nothing' && kind !== 'blackout' ? 'ERROR' : 'WARNING'
-        }
-        text={text(words[kind], arg)}
+        status={forbids(objection) && !isEmptyRequest ? 'ERROR' : 'WARNING'}
+        text={text(objectionTexts[kind], dayOrHours)}
       />
     );
   });

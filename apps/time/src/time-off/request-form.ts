@@ -12,7 +12,7 @@ import type { TimeOffPolicyDetail } from '@vandrel/time/time-off';
 import { sumBy } from 'es-toolkit';
 import { messagesOf, timeOffAnalytics } from './analytics';
 import { IdempotentTimeOffRequest } from './idempotent-time-off-request';
-import { isOffered, type OwnTimeOff, type TimeOffData, tellOfChange } from './own-time-off';
+import { canBeRequested, type OwnTimeOff, type TimeOffData, tellOfChange } from './own-time-off';
 import {
   forbids,
   isRange,
@@ -75,22 +75,21 @@ export class TimeOffForm {
 
   connect(place: Place) {
     this.edit.connect(place);
-    const balance = (load: TimeOffForm['startingBalance'], end: 'from' | 'to') =>
-      load.startFor(
-        () =>
-          this.type &&
-          !this.type.HideBalanceOnEmpTOR &&
-          this.hasRange && [this.type.PayTypeID, this.edit.value![end]],
-      );
+    const startBalance = (load: TimeOffForm['startingBalance'], end: 'from' | 'to') =>
+      load.startFor(() => {
+        const { type } = this;
+        const isBalanceShown = type && !type.HideBalanceOnEmpTOR && this.hasRange;
+        return isBalanceShown && [type.PayTypeID, this.edit.value![end]];
+      });
     return [
       this.plan.startFor(() => this.hasRange && [this.edit.value!.from, this.edit.value!.to]),
-      balance(this.startingBalance, 'from'),
-      balance(this.endingBalance, 'to'),
+      startBalance(this.startingBalance, 'from'),
+      startBalance(this.endingBalance, 'to'),
     ];
   }
 
   get types(): TimeOffPolicyDetail[] {
-    return this.timeOffData?.policy.TimeOffPolicyDetails.filter(isOffered) ?? [];
+    return this.timeOffData?.policy.TimeOffPolicyDetails.filter(canBeRequested) ?? [];
   }
   get type(): TimeOffPolicyDetail | undefined {
     return this.types.find(({ PayTypeID }) => `${PayTypeID}` === this.edit.value?.type);
@@ -119,13 +118,12 @@ export class TimeOffForm {
   get objections(): readonly Objection[] {
     if (!this.days || !this.type) return [];
     // On blackout days, no hours can be entered.
-    if (this.days.every(({ reason }) => reason === 'blackout')) return [{ kind: 'blackout' }];
+    if (this.days.every(({ noHoursReason }) => noHoursReason === 'blackout'))
+      return [{ kind: 'blackout' }];
     const { state, value } = this.endingBalance;
+    const balance = state === 'loaded' ? value : undefined;
     const { today } = this.timeOffData!;
-    return objectionsTo(
-      { days: this.days, balance: state === 'loaded' ? value : undefined, today },
-      this.type,
-    );
+    return objectionsTo({ days: this.days, balance, today }, this.type);
   }
   get canSend(): boolean {
     return this.type !== undefined && this.days !== undefined && !this.objections.some(forbids);
@@ -144,8 +142,9 @@ export class TimeOffForm {
   private begin(timeOff: OwnTimeOff, timeOffData: TimeOffData): Entered {
     this.request = new IdempotentTimeOffRequest(timeOff, 'daysOff');
     this.timeOffData = timeOffData;
-    const [only, another] = this.types;
-    return { type: another ? '' : `${only?.PayTypeID ?? ''}`, from: '', to: '', note: '' };
+    const { types } = this;
+    const type = types.length === 1 ? `${types[0]!.PayTypeID}` : '';
+    return { type, from: '', to: '', note: '' };
   }
 
   private async send(entered: Entered): Promise<void> {

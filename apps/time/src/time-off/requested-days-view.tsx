@@ -27,7 +27,7 @@ export const RequestedDays = observer(function RequestedDays({ form }: { form: T
 });
 
 const Row = observer(function Row({
-  day: { day, usualSeconds, start, seconds, reason, name },
+  day: { day, usualSeconds, start, seconds, noHoursReason, name },
   form,
 }: {
   day: RequestedDay;
@@ -37,21 +37,22 @@ const Row = observer(function Row({
   const dates = useDates();
   const { edit } = form;
   const { preference } = form.timeOffData!;
-  const written = dates.day(day, 'shortWeekday');
-  const why = reason === 'holiday' ? name : reason && text(`app.time.off.ask.${reason}`);
-  const entered = edit.field(`hours ${day}`);
-  const begins = edit.field(`start ${day}`);
+  const dayText = dates.day(day, 'shortWeekday');
+  const reasonText =
+    noHoursReason === 'holiday' ? name : noHoursReason && text(`app.time.off.ask.${noHoursReason}`);
+  const hoursField = edit.field(`hours ${day}`);
+  const startField = edit.field(`start ${day}`);
   return (
     <div data-free={seconds === 0 || undefined}>
       <span className="time-off-day">
-        {written}
-        {why && <small>{why}</small>}
+        {dayText}
+        {reasonText && <small>{reasonText}</small>}
       </span>
-      {reason !== 'blackout' && (
+      {noHoursReason !== 'blackout' && (
         <QelFigureField
-          {...entered}
-          value={entered.value ?? durationForInput(usualSeconds, preference)}
-          label={text('app.time.off.ask.hoursOn', written)}
+          {...hoursField}
+          value={hoursField.value ?? durationForInput(usualSeconds, preference)}
+          label={text('app.time.off.ask.hoursOn', dayText)}
           error="app.time.off.ask.hoursWrong"
           read={(typed) => dayOffDurationIn(typed, preference)}
           inputMode={hoursInputMode(preference)}
@@ -60,10 +61,10 @@ const Row = observer(function Row({
       )}
       {seconds > 0 && (
         <TimeField
-          {...begins}
-          value={begins.value ?? start}
+          {...startField}
+          value={startField.value ?? start}
           preference={preference}
-          label={text('app.time.off.ask.startOn', written)}
+          label={text('app.time.off.ask.startOn', dayText)}
           required
           autoId={`timeOff.start.${day}`}
         />

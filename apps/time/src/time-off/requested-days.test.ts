@@ -7,7 +7,7 @@ import { expect, test, vi } from 'vitest';
 import { IdempotentTimeOffRequest } from './idempotent-time-off-request';
 import { loadOlderTimeOffBalances, visibleBalancesOf } from './older-balances';
 import { OwnTimeOff } from './own-time-off';
-import { balanceAfter, loadDays, objectionsTo, secondsOf } from './requested-days';
+import { balanceAfter, loadDays, type Objection, objectionsTo, secondsOf } from './requested-days';
 
 const hour = 3600;
 
@@ -18,23 +18,22 @@ function ownTimeOff() {
   world.setClock('2026-03-05T10:00:00-05:00');
   return new OwnTimeOff(timeAccount(company));
 }
+/** Returns the hours for each day, or why it has none. */
 async function daysOf(
   from: string,
   to: string,
-  preference = {},
-  isPlanned = true,
-  timeOff = ownTimeOff(),
+  { preference = {}, hasShifts = true, timeOff = ownTimeOff() } = {},
 ) {
   await timeOff.load.run();
   const timeOffData = timeOff.load.value!;
-  if (!isPlanned) vi.spyOn(timeOff.account, 'rows').mockResolvedValue([]);
+  if (!hasShifts) vi.spyOn(timeOff.account, 'rows').mockResolvedValue([]);
   const days = await loadDays(
     timeOff.account,
     { ...timeOffData, preference: { ...timeOffData.preference, ...preference } },
     from,
     to,
   );
-  return days.map(({ usualSeconds, reason }) => reason ?? usualSeconds / hour);
+  return days.map(({ usualSeconds, noHoursReason }) => noHoursReason ?? usualSeconds / hour);
 }
 
 test('Time off is requested only for working days that aren’t off yet', async () => {
@@ -43,28 +42,18 @@ test('Time off is requested only for working days that aren’t off yet', async 
   expect(await daysOf('2027-02-12', '2027-02-14')).toEqual([8, 'blackout', 'blackout']);
   // These two days are already approved.
   expect(await daysOf('2026-03-24', '2026-03-26')).toEqual(['asked', 'asked', 8]);
-  expect(await daysOf('2026-05-22', '2026-05-26', { ScheduleEnabled: false })).toEqual([
-    8,
-    'free',
-    'free',
-    'holiday',
-    8,
-  ]);
-  // No shifts are planned in these weeks yet.
-  expect(await daysOf('2026-05-22', '2026-05-26', {}, false)).toEqual([
-    8,
-    'free',
-    'free',
-    'holiday',
-    8,
-  ]);
+  const mondayToFriday = [8, 'free', 'free', 'holiday', 8];
+  const preference = { ScheduleEnabled: false };
+  expect(await daysOf('2026-05-22', '2026-05-26', { preference })).toEqual(mondayToFriday);
+  expect(await daysOf('2026-05-22', '2026-05-26', { hasShifts: false })).toEqual(mondayToFriday);
 });
 
 test.each([true, false])(
   'A shift on the last Sunday of a company’s week doesn’t affect the next week, with a known week start: %s',
-  async (isTold) => {
+  async (isWeekStartKnown) => {
     const timeOff = ownTimeOff();
-    if (!isTold) vi.spyOn(timeOff.account, 'policy').mockRejectedValue(new Error('Nobody knows.'));
+    if (!isWeekStartKnown)
+      vi.spyOn(timeOff.account, 'policy').mockRejectedValue(new Error('Not available'));
     const shift = {
       ScheduleID: 1,
       PayTypeID: 0,
@@ -74,12 +63,9 @@ test.each([true, false])(
     await timeOff.load.run();
     vi.spyOn(timeOff.account, 'rows').mockResolvedValue([shift]);
     const days = await loadDays(timeOff.account, timeOff.load.value!, '2026-04-11', '2026-04-14');
-    expect(days.map(({ usualSeconds, reason }) => reason ?? usualSeconds / hour)).toEqual([
-      'free',
-      8,
-      8,
-      8,
-    ]);
+    expect(
+      days.map(({ usualSeconds, noHoursReason }) => noHoursReason ?? usualSeconds / hour),
+    ).toEqual(['free', 8, 8, 8]);
   },
 );
 
@@ -92,11 +78,7 @@ test('The other half of a day can be requested if the employee is already off fo
     PayTypeID: payTypes.VACATION,
   }));
   await new IdempotentTimeOffRequest(timeOff, 'daysOff').send('', items);
-  expect(await daysOf('2026-04-07', '2026-04-09', {}, true, timeOff)).toEqual([
-    'asked',
-    'asked',
-    4,
-  ]);
+  expect(await daysOf('2026-04-07', '2026-04-09', { timeOff })).toEqual(['asked', 'asked', 4]);
 });
 
 test.each([
@@ -116,43 +98,59 @@ const rules = {
   MaxNegativeSecs: 0,
   HideBalanceOnEmpTOR: false,
 };
-test.each<
-  [
-    what: string,
-    type: Partial<TimeOffPolicyDetail>,
-    hours: number[],
-    balance: number | undefined,
-    found: object[],
-  ]
->([
-  ['all is well', {}, [8, 0, 4], 12, []],
-  ['two hours are missing', {}, [8, 4], 10, [{ kind: 'negative', seconds: 2 * hour }]],
-  ['so much may be missing', { MaxNegativeSecs: 2 * hour }, [8, 4], 10, []],
-  ['nobody minds', { DoNotAllowTORBelowMaxNegative: false }, [8, 4], 10, []],
-  ['the balance is not known', {}, [8, 4], undefined, []],
-  ['nothing is asked for', {}, [0, 0], 10, [{ kind: 'nothing' }]],
-  [
-    'too late',
-    { MinRequiredDaysBeforeTOR: 14, RestrictTORByMinDays: true },
-    [8],
-    10,
-    [{ kind: 'late', day: '2026-03-19' }],
-  ],
-  [
-    'rather late',
-    { MinRequiredDaysBeforeTOR: 14 },
-    [8],
-    10,
-    [{ kind: 'lateWarning', day: '2026-03-19' }],
-  ],
-])('%s', (_what, type, hours, balance, found) => {
-  const days = hours.map((count, index) => ({ day: `2026-03-1${index}`, seconds: count * hour }));
-  const asked = {
-    days,
+interface Case {
+  what: string;
+  type?: Partial<TimeOffPolicyDetail>;
+  /** The requested hours of each day. */
+  hours: number[];
+  /** In hours. */
+  balance?: number;
+  objection?: Objection;
+}
+test.each<Case>([
+  { what: 'within the balance', hours: [8, 0, 4], balance: 12 },
+  {
+    what: 'two hours above the balance',
+    hours: [8, 4],
+    balance: 10,
+    objection: { kind: 'negative', seconds: 2 * hour },
+  },
+  {
+    what: 'two hours above the balance, which is allowed',
+    type: { MaxNegativeSecs: 2 * hour },
+    hours: [8, 4],
+    balance: 10,
+  },
+  {
+    what: 'above a balance without a limit',
+    type: { DoNotAllowTORBelowMaxNegative: false },
+    hours: [8, 4],
+    balance: 10,
+  },
+  { what: 'with an unknown balance', hours: [8, 4] },
+  { what: 'without any hours', hours: [0, 0], balance: 10, objection: { kind: 'nothing' } },
+  {
+    what: 'sent too late',
+    type: { MinRequiredDaysBeforeTOR: 14, RestrictTORByMinDays: true },
+    hours: [8],
+    balance: 10,
+    objection: { kind: 'late', day: '2026-03-19' },
+  },
+  {
+    what: 'sent later than recommended',
+    type: { MinRequiredDaysBeforeTOR: 14 },
+    hours: [8],
+    balance: 10,
+    objection: { kind: 'lateWarning', day: '2026-03-19' },
+  },
+])('Checks a time off request $what', ({ type, hours, balance, objection }) => {
+  const request = {
+    days: hours.map((count, index) => ({ day: `2026-03-1${index}`, seconds: count * hour })),
     balance: balance === undefined ? undefined : balance * hour,
     today: '2026-03-05',
   };
-  expect(objectionsTo(asked, { ...rules, ...type } as TimeOffPolicyDetail)).toEqual(found);
+  const objections = objectionsTo(request, { ...rules, ...type } as TimeOffPolicyDetail);
+  expect(objections).toEqual(objection ? [objection] : []);
 });
 
 test.each([
@@ -189,22 +187,18 @@ test('Balances from the older service are loaded again after a minute', async ()
 });
 
 test('Balances from the older service are shown even if some of their data is missing', () => {
-  const account = (
-    displayName: string,
-    displayRank?: number,
-    isVisible = true,
-    amount: unknown = 8,
-  ) => ({
-    displayName,
-    balance: { amount: amount as number, unit: 'hours' as const },
-    policies: { displayRank, isVisible },
-  });
+  const balance = { amount: 8, unit: 'hours' as const };
+  const brokenBalance = { ...balance, amount: '8' as unknown as number };
   const accounts = [
-    account('Sick', 2),
-    account('Other'),
-    account('Vacation', 1),
-    account('Secret', 0, false),
-    account('Broken', 0, true, '8'),
+    { displayName: 'Sick', balance, policies: { isVisible: true, displayRank: 2 } },
+    { displayName: 'Other', balance, policies: { isVisible: true } },
+    { displayName: 'Vacation', balance, policies: { isVisible: true, displayRank: 1 } },
+    { displayName: 'Secret', balance, policies: { isVisible: false, displayRank: 0 } },
+    {
+      displayName: 'Broken',
+      balance: brokenBalance,
+      policies: { isVisible: true, displayRank: 0 },
+    },
     {},
   ];
   expect(visibleBalancesOf(accounts).map(({ displayName }) => displayName)).toEqual([

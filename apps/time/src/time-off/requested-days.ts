@@ -31,7 +31,7 @@ export interface PlannedDay {
   /** In the form "04:00". */
   start: string;
   /** Why the day starts with 0 hours. */
-  reason?: 'blackout' | 'holiday' | 'asked' | 'free';
+  noHoursReason?: 'blackout' | 'holiday' | 'asked' | 'free';
   /** The name of the holiday. */
   name?: string;
 }
@@ -47,12 +47,13 @@ interface Shift {
 }
 /** Returns the shifts by the day on which they begin, without meals. */
 function shiftsOf(details: readonly ScheduleDetail[]): Map<Day, Shift> {
-  const days = new Map<number, Day>();
+  // A shift can have several parts. All of them count for the day of the first one.
+  const daysOfShifts = new Map<number, Day>();
   const shifts = new Map<Day, Shift>();
   for (const { ScheduleID, PayTypeID, StartDateTime, EndDateTime, DurationSeconds } of details) {
     if (PayTypeID === payTypes.MEAL) continue;
-    const day = days.get(ScheduleID) ?? dayIn(StartDateTime);
-    days.set(ScheduleID, day);
+    const day = daysOfShifts.get(ScheduleID) ?? dayIn(StartDateTime);
+    daysOfShifts.set(ScheduleID, day);
     const { seconds = 0, start = timeOfDay(StartDateTime) } = shifts.get(day) ?? {};
     shifts.set(day, {
       seconds: seconds + (DurationSeconds ?? secondsBetween(StartDateTime, EndDateTime)),
@@ -86,39 +87,41 @@ export async function loadDays(
   ]);
   const shifts = shiftsOf(rowsWithTimes(schedule));
   const { Holidays = [], BlackOutDates = [] } = calendar;
-  const plans = timeOffCalendarEntries(calendar);
+  const calendarEntries = timeOffCalendarEntries(calendar);
   // A request only contains the average length of its days. One of them can be half a day, so the
   // planned times are used if they are known.
-  const askedOn = (day: Day) =>
-    sumBy(
-      plans.filter(({ start }) => dayIn(start) === day),
-      ({ start, end }) => secondsBetween(start, end),
-    ) ||
-    sumBy(
-      requests.filter(
-        ({ IsBuyoutRequest, days }) =>
-          !IsBuyoutRequest &&
-          days.some((one) => isAwayOrPendingDay(one) && dayIn(one.start) === day),
-      ),
-      // If the hours of a request are unknown, the day counts as fully requested.
+  const timeOffOn = (day: Day): Seconds => {
+    const entriesOfDay = calendarEntries.filter(({ start }) => dayIn(start) === day);
+    const plannedSeconds = sumBy(entriesOfDay, ({ start, end }) => secondsBetween(start, end));
+    if (plannedSeconds) return plannedSeconds;
+    const requestsForDay = requests.filter(
+      ({ IsBuyoutRequest, days }) =>
+        !IsBuyoutRequest && days.some((one) => isAwayOrPendingDay(one) && dayIn(one.start) === day),
+    );
+    // If the hours of a request are unknown, the day counts as fully requested.
+    return sumBy(
+      requestsForDay,
       ({ DurationPerDaySecs = Number.POSITIVE_INFINITY }) => DurationPerDaySecs,
     );
+  };
   const { DefaultTimeOffStartTime, DefaultTORToSecs } = policy;
   const usualDay = { seconds: DefaultTORToSecs, start: timeOfDay(DefaultTimeOffStartTime) };
 
   return daysFrom(from, to).map((day): PlannedDay => {
-    // Without planned shifts, Monday to Friday are working days.
-    const isFree = isWeekPlanned(day, shifts.keys(), firstDay) || weekdayOf(day) % 6 === 0;
-    const shift = shifts.get(day) ?? (isFree ? undefined : usualDay);
-    const { seconds, start } = shift ?? { ...usualDay, seconds: 0 };
-    const off = askedOn(day);
+    const isWeekend = weekdayOf(day) % 6 === 0;
+    // If no shifts are planned in a week, Monday to Friday are working days.
+    const isFree = isWeekend || isWeekPlanned(day, shifts.keys(), firstDay);
+    const dayWithoutShift = isFree ? { ...usualDay, seconds: 0 } : usualDay;
+    const { seconds, start } = shifts.get(day) ?? dayWithoutShift;
+    const timeOff = timeOffOn(day);
     const holiday = Holidays.find((one) => dayIn(one.Date) === day);
-    const none = { day, start, usualSeconds: 0 };
-    if (BlackOutDates.some((one) => dayIn(one) === day)) return { ...none, reason: 'blackout' };
-    if (holiday) return { ...none, reason: 'holiday', name: holiday.Name };
-    if (off > 0 && off >= seconds) return { ...none, reason: 'asked' };
-    if (seconds === 0) return { ...none, reason: 'free' };
-    return { day, start, usualSeconds: seconds - off };
+    const noHours = { day, start, usualSeconds: 0 };
+    if (BlackOutDates.some((one) => dayIn(one) === day))
+      return { ...noHours, noHoursReason: 'blackout' };
+    if (holiday) return { ...noHours, noHoursReason: 'holiday', name: holiday.Name };
+    if (timeOff > 0 && timeOff >= seconds) return { ...noHours, noHoursReason: 'asked' };
+    if (seconds === 0) return { ...noHours, noHoursReason: 'free' };
+    return { day, start, usualSeconds: seconds - timeOff };
   });
 }
 
@@ -126,10 +129,10 @@ export async function loadDays(
  * Returns the entered hours, such as "7.5" or "7:30". Without an entry, returns the planned ones.
  */
 export const secondsOf = (
-  { usualSeconds, reason }: PlannedDay,
+  { usualSeconds, noHoursReason }: PlannedDay,
   entered: string | undefined,
 ): Seconds => {
-  if (reason === 'blackout') return 0;
+  if (noHoursReason === 'blackout') return 0;
   return entered === undefined ? usualSeconds : (durationIn(entered) ?? 0);
 };
 
@@ -140,7 +143,7 @@ export interface Objection {
   seconds?: Seconds;
 }
 
-interface Asked {
+interface NewRequest {
   days: readonly { day: Day; seconds: Seconds }[];
   /** The balance on the last day, without this request. Undefined if it isn't known. */
   balance: Seconds | undefined;
@@ -148,29 +151,27 @@ interface Asked {
 }
 
 export function objectionsTo(
-  { days, balance, today }: Asked,
+  { days, balance, today }: NewRequest,
   type: TimeOffPolicyDetail,
 ): Objection[] {
-  const taken = days.filter(({ seconds }) => seconds > 0);
-  const [first] = taken;
+  const daysOff = days.filter(({ seconds }) => seconds > 0);
+  const [first] = daysOff;
   if (!first) return [{ kind: 'nothing' }];
   const found: Objection[] = [];
   const earliest = addDays(today, type.MinRequiredDaysBeforeTOR ?? 0);
   if (type.MinRequiredDaysBeforeTOR && first.day < earliest)
     found.push({ kind: type.RestrictTORByMinDays ? 'late' : 'lateWarning', day: earliest });
-  if (taken.at(-1)!.day > addDays(today, 365)) found.push({ kind: 'farAway' });
+  if (daysOff.at(-1)!.day > addDays(today, 365)) found.push({ kind: 'farAway' });
+  const isLimited = type.DoNotAllowTORBelowMaxNegative && !type.HideBalanceOnEmpTOR;
   // If the limit isn't known, only the service can check it.
-  const lowest =
-    type.DoNotAllowTORBelowMaxNegative && !type.HideBalanceOnEmpTOR
-      ? type.MaxNegativeSecs
-      : undefined;
-  const left = balanceAfter(balance, days);
-  if (lowest !== undefined && left !== undefined && left < -lowest) {
+  const mostNegative = isLimited ? type.MaxNegativeSecs : undefined;
+  const remaining = balanceAfter(balance, days);
+  if (mostNegative !== undefined && remaining !== undefined && remaining < -mostNegative) {
     // Days in the old year may use time that would expire with it. This can't be checked here, so
     // only the days in the new year can lead to an error.
     const inLastYear = days.filter(({ day }) => yearOf(day) === yearOf(days.at(-1)!.day));
-    const seconds = -lowest - balanceAfter(balance, inLastYear)!;
-    found.push(seconds > 0 ? { kind: 'negative', seconds } : { kind: 'newYear' });
+    const missing = -mostNegative - balanceAfter(balance, inLastYear)!;
+    found.push(missing > 0 ? { kind: 'negative', seconds: missing } : { kind: 'newYear' });
   }
   return found;
 }
@@ -179,7 +180,7 @@ export const forbids = ({ kind }: Objection): boolean =>
 
 export function balanceAfter(
   balance: Seconds | undefined,
-  days: Asked['days'],
+  days: NewRequest['days'],
 ): Seconds | undefined {
   if (balance === undefined || balance === unlimitedBalance) return balance;
   return days.reduce((left, { seconds }) => left - seconds, balance);

@@ -10,7 +10,7 @@ import { hoursIn, type ShownRequest } from '@vandrel/time/time-off';
 import { reaction } from 'mobx';
 import { useRef } from 'react';
 import { timeOffAnalytics } from './analytics';
-import { isUpcoming, keyOf, type OwnTimeOff } from './own-time-off';
+import { isUpcoming, type OwnTimeOff, requestKeyOf } from './own-time-off';
 import { RequestStatus, requestDaysText, statusKeys } from './request-row';
 import type { Key } from './texts/en';
 
@@ -24,7 +24,7 @@ export type RequestView = (typeof views)[number]['id'];
 
 const pageSize = 10;
 /** The search field only appears if there are more requests than this. */
-const many = 5;
+const mostWithoutSearch = 5;
 
 /** The requests of one view. They are updated after every change. */
 class RequestList {
@@ -35,9 +35,9 @@ class RequestList {
     readonly isUpcoming: boolean,
     private readonly onLeft: (list: RequestList) => void,
   ) {
-    const search = this.rows.length > many;
+    const search = this.rows.length > mostWithoutSearch;
     this.list = list<ShownRequest>()({
-      key: keyOf,
+      key: requestKeyOf,
       load: async () => this.rows,
       onChange: (changed) => reaction(() => this.rows, changed),
       columns: {
@@ -67,7 +67,7 @@ class RequestList {
 
   connect(place: Place) {
     const report = (searched: string) =>
-      timeOffAnalytics.search(this.list.total, this.rows.length, this.isUpcoming, searched);
+      timeOffAnalytics.search(searched, { ...this.counts, shown: this.list.total });
     return [
       ...[this.list.connect(place)].flat(),
       reaction(() => this.list.search, report, { delay: 500 }),
@@ -75,6 +75,10 @@ class RequestList {
     ];
   }
 
+  get counts() {
+    const { list, rows, isUpcoming } = this;
+    return { shown: list.rows.length, total: rows.length, isUpcoming };
+  }
   get rows(): readonly ShownRequest[] {
     const { requests = [], today = '' } = this.timeOff.load.value ?? {};
     const rows = requests.filter((one) => isUpcoming(one, today) === this.isUpcoming);
@@ -86,7 +90,7 @@ class RequestList {
 interface RequestsProps {
   timeOff: OwnTimeOff;
   /** The drawer from which the user opens the details of a request. */
-  open: DrawerBase;
+  drawer: DrawerBase;
   view: RequestView;
   onViewChange(view: RequestView): void;
   /**
@@ -96,35 +100,31 @@ interface RequestsProps {
 }
 
 export function Requests({ view, onViewChange, isLeftForSummary, ...props }: RequestsProps) {
-  const shown = useRef(view);
-  shown.current = view;
-  /** If the user only switches between the two views, no event is sent. */
-  const leave = ({ list, rows, isUpcoming }: RequestList) => {
-    if (isUpcoming === (shown.current === 'upcoming'))
-      timeOffAnalytics.leaveRequests(list.rows.length, rows.length, isUpcoming, isLeftForSummary());
+  const currentView = useRef(view);
+  currentView.current = view;
+  const leave = ({ counts, isUpcoming }: RequestList) => {
+    const leftView = isUpcoming ? 'upcoming' : 'past';
+    // If the user only switches between the two views, no event is sent.
+    if (leftView === currentView.current)
+      timeOffAnalytics.leaveRequests(counts, { isToSummary: isLeftForSummary() });
   };
   return (
     <QelTabs label="app.time.off.requests" tabs={views} value={view} onChange={onViewChange}>
-      <OfView key={view} {...props} isUpcoming={view === 'upcoming'} onLeft={leave} />
+      <RequestsOfView key={view} {...props} isUpcoming={view === 'upcoming'} onLeft={leave} />
     </QelTabs>
   );
 }
 
-interface OfViewProps extends Pick<RequestsProps, 'timeOff' | 'open'> {
+interface RequestsOfViewProps extends Pick<RequestsProps, 'timeOff' | 'drawer'> {
   isUpcoming: boolean;
   onLeft(list: RequestList): void;
 }
 
-function OfView({ timeOff, open, isUpcoming, onLeft }: OfViewProps) {
+function RequestsOfView({ timeOff, drawer, isUpcoming, onLeft }: RequestsOfViewProps) {
   const requests = useController(() => new RequestList(timeOff, isUpcoming, onLeft));
   const show = (request: ShownRequest) => {
-    timeOffAnalytics.openRequest(
-      request,
-      requests.rows.length,
-      requests.list.rows.length,
-      isUpcoming,
-    );
-    void open.open('vandrel.app.time.employee.drawers.PTORequestDetailDrawer', {
+    timeOffAnalytics.openRequest(request, requests.counts);
+    void drawer.open('vandrel.app.time.employee.drawers.PTORequestDetailDrawer', {
       timeOff,
       request,
     });

@@ -11,12 +11,12 @@ import { isAwayOrPendingDay } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { decimalsIn, Hours } from './hours';
 import {
-  isOffered,
-  isShown,
+  canBeRequested,
+  isBalanceShown,
   isUpcoming,
-  nameOf,
   OwnTimeOff,
   type TimeOffData,
+  typeNameOf,
 } from './own-time-off';
 import { RequestStatus, requestDaysText } from './request-row';
 import type { Key } from './texts/en';
@@ -28,7 +28,7 @@ export const TimeOffCard = observer(function TimeOffCard({ account }: { account:
   const timeOff = useController(() => new OwnTimeOff(account));
   const { value } = timeOff.load;
   const open = () => openDrawer(`${drawers}.PTODrawer`, { timeOff });
-  const ask = () => openDrawer(`${drawers}.PTOSubmitRequestDrawer`, { timeOff });
+  const openRequestForm = () => openDrawer(`${drawers}.PTOSubmitRequestDrawer`, { timeOff });
   return (
     <QelCard
       header="app.time.employee.pto.widget.title.timeOff"
@@ -41,11 +41,11 @@ export const TimeOffCard = observer(function TimeOffCard({ account }: { account:
               autoId="timeOff.open"
               onClick={open}
             />
-            {value.policy.TimeOffPolicyDetails.some(isOffered) && (
+            {value.policy.TimeOffPolicyDetails.some(canBeRequested) && (
               <QelButton
                 text="app.time.employee.pto.drawer.summary.requestTimeOff.button.timeOff"
                 autoId="timeOff.ask"
-                onClick={ask}
+                onClick={openRequestForm}
               />
             )}
           </>
@@ -56,7 +56,7 @@ export const TimeOffCard = observer(function TimeOffCard({ account }: { account:
       <QelLoad load={timeOff.load} header="app.time.off.failed">
         {(timeOffData) => (
           <div className="time-off-card">
-            <Shown timeOffData={timeOffData} />
+            <Summary timeOffData={timeOffData} />
           </div>
         )}
       </QelLoad>
@@ -64,10 +64,10 @@ export const TimeOffCard = observer(function TimeOffCard({ account }: { account:
   );
 });
 
-function Shown({ timeOffData: { policy, requests, today } }: { timeOffData: TimeOffData }) {
+function Summary({ timeOffData: { policy, requests, today } }: { timeOffData: TimeOffData }) {
   const text = useText<Key>();
   const balances = policy.TimeOffPolicyDetails.filter(
-    (one) => one.EmpDashDisplayEnabled && isShown(one),
+    (one) => one.EmpDashDisplayEnabled && isBalanceShown(one),
   );
   const next = requests.findLast(
     (one) => !one.IsBuyoutRequest && isUpcoming(one, today) && one.days.some(isAwayOrPendingDay),
@@ -77,7 +77,7 @@ function Shown({ timeOffData: { policy, requests, today } }: { timeOffData: Time
       {balances.length > 0 ? (
         <Facts align="end">
           {balances.map((one) => (
-            <Fact key={one.PayTypeID} label={nameOf(one)}>
+            <Fact key={one.PayTypeID} label={typeNameOf(one)}>
               <Hours seconds={one.TimeOffBalance?.AvailableSecs} decimals={decimalsIn(policy)} />
             </Fact>
           ))}

@@ -16,8 +16,8 @@ import { timeOffAnalytics } from './analytics';
 import { Balances } from './balances';
 import {
   canBePaidOut,
-  isOffered,
-  isShown,
+  canBeRequested,
+  isBalanceShown,
   type OwnTimeOff,
   type TimeOffData,
 } from './own-time-off';
@@ -113,12 +113,12 @@ export const PTODrawer = observer(function PTODrawer() {
   const controller = useController(() => new TimeOffDrawerController());
   const timeOff = controller.drawer.context?.timeOff;
   const details = timeOff?.load.value?.policy.TimeOffPolicyDetails ?? [];
-  const hasSummary = details.some(isShown);
+  const hasSummary = details.some(isBalanceShown);
   const draw = (timeOffData: TimeOffData) => {
     const requests = (
       <Requests
         timeOff={timeOff!}
-        open={controller.drawer}
+        drawer={controller.drawer}
         view={controller.view}
         onViewChange={controller.turnToView}
         isLeftForSummary={() => controller.tab === 'summary'}
@@ -127,7 +127,7 @@ export const PTODrawer = observer(function PTODrawer() {
     if (!hasSummary) {
       return (
         <>
-          {details.some((one) => isOffered(one) || canBePaidOut(one)) && <RequestCard />}
+          {details.some((one) => canBeRequested(one) || canBePaidOut(one)) && <RequestCard />}
           {requests}
         </>
       );
@@ -174,7 +174,7 @@ export const PTODrawer = observer(function PTODrawer() {
               onClick={controller.askForBuyout}
             />
           )}
-          {details.some(isOffered) && (
+          {details.some(canBeRequested) && (
             <QelButton
               kind="primary"
               text={`${area}.button.timeOff`}

@@ -1,7 +1,7 @@
 import type { EditedField } from '@vandrel/framework/edit-form';
 import { QelField } from '@vandrel/framework/kit/field';
 import type { TimeOffPolicyDetail } from '@vandrel/time/time-off';
-import { nameOf } from './own-time-off';
+import { typeNameOf } from './own-time-off';
 
 interface TypeFieldProps extends EditedField<string, string> {
   types: readonly TimeOffPolicyDetail[];
@@ -15,7 +15,7 @@ export function TypeField({ types, ...field }: TypeFieldProps) {
       required
       error="app.time.off.ask.typeMissing"
       empty="app.time.employee.pto.drawer.shared.select.type"
-      options={types.map((one) => [one.PayTypeID, nameOf(one)])}
+      options={types.map((one) => [one.PayTypeID, typeNameOf(one)])}
       autoId="timeOff.type"
     />
   );

@@ -2,37 +2,72 @@ import type { TimesheetDetail } from '@vandrel/time/timesheets';
 import { expect, test } from 'vitest';
 import { haveArrived } from './arrival';
 
-const entry = (day: string, hours: number, TimeSlicePostID = -1, IsDeleted = false) =>
+/** Without an id, the entry is a new one. */
+const entry = (day: string, hours: number, { id = -1, isDeleted = false } = {}) =>
   ({
-    TimeSlicePostID,
+    TimeSlicePostID: id,
     ApplyToDate: `2026-03-${day}T00:00:00`,
     PayTypeID: 1,
     TimeDurationSeconds: hours * 3600,
     EmpNoteIn: '',
-    IsDeleted,
+    IsDeleted: isDeleted,
   }) as TimesheetDetail;
-const stored = [entry('09', 4, 1)];
-const replaced = [entry('09', 4, 1, true), entry('09', 4)];
+const stored = [entry('09', 4, { id: 1 })];
+const replacement = [entry('09', 4, { id: 1, isDeleted: true }), entry('09', 4)];
 
-test.each<[what: string, details: TimesheetDetail[], now: TimesheetDetail[], isThere: boolean]>([
-  ['nothing has come', [entry('09', 4)], stored, false],
-  [
-    'all has come',
-    [entry('09', 4), entry('09', 4)],
-    [...stored, entry('09', 4, 2), entry('09', 4, 3)],
-    true,
-  ],
-  ['somebody else has entered something', [entry('10', 8)], [...stored, entry('11', 8, 2)], false],
-  ['only what is stored was changed', [entry('09', 5, 1)], [entry('09', 5, 1)], false],
-  ['an equal entry has taken the place of another', replaced, [entry('09', 4, 2)], true],
-  ['it has not', replaced, stored, false],
-  [
-    'an entry has become like the new one',
-    [entry('09', 8, 1), entry('09', 4)],
-    [entry('09', 8, 1), entry('09', 4, 2)],
-    true,
-  ],
-  ['an entry has gone', [entry('09', 4, 1, true)], [], true],
-])('%s', (_what, details, now, isThere) => {
-  expect(haveArrived(details, stored, now)).toBe(isThere);
-});
+interface Case {
+  what: string;
+  sent: TimesheetDetail[];
+  now: TimesheetDetail[];
+  hasArrived: boolean;
+}
+test.each<Case>([
+  { what: 'if nothing is new', sent: [entry('09', 4)], now: stored, hasArrived: false },
+  {
+    what: 'if all entries are stored',
+    sent: [entry('09', 4), entry('09', 4)],
+    now: [...stored, entry('09', 4, { id: 2 }), entry('09', 4, { id: 3 })],
+    hasArrived: true,
+  },
+  {
+    what: 'if only a colleague’s entry is new',
+    sent: [entry('10', 8)],
+    now: [...stored, entry('11', 8, { id: 2 })],
+    hasArrived: false,
+  },
+  {
+    what: 'if it only changed an entry',
+    sent: [entry('09', 5, { id: 1 })],
+    now: [entry('09', 5, { id: 1 })],
+    hasArrived: false,
+  },
+  {
+    what: 'if an identical entry has replaced the old one',
+    sent: replacement,
+    now: [entry('09', 4, { id: 2 })],
+    hasArrived: true,
+  },
+  {
+    what: 'if an identical entry has not replaced the old one',
+    sent: replacement,
+    now: stored,
+    hasArrived: false,
+  },
+  {
+    what: 'if a changed entry was identical to the new one before',
+    sent: [entry('09', 8, { id: 1 }), entry('09', 4)],
+    now: [entry('09', 8, { id: 1 }), entry('09', 4, { id: 2 })],
+    hasArrived: true,
+  },
+  {
+    what: 'if a deleted entry is gone',
+    sent: [entry('09', 4, { id: 1, isDeleted: true })],
+    now: [],
+    hasArrived: true,
+  },
+])(
+  'A timesheet with a lost response counts as saved ($hasArrived) $what',
+  ({ sent, now, hasArrived }) => {
+    expect(haveArrived(sent, stored, now)).toBe(hasArrived);
+  },
+);

@@ -10,6 +10,9 @@ type StoredEntry = Pick<
   'TimeSlicePostID' | 'ApplyToDate' | 'PayTypeID' | 'TimeDurationSeconds' | 'EmpNoteIn'
 >;
 
+const idOf = (entry: StoredEntry) => entry.TimeSlicePostID;
+/** New entries have negative ids until they are stored. */
+const isNew = (entry: StoredEntry) => idOf(entry) < 0;
 /** Returns a key to compare entries. The service rounds the length, but by less than a minute. */
 const keyOf = ({ ApplyToDate, PayTypeID, TimeDurationSeconds, EmpNoteIn }: StoredEntry) =>
   JSON.stringify([dayIn(ApplyToDate), PayTypeID, Math.round(TimeDurationSeconds / 60), EmpNoteIn]);
@@ -24,22 +27,16 @@ export function haveArrived(
   before: readonly StoredEntry[],
   now: readonly StoredEntry[],
 ): boolean {
-  const named = new Set(details.map((one) => one.TimeSlicePostID));
-  const deleted = new Set(details.filter((one) => one.IsDeleted).map((one) => one.TimeSlicePostID));
-  const added = details.filter((one) => one.TimeSlicePostID < 0);
-  const expected = countBy(
-    [
-      ...before.filter((one) => !named.has(one.TimeSlicePostID)),
-      ...details.filter((one) => !one.IsDeleted),
-    ],
-    keyOf,
-  );
-  const found = countBy(now, keyOf);
-  return (
-    deleted.size + added.length > 0 &&
-    !now.some((one) => deleted.has(one.TimeSlicePostID)) &&
-    added.map(keyOf).every((key) => (found[key] ?? 0) >= expected[key]!)
-  );
+  const sentIds = new Set(details.map(idOf));
+  const deletedIds = new Set(details.filter((one) => one.IsDeleted).map(idOf));
+  const added = details.filter(isNew);
+  if (deletedIds.size + added.length === 0) return false;
+  if (now.some((one) => deletedIds.has(idOf(one)))) return false;
+  const untouched = before.filter((one) => !sentIds.has(idOf(one)));
+  const kept = details.filter((one) => !one.IsDeleted);
+  const expectedCounts = countBy([...untouched, ...kept], keyOf);
+  const storedCounts = countBy(now, keyOf);
+  return added.map(keyOf).every((key) => (storedCounts[key] ?? 0) >= expectedCounts[key]!);
 }
 
 /**
@@ -53,20 +50,17 @@ export function storedEntriesById<
   before: readonly StoredEntry[],
   now: readonly Stored[],
 ): ReadonlyMap<number, Stored> {
-  const sent = new Set(details.map((one) => one.TimeSlicePostID));
-  const found = new Map(
-    now.filter((one) => sent.has(one.TimeSlicePostID)).map((one) => [one.TimeSlicePostID, one]),
-  );
-  if (!haveArrived(details, before, now)) return found;
-  const known = new Set(before.map((one) => one.TimeSlicePostID));
-  const alike = groupBy(
-    sortBy(now, [(one) => known.has(one.TimeSlicePostID), 'ActualDateTimeIn']),
-    keyOf,
-  );
-  const added = details.filter((one) => one.TimeSlicePostID < 0);
-  for (const one of sortBy(added, ['ActualDateTimeIn']))
-    found.set(one.TimeSlicePostID, alike[keyOf(one)]!.shift()!);
-  return found;
+  const sentIds = new Set(details.map(idOf));
+  const changed = now.filter((one) => sentIds.has(idOf(one)));
+  const storedById = new Map(changed.map((one) => [idOf(one), one]));
+  if (!haveArrived(details, before, now)) return storedById;
+  const formerIds = new Set(before.map(idOf));
+  const isFormer = (one: Stored) => formerIds.has(idOf(one));
+  // Of identical entries, the new ones come first.
+  const identicalEntries = groupBy(sortBy(now, [isFormer, 'ActualDateTimeIn']), keyOf);
+  for (const one of sortBy(details.filter(isNew), ['ActualDateTimeIn']))
+    storedById.set(idOf(one), identicalEntries[keyOf(one)]!.shift()!);
+  return storedById;
 }
 
 /** Returns the entries that differ from the stored ones. */
@@ -74,8 +68,8 @@ export function detailsNotStored(
   details: readonly TimesheetDetail[],
   now: readonly StoredEntry[],
 ): readonly TimesheetDetail[] {
-  const stored = new Map(now.map((one) => [one.TimeSlicePostID, keyOf(one)]));
-  return details.filter((one) => stored.get(one.TimeSlicePostID) !== keyOf(one));
+  const storedKeys = new Map(now.map((one) => [idOf(one), keyOf(one)]));
+  return details.filter((one) => storedKeys.get(idOf(one)) !== keyOf(one));
 }
 
 /**
@@ -87,15 +81,12 @@ export function daysFilledMeanwhile(
   before: readonly StoredEntry[],
   now: readonly StoredEntry[],
 ): readonly Day[] {
-  const hoursOn = (day: Day, entries: readonly StoredEntry[]) =>
-    sumBy(
-      entries.filter((one) => dayIn(one.ApplyToDate) === day),
-      (one) => one.TimeDurationSeconds,
-    );
-  const days = uniq(
-    details.filter((one) => one.TimeSlicePostID < 0).map((one) => dayIn(one.ApplyToDate)),
-  );
-  return days.filter((day) => hoursOn(day, now) > hoursOn(day, before));
+  const secondsOn = (day: Day, entries: readonly StoredEntry[]) => {
+    const entriesOfDay = entries.filter((one) => dayIn(one.ApplyToDate) === day);
+    return sumBy(entriesOfDay, (one) => one.TimeDurationSeconds);
+  };
+  const days = uniq(details.filter(isNew).map((one) => dayIn(one.ApplyToDate)));
+  return days.filter((day) => secondsOn(day, now) > secondsOn(day, before));
 }
 
 /**
@@ -107,8 +98,8 @@ export function daysChangedMeanwhile(
   before: readonly TimeCardShift[],
   now: readonly TimeCardShift[],
 ): readonly Day[] {
-  const sent = new Map(details.map((one) => [one.TimeSlicePostID, one]));
-  const present = new Map(now.map((one) => [one.TimeSlicePostID, one]));
+  const detailsById = new Map(details.map((one) => [idOf(one), one]));
+  const storedById = new Map(now.map((one) => [idOf(one), one]));
   const contentOf = (one: TimeCardShift) => [
     keyOf(one),
     one.ActualDateTimeIn,
@@ -116,9 +107,11 @@ export function daysChangedMeanwhile(
     workDetailsOfBooking(one),
   ];
   const changed = before.filter((entry) => {
-    const change = sent.get(entry.TimeSlicePostID);
-    const found = present.get(entry.TimeSlicePostID);
-    return change && (found ? !isEqual(contentOf(found), contentOf(entry)) : !change.IsDeleted);
+    const detail = detailsById.get(idOf(entry));
+    if (!detail) return false;
+    const storedEntry = storedById.get(idOf(entry));
+    if (!storedEntry) return !detail.IsDeleted;
+    return !isEqual(contentOf(storedEntry), contentOf(entry));
   });
   return uniq(changed.map((one) => dayIn(one.ApplyToDate)));
 }

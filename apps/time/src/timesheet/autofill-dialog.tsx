@@ -8,7 +8,7 @@ import { type AutofillChoice, canFillFromPeriod } from './autofill';
 import type { Key } from './texts/en';
 import type { TimesheetController } from './timesheet-controller';
 
-type Options = [AutofillChoice, Key][];
+type Options = { source: AutofillChoice; label: Key }[];
 
 /** Asks for the source of the automatic entries, and fills in the timesheet. */
 export async function chooseAutofill({
@@ -18,10 +18,16 @@ export async function chooseAutofill({
 }: TimesheetController): Promise<void> {
   if (isBusy) return;
   timesheetAnalytics.openAutofill(card);
-  const options: Options = [['schedule', 'app.time.employee.timesheet.autofill.schedule']];
-  const before = card.view === 'week' ? 'previousWeek' : 'previousPeriod';
-  if (canFillFromPeriod(card))
-    options.unshift(['period', `app.time.employee.timesheet.autofill.${before}`]);
+  const options: Options = [
+    { source: 'schedule', label: 'app.time.employee.timesheet.autofill.schedule' },
+  ];
+  const previousRange = card.view === 'week' ? 'previousWeek' : 'previousPeriod';
+  if (canFillFromPeriod(card)) {
+    options.unshift({
+      source: 'period',
+      label: `app.time.employee.timesheet.autofill.${previousRange}`,
+    });
+  }
   const chosen = await openDialog(AutofillDialog, options, { width: 343, showClose: true });
   if (chosen === 'period' || chosen === 'schedule') {
     timesheetAnalytics.autofill(card, chosen === 'schedule');
@@ -34,7 +40,11 @@ const autoId = 'timesheet.autofillOptions';
 function AutofillDialog({ data: options, hide }: DialogProps<Options, AutofillChoice | 'cancel'>) {
   const text = useText<Key>();
   const edit = useController(
-    () => new EditForm({ start: { source: options[0]![0] }, save: ({ source }) => hide(source) }),
+    () =>
+      new EditForm({
+        start: { source: options[0]!.source },
+        save: ({ source }) => hide(source),
+      }),
   );
   return (
     <EditDialog
@@ -44,17 +54,17 @@ function AutofillDialog({ data: options, hide }: DialogProps<Options, AutofillCh
       autoId={autoId}
       onCancel={() => hide('cancel')}
     >
-      {({ source }) => (
+      {({ source: chosen }) => (
         <fieldset className="timesheet-sources">
           <legend>{text('app.time.employee.timesheet.autofill.text')}</legend>
-          {options.map(([id, label]) => (
-            <label key={id}>
+          {options.map(({ source, label }) => (
+            <label key={source}>
               <input
                 type="radio"
                 name="source"
-                checked={source === id}
-                data-vndlautoid={`${autoId}.${id}`}
-                onChange={() => edit.change({ source: id })}
+                checked={source === chosen}
+                data-vndlautoid={`${autoId}.${source}`}
+                onChange={() => edit.change({ source })}
               />
               {text(label)}
             </label>

@@ -18,7 +18,7 @@ import type { Sheet } from './sheet';
 
 export type AutofillChoice = 'period' | 'schedule';
 
-const ofWholeWeeks: readonly number[] = [
+const weeklyPeriodTypes: readonly number[] = [
   payPeriodTypes.WEEKLY,
   payPeriodTypes.EVERYTWOWEEKSODD,
   payPeriodTypes.EVERYTWOWEEKSEVEN,
@@ -32,7 +32,7 @@ export const canFillFromPeriod = ({
   view,
   policy,
 }: Pick<CardWithTimesheet, 'view' | 'policy'>): boolean =>
-  view === 'week' || (policy !== undefined && ofWholeWeeks.includes(policy.PayPeriodType ?? -1));
+  view === 'week' || weeklyPeriodTypes.includes(policy?.PayPeriodType ?? -1);
 
 /**
  * Returns the suggested entries. The service has checked that the employee can be booked to their
@@ -40,7 +40,9 @@ export const canFillFromPeriod = ({
  */
 export async function loadAutofill(sheet: Sheet, choice: AutofillChoice): Promise<AutofillResult> {
   const { account, user } = sheet.source;
-  const found = await (choice === 'period' ? copyOf(sheet) : planOf(sheet));
+  const found = await (choice === 'period'
+    ? autofillOfPreviousRange(sheet)
+    : autofillOfSchedule(sheet));
   if (choice === 'period' && !found.hasSourceData) return found;
   const LaborLevelValidation = validationOf(found, user.UserID);
   const answer = await account.call('EMPLOYEE.LABORLEVEL.VALIDATE_LABORLEVELS', {
@@ -61,9 +63,9 @@ function daysOf({ days }: Sheet): AutofillDays {
   };
 }
 
-async function copyOf(sheet: Sheet): Promise<AutofillResult> {
+async function autofillOfPreviousRange(sheet: Sheet): Promise<AutofillResult> {
   const { account, range, preference, view, policy } = sheet.source;
-  const count = daysBetween(range.start, range.end) + 1;
+  const dayCount = daysBetween(range.start, range.end) + 1;
   const query = queryOf(
     { navigation: dateNavigation.PREVIOUS, view, from: range },
     preference,
@@ -71,18 +73,19 @@ async function copyOf(sheet: Sheet): Promise<AutofillResult> {
   );
   const DefaultPeriodType =
     view === 'week' ? defaultRanges.PREVIOUS_WEEK : defaultRanges.PREVIOUS_PAY_PERIOD;
-  const before = timeCardRangeOf(
-    await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...query, DefaultPeriodType }),
-  );
-  return autofillFromPeriod(before.shifts, count, daysOf(sheet));
+  const card = await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', {
+    ...query,
+    DefaultPeriodType,
+  });
+  return autofillFromPeriod(timeCardRangeOf(card).shifts, dayCount, daysOf(sheet));
 }
 
-async function planOf(sheet: Sheet): Promise<AutofillResult> {
+async function autofillOfSchedule(sheet: Sheet): Promise<AutofillResult> {
   const { account, range } = sheet.source;
-  const dates = { StartDate: startOf(range.start), EndDate: startOf(range.end) };
-  const planned = await account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', {
-    ...dates,
+  const schedule = await account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', {
+    StartDate: startOf(range.start),
+    EndDate: startOf(range.end),
     LoadLaborLevelHierarchyData: true,
   });
-  return autofillFromSchedule(rowsWithTimes(planned), daysOf(sheet));
+  return autofillFromSchedule(rowsWithTimes(schedule), daysOf(sheet));
 }

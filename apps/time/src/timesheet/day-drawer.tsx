@@ -67,22 +67,22 @@ const EntryRow = observer(function EntryRow({
   const translate = useText();
   const { controller, sheet } = context;
   const { preference } = controller.card;
-  const wrong = faultTextsOf(entry);
+  const faultTexts = faultTextsOf(entry);
   // For work that is entered by length, the summary already shows it.
-  const length =
-    entry.isWork && shownTimeFieldsOf(entry.day.format).hours ? undefined : entry.seconds;
+  const isLengthInSummary = entry.isWork && shownTimeFieldsOf(entry.day.format).hours;
+  const length = isLengthInSummary ? undefined : entry.seconds;
   return (
     <QelRow
-      isFaulty={wrong.length > 0}
+      isFaulty={faultTexts.length > 0}
       autoId={`timesheetDay.entry.${entry.id}`}
       onOpen={() => openEntry({ ...context, entry })}
     >
       <strong>{entrySummary(entry, preference)}</strong>
       <span className="time-card-times">
-        {[sheet.placeOf(entry), entry.fields.note].filter(Boolean).map((line, index) => (
+        {[sheet.workDetailsNameOf(entry), entry.fields.note].filter(Boolean).map((line, index) => (
           <span key={index}>{line}</span>
         ))}
-        {wrong.map((key) => (
+        {faultTexts.map((key) => (
           <em key={key}>{translate(key)}</em>
         ))}
       </span>

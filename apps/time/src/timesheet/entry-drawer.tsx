@@ -29,7 +29,7 @@ const entryDrawer = () =>
     save: async (fields, { controller, sheet, entry }) => {
       if (!isEqual(workDetailsOf(entry.fields), workDetailsOf(fields)))
         await sheet.loadLevelsOn(entry.day);
-      controller.reportPlace(entry, fields);
+      controller.reportWorkDetails(entry, fields);
       if (entry.fields.note !== fields.note) controller.reportNote(entry);
       entry.change(fields);
       entry.leave();
@@ -51,7 +51,9 @@ export const TimeSheetShiftDrawer = observer(function TimeSheetShiftDrawer() {
   const { controller, sheet, entry } = context;
   const canDelete = sheet.canDelete(entry) && entry.day.entries.includes(entry);
   const remove = async () => {
-    if (await controller.remove(entry)) await edit.send(() => undefined);
+    const isRemoved = await controller.remove(entry);
+    // Sending nothing closes the drawer.
+    if (isRemoved) await edit.send(() => undefined);
   };
   return (
     <EditDrawerFrame
@@ -92,7 +94,7 @@ const Fields = observer(function Fields({
   const { closed, day, types } = entry;
   const shown = shownTimeFieldsOf(day.format);
   const seconds = entry.secondsWith(fields);
-  const wrong = faultTextsOf(entry);
+  const faultTexts = faultTextsOf(entry);
   return (
     <>
       {isClosed(entry) && (
@@ -101,8 +103,8 @@ const Fields = observer(function Fields({
           text={`app.time.timesheet.${day.isOpen ? 'closed' : 'locked'}` satisfies Key}
         />
       )}
-      {wrong.length > 0 && (
-        <QelAlert status="ERROR" text={wrong.map((one) => translate(one)).join(' ')} />
+      {faultTexts.length > 0 && (
+        <QelAlert status="ERROR" text={faultTexts.map((one) => translate(one)).join(' ')} />
       )}
       <QelField
         name="payType"
@@ -122,7 +124,7 @@ const Fields = observer(function Fields({
             {...edit.field('start')}
             label="app.time.timesheet.start"
             preference={preference}
-            earlierTime={entry.startBefore}
+            earlierTime={entry.previousStart}
             required
             disabled={closed.in}
             autoId="timesheetEntry.start"
@@ -157,7 +159,7 @@ const Fields = observer(function Fields({
           {displayDuration(seconds, preference)}
         </SumLine>
       )}
-      {sheet.hasPlaces && !closed.org && (
+      {sheet.hasWorkDetails && !closed.org && (
         <ChangeableWorkDetails
           levels={sheet.levelsOn(day)}
           details={fields}

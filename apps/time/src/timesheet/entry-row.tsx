@@ -15,8 +15,8 @@ import {
 } from '@vandrel/time/timesheets';
 import { observer } from 'mobx-react-lite';
 import { type FocusEvent, useId } from 'react';
+import { chooseWorkDetails } from './choose-work-details';
 import { faultTextsOf } from './fault-texts';
-import { choosePlace } from './place';
 import type { Sheet } from './sheet';
 import type { SheetEntry } from './sheet-entry';
 import type { Key } from './texts/en';
@@ -26,7 +26,7 @@ import type { TimesheetController } from './timesheet-controller';
  * A non-breaking space. If an element becomes empty, the browser recalculates the styles of the
  * whole page. That takes half of the time for each keystroke.
  */
-const nothing = '\u00a0';
+const blank = '\u00a0';
 
 interface EntryRowProps {
   controller: TimesheetController;
@@ -43,8 +43,8 @@ export const EntryRow = observer(function EntryRow({ controller, sheet, entry }:
   const { fields, closed, day, types, isLeft, rejection, change } = entry;
   const shown = shownTimeFieldsOf(day.format);
   const faults = isLeft ? entry.faults : {};
-  const wrong = faultTextsOf(entry);
-  const place = sheet.placeOf(entry) || text('app.time.shared.unassigned');
+  const faultTexts = faultTextsOf(entry);
+  const place = sheet.workDetailsNameOf(entry) || text('app.time.shared.unassigned');
 
   const control = (
     name: 'payType' | 'start' | 'end' | 'hours' | 'note',
@@ -66,7 +66,7 @@ export const EntryRow = observer(function EntryRow({ controller, sheet, entry }:
         {...control(name)}
         value={value}
         preference={preference}
-        earlierTime={name === 'end' ? fields.start : entry.startBefore}
+        earlierTime={name === 'end' ? fields.start : entry.previousStart}
         onChange={(entered) => change({ [name]: entered })}
       />
     );
@@ -111,10 +111,10 @@ export const EntryRow = observer(function EntryRow({ controller, sheet, entry }:
           />
         ) : (
           <span className="timesheet-hours">
-            {entry.seconds === undefined ? nothing : displayDuration(entry.seconds, preference)}
+            {entry.seconds === undefined ? blank : displayDuration(entry.seconds, preference)}
           </span>
         )}
-        {sheet.hasPlaces &&
+        {sheet.hasWorkDetails &&
           (closed.org ? (
             <span>{place}</span>
           ) : (
@@ -124,7 +124,7 @@ export const EntryRow = observer(function EntryRow({ controller, sheet, entry }:
               aria-label={`${preference.LLLabel || text('app.time.timesheet.place')}: ${place}`}
               data-faulty={faults.org}
               data-vndlautoid={`timesheet.place.${day.day}`}
-              onClick={() => void choosePlace(controller, sheet, entry)}
+              onClick={() => void chooseWorkDetails(controller, sheet, entry)}
             >
               <span>{place}</span>
               <QelIcon name="accordion-arrow-down" />
@@ -153,9 +153,9 @@ export const EntryRow = observer(function EntryRow({ controller, sheet, entry }:
           />
         )}
       </div>
-      {wrong.length > 0 && (
+      {faultTexts.length > 0 && (
         <p id={id} className="timesheet-fault">
-          {wrong.map((one) => translate(one)).join(' ')}
+          {faultTexts.map((one) => translate(one)).join(' ')}
         </p>
       )}
     </>

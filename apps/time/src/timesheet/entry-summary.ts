@@ -9,9 +9,11 @@ import type { SheetEntry } from './sheet-entry';
  */
 export function entrySummary(entry: SheetEntry, preference: TimePreference): string {
   const { fields, day, seconds } = entry;
-  const time = (at: string) => (isTime(at) ? displayTime(`${day.day}T${at}:00`, preference) : '…');
   if (!entry.isWork) return entry.typeName;
-  if (shownTimeFieldsOf(day.format).end) return `${time(fields.start)} – ${time(fields.end)}`;
+  const shown = shownTimeFieldsOf(day.format);
+  const timeText = (time: string) =>
+    isTime(time) ? displayTime(`${day.day}T${time}:00`, preference) : '…';
+  if (shown.end) return `${timeText(fields.start)} – ${timeText(fields.end)}`;
   const length = seconds === undefined ? '…' : `${displayDuration(seconds, preference)} h`;
-  return shownTimeFieldsOf(day.format).start ? `${time(fields.start)}, ${length}` : length;
+  return shown.start ? `${timeText(fields.start)}, ${length}` : length;
 }

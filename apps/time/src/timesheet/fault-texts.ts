@@ -1,3 +1,4 @@
+import { uniq } from 'es-toolkit';
 import type { Key as CardKey } from '../time-card/texts/en';
 import type { SheetEntry } from './sheet-entry';
 import type { Key } from './texts/en';
@@ -7,8 +8,8 @@ import type { Key } from './texts/en';
  * left the entry.
  */
 export function faultTextsOf(entry: SheetEntry): string[] {
-  const faults = entry.isLeft ? new Set(Object.values(entry.faults)) : [];
-  const keys = [...faults].map((fault): Key | CardKey =>
+  const faults = entry.isLeft ? uniq(Object.values(entry.faults)) : [];
+  const keys = faults.map((fault): Key | CardKey =>
     fault === 'note'
       ? 'app.time.shared.notes.error.invalidCharacters'
       : `app.time.timesheet.fault.${fault}`,

@@ -7,8 +7,8 @@ import { shownTimeFieldsOf } from '@vandrel/time/timesheets';
 import { observer } from 'mobx-react-lite';
 import { useId, useRef } from 'react';
 import { flushSync } from 'react-dom';
+import { dayId } from './choose-work-details';
 import { EntryRow } from './entry-row';
-import { dayId } from './place';
 import type { Sheet } from './sheet';
 import type { SheetDay } from './sheet-day';
 import type { Key } from './texts/en';
@@ -28,9 +28,9 @@ export const Grid = observer(function Grid({ controller, sheet }: GridProps) {
     <div
       className="timesheet-grid"
       data-format={timesheet.EntryFormatType}
-      data-places={sheet.hasPlaces || undefined}
+      data-places={sheet.hasWorkDetails || undefined}
     >
-      {/* Each control says itself what it is. */}
+      {/* Hidden from screen readers, because each control has its own label. */}
       <div className="timesheet-columns" aria-hidden="true">
         <span>{text('app.time.timesheet.day')}</span>
         <div className="timesheet-row">
@@ -40,12 +40,14 @@ export const Grid = observer(function Grid({ controller, sheet }: GridProps) {
           <span className={times.hours ? undefined : 'timesheet-hours'}>
             {text('app.time.timesheet.hours')}
           </span>
-          {sheet.hasPlaces && <span>{preference.LLLabel || text('app.time.timesheet.place')}</span>}
+          {sheet.hasWorkDetails && (
+            <span>{preference.LLLabel || text('app.time.timesheet.place')}</span>
+          )}
           <span>{text('app.time.timesheet.note')}</span>
         </div>
       </div>
       {sheet.days.map((day, index) => (
-        <DayRows key={day.day} controller={controller} sheet={sheet} day={day} at={index} />
+        <DayRows key={day.day} controller={controller} sheet={sheet} day={day} index={index} />
       ))}
     </div>
   );
@@ -55,8 +57,8 @@ const DayRows = observer(function DayRows({
   controller,
   sheet,
   day,
-  at,
-}: GridProps & { day: SheetDay; at: number }) {
+  index,
+}: GridProps & { day: SheetDay; index: number }) {
   const text = useText<Key>();
   const dates = useDates();
   const id = useId();
@@ -67,7 +69,7 @@ const DayRows = observer(function DayRows({
   };
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset cannot be laid out as a row of the grid.
-    <div role="group" id={dayId(at)} aria-labelledby={id} className="timesheet-day">
+    <div role="group" id={dayId(index)} aria-labelledby={id} className="timesheet-day">
       <div>
         <strong id={id}>{dates.day(day.day, 'shortWeekday')}</strong>
         {sheet.canAdd(day) && day.entries.some((entry) => !entry.isBlank) && (

@@ -11,7 +11,7 @@ const {
   INVALIDENTRY,
 } = timesheetErrors;
 
-test.each<[what: string, answer: object, said: string[], isReloaded: boolean]>([
+test.each<[what: string, answer: object, expected: string[], isReloaded: boolean]>([
   ['switched off', { ErrorCodes: [TIMESLICEPREWORKTIMESHEETSUBMITDISABLED] }, ['disabled'], true],
   [
     'switched off, and more',
@@ -35,9 +35,9 @@ test.each<[what: string, answer: object, said: string[], isReloaded: boolean]>([
   ],
 ])(
   'A refused timesheet shows the reason and reloads if necessary: %s',
-  (_what, answer, said, isReloaded) => {
+  (_what, answer, expected, isReloaded) => {
     const refused = timesheetRefusalOf(new TimeRefusal({ Success: false, ...answer }))!;
-    expect(refused.messages.map((one) => messageTextOf(one).split('.').at(-1))).toEqual(said);
+    expect(refused.messages.map((one) => messageTextOf(one).split('.').at(-1))).toEqual(expected);
     expect(refused.mustReload).toBe(isReloaded);
     expect(refused.payTypes).toEqual([]);
   },

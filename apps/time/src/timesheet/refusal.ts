@@ -35,26 +35,39 @@ export function timesheetRefusalOf(error: unknown): TimesheetRefusal | undefined
   if (!(error instanceof TimeRefusal)) return undefined;
   const { ErrorCodes, ErrorCode, RejectedNonWorkTypes } = error.answer as TimesheetAnswer;
   const codes = ErrorCodes ?? (ErrorCode ? [ErrorCode] : []);
-  const isTooMuch = codes.includes(MAXIMUMNEGATIVEBALANCE);
-  const known =
-    (ErrorCodes?.some((code) => disabled.includes(code)) &&
-      message(
-        'app.time.employee.timesheet.disabled',
-        'app.time.employee.timesheet.disabledTitle',
-      )) ||
-    (ErrorCodes?.includes(TIMESHEETENTRYPAYTYPEREQUIRESORGSELECTIONS) &&
-      message(
-        'app.time.employee.timesheet.requiredOrgs',
-        'app.time.employee.timesheet.requiredOrgsTitle',
-      ));
-  const said = error.messageGroup?.messages.length
-    ? error.messageGroup.messages
-    : [message('app.time.employee.timesheet.refused')];
-  const others = isTooMuch ? [message('app.time.employee.timesheet.maxNegative')] : said;
-  const messages = [...(known ? [known] : []), ...(known && codes.length === 1 ? [] : others)];
+  const settingsMessage = settingsMessageFor(ErrorCodes ?? []);
+  const isBalanceExceeded = codes.includes(MAXIMUMNEGATIVEBALANCE);
+  const otherMessages = isBalanceExceeded
+    ? [message('app.time.employee.timesheet.maxNegative')]
+    : serviceMessagesOf(error);
+  const messages = () => {
+    if (!settingsMessage) return otherMessages;
+    return codes.length === 1 ? [settingsMessage] : [settingsMessage, ...otherMessages];
+  };
   return {
-    messages,
-    mustReload: isTooMuch || Boolean(known),
+    messages: messages(),
+    mustReload: isBalanceExceeded || settingsMessage !== undefined,
     payTypes: RejectedNonWorkTypes ?? [],
   };
+}
+
+/** Returns a message if the company's settings have changed since the timesheet was opened. */
+function settingsMessageFor(codes: readonly TimesheetError[]): VandrelMessage | undefined {
+  if (codes.some((code) => disabled.includes(code)))
+    return message(
+      'app.time.employee.timesheet.disabled',
+      'app.time.employee.timesheet.disabledTitle',
+    );
+  if (codes.includes(TIMESHEETENTRYPAYTYPEREQUIRESORGSELECTIONS))
+    return message(
+      'app.time.employee.timesheet.requiredOrgs',
+      'app.time.employee.timesheet.requiredOrgsTitle',
+    );
+  return undefined;
+}
+
+function serviceMessagesOf({ messageGroup }: TimeRefusal): readonly AnyMessage[] {
+  return messageGroup?.messages.length
+    ? messageGroup.messages
+    : [message('app.time.employee.timesheet.refused')];
 }

@@ -5,15 +5,25 @@ import { type PayTypeOption, shownTimeFieldsOf } from '@vandrel/time/timesheets'
 import { sortBy, sumBy } from 'es-toolkit';
 import type { SheetEntry } from './sheet-entry';
 
-/** The number of characters of a date and time without seconds. */
-const toMinute = 16;
+/** Removes the seconds from a date and time. */
+const toMinute = (time: string) => time.slice(0, 16);
+
+const isReplaceable = ({ isWork, closed, original }: SheetEntry): boolean =>
+  isWork && !closed.delete && !original?.EmpApprovedDay && !original?.MgrApprovedDay;
+
+/**
+ * Returns true if an overlap isn't an error. The service can store time off with any start time,
+ * such as midnight. So it can overlap with a night shift of the day before.
+ */
+const mayOverlap = (one: SheetEntry, other: SheetEntry): boolean =>
+  one.day !== other.day && !(one.isWork && other.isWork);
 
 export class SheetDay {
   entries: readonly SheetEntry[] = [];
   /** True if autofill couldn't fill in all entries of this day. */
   isMarked = false;
   /** The days before and after this one, because work can last past midnight. */
-  private beside: readonly SheetDay[] = [];
+  private neighborDays: readonly SheetDay[] = [];
 
   constructor(
     readonly day: Day,
@@ -33,44 +43,35 @@ export class SheetDay {
    * can't be deleted.
    */
   get isTaken(): boolean {
-    return this.entries.some(
-      (entry) =>
-        !entry.isBlank &&
-        (!entry.isWork ||
-          entry.closed.delete ||
-          entry.original?.EmpApprovedDay ||
-          entry.original?.MgrApprovedDay),
-    );
+    return this.entries.some((entry) => !entry.isBlank && !isReplaceable(entry));
   }
 
   get overlapping(): ReadonlySet<SheetEntry> {
     const found = new Set<SheetEntry>();
     if (!shownTimeFieldsOf(this.format).start) return found;
-    const entries = [this, ...this.beside].flatMap((day) => day.entries);
-    const timed = entries.flatMap((entry) => {
-      const start = entry.times.ActualDateTimeIn.slice(0, toMinute);
-      const end = entry.times.ActualDateTimeOut.slice(0, toMinute);
+    const entries = [this, ...this.neighborDays].flatMap((day) => day.entries);
+    const entriesWithTimes = entries.flatMap((entry) => {
+      const start = toMinute(entry.times.ActualDateTimeIn);
+      const end = toMinute(entry.times.ActualDateTimeOut);
       return start && end ? [{ entry, start, end }] : [];
     });
-    const inOrder = sortBy(timed, ['start']);
-    for (const [at, { entry, start }] of inOrder.entries()) {
-      // The service can store time off with any start time, such as midnight. So it can overlap
-      // with a night shift of the day before.
-      const mayMeet = (other: SheetEntry) =>
-        other.day !== entry.day && !(other.isWork && entry.isWork);
-      const before = inOrder.slice(0, at).find((one) => one.end > start && !mayMeet(one.entry));
-      if (before) found.add(before.entry).add(entry);
+    const inOrder = sortBy(entriesWithTimes, ['start']);
+    for (const [index, { entry, start }] of inOrder.entries()) {
+      const overlapped = inOrder
+        .slice(0, index)
+        .find((earlier) => earlier.end > start && !mayOverlap(earlier.entry, entry));
+      if (overlapped) found.add(overlapped.entry).add(entry);
     }
     return found;
   }
 
-  putBeside(days: readonly SheetDay[]) {
-    this.beside = days;
+  setNeighborDays(days: readonly SheetDay[]) {
+    this.neighborDays = days;
   }
-  set(entries: readonly SheetEntry[]) {
+  setEntries(entries: readonly SheetEntry[]) {
     this.entries = entries;
   }
-  mark(isMarked: boolean) {
+  setMarked(isMarked: boolean) {
     this.isMarked = isMarked;
   }
 }

@@ -43,7 +43,7 @@ export class SheetEntry {
   isLeft = false;
   /** Why the service refuses this type of time, as a text key or a ready text. */
   rejection = '';
-  private readonly first: EntryFields;
+  private readonly initialFields: EntryFields;
   private readonly isPlaceholder: boolean;
 
   constructor(
@@ -56,7 +56,7 @@ export class SheetEntry {
     this.original = original;
     this.given = given;
     this.fields = fields;
-    this.first = fields;
+    this.initialFields = fields;
     this.isPlaceholder = isPlaceholder;
     observed(this);
   }
@@ -83,7 +83,7 @@ export class SheetEntry {
     return type?.IsWorkType ?? this.original?.IsWorkType ?? true;
   }
   get isChanged(): boolean {
-    return !isEqual(this.fields, this.first);
+    return !isEqual(this.fields, this.initialFields);
   }
   get isBlank(): boolean {
     return this.isPlaceholder && !this.isChanged;
@@ -97,27 +97,28 @@ export class SheetEntry {
    * includes rounding and clock changes.
    */
   get seconds(): number | undefined {
-    return this.unchanged?.TimeDurationSeconds ?? this.secondsWith(this.fields);
+    return this.unchangedTimes?.TimeDurationSeconds ?? this.secondsWith(this.fields);
   }
   secondsWith(fields: EntryFields): number | undefined {
     return workedSeconds(fields, { ...this.day, given: this.given }, this.preference);
   }
   get times(): EntryTimes {
-    return this.unchanged ?? timesOf(this.fields, { ...this.day, given: this.given });
+    return this.unchangedTimes ?? timesOf(this.fields, { ...this.day, given: this.given });
   }
-  private get unchanged(): GivenEntry | undefined {
+  private get unchangedTimes(): GivenEntry | undefined {
     const { start, end, hours } = this.fields;
-    const { first } = this;
-    return start === first.start && end === first.end && hours === first.hours
-      ? this.given
-      : undefined;
+    const { initialFields } = this;
+    const isUnchanged =
+      start === initialFields.start && end === initialFields.end && hours === initialFields.hours;
+    return isUnchanged ? this.given : undefined;
   }
 
   /** The start of the previous entry. A new entry is added to the day only when it is complete. */
-  get startBefore(): string | undefined {
+  get previousStart(): string | undefined {
     const { entries } = this.day;
-    const at = entries.indexOf(this);
-    return entries[(at === -1 ? entries.length : at) - 1]?.fields.start;
+    const index = entries.indexOf(this);
+    const previousEntry = index === -1 ? entries.at(-1) : entries[index - 1];
+    return previousEntry?.fields.start;
   }
 
   get faults(): EntryFaults {
@@ -143,17 +144,17 @@ export class SheetEntry {
   }
   /** Returns the same changes, applied to the entry that is stored now. */
   withOriginal(original: TimeCardShift): SheetEntry {
-    const entry = new SheetEntry(this.day, fieldsOf(original, this.preference), this.preference, {
-      original,
-    });
-    const { start, end, hours } = entry.fields;
+    const storedFields = fieldsOf(original, this.preference);
+    const { start, end, hours } = storedFields;
     const shown = shownTimeFieldsOf(this.day.format);
+    // The service stores "4" as "4.00". If the value is the same, this isn't a change.
+    const isSameLength = durationIn(hours) === durationIn(this.fields.hours);
+    const entry = new SheetEntry(this.day, storedFields, this.preference, { original });
     entry.change({
       ...this.fields,
       ...(!shown.start && { start }),
       ...(!shown.end && { end }),
-      // The service stores "4" as "4.00". If the value is the same, this isn't a change.
-      ...((!shown.hours || durationIn(hours) === durationIn(this.fields.hours)) && { hours }),
+      ...((!shown.hours || isSameLength) && { hours }),
       note: this.fields.note.trim(),
     });
     return entry;
@@ -163,14 +164,20 @@ export class SheetEntry {
    * the same field, or if nothing differs.
    */
   mergedWith(original: TimeCardShift): SheetEntry | undefined {
-    const now = fieldsOf(original, this.preference);
-    const { value, isDisputed } = new KnownRecord(this.first).joined(now, this.fields);
+    const storedFields = fieldsOf(original, this.preference);
+    if (isEqual(storedFields, this.initialFields)) return undefined;
+    const { value, isDisputed } = new KnownRecord(this.initialFields).joined(
+      storedFields,
+      this.fields,
+    );
+    const hasOtherTimes = (fields: EntryFields) =>
+      (['start', 'end', 'hours'] as const).some(
+        (name) => fields[name] !== this.initialFields[name],
+      );
     // If one has changed the start and the other the end, the combined hours would be wrong.
-    const isRetimed = (one: EntryFields) =>
-      (['start', 'end', 'hours'] as const).some((name) => one[name] !== this.first[name]);
-    if (isDisputed || (isRetimed(now) && isRetimed(this.fields)) || isEqual(now, this.first))
-      return undefined;
-    const entry = new SheetEntry(this.day, now, this.preference, { original });
+    const haveBothChangedTimes = hasOtherTimes(storedFields) && hasOtherTimes(this.fields);
+    if (isDisputed || haveBothChangedTimes) return undefined;
+    const entry = new SheetEntry(this.day, storedFields, this.preference, { original });
     entry.change(value);
     return entry;
   }

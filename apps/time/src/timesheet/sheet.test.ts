@@ -165,10 +165,12 @@ test('Overlapping entries both show an error, and after a refusal the other entr
   second!.change({ start: '13:30', payType: payTypes.VACATION });
   const refused = timesheetRefusalOf(await submit(sheet).catch((error) => error));
   expect(refused).toMatchObject({ payTypes: [payTypes.VACATION], mustReload: false });
-  expect((await read()).seconds).toBe(0);
+  const unchanged = await read();
+  expect(unchanged.seconds).toBe(0);
   second!.change({ payType: payTypes.SICK });
   await submit(sheet);
-  expect((await read()).seconds / 3600).toBe(40);
+  const submitted = await read();
+  expect(submitted.seconds / 3600).toBe(40);
 
   const tooMuch = await read();
   for (const { entries } of tooMuch.days)

@@ -40,7 +40,7 @@ interface SheetSource
 /** All entries of a range while the user edits them. */
 export class Sheet {
   readonly days: readonly SheetDay[];
-  private deleted: readonly TimeCardShift[] = [];
+  private deletedEntries: readonly TimeCardShift[] = [];
   /** Also contains the levels of days on which the user has chosen work details. */
   private readonly levelsByDay: ObservableMap<Day, LaborLevels>;
 
@@ -48,21 +48,21 @@ export class Sheet {
     const { range, user, payTypes, timesheet, preference, levelsByDay = [] } = source;
     this.levelsByDay = observable.map(levelsByDay, { deep: false });
     this.days = range.days.map(({ day, shifts }) => {
-      const isDayOpen = isOpenDay(day, user);
-      const one = new SheetDay(
-        day,
-        isDayOpen,
-        isDayOpen ? payTypesOn(day, payTypes, timesheet) : [],
-        timesheet.EntryFormatType,
-      );
+      const isOpen = isOpenDay(day, user);
+      const types = isOpen ? payTypesOn(day, payTypes, timesheet) : [];
+      const sheetDay = new SheetDay(day, isOpen, types, timesheet.EntryFormatType);
       const entries = shifts.map(
-        (original) => new SheetEntry(one, fieldsOf(original, preference), preference, { original }),
+        (original) =>
+          new SheetEntry(sheetDay, fieldsOf(original, preference), preference, { original }),
       );
-      one.set(entries.length > 0 || one.types.length === 0 ? entries : [this.placeholder(one)]);
-      return one;
+      const needsPlaceholder = entries.length === 0 && types.length > 0;
+      sheetDay.setEntries(needsPlaceholder ? [this.placeholder(sheetDay)] : entries);
+      return sheetDay;
     });
-    for (const [at, one] of this.days.entries())
-      one.putBeside(this.days.filter((_, other) => Math.abs(other - at) === 1));
+    for (const [index, day] of this.days.entries()) {
+      const neighbors = [this.days[index - 1], this.days[index + 1]];
+      day.setNeighborDays(neighbors.filter((one) => one !== undefined));
+    }
     observed(this);
   }
 
@@ -71,7 +71,7 @@ export class Sheet {
   }
   get isDirty(): boolean {
     return (
-      this.deleted.length > 0 ||
+      this.deletedEntries.length > 0 ||
       this.days.some((day) => day.entries.some((entry) => entry.isUnsaved))
     );
   }
@@ -84,7 +84,7 @@ export class Sheet {
   }
 
   /** False if the company has no labor levels to choose from. */
-  get hasPlaces(): boolean {
+  get hasWorkDetails(): boolean {
     return this.source.levels?.isEmpty === false;
   }
   canAdd = (day: SheetDay): boolean => day.types.length > 0 && !this.canOnlyChangeEntries;
@@ -96,7 +96,7 @@ export class Sheet {
     return new SheetEntry(day, this.emptyFields(day), this.source.preference);
   }
   add(entry: SheetEntry) {
-    entry.day.set([...entry.day.entries.filter((one) => !one.isBlank), entry]);
+    entry.day.setEntries([...entry.day.entries.filter((one) => !one.isBlank), entry]);
   }
   /**
    * Deletes an entry. If the day has no others, an empty row with the employee's usual start
@@ -104,14 +104,15 @@ export class Sheet {
    */
   remove(entry: SheetEntry) {
     const { day, original } = entry;
+    if (original) this.deletedEntries = [...this.deletedEntries, original];
     const others = day.entries.filter((one) => one !== entry);
-    day.set(
-      others.length > 0
-        ? others
-        : [this.placeholder(day, timeOfDay(this.source.user.DefaultClockIn))],
-    );
-    if (others.length === 0) day.mark(false);
-    if (original) this.deleted = [...this.deleted, original];
+    if (others.length > 0) {
+      day.setEntries(others);
+      return;
+    }
+    const usualStart = timeOfDay(this.source.user.DefaultClockIn);
+    day.setEntries([this.placeholder(day, usualStart)]);
+    day.setMarked(false);
   }
   /**
    * Shows the errors of all entries. Earlier refusals by the service are cleared, because they may
@@ -130,6 +131,7 @@ export class Sheet {
    * being added again.
    */
   continueFrom(stored: ReadonlyMap<number, TimeCardShift>, now: readonly TimeCardShift[]) {
+    // Stored entries that the user has removed from the timesheet since then.
     const removed = new Map(stored);
     for (const day of this.days) {
       const entries = day.entries.map((entry) => {
@@ -137,12 +139,11 @@ export class Sheet {
         const original = stored.get(entry.id);
         return original ? entry.withOriginal(original) : entry;
       });
-      day.set(entries);
+      day.setEntries(entries);
     }
-    const toDelete = new Set(
-      [...this.deleted, ...removed.values()].map((one) => one.TimeSlicePostID),
-    );
-    this.deleted = now.filter((one) => toDelete.has(one.TimeSlicePostID));
+    const entriesToDelete = [...this.deletedEntries, ...removed.values()];
+    const idsToDelete = new Set(entriesToDelete.map((one) => one.TimeSlicePostID));
+    this.deletedEntries = now.filter((one) => idsToDelete.has(one.TimeSlicePostID));
   }
   /**
    * Combines the user's changes with those stored meanwhile, such as a note by the user and new
@@ -153,19 +154,20 @@ export class Sheet {
     now: readonly TimeCardShift[],
     before: readonly TimeCardShift[],
   ): readonly TimeCardShift[] {
-    const stored = new Map(now.map((one) => [one.TimeSlicePostID, one]));
-    const joined = new Set<number>();
+    const storedById = new Map(now.map((one) => [one.TimeSlicePostID, one]));
+    const mergedIds = new Set<number>();
     for (const day of this.days) {
       const entries = day.entries.map((entry) => {
-        const present = entry.original && entry.isUnsaved ? stored.get(entry.id) : undefined;
-        const one = present && entry.mergedWith(present);
-        if (one) joined.add(one.id);
-        return one ?? entry;
+        const isChanged = entry.original !== undefined && entry.isUnsaved;
+        const stored = isChanged ? storedById.get(entry.id) : undefined;
+        const merged = stored && entry.mergedWith(stored);
+        if (merged) mergedIds.add(merged.id);
+        return merged ?? entry;
       });
-      if (entries.some((entry) => joined.has(entry.id))) day.set(entries);
+      if (entries.some((entry) => mergedIds.has(entry.id))) day.setEntries(entries);
     }
     return before.map((one) =>
-      joined.has(one.TimeSlicePostID) ? stored.get(one.TimeSlicePostID)! : one,
+      mergedIds.has(one.TimeSlicePostID) ? storedById.get(one.TimeSlicePostID)! : one,
     );
   }
   reject(payTypes: readonly number[], reason: string) {
@@ -176,26 +178,25 @@ export class Sheet {
 
   /** Returns true if autofill would replace existing entries. */
   wouldReplace({ autofillShifts }: AutofillResult): boolean {
-    const days = new Set(autofillShifts.map((shift) => shift.ApplyToDate));
+    const daysToFill = new Set(autofillShifts.map((shift) => shift.ApplyToDate));
     return this.days.some(
-      ({ day, entries }) => days.has(day) && entries.some((entry) => !entry.isBlank),
+      ({ day, entries }) => daysToFill.has(day) && entries.some((entry) => !entry.isBlank),
     );
   }
   /** Fills in the suggested entries. They replace the work on their days. */
   fill({ autofillShifts, warningDates }: AutofillResult) {
     const { preference } = this.source;
-    const proposed = groupBy(autofillShifts, (shift) => shift.ApplyToDate);
+    const shiftsByDay = groupBy(autofillShifts, (shift) => shift.ApplyToDate);
     for (const day of this.days) {
-      day.mark(warningDates.has(day.day));
-      const shifts = proposed[day.day];
+      day.setMarked(warningDates.has(day.day));
+      const shifts = shiftsByDay[day.day];
       if (!shifts) continue;
       for (const entry of day.entries)
-        if (entry.original) this.deleted = [...this.deleted, entry.original];
-      day.set(
-        shifts.map(
-          (given) => new SheetEntry(day, fieldsOf(given, preference), preference, { given }),
-        ),
+        if (entry.original) this.deletedEntries = [...this.deletedEntries, entry.original];
+      const entries = shifts.map(
+        (given) => new SheetEntry(day, fieldsOf(given, preference), preference, { given }),
       );
+      day.setEntries(entries);
     }
   }
 
@@ -211,15 +212,21 @@ export class Sheet {
     );
     if (levels) this.levelsByDay.set(day, levels);
   }
-  placeOf = ({ fields, day }: SheetEntry): string =>
-    this.levelsOn(day)?.namesOf(fields, this.source.preference)[0]?.[1] ?? '';
+  /** Returns the name of the department, or of the job in companies without departments. */
+  workDetailsNameOf = ({ fields, day }: SheetEntry): string => {
+    const [firstLevel] = this.levelsOn(day)?.namesOf(fields, this.source.preference) ?? [];
+    const [, name = ''] = firstLevel ?? [];
+    return name;
+  };
 
   /** The new, changed and deleted entries. */
   get detailsToSend(): TimesheetDetail[] {
-    const news = this.days.flatMap((day) =>
-      day.entries.filter((entry) => entry.isUnsaved).map((entry) => this.detailOf(entry)),
-    );
-    return [...this.deleted.map(deletedDetail), ...news];
+    const entries = this.days.flatMap((day) => day.entries);
+    const unsavedEntries = entries.filter((entry) => entry.isUnsaved);
+    return [
+      ...this.deletedEntries.map(deletedDetail),
+      ...unsavedEntries.map((entry) => this.detailOf(entry)),
+    ];
   }
 
   private detailOf(entry: SheetEntry): TimesheetDetail {
@@ -246,7 +253,7 @@ export class Sheet {
   }
   private emptyFields(day: SheetDay): EntryFields {
     return {
-      ...(this.levelsOn(day)?.usual ?? nowhere),
+      ...(this.levelsOn(day)?.usual ?? noWorkDetails),
       payType: day.types[0]?.PayTypeID ?? unassigned,
       start: '',
       end: '',
@@ -256,13 +263,13 @@ export class Sheet {
   }
 }
 
-const nowhere = {
+const noWorkDetails = {
   LaborLevelDetailID: unassigned,
   JobCostingDetailID: unassigned,
   LaborDistributionDetailID: unassigned,
 };
 
-const stored = [
+const deletedFields = [
   'TimeSlicePostID',
   'TimeSlicePreIDIn',
   'TimeSlicePreIDOut',
@@ -276,7 +283,7 @@ const stored = [
   'LDDetailID',
 ] as const;
 const deletedDetail = (original: TimeCardShift): TimesheetDetail => ({
-  ...pick(original, stored),
+  ...pick(original, deletedFields),
   ...orgDetailsOf(original),
   IsDeleted: true,
 });

@@ -41,13 +41,20 @@ async function opened(day: Day, people = withTimes) {
   const open = async () => {
     await host.reload();
     const { timesheet, ...card } = host.shown!;
-    const controller = new TimesheetController(host, { ...card, timesheet: timesheet! }, false);
+    const controller = new TimesheetController(
+      host,
+      { ...card, timesheet: timesheet! },
+      { isReload: false },
+    );
     const leave = connect(controller);
     await expect.poll(() => controller.sheet.state).toBe('loaded');
     const sheet = controller.sheet.value!;
     return { controller, leave, sheet, day: sheet.days.find((one) => one.day === day)! };
   };
-  const hours = async () => (await open()).day.entries.map((one) => one.seconds! / 3600);
+  const hours = async () => {
+    const current = await open();
+    return current.day.entries.map((one) => one.seconds! / 3600);
+  };
   /** Stores an entry directly with the service, as another window or a manager would. */
   const store = (from: string, to: string, hours: number) =>
     account.call('EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES', {
@@ -182,16 +189,16 @@ test('Hours are booked to the department that the employee belonged to on that d
   const page = await opened(monday);
   const shop = 113;
   const rows = page.account.rows.bind(page.account);
-  vi.spyOn(page.account, 'rows').mockImplementation(async (name, asked, ...rest) => {
-    const found = await rows(name, asked, ...rest);
-    const isBefore =
+  vi.spyOn(page.account, 'rows').mockImplementation(async (name, params, ...options) => {
+    const assignments = await rows(name, params, ...options);
+    const isForMonday =
       name === 'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE' &&
-      JSON.stringify(asked).includes(monday);
-    const moved = (one: any) => ({
+      JSON.stringify(params).includes(monday);
+    const inShop = (one: any) => ({
       ...one,
       IsHomeLaborLevel: one.OrdinalPosition === 3 ? one.DetailID === shop : one.IsHomeLaborLevel,
     });
-    return isBefore ? found.map(moved) : found;
+    return isForMonday ? assignments.map(inShop) : assignments;
   });
   const { day, controller } = await page.open();
   day.entries[0]!.change({ start: '09:00', end: '17:00' });
@@ -322,7 +329,8 @@ test.each<[what: string, others: (shown: Shown) => void, left: number[]]>([
     ] as const) {
       answerDialogsWith(answer);
       await controller.submit();
-      expect((await page.hours()).filter(Boolean)).toEqual(hours);
+      const storedHours = await page.hours();
+      expect(storedHours.filter(Boolean)).toEqual(hours);
     }
   },
 );
@@ -338,9 +346,9 @@ test('Adding a note to hours that a manager has corrected keeps the correction w
   const asked = answerDialogsWith(YesNoMessage.NO);
   await controller.submit();
   expect(asked).not.toHaveBeenCalled();
-  expect((await page.open()).day.entries.map(({ fields: { end, note } }) => [end, note])).toEqual([
-    ['15:00', 'Inventory'],
-  ]);
+  const reopened = await page.open();
+  expect(reopened.day.entries).toHaveLength(1);
+  expect(reopened.day.entries[0]!.fields).toMatchObject({ end: '15:00', note: 'Inventory' });
 });
 
 test.each<[what: string, of: Case, corrected: Partial<EntryFields>]>([

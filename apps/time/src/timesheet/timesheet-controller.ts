@@ -25,6 +25,7 @@ import type { TimeCardController } from '../time-card/time-card-controller';
 import { timesheetAnalytics } from '../time-card/timesheet-analytics';
 import {
   type CardWithTimesheet,
+  type TimesheetProps,
   timesheetFormId,
   timesheetMessageArea,
 } from '../time-card/timesheet-editing';
@@ -46,10 +47,10 @@ const record = (what: string) => ({
   category: 'TimeApp',
   tags: ['employee', `time sheet ${what}`],
 });
-const levelNames = [
-  ['LaborLevelDetailID', 'Org Unit'],
-  ['JobCostingDetailID', 'Job Costing'],
-  ['LaborDistributionDetailID', 'Labor Distribution'],
+const levels = [
+  { field: 'LaborLevelDetailID', name: 'Org Unit' },
+  { field: 'JobCostingDetailID', name: 'Job Costing' },
+  { field: 'LaborDistributionDetailID', name: 'Labor Distribution' },
 ] as const;
 const labels = { yes: 'qel.core.label.ok', no: 'qel.core.label.cancel' };
 
@@ -62,20 +63,20 @@ export class TimesheetController {
     timesheetMessageArea,
   );
   lastAutofill: AutofillResult | undefined = undefined;
-  private entry = new IdempotentRequest();
+  private request = new IdempotentRequest();
   /** The entries that were sent last. If the response was lost, they may be stored. */
-  private sent: readonly TimesheetDetail[] = [];
+  private sentDetails: readonly TimesheetDetail[] = [];
   /** The stored entries when editing began. */
-  private before: readonly TimeCardShift[];
-  private isThere = false;
+  private storedBefore: readonly TimeCardShift[];
+  private isOnPage = false;
 
   constructor(
     readonly host: TimeCardController,
     /** The data from when the timesheet was opened. Later updates don't affect the user's input. */
     readonly card: CardWithTimesheet,
-    private readonly isReload: boolean,
+    private readonly options: Pick<TimesheetProps, 'isReload'>,
   ) {
-    this.before = card.range.shifts;
+    this.storedBefore = card.range.shifts;
     this.sending = new Action((sheet: Sheet) => this.send(sheet), {
       id: timesheetMessageArea,
       about: host.about,
@@ -84,16 +85,13 @@ export class TimesheetController {
   }
 
   connect() {
-    const what = this.isReload ? 'reload' : 'load';
-    void measured(
-      `${this.isReload ? 'Reload' : 'Load'} [TimeApp TimeSheet]`,
-      record(what),
-      this.sheet.run,
-    );
+    const { isReload } = this.options;
+    const measureName = `${isReload ? 'Reload' : 'Load'} [TimeApp TimeSheet]`;
+    void measured(measureName, record(isReload ? 'reload' : 'load'), this.sheet.run);
     const saving = () => (this.sending.isRunning ? when(() => !this.sending.isRunning) : undefined);
-    this.isThere = true;
+    this.isOnPage = true;
     const leave = () => {
-      this.isThere = false;
+      this.isOnPage = false;
     };
     return [
       inject(FormManager).registerGuard(timesheetFormId, {
@@ -109,7 +107,7 @@ export class TimesheetController {
   get isDirty(): boolean {
     // After a lost response, the stored entries can differ from the timesheet, even if the user has
     // changed everything back.
-    return this.entry.isInDoubt || (this.sheet.value?.isDirty ?? false);
+    return this.request.isInDoubt || (this.sheet.value?.isDirty ?? false);
   }
   get isBusy(): boolean {
     return this.sending.isRunning || this.filling.isRunning;
@@ -131,20 +129,23 @@ export class TimesheetController {
   /** Asks the user to confirm and deletes the entry. Returns true if it was deleted. */
   async remove(entry: SheetEntry): Promise<boolean> {
     timesheetAnalytics.removeEntry(this.card);
-    const text: Key = 'app.time.employee.timesheet.delete.confirmation';
-    const isSure = await agreed(
-      new YesNoMessage(text, 'app.time.areYouSure' satisfies Key, labels, true),
+    const question = new YesNoMessage(
+      'app.time.employee.timesheet.delete.confirmation' satisfies Key,
+      'app.time.areYouSure' satisfies Key,
+      labels,
+      { isError: true },
     );
-    if (isSure) this.sheet.value?.remove(entry);
-    return isSure;
+    const isConfirmed = await agreed(question);
+    if (isConfirmed) this.sheet.value?.remove(entry);
+    return isConfirmed;
   }
 
   reportNote(entry: SheetEntry) {
     timesheetAnalytics.changeNote(this.card, !entry.original);
   }
-  reportPlace({ fields, original }: SheetEntry, chosen: WorkDetails) {
-    for (const [level, name] of levelNames)
-      if (fields[level] !== chosen[level])
+  reportWorkDetails({ fields, original }: SheetEntry, chosen: WorkDetails) {
+    for (const { field, name } of levels)
+      if (fields[field] !== chosen[field])
         timesheetAnalytics.changeLevel(this.card, !original, name);
   }
 
@@ -152,17 +153,18 @@ export class TimesheetController {
     const sheet = this.sheet.value!;
     const result = await loadAutofill(sheet, choice);
     // The user has left meanwhile, so no question is shown.
-    if (!this.isThere) return;
+    if (!this.isOnPage) return;
     const area = 'app.time.employee.timesheet.autofillDeleteWork';
     const question = new YesNoMessage(
       `${area}.confirmation` satisfies Key,
       `${area}.header` satisfies Key,
       labels,
-      true,
+      { isError: true },
     );
-    if (!sheet.wouldReplace(result) || (await agreed(question))) this.take(sheet, result);
+    const mayFill = !sheet.wouldReplace(result) || (await agreed(question));
+    if (mayFill) this.applyAutofill(sheet, result);
   }
-  private take(sheet: Sheet, result: AutofillResult) {
+  private applyAutofill(sheet: Sheet, result: AutofillResult) {
     sheet.fill(result);
     this.lastAutofill = result;
   }
@@ -173,75 +175,76 @@ export class TimesheetController {
    */
   private async send(sheet: Sheet): Promise<void> {
     const now = await this.host.storedIn(this.card);
-    if (this.entry.isInDoubt && !isEqual(sheet.detailsToSend, this.sent)) {
-      this.goOnFrom(now, sheet);
+    if (this.request.isInDoubt && !isEqual(sheet.detailsToSend, this.sentDetails)) {
+      this.continueFromStored(now, sheet);
       if (sheet.firstFaulty) return;
     }
-    if (!this.entry.isInDoubt) this.before = sheet.mergeStored(now, this.before);
+    if (!this.request.isInDoubt) this.storedBefore = sheet.mergeStored(now, this.storedBefore);
     const { detailsToSend } = sheet;
-    if (!(await this.isMeant(detailsToSend, now)))
-      throw new UserCancellationError('The hours are there already.');
-    this.sent = detailsToSend;
+    const isConfirmed = await this.confirmOtherChanges(detailsToSend, now);
+    if (!isConfirmed) throw new UserCancellationError('The hours are there already.');
+    this.sentDetails = detailsToSend;
+    const post = () =>
+      measured('Submit [TimeApp TimeSheet]', record('submit'), () => this.post(detailsToSend));
     try {
-      await this.entry.send(
-        () =>
-          measured('Submit [TimeApp TimeSheet]', record('submit'), () => this.post(detailsToSend)),
-        () => this.isStored(detailsToSend),
-      );
+      await this.request.send(post, () => this.isStored(detailsToSend));
     } catch (error) {
-      const refused = timesheetRefusalOf(error);
-      if (!refused) throw error;
-      return this.explain(sheet, refused);
+      const refusal = timesheetRefusalOf(error);
+      if (!refusal) throw error;
+      return this.showRefusal(sheet, refusal);
     }
     await this.host.showSubmitted();
   }
   private async post(TimeSheetDetails: TimesheetDetail[]) {
     const { range, timesheet } = this.card;
-    const dates = { StartDate: startOf(range.start), EndDate: startOf(range.end) };
-    const asked = { ...dates, SectionType: timesheet.ActionSection, TimeSheetDetails };
-    const { requestId } = this.entry;
+    const { requestId } = this.request;
     const answer = await this.host.account.call(
       'EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES',
-      asked,
+      {
+        StartDate: startOf(range.start),
+        EndDate: startOf(range.end),
+        SectionType: timesheet.ActionSection,
+        TimeSheetDetails,
+      },
       { requestId },
     );
     if (!answer.Success)
       throw new Error('The time service has not said whether the timesheet is saved.');
   }
   private async isStored(details: readonly TimesheetDetail[]): Promise<boolean> {
-    return haveArrived(details, this.before, await this.host.storedIn(this.card));
+    return haveArrived(details, this.storedBefore, await this.host.storedIn(this.card));
   }
   /** Continues from the stored entries. The user's later input then counts as a change of them. */
-  private goOnFrom(now: readonly TimeCardShift[], sheet: Sheet) {
-    const stored = storedEntriesById(this.sent, this.before, now);
+  private continueFromStored(now: readonly TimeCardShift[], sheet: Sheet) {
+    const stored = storedEntriesById(this.sentDetails, this.storedBefore, now);
     sheet.continueFrom(stored, now);
     sheet.showAllFaults();
-    if (this.sent.every((one) => one.IsDeleted || stored.has(one.TimeSlicePostID)))
-      this.before = now;
-    this.entry = new IdempotentRequest();
+    const isAllStored = this.sentDetails.every(
+      (one) => one.IsDeleted || stored.has(one.TimeSlicePostID),
+    );
+    if (isAllStored) this.storedBefore = now;
+    this.request = new IdempotentRequest();
   }
   /**
    * Asks the user if the same days were filled in elsewhere meanwhile. Otherwise hours could count
    * twice, or a manager's correction could be lost.
    */
-  private async isMeant(
+  private async confirmOtherChanges(
     details: readonly TimesheetDetail[],
     now: readonly TimeCardShift[],
   ): Promise<boolean> {
-    const { before, entry } = this;
+    const { storedBefore, request } = this;
     // New entries since a lost response are the user's own, not a colleague's.
-    if (entry.isInDoubt && haveArrived(details, before, now)) return true;
-    const left = entry.isInDoubt ? detailsNotStored(details, now) : details;
-    const areAgreed = await this.agree(
-      'app.time.employee.timesheet.meanwhile',
-      daysFilledMeanwhile(left, before, now),
-    );
-    return (
-      areAgreed &&
-      this.agree('app.time.employee.timesheet.changed', daysChangedMeanwhile(left, before, now))
-    );
+    if (request.isInDoubt && haveArrived(details, storedBefore, now)) return true;
+    const unstored = request.isInDoubt ? detailsNotStored(details, now) : details;
+    const filledDays = daysFilledMeanwhile(unstored, storedBefore, now);
+    const mayAdd = await this.confirmDays('app.time.employee.timesheet.meanwhile', filledDays);
+    if (!mayAdd) return false;
+    const changedDays = daysChangedMeanwhile(unstored, storedBefore, now);
+    return this.confirmDays('app.time.employee.timesheet.changed', changedDays);
   }
-  private async agree(
+  /** Returns true without a question if there are no such days. */
+  private async confirmDays(
     key: 'app.time.employee.timesheet.meanwhile' | 'app.time.employee.timesheet.changed',
     days: readonly Day[],
   ) {
@@ -253,21 +256,21 @@ export class TimesheetController {
       key satisfies Key,
       `${key}.header` satisfies Key,
       { yes, no: 'qel.core.label.cancel' },
-      true,
+      { isError: true },
     );
     question.messageArgs = [days.map((day) => dates.day(day, 'shortWeekday')).join('; ')];
-    const isSure = await agreed(question);
+    const isConfirmed = await agreed(question);
     // The user has confirmed, so this is a new request in addition to the earlier one.
-    if (isSure) this.entry = new IdempotentRequest();
-    return isSure;
+    if (isConfirmed) this.request = new IdempotentRequest();
+    return isConfirmed;
   }
 
-  private async explain(
+  private async showRefusal(
     sheet: Sheet,
     { messages, payTypes, mustReload }: TimesheetRefusal,
   ): Promise<void> {
-    const [said] = messages;
-    sheet.reject(payTypes, said ? messageTextOf(said) : '');
+    const [firstMessage] = messages;
+    sheet.reject(payTypes, firstMessage ? messageTextOf(firstMessage) : '');
     inject(ServerMessageService).areas.show(timesheetMessageArea, { messages: [...messages] });
     if (mustReload) await this.host.showStored();
     // The service may have refused the timesheet because of entries made elsewhere. If the user
@@ -282,21 +285,22 @@ export class TimesheetController {
     timesheetAnalytics.answered(this.card, stays);
     if (stays) throw new UserCancellationError('The user stays with the timesheet.');
     // The timesheet may have been saved although the response was lost. The card then shows it.
-    if (this.entry.isInDoubt) void this.host.reload();
+    if (this.request.isInDoubt) void this.host.reload();
   }
 
   private async load(): Promise<Sheet> {
     const { card, host } = this;
     const { account } = host;
     const { start, end } = card.range;
-    // Today, or the nearest day of the range.
+    // The middle one is today, or the nearest day of the range.
     const [, day] = [start, card.today, end].sort();
-    const open = card.range.days.flatMap((one) => (isOpenDay(one.day, card.user) ? one.day : []));
-    const unknown = logAndSwallow('The departments are not known.');
+    const days = card.range.days.map((one) => one.day);
+    const openDays = days.filter((one) => isOpenDay(one, card.user));
+    const swallow = logAndSwallow('The departments are not known.');
     const [payTypes, levels, levelsByDay] = await Promise.all([
       account.rows('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES', {}),
-      laborLevels(account, day!).catch(unknown),
-      levelsWithin(account, open).catch(unknown),
+      laborLevels(account, day!).catch(swallow),
+      levelsWithin(account, openDays).catch(swallow),
     ]);
     return new Sheet({ ...card, account, payTypes, levels, levelsByDay });
   }
@@ -311,12 +315,13 @@ async function levelsWithin(
   account: TimeAccount,
   days: readonly Day[],
 ): Promise<[Day, LaborLevels][]> {
-  const read = (some: readonly Day[]) =>
-    Promise.all(
-      some.map(async (day): Promise<[Day, LaborLevels]> => [day, await laborLevels(account, day)]),
-    );
   if (days.length < 2) return [];
-  const levels = await read([days[0]!, days.at(-1)!]);
-  const [first, last] = levels.map(([, { usual }]) => usual);
-  return isEqual(first, last) ? [] : read(days);
+  const [first, last] = await Promise.all([
+    laborLevels(account, days[0]!),
+    laborLevels(account, days.at(-1)!),
+  ]);
+  if (isEqual(first.usual, last.usual)) return [];
+  return Promise.all(
+    days.map(async (day): Promise<[Day, LaborLevels]> => [day, await laborLevels(account, day)]),
+  );
 }

@@ -23,23 +23,23 @@ const rowWidth = 800;
 
 /** Edits the hours of a range, with a row for each entry. On phones, each day opens in a drawer. */
 export const Timesheet = observer(function Timesheet({ host, card, isReload }: TimesheetProps) {
-  const controller = useController(() => new TimesheetController(host, card, isReload));
-  const place = useRef<HTMLDivElement>(null);
-  const isNarrow = useNarrow(place, rowWidth);
+  const controller = useController(() => new TimesheetController(host, card, { isReload }));
+  const container = useRef<HTMLDivElement>(null);
+  const isNarrow = useNarrow(container, rowWidth);
   const { sheet, isBusy, sending, isDirty, submit } = controller;
   useLayoutEffect(() => {
     // The clicked button has disappeared or is hidden, so the focus has to move.
     const { activeElement, body } = document;
     if (!activeElement || activeElement === body || !isDOMLocated(activeElement))
-      place.current?.focus({ preventScroll: true });
+      container.current?.focus({ preventScroll: true });
   }, []);
   const send = async () => {
     await submit();
-    place.current?.querySelector<HTMLElement>('[aria-invalid="true"], [data-faulty]')?.focus();
+    container.current?.querySelector<HTMLElement>('[aria-invalid="true"], [data-faulty]')?.focus();
   };
   return (
     <div
-      ref={place}
+      ref={container}
       tabIndex={-1}
       className="timesheet"
       data-vndlautoid="vandrel.app.time.employee.timesheetgrid"
@@ -47,7 +47,7 @@ export const Timesheet = observer(function Timesheet({ host, card, isReload }: T
       <QelLoad load={sheet} header="app.time.timesheet.failed">
         {(loaded) => (
           <div className="timesheet-content">
-            <Head controller={controller} sheet={loaded} />
+            <Summary controller={controller} sheet={loaded} />
             <div inert={isBusy} aria-busy={isBusy}>
               {isNarrow === true && <DayList controller={controller} sheet={loaded} />}
               {isNarrow === false && <Grid controller={controller} sheet={loaded} />}
@@ -80,7 +80,7 @@ interface PartProps {
   sheet: Sheet;
 }
 
-const Head = observer(function Head({ controller, sheet }: PartProps) {
+const Summary = observer(function Summary({ controller, sheet }: PartProps) {
   const text = useText<Key>();
   const { card, lastAutofill, filling } = controller;
   return (
@@ -103,13 +103,13 @@ const Head = observer(function Head({ controller, sheet }: PartProps) {
           />
         )}
       </div>
-      {lastAutofill && <Filled result={lastAutofill} />}
+      {lastAutofill && <AutofillNotice result={lastAutofill} />}
     </>
   );
 });
 
 /** Shows the result of autofill, and what it couldn't fill in. */
-function Filled({ result }: { result: AutofillResult }) {
+function AutofillNotice({ result }: { result: AutofillResult }) {
   const text = useText<Key>();
   const {
     autofillShifts,

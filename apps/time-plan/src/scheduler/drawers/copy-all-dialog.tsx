@@ -33,7 +33,7 @@ class CopyingAll {
     this.edit = new EditForm({
       start: { day: usualTarget(this.copied), withPeople: true as boolean },
       save: async ({ day, withPeople }) => {
-        await plan.copyAll(day, withPeople, this.once);
+        await plan.copyAll({ day, withPeople }, this.once);
         hide();
       },
       toast: `${prefix}.allDone`,

@@ -47,7 +47,7 @@ function copyForm({ data, hide }: DialogProps<CopyDialogData, boolean>) {
   return new EditForm({
     start: { day: '', people, withPeople: true },
     save: async ({ day, people, withPeople }) => {
-      if ('need' in copied) await plan.copyNeed(copied.row, copied.need, day, withPeople, once);
+      if ('need' in copied) await plan.copyNeed(copied.row, copied.need, { day, withPeople }, once);
       else {
         const ids = people.map(({ id }) => Number(id));
         await plan.copyShift(copied.shift, day, ids, once);

@@ -33,8 +33,8 @@ async function openPlan({ isByNeed = false, username = 'admin' } = {}) {
     SelectedEmploymentStatuses: [1],
     SelectedOrganizationIDs: [],
   });
-  const isAgreed = vi.fn(async () => true);
-  const plan = new Plan({ account, preference, access, weekStartDay: 0 }, isAgreed);
+  const confirmWarning = vi.fn(async () => true);
+  const plan = new Plan({ account, preference, access, weekStartDay: 0 }, confirmWarning);
   const from = addDays(weekStart(today()), 7);
   const week = { from, to: addDays(from, 6) };
   if (isByNeed) {
@@ -63,7 +63,7 @@ async function openPlan({ isByNeed = false, username = 'admin' } = {}) {
     plan.shifts.filter(
       ({ UserID, StartDateTime }) => UserID === userId && dayIn(StartDateTime) === day,
     );
-  return { ...visitor, plan, week, person, employeeList, shiftsOn, isAgreed };
+  return { ...visitor, plan, week, person, employeeList, shiftsOn, confirmWarning };
 }
 
 test('A night shift is saved as one draft, even after an error, a lost response and a double click', async () => {
@@ -91,7 +91,7 @@ test('A night shift is saved as one draft, even after an error, a lost response 
 });
 
 test('Going back after a warning changes nothing, and a reassigned shift keeps its details', async () => {
-  const { plan, person, employeeList, week, shiftsOn, isAgreed } = await openPlan();
+  const { plan, person, employeeList, week, shiftsOn, confirmWarning } = await openPlan();
   const day = addDays(week.from, 2);
   const [shift] = shiftsOn(day);
   openShiftDrawer({
@@ -101,10 +101,10 @@ test('Going back after a warning changes nothing, and a reassigned shift keeps i
     matchedShift: shift,
   });
   await expect.element(save).toBeDisabled();
-  isAgreed.mockResolvedValueOnce(false);
+  confirmWarning.mockResolvedValueOnce(false);
   await page.getByLabelText('End time').fill('11p');
   await save.click();
-  await expect.poll(() => isAgreed).toHaveBeenCalledOnce();
+  await expect.poll(() => confirmWarning).toHaveBeenCalledOnce();
   await expect.element(page.getByLabelText('End time')).toHaveValue('11:00 PM');
   expect(shiftsOn(day)).toEqual([shift]);
 

@@ -46,17 +46,21 @@ interface EnteredAdjustment extends WorkDetails {
   note: string;
 }
 
+const earlierOf = (one: Day, other: Day): Day => (one < other ? one : other);
+const laterOf = (one: Day, other: Day): Day => (one > other ? one : other);
+
 /** Returns today, or the nearest day of the range that can still be changed. */
 function firstDayFor({
   range: { start, end },
   today,
   user,
 }: Pick<TimeCardRangeDrawerContext, 'range' | 'today' | 'user'>): Day {
-  const first = [start, firstOpenDay(user) ?? start].sort().at(-1)!;
-  return [first, [today, end].sort()[0]!].sort().at(-1)!;
+  const firstChangeable = laterOf(start, firstOpenDay(user) ?? start);
+  return laterOf(firstChangeable, earlierOf(today, end));
 }
-const onlyOf = ([type, another]: readonly PayAdjustmentType[]) =>
-  type && !another ? `${type.PayAdjustmentID}` : '';
+/** Returns the id of the type if there is only one. */
+const onlyTypeIdOf = (types: readonly PayAdjustmentType[]) =>
+  types.length === 1 ? `${types[0]!.PayAdjustmentID}` : '';
 const typesOn = (day: Day, { types, adjustment }: AdjustmentDrawerContext) =>
   adjustment ? types : types.filter((type) => isActiveOn(type, day));
 
@@ -66,7 +70,7 @@ function formOf(opened: AdjustmentDrawerContext): EnteredAdjustment {
   const day = adjustment ? dayIn(adjustment.PayAdjustmentDate) : firstDayFor(card);
   return {
     ...(adjustment ? workDetailsOfBooking(adjustment) : nothingChosen),
-    type: onlyOf(typesOn(day, opened)),
+    type: onlyTypeIdOf(typesOn(day, opened)),
     day,
     units: adjustment?.Unit == null ? '' : `${adjustment.Unit}`,
     note: adjustment?.Notes ?? '',
@@ -79,23 +83,23 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
   /** The rate of the department or job. 0 if the usual rate applies. */
   readonly rate = new Load((details: WorkDetails, day: Day) => this.findRate(details, day));
   readonly levels = new Load((day: Day) => laborLevels(this.opened.card.account, day));
-  private begun: EnteredAdjustment | undefined;
-  private entry: ReturnType<typeof newAdjustmentSave> | undefined;
+  private startValue: EnteredAdjustment | undefined;
+  private newSave: ReturnType<typeof newAdjustmentSave> | undefined;
 
-  /** `areSeveral` is true if the user can add several adjustments, one after another. */
+  /** With `canAddSeveral`, the user can add several adjustments, one after another. */
   constructor(
     read: (context: C) => AdjustmentDrawerContext | Promise<AdjustmentDrawerContext>,
-    areSeveral = false,
+    { canAddSeveral = false } = {},
   ) {
     this.edit = new EditDrawer<EnteredAdjustment, C>({
       open: (context) => {
         const found = read(context);
         return found instanceof Promise ? found.then(this.begin) : this.begin(found);
       },
-      now: () => this.readAnew(),
+      now: () => this.readCurrent(),
       perChoice: () => ({ type: { units: '' } }),
       save: (entered) => this.save(entered),
-      ...(areSeveral && { next: () => this.begin() }),
+      ...(canAddSeveral && { next: () => this.begin() }),
       toast: 'app.time.employee.timecard.adjustmentsuccessfullysubmitted',
       onAsked: ({ cause }) => adjustmentAnalytics.asked(this.isNew, cause),
       onAnswered: (stays) => adjustmentAnalytics.answered(this.isNew, stays),
@@ -103,9 +107,8 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
         if (cause === 'back') adjustmentAnalytics.leaveEdit();
         if (this.edit.known?.isInDoubt) void this.opened.card.reloadCurrentTimeCard();
         if (cause === 'saved' || !wasDirty) return;
-        const name = this.type?.PayAdjustmentName ?? '';
         if (this.isNew) adjustmentAnalytics.cancelNew(cause);
-        else adjustmentAnalytics.cancel(name, this.opened.card, cause);
+        else adjustmentAnalytics.cancel(this.typeName, this.opened.card, cause);
       },
     });
   }
@@ -114,7 +117,9 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
     this.edit.connect(place);
     return [
       this.levels.startFor(() => this.edit.value?.day && [this.edit.value.day]),
-      this.rate.startFor(() => this.type?.UseEmpPayRate && [this.where, this.edit.value!.day]),
+      this.rate.startFor(
+        () => this.type?.UseEmpPayRate && [this.workDetails, this.edit.value!.day],
+      ),
     ];
   }
 
@@ -123,8 +128,11 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
   }
   /** The chosen type. If only one is available on that day, it is used without a choice. */
   get type(): PayAdjustmentType | undefined {
-    const chosen = onlyOf(this.types) || this.edit.value?.type;
-    return this.types.find(({ PayAdjustmentID }) => `${PayAdjustmentID}` === chosen);
+    const chosenId = onlyTypeIdOf(this.types) || this.edit.value?.type;
+    return this.types.find(({ PayAdjustmentID }) => `${PayAdjustmentID}` === chosenId);
+  }
+  private get typeName(): string {
+    return this.type?.PayAdjustmentName ?? '';
   }
   get units(): string {
     return this.unitsIn(this.edit.value!);
@@ -138,27 +146,26 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
     return day ? typesOn(day, this.opened) : [];
   }
   /** The work details. Without a choice, the adjustment is booked to the employee's usual ones. */
-  get where(): WorkDetails {
+  get workDetails(): WorkDetails {
     const { value } = this.edit;
-    return workDetailsOf(
-      value?.LaborLevelDetailID ? value : (this.levels.value?.usual ?? nothingChosen),
-    );
+    if (value?.LaborLevelDetailID) return workDetailsOf(value);
+    return workDetailsOf(this.levels.value?.usual ?? nothingChosen);
   }
 
-  readonly enter = (units: string) =>
+  readonly enterUnits = (units: string) =>
     this.edit.change({ type: `${this.type?.PayAdjustmentID ?? ''}`, units });
 
   private readonly begin = (opened = this.opened): EnteredAdjustment => {
     this.opened = opened;
-    this.entry = newAdjustmentSave(opened.card.account);
-    this.begun = formOf(opened);
-    return this.begun;
+    this.newSave = newAdjustmentSave(opened.card.account);
+    this.startValue = formOf(opened);
+    return this.startValue;
   };
   /**
    * Loads the current version, because a manager may have changed the adjustment or moved it to
    * another day. If it was deleted, the service reports the error on saving.
    */
-  private async readAnew(): Promise<EnteredAdjustment | undefined> {
+  private async readCurrent(): Promise<EnteredAdjustment | undefined> {
     const { card, adjustment } = this.opened;
     if (!adjustment) return undefined;
     const found = await readCurrentAdjustment(card.account, adjustment);
@@ -178,10 +185,10 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
     const { type, levels } = this;
     const units = type && unitsIn(this.unitsIn(entered), type);
     if (!type || !units) throw new UserCancellationError('There is nothing to save yet.');
-    if (this.isNew && !(await isMeantFor(entered.day, card)))
-      throw new UserCancellationError('The day is to be changed.');
+    const isDayConfirmed = !this.isNew || (await confirmDay(entered.day, card));
+    if (!isDayConfirmed) throw new UserCancellationError('The day is to be changed.');
     const change = {
-      ...bookingOf(this.where, levels.value, adjustment),
+      ...bookingOf(this.workDetails, levels.value, adjustment),
       PayAdjustmentID: type.PayAdjustmentID,
       PayAdjustmentDate: startOf(entered.day),
       Unit: units,
@@ -189,22 +196,17 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
     };
     // The first request may have been saved although its response was lost. If the user starts
     // again with a new form, the adjustment could be paid twice.
-    const isAgain = this.isNew && !this.entry!.isInDoubt && (await hasSame(card.account, change));
+    const isAgain = this.isNew && !this.newSave!.isInDoubt && (await hasSame(card.account, change));
     if (isAgain) await mustAgreeTo(againQuestion);
-    const fields = fieldsOf(entered, this.begun!);
+    const fields = fieldsOf(entered, this.startValue!);
+    const { isNew, typeName } = this;
     const report = (isDone: boolean) =>
-      this.isNew
-        ? adjustmentAnalytics.saveNew(
-            isDone,
-            type.PayAdjustmentName ?? '',
-            entered.day,
-            fields,
-            card,
-          )
-        : adjustmentAnalytics.save(isDone, type.PayAdjustmentName ?? '', fields, card);
+      isNew
+        ? adjustmentAnalytics.saveNew(isDone, typeName, entered.day, fields, card)
+        : adjustmentAnalytics.save(isDone, typeName, fields, card);
     const sent = adjustment
       ? changeAdjustment(card.account, adjustment.PayAdjustmentDataID, change)
-      : this.entry!.save(change);
+      : this.newSave!.save(change);
     await trackOutcome<unknown>(sent, report);
     void card.reloadCurrentTimeCard();
   }
@@ -242,7 +244,7 @@ const againQuestion = {
  * Asks the user if the day is outside the time card, because the new adjustment won't be visible
  * there.
  */
-async function isMeantFor(
+async function confirmDay(
   day: Day,
   { range: { start, end } }: TimeCardRangeDrawerContext,
 ): Promise<boolean> {
@@ -253,7 +255,7 @@ async function isMeantFor(
     'app.time.employee.payadjustmentdrawer.tabs.add.outside.date.range.header' satisfies Key,
     { yes: 'qel.core.label.yes', no: 'qel.core.label.no' },
   );
-  const isSaved = await agreed(message);
-  adjustmentAnalytics.answerAboutDay(isSaved, day);
-  return isSaved;
+  const isConfirmed = await agreed(message);
+  adjustmentAnalytics.answerAboutDay(isConfirmed, day);
+  return isConfirmed;
 }

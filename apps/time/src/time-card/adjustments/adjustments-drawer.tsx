@@ -45,11 +45,18 @@ const tabs = [
 type Tab = (typeof tabs)[number]['id'];
 
 const messages = 'payAdjustmentAddForm.errorid';
-const amountOf = ({ PayAdjustmentDataID, PayAdjustmentID, Unit, Amount }: EmployeePayAdjustment) =>
-  [PayAdjustmentDataID, PayAdjustmentID, Unit, Amount].map(String);
+/** Returns the data that the employee approves. */
+const approvedDataOf = ({
+  PayAdjustmentDataID,
+  PayAdjustmentID,
+  Unit,
+  Amount,
+}: EmployeePayAdjustment) => [PayAdjustmentDataID, PayAdjustmentID, Unit, Amount].map(String);
 
 class AdjustmentsController {
-  readonly form = new AdjustmentForm<TimeCardRangeDrawerContext>((card) => this.open(card), true);
+  readonly form = new AdjustmentForm<TimeCardRangeDrawerContext>((card) => this.open(card), {
+    canAddSeveral: true,
+  });
   readonly history = new Load(() => this.readHistory());
   readonly types = new Load(() => this.readTypes());
   readonly approving = new Action(
@@ -81,42 +88,44 @@ class AdjustmentsController {
   openPayAdjustment({ PayAdjustmentID, PayAdjustmentName }: PayAdjustmentHistorySummary, day: Day) {
     const { history, types } = this;
     const card = this.card!;
+    const isOfType = (type: PayAdjustmentType) => type.PayAdjustmentID === PayAdjustmentID;
+    const isOpen = isOpenDay(day, card.user);
     adjustmentAnalytics.openDetail(history.value?.length ?? 0, PayAdjustmentName, card);
     this.form.edit.ask('vandrel.app.time.employee.drawers.PayAdjustmentDetailDrawer', {
       card,
       day,
-      type: card.adjustmentTypes.find((type) => type.PayAdjustmentID === PayAdjustmentID),
-      isEditable:
-        isOpenDay(day, card.user) &&
-        types.value?.some((type) => type.PayAdjustmentID === PayAdjustmentID) === true,
-      isDeletable: isOpenDay(day, card.user),
+      type: card.adjustmentTypes.find(isOfType),
+      isEditable: isOpen && types.value?.some(isOfType) === true,
+      isDeletable: isOpen,
     });
   }
 
   private async approve(records: readonly EmployeePayAdjustment[]) {
     const PayAdjustmentDataIDs = records.map((one) => one.PayAdjustmentDataID);
-    const asked = { PayAdjustmentDataIDs, IsApproved: true } as const;
+    const approval = { PayAdjustmentDataIDs, IsApproved: true } as const;
     // A manager may have changed an amount since the drawer was opened. Employees must not approve
     // amounts that they haven't seen.
     const history = await this.readHistory();
-    const now = history.map(amountOf);
-    if (!records.every((one) => now.some((other) => isEqual(other, amountOf(one))))) {
+    const storedData = history.map(approvedDataOf);
+    const isUnchanged = (record: EmployeePayAdjustment) =>
+      storedData.some((data) => isEqual(data, approvedDataOf(record)));
+    if (!records.every(isUnchanged)) {
       await this.history.replace();
       throw objection('app.time.adjustments.changed');
     }
     const send = async () => {
       const isDone = await this.card!.account.value(
         'EMPLOYEE.PAYADJUSTMENTDATA.UPDATE_EMPLOYEE_APPROVAL',
-        asked,
+        approval,
       );
       if (!isDone) throw new Error('The time service has not approved the pay adjustments.');
     };
-    const isThere = async () => {
+    const isApproved = async () => {
       const history = await this.readHistory();
-      const open = history.filter((one) => !one.EmpApproved);
-      return !open.some((one) => PayAdjustmentDataIDs.includes(one.PayAdjustmentDataID));
+      const unapproved = history.filter((one) => !one.EmpApproved);
+      return !unapproved.some((one) => PayAdjustmentDataIDs.includes(one.PayAdjustmentDataID));
     };
-    await new IdempotentRequest().send(send, isThere);
+    await new IdempotentRequest().send(send, isApproved);
     void toast('app.time.adjustments.approved');
     await this.history.replace();
   }
@@ -164,7 +173,7 @@ export const PayAdjustmentAddDrawer = observer(function PayAdjustmentAddDrawer()
   const records = (
     <div hidden={canAdd && tab !== 'history'}>
       <QelMessages id={messages} />
-      {/* What there is can be seen without them. */}
+      {/* While the types are loading, the existing adjustments are already shown. */}
       <QelLoad load={types} skeleton={null} autoId="payadjustment-adddrawer-oops">
         {() => null}
       </QelLoad>
@@ -216,8 +225,10 @@ const Records = observer(function Records({ controller, records }: RecordsProps)
   const canApprove =
     preference.TimeCardApprovalsEnabled &&
     records.some((one) => isOpenDay(dayIn(one.PayAdjustmentDate), user));
-  const statusOf = (day: Day, EmpApproved: boolean) =>
-    isOpenDay(day, user) ? (EmpApproved ? 'SUCCESS' : 'WARNING') : 'WAITING';
+  const statusTypeOf = (day: Day, EmpApproved: boolean) => {
+    if (!isOpenDay(day, user)) return 'WAITING';
+    return EmpApproved ? 'SUCCESS' : 'WARNING';
+  };
   return (
     <div className="time-card-content">
       {aggregateHistory(records, adjustmentTypes).map((summary) => (
@@ -236,7 +247,7 @@ const Records = observer(function Records({ controller, records }: RecordsProps)
                 <strong>{dates.day(day, 'shortWeekday')}</strong>
                 <AmountText amount={amount} />
                 <QelStatusIndicator
-                  statusType={statusOf(day, EmpApproved)}
+                  statusType={statusTypeOf(day, EmpApproved)}
                   text={
                     `app.time.employee.timecard.${EmpApproved ? 'approved' : 'unapproved'}` satisfies Key
                   }

@@ -23,7 +23,8 @@ const places = {
 const question = "Do you want to delete this adjustment?  This can't be undone.";
 const employee = 'Employee';
 
-const rangeOf = (sight: ShownRange) => `${relativeRangeName(sight)} ${periodNameOf(sight)}`;
+const rangeOf = (shownRange: ShownRange) =>
+  `${relativeRangeName(shownRange)} ${periodNameOf(shownRange)}`;
 const countOf = (count: number) => `${count} Pay Adjustments for Current Period`;
 
 /** How the user has filled in a form. */
@@ -61,15 +62,17 @@ const reportOf = ({ shown, changed, blank, required }: Fields) => ({
 });
 
 /** The name of the control that closed the drawer. */
-const ways: Partial<Record<string, string>> = {
+const closingControls: Partial<Record<string, string>> = {
   overlay: 'Negative Space',
   closeButton: 'X',
   escape: 'X',
   cancel: 'Cancel',
   back: 'Back Arrow',
 };
-const wayOf = (cause: LeaveCause | undefined) => ways[cause ?? ''] ?? 'Unknown';
-const controlOf = (cause: LeaveCause | undefined) => (cause === 'cancel' ? 'Button' : wayOf(cause));
+const closingControlOf = (cause: LeaveCause | undefined) =>
+  closingControls[cause ?? ''] ?? 'Unknown';
+const controlOf = (cause: LeaveCause | undefined) =>
+  cause === 'cancel' ? 'Button' : closingControlOf(cause);
 
 const deletion = (day: Day, shown: number, name: string) => ({
   label: name,
@@ -81,7 +84,7 @@ const deletion = (day: Day, shown: number, name: string) => ({
   shown,
   employmentType: employee,
 });
-const asked = (isNew: boolean) => ({
+const leavePrompt = (isNew: boolean) => ({
   where: isNew ? places.add : places.review,
   message: leavePromptText,
 });
@@ -102,12 +105,12 @@ export const adjustmentAnalytics = analytics(
         .sort()
         .join(','),
     }),
-    showHistory: (sight: ShownRange) => ({
+    showHistory: (shownRange: ShownRange) => ({
       action: 'Sub-Navigation',
       label: 'History',
       where: places.add,
       leadsTo: places.history,
-      detail: rangeOf(sight),
+      detail: rangeOf(shownRange),
     }),
     leaveDetail: {
       action: 'Sub-Navigation',
@@ -125,20 +128,20 @@ export const adjustmentAnalytics = analytics(
       leadsTo: places.options,
       controlText: 'Back Arrow',
     },
-    showForm: (count: number, sight: ShownRange) => ({
+    showForm: (count: number, shownRange: ShownRange) => ({
       action: 'Sub-Navigation',
       label: 'Add Adjustment',
       where: places.history,
       leadsTo: places.add,
       shown: count,
-      detail: rangeOf(sight),
+      detail: rangeOf(shownRange),
     }),
     saveNew: (
       isDone: boolean,
       name: string,
       day: Day,
       fields: Fields,
-      sight: ShownRange & { adjustmentCount: number },
+      shownRange: ShownRange & { adjustmentCount: number },
     ) => ({
       action: 'Add Pay Adjustment: Save',
       label: name,
@@ -147,8 +150,8 @@ export const adjustmentAnalytics = analytics(
       control: 'Button',
       timeSpan: daysBetween(today(), day),
       subject: name,
-      shown: countOf(sight.adjustmentCount),
-      detail: rangeOf(sight),
+      shown: countOf(shownRange.adjustmentCount),
+      detail: rangeOf(shownRange),
       controlText: 'Save',
       employmentType: employee,
       ...reportOf(fields),
@@ -169,11 +172,11 @@ export const adjustmentAnalytics = analytics(
       action: 'Add Pay Adjustment: Cancel',
       where: places.add,
       control: controlOf(cause),
-      controlText: wayOf(cause),
+      controlText: closingControlOf(cause),
       employmentType: employee,
     }),
 
-    openDetail: (count: number, name: string, sight: ShownRange) => ({
+    openDetail: (count: number, name: string, shownRange: ShownRange) => ({
       action: 'View Pay Adjustment Details',
       label: name,
       where: places.history,
@@ -181,10 +184,10 @@ export const adjustmentAnalytics = analytics(
       subject: name,
       leadsTo: places.details,
       shown: count,
-      detail: rangeOf(sight),
+      detail: rangeOf(shownRange),
       employmentType: employee,
     }),
-    edit: (count: number, name: string, sight: ShownRange) => ({
+    edit: (count: number, name: string, shownRange: ShownRange) => ({
       action: 'Edit Pay Adjustment: Initiate',
       label: name,
       where: places.details,
@@ -192,7 +195,7 @@ export const adjustmentAnalytics = analytics(
       subject: name,
       leadsTo: places.edit,
       shown: count,
-      detail: rangeOf(sight),
+      detail: rangeOf(shownRange),
       controlText: 'Edit',
       employmentType: employee,
     }),
@@ -200,7 +203,7 @@ export const adjustmentAnalytics = analytics(
       isDone: boolean,
       name: string,
       fields: Fields,
-      sight: ShownRange & { adjustmentCount: number },
+      shownRange: ShownRange & { adjustmentCount: number },
     ) => ({
       action: 'Edit Pay Adjustment: Save',
       label: name,
@@ -209,21 +212,21 @@ export const adjustmentAnalytics = analytics(
       control: 'Button',
       subject: name,
       leadsTo: places.details,
-      shown: sight.adjustmentCount,
-      detail: rangeOf(sight),
+      shown: shownRange.adjustmentCount,
+      detail: rangeOf(shownRange),
       controlText: 'Save',
       employmentType: employee,
       ...reportOf(fields),
     }),
-    cancel: (name: string, sight: ShownRange, cause: LeaveCause | undefined) => ({
+    cancel: (name: string, shownRange: ShownRange, cause: LeaveCause | undefined) => ({
       action: 'Edit Pay Adjustment: Cancel',
       label: name,
       where: places.edit,
       control: controlOf(cause),
       subject: name,
       leadsTo: places.history,
-      detail: rangeOf(sight),
-      controlText: wayOf(cause),
+      detail: rangeOf(shownRange),
+      controlText: closingControlOf(cause),
       employmentType: employee,
     }),
 
@@ -251,12 +254,12 @@ export const adjustmentAnalytics = analytics(
     asked: (isNew: boolean, cause: LeaveCause | undefined) => ({
       action: `${isNew ? 'Add' : 'Edit'} Pay Adjustment: Dirty Prompt Displayed`,
       label: 'Dirty Prompt Displayed',
-      ...asked(isNew),
-      controlText: wayOf(cause),
+      ...leavePrompt(isNew),
+      controlText: closingControlOf(cause),
     }),
     answered: (isNew: boolean, stays: boolean) => ({
       action: `${isNew ? 'Add' : 'Edit'} Pay Adjustment: Dirty Prompt Selection`,
-      ...asked(isNew),
+      ...leavePrompt(isNew),
       ...leaveAnswerDimensions(stays),
     }),
   },

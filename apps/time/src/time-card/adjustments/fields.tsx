@@ -20,7 +20,7 @@ export const AdjustmentFields = observer(function AdjustmentFields({
 }) {
   const text = useText<Key | SharedKey>();
   const dates = useDates();
-  const { edit, type, types, units, isNew, opened, levels, where, enter } = form;
+  const { edit, type, types, units, isNew, opened, levels, workDetails, enterUnits } = form;
   const value = edit.value!;
   const { user, preference } = opened.card;
   const first = firstOpenDay(user);
@@ -56,17 +56,22 @@ export const AdjustmentFields = observer(function AdjustmentFields({
           {(control) => <input {...control} type="date" min={first} />}
         </QelField>
       )}
-      <AdjustmentFigure {...edit.field('units')} value={units} onChange={enter} formula={type} />
+      <AdjustmentFigure
+        {...edit.field('units')}
+        value={units}
+        onChange={enterUnits}
+        formula={type}
+      />
       {type && <Total form={form} type={type} />}
       <ChangeableWorkDetails
         levels={levels.value}
-        details={where}
+        details={workDetails}
         preference={preference}
         autoId="payAdjustment.where"
         onClick={() =>
           edit.ask(
             'vandrel.app.time.employee.drawers.LaborLevelPickerDrawer',
-            laborLevelPickerContext(where, value.day),
+            laborLevelPickerContext(workDetails, value.day),
           )
         }
       />

@@ -2,12 +2,12 @@ import type { EmployeePayAdjustment, PayAdjustmentType } from '@vandrel/time/pay
 import { expect, test } from 'vitest';
 import { aggregateHistory } from './history';
 
-const one = (PayAdjustmentID: number, day: string, Amount: number | null, EmpApproved = true) =>
+const adjustment = (PayAdjustmentID: number, day: string, Amount: number | null) =>
   ({
     PayAdjustmentID,
     PayAdjustmentDate: `2026-03-${day}T00:00:00`,
     Amount,
-    EmpApproved,
+    EmpApproved: true,
   }) as EmployeePayAdjustment;
 
 test('Pay adjustments are grouped by type and day, and a day is approved only if all of them are', () => {
@@ -16,11 +16,11 @@ test('Pay adjustments are grouped by type and day, and a day is approved only if
     { PayAdjustmentID: 2, PayAdjustmentName: 'Mileage' },
   ] as PayAdjustmentType[];
   const records = [
-    one(1, '06', 5),
-    one(1, '05', 10.005),
-    one(2, '05', null),
-    one(1, '05', 0, false),
-    one(9, '05', 1),
+    adjustment(1, '06', 5),
+    adjustment(1, '05', 10.005),
+    adjustment(2, '05', null),
+    { ...adjustment(1, '05', 0), EmpApproved: false },
+    adjustment(9, '05', 1),
   ];
   const shown = aggregateHistory(records, types).map(({ PayAdjustmentName, amount, Days }) => [
     PayAdjustmentName,

@@ -24,24 +24,26 @@ export function aggregateHistory(
   records: readonly EmployeePayAdjustment[],
   types: readonly PayAdjustmentType[],
 ): PayAdjustmentHistorySummary[] {
-  const groups = Object.values(groupBy(records, ({ PayAdjustmentID }) => PayAdjustmentID)).map(
-    (ofType) => {
-      const { PayAdjustmentID } = ofType[0]!;
-      const days = Object.entries(
-        groupBy(ofType, ({ PayAdjustmentDate }) => dayIn(PayAdjustmentDate)),
-      );
-      return {
-        PayAdjustmentID,
-        PayAdjustmentName:
-          types.find((type) => type.PayAdjustmentID === PayAdjustmentID)?.PayAdjustmentName ?? '',
-        amount: sumOfAmounts(ofType),
-        Days: sortBy(days, [([day]) => day]).map(([day, ofDay]) => ({
-          day,
-          amount: sumOfAmounts(ofDay),
-          EmpApproved: ofDay.every((one) => one.EmpApproved),
-        })),
-      };
-    },
-  );
-  return groups.sort((a, b) => a.PayAdjustmentName.localeCompare(b.PayAdjustmentName));
+  const recordsByType = groupBy(records, ({ PayAdjustmentID }) => PayAdjustmentID);
+  const summaries = Object.values(recordsByType).map((recordsOfType) => {
+    const { PayAdjustmentID } = recordsOfType[0]!;
+    const type = types.find((one) => one.PayAdjustmentID === PayAdjustmentID);
+    return {
+      PayAdjustmentID,
+      PayAdjustmentName: type?.PayAdjustmentName ?? '',
+      amount: sumOfAmounts(recordsOfType),
+      Days: daysOf(recordsOfType),
+    };
+  });
+  return summaries.sort((a, b) => a.PayAdjustmentName.localeCompare(b.PayAdjustmentName));
+}
+
+function daysOf(records: readonly EmployeePayAdjustment[]): PayAdjustmentHistorySummary['Days'] {
+  const recordsByDay = groupBy(records, ({ PayAdjustmentDate }) => dayIn(PayAdjustmentDate));
+  const days = Object.entries(recordsByDay).map(([day, recordsOfDay]) => ({
+    day,
+    amount: sumOfAmounts(recordsOfDay),
+    EmpApproved: recordsOfDay.every((one) => one.EmpApproved),
+  }));
+  return sortBy(days, ['day']);
 }

@@ -66,16 +66,16 @@ test('A pay adjustment is saved once even if the response is lost and the check 
 test('A pay adjustment whose first request arrives after the retry is saved once', async () => {
   const { account, enter, stored, fetch } = opened();
   const answer = fetch.getMockImplementation()!;
-  let arrive: (() => Promise<unknown>) | undefined;
-  fetch.mockImplementation(async (...asked) => {
-    if (arrive || !`${asked[0]}`.includes(save)) return answer(...asked);
-    arrive = () => answer(...asked);
+  let sendLostRequest: (() => Promise<unknown>) | undefined;
+  fetch.mockImplementation(async (...request) => {
+    if (sendLostRequest || !`${request[0]}`.includes(save)) return answer(...request);
+    sendLostRequest = () => answer(...request);
     throw new TypeError('Failed to fetch');
   });
   const entry = newAdjustmentSave(account);
   await expect(entry.save(enter(tools, 35))).rejects.toThrow();
   await entry.save(enter(tools, 35));
-  await arrive!();
+  await sendLostRequest!();
   expect(await stored()).toEqual([[tools, 35]]);
 });
 

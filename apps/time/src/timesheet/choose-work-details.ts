@@ -7,10 +7,10 @@ import type { Sheet } from './sheet';
 import type { SheetEntry } from './sheet-entry';
 import type { TimesheetController } from './timesheet-controller';
 
-export const dayId = (at: number) => `vandrel.app.time.employee.timesheetgrid.datewide.${at}`;
+export const dayId = (index: number) => `vandrel.app.time.employee.timesheetgrid.datewide.${index}`;
 
 /** Asks the user for the work details of an entry. */
-export async function choosePlace(
+export async function chooseWorkDetails(
   controller: TimesheetController,
   sheet: Sheet,
   entry: SheetEntry,
@@ -20,11 +20,11 @@ export async function choosePlace(
     laborLevelPickerContext(entry.fields, entry.day.day),
   );
   if (!chosen) return;
-  const isOther = !isEqual(workDetailsOf(entry.fields), chosen);
+  const isChanged = !isEqual(workDetailsOf(entry.fields), chosen);
   await sheet.loadLevelsOn(entry.day);
-  controller.reportPlace(entry, chosen);
+  controller.reportWorkDetails(entry, chosen);
   entry.change(chosen);
-  if (isOther) showNextDay(sheet, entry);
+  if (isChanged) showNextDay(sheet, entry);
 }
 
 /** Scrolls to the next day, where the user continues typing. */
