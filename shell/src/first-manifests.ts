@@ -9,5 +9,8 @@ addManifests(dashboard);
 addManifestsLater(async () => {
   await import('./manifests');
   // An example application for developers. It isn't part of the portal.
-  if (import.meta.env.DEV) addManifests((await import('@vandrel/gallery/errands')).manifest);
+  if (import.meta.env.DEV) {
+    const { manifest } = await import('@vandrel/gallery/errands');
+    addManifests(manifest);
+  }
 });

@@ -7,12 +7,16 @@ import { texts } from './texts/texts';
 
 const bridgeReady = whenBridgeReady();
 
-/** The newest browser feature that the portal needs. Browsers without it get polyfills. */
-const isOlder = !CSS.supports('selector(:state(any))');
+/** Tested with the newest browser feature that the portal needs. */
+const needsPolyfills = !CSS.supports('selector(:state(any))');
 
 async function open() {
-  if (isOlder) (await import('./start/older-browsers')).addPolyfills();
-  await (await import('./page')).start(bridgeReady);
+  if (needsPolyfills) {
+    const { addPolyfills } = await import('./start/older-browsers');
+    addPolyfills();
+  }
+  const { start } = await import('./page');
+  await start(bridgeReady);
 }
 
 // This cookie means that the user has signed in before and probably needs no form. So the frame and
@@ -23,22 +27,27 @@ if (document.cookie.includes('_vdxlandinglogin=')) {
     () => undefined,
   );
 }
-const reloadedAt = 'vandrel.start.reloadedAt';
+
+const reloadTimeKey = 'vandrel.start.reloadedAt';
+const minute = 60_000;
+
 /**
- * Reloads the page if a new release has replaced its files. If that fails again within a minute,
- * the error is shown.
+ * Reloads the page if a new release has replaced its files. Returns false for other errors, and if
+ * the page was already reloaded within the last minute.
  */
-function isMended(error: unknown): boolean {
+function reloadForNewRelease(error: unknown): boolean {
+  if (!isNewReleaseError(error)) return false;
   const now = Date.now();
-  if (!isNewReleaseError(error) || now - Number(sessionStorage.getItem(reloadedAt)) < 60_000)
-    return false;
-  sessionStorage.setItem(reloadedAt, `${now}`);
+  const lastReload = Number(sessionStorage.getItem(reloadTimeKey));
+  if (now - lastReload < minute) return false;
+  sessionStorage.setItem(reloadTimeKey, `${now}`);
   location.reload();
   return true;
 }
 
 open().catch((error) => {
-  if (isMended(error)) return;
+  const isReloading = reloadForNewRelease(error);
+  if (isReloading) return;
   showStartFailure(error);
   hideSplashScreenNow();
 });

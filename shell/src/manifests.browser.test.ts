@@ -16,7 +16,6 @@ test('Every dashboard tile has a title before it is loaded', async () => {
   expect(tiles.length).toBeGreaterThan(20);
   const ids = tiles.map(([id]) => id);
   await readTexts('tiles', ids);
-  expect(
-    tiles.filter(([, { title }]) => !inject(LocaleService).has(title)).map(([id]) => id),
-  ).toEqual([]);
+  const locale = inject(LocaleService);
+  for (const [id, { title }] of tiles) expect(locale.has(title), id).toBe(true);
 });

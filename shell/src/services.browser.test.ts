@@ -11,7 +11,7 @@ const sources = import.meta.glob<string>(['../../packages/framework/src/*/*.ts',
 test('Every framework service can be found by its name', () => {
   registerServices();
   const names = Object.values(sources).flatMap((source) =>
-    [...source.matchAll(/registeredName = '(\w+)'/g)].map(([, name]) => name!),
+    Array.from(source.matchAll(/registeredName = '(\w+)'/g), ([, name]) => name!),
   );
   expect(names.length).toBeGreaterThan(20);
   for (const name of [...names, 'DirtyFormRegistry', 'VandrelQuon'])

@@ -1,10 +1,13 @@
 // @ts-check
 import { isOfPortal } from '../content/portal.js';
 
-/** Pages that come from a device's own files have no origin of their own: such is the phone app's. */
-const fromFiles = ['null', 'file://'];
+/** The origins of pages that are stored on the device, such as those of the phone app. */
+const fileOrigins = ['null', 'file://'];
 
-/** Gives the page that holds this frame the answer to its silent sign-in, which stands in the frame's address. */
+/**
+ * Sends the result of the silent sign-in to the page that contains this iframe. The result is part
+ * of the iframe's URL.
+ */
 export class IFrameWorker {
   constructor(frame = window) {
     this.frame = frame;
@@ -14,7 +17,7 @@ export class IFrameWorker {
 
   /** @param {string} origin */
   validateOrigin(origin) {
-    return fromFiles.includes(origin) ? !this.isInWebsite : isOfPortal(origin);
+    return fileOrigins.includes(origin) ? !this.isInWebsite : isOfPortal(origin);
   }
 
   /** @param {unknown} _data */
@@ -22,14 +25,15 @@ export class IFrameWorker {
     return { url: this.frame.location.href };
   }
 
-  /** Any website can make itself a frame without an origin. The phone's browsers tell who is around us; one that doesn't is no phone's. */
+  /**
+   * True if a website contains this iframe. Any website can create an iframe without an origin, so
+   * the origin isn't enough. Phones report the outer pages in `ancestorOrigins`. A browser without
+   * this list doesn't belong to the phone app.
+   */
   get isInWebsite() {
-    const around = this.frame.location.ancestorOrigins;
-    return (
-      !around ||
-      this.frame.origin === 'null' ||
-      Array.from(around).some((origin) => origin.startsWith('http'))
-    );
+    const outerOrigins = this.frame.location.ancestorOrigins;
+    if (!outerOrigins || this.frame.origin === 'null') return true;
+    return Array.from(outerOrigins).some((origin) => origin.startsWith('http'));
   }
 
   /** @param {MessageEvent} event */

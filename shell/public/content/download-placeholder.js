@@ -2,7 +2,7 @@
 import { isOfPortal } from './portal.js';
 import { portalDomain } from './portal-domain.js';
 
-/** Older applications reach into this window from other hosts of the domain. */
+/** Older applications access this window from other hosts of the domain. */
 function shareDomain() {
   try {
     document.domain = location.hostname.split('.').slice(-2).join('.');
@@ -12,7 +12,7 @@ function shareDomain() {
 }
 
 /**
- * Where the report is; only a web address can be one.
+ * Returns the URL of the report. Returns undefined if the message contains no web address.
  * @param {string} text
  */
 function reportAddress(text) {
@@ -35,7 +35,7 @@ addEventListener('message', ({ data, origin }) => {
   }
   const address = reportAddress(data);
   if (!address) return;
-  // Another site could lead the portal's own window elsewhere by it.
+  // Another site could use `opener` to open a wrong page in the portal's window.
   if (!isOfPortal(address)) window.opener = null;
   location.replace(address);
 });

@@ -1,2 +1,3 @@
-// The language that somebody has chosen in the portal. Written for browsers that the portal itself no longer supports.
+// Sets the language that the user has chosen in the portal. This script must also run in browsers
+// that the portal doesn't support.
 if (/(?:^|; )vandrel_lang=es(?:;|$)/.test(document.cookie)) document.documentElement.lang = 'es';

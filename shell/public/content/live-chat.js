@@ -1,26 +1,26 @@
 // @ts-check
 /**
- * As far as they can be read.
+ * Returns the parameters of a URL, up to the first one that can't be decoded.
  * @param {string} address
  */
-function pairsOf(address) {
+function parametersOf(address) {
   /** @type {[name: string, value: string][]} */
-  const pairs = [];
+  const parameters = [];
   const start = address.indexOf('?');
-  if (start < 0) return pairs;
+  if (start < 0) return parameters;
   for (const pair of address.slice(start + 1).split('&')) {
     const [name = '', ...value] = pair.split('=');
     try {
-      pairs.push([decodeURIComponent(name), decodeURIComponent(value.join('='))]);
+      parameters.push([decodeURIComponent(name), decodeURIComponent(value.join('='))]);
     } catch {
       break;
     }
   }
-  return pairs;
+  return parameters;
 }
 
-/** What the portal has left for this page. */
-function left() {
+/** Returns the data that the portal has stored for this page, and deletes it. */
+function takeStoredData() {
   try {
     const record = JSON.parse(localStorage.getItem('webChatData') ?? '{}');
     localStorage.removeItem('webChatData');
@@ -30,27 +30,26 @@ function left() {
   }
 }
 
-/** Hands the conversation over to the service that the deployment names, and to no other. */
-function handOver() {
+/** Sends the user's data to the chat service, but only to the address that the deployment allows. */
+function openChat() {
   const form = /** @type {HTMLFormElement} */ (document.getElementById('userForm'));
-  const own = pairsOf(location.href);
-  const service = new URL(
-    own.findLast(([name]) => name === 'webChatUrl')?.[1] ?? '',
-    location.origin,
-  );
-  // What the service's own address says wins.
-  for (const [name = '', value = ''] of [...left(), ...own, ...pairsOf(service.href)]) {
+  const pageParameters = parametersOf(location.href);
+  const [, chatAddress = ''] = pageParameters.findLast(([name]) => name === 'webChatUrl') ?? [];
+  const service = new URL(chatAddress, location.origin);
+  // Later values replace earlier ones, so those in the service's URL take precedence.
+  const values = [...takeStoredData(), ...pageParameters, ...parametersOf(service.href)];
+  for (const [name = '', value = ''] of values) {
     const field = document.getElementById(name);
     if (field instanceof HTMLInputElement) field.value = value;
   }
   const { liveChatAddress } = form.dataset;
   if (!liveChatAddress) return;
-  const known = new URL(liveChatAddress, location.origin);
-  if (service.origin !== known.origin || service.pathname !== known.pathname) return;
+  const allowed = new URL(liveChatAddress, location.origin);
+  if (service.origin !== allowed.origin || service.pathname !== allowed.pathname) return;
   form.action = service.href;
   form.submit();
 }
 
-// Nothing of the conversation stays on a device that others use, too.
+// Deletes the user's data, because other people may use the device.
 addEventListener('beforeunload', () => localStorage.removeItem('webChatData'));
-handOver();
+openChat();

@@ -1,4 +1,4 @@
-// Only browsers that know no modules run this; nothing else of the portal would run in them.
+// Only browsers without support for modules run this script. The portal doesn't work in them.
 location.replace('/unsupported.html?osFamily='.concat(osFamily()));
 
 function osFamily() {

@@ -1,4 +1,7 @@
 // @ts-check
 
-/** The domain whose hosts make up the portal, such as "example.com"; left empty, this host alone. A build writes the deployment's own here. */
+/**
+ * The domain of the portal's hosts, such as "example.com". The build sets it. If it is empty, only
+ * this host belongs to the portal.
+ */
 export const portalDomain = '';

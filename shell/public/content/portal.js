@@ -1,11 +1,14 @@
 // @ts-check
 import { portalDomain } from './portal-domain.js';
 
-/** @param {string} origin */
+/**
+ * Returns whether a URL or an origin belongs to the portal.
+ * @param {string} origin
+ */
 export function isOfPortal(origin, domain = portalDomain || location.hostname) {
   try {
     const { protocol, hostname } = new URL(origin);
-    // What came without TLS may be anybody's between here and there.
+    // Without TLS, anyone in the network could have changed the page.
     const isSafe = protocol === 'https:' || protocol === location.protocol;
     return isSafe && (hostname === domain || hostname.endsWith(`.${domain}`));
   } catch {

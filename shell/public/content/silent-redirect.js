@@ -8,5 +8,6 @@ try {
   console.warn('failed in oidc silent redirect', error);
 }
 
-// The answer stands in this page's address. Only a page of our own may have it, where the user manager waits for it in this form.
+// The result of the sign-in is part of this page's URL. Only our own pages may get it. Their sign-in
+// library expects this format.
 parent.postMessage({ source: 'oidc-client', url: location.href, keepOpen: false }, location.origin);

@@ -1,6 +1,6 @@
-// Written for browsers that the portal itself no longer supports: no modules, no arrows, no template texts.
+// This script must run in old browsers, so it uses no modules, arrow functions or template strings.
 
-/** The first value of that name in the page's query. */
+/** Returns the first value of a parameter in the page's URL. */
 function getQP(name) {
   const pairs = location.search.slice(1).split('&');
   for (let index = 0; index < pairs.length; index += 1) {
@@ -36,7 +36,7 @@ function updateForSpecificDevice() {
     document.body.className += ' tablet-phone-browser';
 }
 
-/** Counted where the deployment wants it. */
+/** Counts the visit, if the deployment has set an address for it. */
 function reportVisit() {
   const counter = document.body.getAttribute('data-analytics-address');
   if (counter) new Image().src = counter.concat(location.search);

@@ -71,7 +71,8 @@ afterEach(() => {
     deviceCategoryName: undefined,
   });
 });
-const switchOn = (value: unknown) =>
+const dimension = (name: string) => Tracker.static.getDimension(name);
+const setPendoSwitch = (value: unknown) =>
   pageVariables.publish({
     vandrelDynamic: { landing: { featureSwitches: { PENDO_TOGGLE: value } } },
   });
@@ -83,11 +84,11 @@ test('Analytics records contain the user’s company and application, even after
   const execute = () => void seen.push(Tracker.static.getDimension('Company'));
   state.registerStateChangeHandler('clients', { execute }, 50);
   await state.setState({ clients: ['2', '1'] });
-  expect(
-    ['Products', 'Product Count', 'Branch', 'Company Count', 'User Role ID'].map(
-      Tracker.static.getDimension,
-    ),
-  ).toEqual(['HR, PAY, PAYROLL, TIME', 4, 'East, West', 2, 'R1']);
+  expect(dimension('Products')).toBe('HR, PAY, PAYROLL, TIME');
+  expect(dimension('Product Count')).toBe(4);
+  expect(dimension('Branch')).toBe('East, West');
+  expect(dimension('Company Count')).toBe(2);
+  expect(dimension('User Role ID')).toBe('R1');
   expect(Tracker.static.getContext('app')).toBe('PAY');
   expect(Tracker.static.getContext('screen')).toBe('default');
   state.registerStateChangeHandler(
@@ -146,7 +147,7 @@ test.each([
   ['yes', false],
   [undefined, false],
 ])('With its switch set to %s, the analytics agent receives the visitor: %s', (value, isOn) => {
-  switchOn(value);
+  setPendoSwitch(value);
   run(initPendo);
   const queue = pageVariables.get<any>('pendo')?._q;
   expect(queue?.[0][0]).toBe(isOn ? 'initialize' : undefined);
@@ -158,7 +159,7 @@ test.each([
 });
 
 test('The analytics agent gets its calls in the right order once its script has loaded', () => {
-  switchOn(true);
+  setPendoSwitch(true);
   const first = document.head.appendChild(document.createElement('script'));
   const address = new URL('/agent.js', location.href).href;
   pendoStart(address);
@@ -202,8 +203,6 @@ test.each([
   [{ platform: 'Tizen' }, 'Other', 'None'],
 ])('A browser with %o is reported as %s by %s', (browser, model, maker) => {
   trackMobileWebEvents('Other', 'iPhone', 'Phone', browser);
-  expect(['Device Model', 'Device Manufacturer'].map(Tracker.static.getDimension)).toEqual([
-    model,
-    maker,
-  ]);
+  expect(dimension('Device Model')).toBe(model);
+  expect(dimension('Device Manufacturer')).toBe(maker);
 });

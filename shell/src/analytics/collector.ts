@@ -30,15 +30,9 @@ export class Collector {
   constructor(private readonly address: string) {}
 
   readonly collect = (record: TrackingRecord): void => {
-    const told = (_: string, value: unknown) =>
-      typeof value === 'string' ? withoutQueries(value).slice(0, longestText) : value;
-    const bytesOf = (written: TrackingRecord) =>
-      new TextEncoder().encode(JSON.stringify(written, told));
-    const bytes = bytesOf(record);
-    this.keep([
-      ...this.records,
-      bytes.length < batchSize ? bytes : bytesOf({ ...record, data: {} }),
-    ]);
+    const fullBytes = bytesOf(record);
+    const bytes = fullBytes.length < batchSize ? fullBytes : bytesOf({ ...record, data: {} });
+    this.keep([...this.records, bytes]);
     // Sends fatal errors immediately, because the user may already be calling support with the
     // error number.
     if (record['data'].severity === 'FATAL') void this.send();
@@ -50,7 +44,7 @@ export class Collector {
     this.isSending = true;
     clearTimeout(this.timer);
     while (this.records.length > 0) {
-      const batch = this.take();
+      const batch = this.takeBatch();
       const hasArrived = await this.post(batch);
       this.failures = hasArrived ? 0 : this.failures + 1;
       if (hasArrived) continue;
@@ -58,17 +52,17 @@ export class Collector {
       break;
     }
     this.isSending = false;
-    this.timer =
-      this.records.length > 0
-        ? setTimeout(this.send, Math.min(pause * 2 ** this.failures, longestPause))
-        : undefined;
+    this.timer = undefined;
+    if (this.records.length === 0) return;
+    const retryPause = Math.min(pause * 2 ** this.failures, longestPause);
+    this.timer = setTimeout(this.send, retryPause);
   };
 
   /** Sends all records with `sendBeacon`, because the page is closing or may close at any time. */
   readonly sendBeforeLeaving = (): void => {
     Tracker.collectors.enable();
     while (this.records.length > 0) {
-      const batch = this.take();
+      const batch = this.takeBatch();
       if (navigator.sendBeacon(this.address, bodyOf(batch))) continue;
       this.keep([...batch, ...this.records]);
       return;
@@ -80,7 +74,7 @@ export class Collector {
     this.records = records.slice(-recordsKept);
   }
 
-  private take(): Bytes[] {
+  private takeBatch(): Bytes[] {
     let count = 0;
     let size = 0;
     for (const record of this.records) {
@@ -112,6 +106,13 @@ export class Collector {
   }
 }
 
+/** Converts a record to JSON. Leaves out the queries of URLs, and cuts off long texts. */
+function bytesOf(record: TrackingRecord): Bytes {
+  const shorten = (_name: string, value: unknown) =>
+    typeof value === 'string' ? withoutQueries(value).slice(0, longestText) : value;
+  return new TextEncoder().encode(JSON.stringify(record, shorten));
+}
+
 /** Uses the type `text/plain`, because other types need a preflight request to another host. */
 const bodyOf = (batch: Bytes[]) =>
   new Blob(
@@ -121,11 +122,10 @@ const bodyOf = (batch: Bytes[]) =>
 
 /** Logs errors to the console. Without an analytics service, nobody would see them. */
 function logError({ type, label, data }: TrackingRecord): void {
-  if (type === 'error')
-    console[data.severity === 'NONE' ? 'info' : 'error'](
-      `[tracked] ${data.name}: ${label}\n${data.stack}`,
-      data,
-    );
+  if (type !== 'error') return;
+  const text = `[tracked] ${data.name}: ${label}\n${data.stack}`;
+  if (data.severity === 'NONE') console.info(text, data);
+  else console.error(text, data);
 }
 
 /** Connects the analytics service. Its URL comes from the server, or else from the build. */
@@ -138,8 +138,7 @@ export function connectCollector(
   Tracker.collectors.add(collector.collect);
   addEventListener('online', collector.send);
   addEventListener('pagehide', collector.sendBeforeLeaving);
-  document.addEventListener(
-    'visibilitychange',
-    () => document.hidden && collector.sendBeforeLeaving(),
-  );
+  document.addEventListener('visibilitychange', () => {
+    if (document.hidden) collector.sendBeforeLeaving();
+  });
 }

@@ -17,7 +17,7 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 type Values = Record<string, string | number | undefined>;
 
 /** Sets the dimensions. Missing values become empty strings, so that they replace old values. */
-function set(dimensions: Values): void {
+function setDimensions(dimensions: Values): void {
   for (const [name, value] of Object.entries(dimensions))
     Tracker.static.setDimension(name, value ?? '');
 }
@@ -27,7 +27,7 @@ export function currentAppDimension() {
   return { dimension32: app?.name || app?.trackingLabel || 'No app selected yet.' };
 }
 
-const list = (values: readonly (string | undefined)[]) =>
+const joined = (values: readonly (string | undefined)[]) =>
   [...new Set(values)].filter(Boolean).join(', ');
 
 /** The products that analytics distinguishes. Others aren't reported. */
@@ -66,18 +66,18 @@ export function trackState({ app, mode, clients, selectedInternalClient }: Globa
   const groups = companies.map((company) => company.getClientPlatformGroup());
   const displayIds = companies.map((company) => company.displayId);
   const products = productsOf(displayIds, app ? [app] : []);
-  set({
+  setDimensions({
     Mode: mode,
-    Company: list(displayIds),
+    Company: joined(displayIds),
     'Company Count': companies.length,
-    'Client ID Selected': list(
+    'Client ID Selected': joined(
       companies.map((company) => clientPlatform(company, 'QEL-SSO')?.clientId),
     ),
-    'Client Type': list(
+    'Client Type': joined(
       groups.flatMap(({ clientPlatforms }) => clientPlatforms.map(({ platform }) => platform)),
     ),
-    Branch: list(groups.map(({ branch }) => branch)),
-    'User Role ID': list(
+    Branch: joined(groups.map(({ branch }) => branch)),
+    'User Role ID': joined(
       groups.flatMap(({ securityRoles = [] }) =>
         securityRoles.map(({ securityRoleID }) => securityRoleID),
       ),
@@ -94,6 +94,9 @@ interface Platform {
   userAgentData?: { platform: string };
 }
 
+const setDevice = (model: string, manufacturer: string) =>
+  setDimensions({ 'Device Model': model, 'Device Manufacturer': manufacturer });
+
 /** Reports the device of mobile browsers, which give little information about it. */
 export function trackMobileWebEvents(
   model: string,
@@ -104,15 +107,12 @@ export function trackMobileWebEvents(
   const isApple = ['MacIntel', 'iOS', iosDevice].some((name) => platform.includes(name));
   const isAndroid =
     platform.includes('Android') || ['Android', 'Linux'].includes(userAgentData?.platform ?? '');
-  const [device, maker] = isApple
-    ? [iosDevice, 'Apple']
-    : isAndroid
-      ? [androidDevice, 'Android']
-      : [model, 'None'];
-  set({ 'Device Model': device, 'Device Manufacturer': maker });
+  if (isApple) setDevice(iosDevice, 'Apple');
+  else if (isAndroid) setDevice(androidDevice, 'Android');
+  else setDevice(model, 'None');
 }
 
-const visits = 'vandrel.app.landing.visits';
+const visitsKey = 'vandrel.app.landing.visits';
 
 /** Sets the analytics dimensions of the user. They don't change until the page is reloaded. */
 export function trackUser(): void {
@@ -120,8 +120,8 @@ export function trackUser(): void {
   const { helper } = UserInfoHelper;
   const { accountType, ldapType } = helper.getUserInfo();
   const clients: ClientSelectionItem[] = helper.getAllClients();
-  const visit = (storage.get<number>(visits) ?? 0) + 1;
-  storage.set(visits, visit);
+  const visit = (storage.get<number>(visitsKey) ?? 0) + 1;
+  storage.set(visitsKey, visit);
   const { isDesktop, isNative, isTablet } = DeviceProfile;
   if (!isDesktop && !isNative)
     trackMobileWebEvents(
@@ -129,7 +129,8 @@ export function trackUser(): void {
       isTablet ? 'iPad' : 'iPhone',
       isTablet ? 'Android Tablet' : 'Android Phone',
     );
-  set({
+  const browser = pageVariables.get<{ connection?: { effectiveType?: string } }>('navigator');
+  setDimensions({
     'Account Type': accountType,
     'User Account Type': ldapType,
     'Internal/External': isStaff() ? 'Internal' : 'External',
@@ -137,14 +138,12 @@ export function trackUser(): void {
     'Version Number': pageVariables.get<string>('appVersion') ?? import.meta.env.VITE_VERSION,
     DeviceType: DeviceProfile.getDeviceCategory(),
     'Device Orientation': screen.orientation?.type,
-    'Network Connection': pageVariables.get<{ connection?: { effectiveType?: string } }>(
-      'navigator',
-    )?.connection?.effectiveType,
+    'Network Connection': browser?.connection?.effectiveType,
     Language: inject(LocaleService).getLocaleId(),
     // The sign-in form sets this key. Without it, the user still had a valid session.
     'Login Method': pageVariables.get('userKey') ? 'Password' : 'Session',
     VisitCount: visit,
     'Client Count': clients.length,
-    'Available Client ID': list(clients.map(({ displayId }) => displayId)),
+    'Available Client ID': joined(clients.map(({ displayId }) => displayId)),
   });
 }

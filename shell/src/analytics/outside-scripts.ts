@@ -33,8 +33,11 @@ export function pendoStart(
   const queue: unknown[][] = [];
   agent._q = queue;
   for (const name of calls) {
-    agent[name] ??= (...args) =>
-      void queue[name === 'initialize' ? 'unshift' : 'push']([name, ...args]);
+    agent[name] ??= (...args) => {
+      // The script needs this call first.
+      if (name === 'initialize') queue.unshift([name, ...args]);
+      else queue.push([name, ...args]);
+    };
   }
   pageVariables.publish({ pendo: agent });
   loadScript(address);

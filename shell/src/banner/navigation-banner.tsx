@@ -52,7 +52,7 @@ export class NavigationBannerController {
 
   connect() {
     this.seen = [this.storage.get<string[]>(seenKey) ?? []].flat();
-    return this.globalState.subscribe(this.follow);
+    return this.globalState.subscribe(this.onStateChange);
   }
 
   get currentBanner(): Banner | undefined {
@@ -71,7 +71,7 @@ export class NavigationBannerController {
     if (!banner) return;
     const { onClick } = banner.ga ?? {};
     if (onClick) Tracker.events.fire(onClick.eventName, structuredClone(onClick.eventData));
-    inject(StageApplicationManagerService).giveWay();
+    inject(StageApplicationManagerService).cancelOpening();
     openApp(banner.bannerNavigatesTo);
   }
 
@@ -80,7 +80,7 @@ export class NavigationBannerController {
     if (banner) this.remember([banner]);
   }
 
-  private follow(state: GlobalState) {
+  private onStateChange(state: GlobalState) {
     this.state = state;
     this.available = this.globalState.getAvailable('app');
     const visited = this.banners.filter(
@@ -99,15 +99,15 @@ export const NavigationBanner = observer(function NavigationBanner() {
   const text = useText<Key>();
   const banner = useController(() => new NavigationBannerController());
   const { currentBanner } = banner;
-  const words =
+  const texts =
     currentBanner?.i18n[inject(LocaleService).getLocaleId()] ?? currentBanner?.i18n['en'];
-  if (!words) return null;
+  if (!texts) return null;
   return (
     <aside className="navigation-banner" aria-label={text('qel.landing.banner')}>
       <Glyph name="notification-info" />
-      <p>{words.text}</p>
+      <p>{texts.text}</p>
       <ZrtButton data-variant="inline" onClick={banner.bannerActionClicked}>
-        {words.action}
+        {texts.action}
       </ZrtButton>
       <button type="button" className="icon-button" onClick={banner.dismiss}>
         <Glyph name="cross-close" />

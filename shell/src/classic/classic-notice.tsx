@@ -65,9 +65,9 @@ function Notice({
   hide,
 }: DialogProps<BackToClassicMessage>) {
   const text = useText<Key>();
-  const [checked, setChecked] = useState(false);
+  const [isHidden, setIsHidden] = useState(false);
   const change = (isChecked: boolean) => {
-    setChecked(isChecked);
+    setIsHidden(isChecked);
     void localStore()
       .set(HIDE_BACK_TO_CLASSIC_DIALOG, isChecked)
       .catch(() => undefined);
@@ -82,7 +82,7 @@ function Notice({
         <QelCheck
           name="hide"
           label="qel.landing.backToClassic.hide"
-          value={checked}
+          value={isHidden}
           onChange={change}
         />
       </div>

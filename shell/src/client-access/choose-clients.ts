@@ -19,7 +19,7 @@ export const findAmong =
     });
   };
 
-const open = new Set<string>();
+const openDialogs = new Set<string>();
 
 /**
  * Opens a dialog in which the user selects one or several companies. Rejects if the user closes it.
@@ -29,8 +29,8 @@ export async function chooseClients(
   data: ClientChooserOptions,
 ): Promise<readonly ClientSelectionItem[]> {
   // Ignores the second click of a double click.
-  if (open.has(name)) throw new UserCancellationError('The dialog is open already.');
-  open.add(name);
+  if (openDialogs.has(name)) throw new UserCancellationError('The dialog is open already.');
+  openDialogs.add(name);
   try {
     const { ClientChooser } = await import('./client-chooser');
     return await inject(IVandrelDialogService).show({
@@ -42,6 +42,6 @@ export async function chooseClients(
       closeByEscape: true,
     });
   } finally {
-    open.delete(name);
+    openDialogs.delete(name);
   }
 }

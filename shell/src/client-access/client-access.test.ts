@@ -68,7 +68,7 @@ test('Closing a client that is still opening ends that session, and a later one 
 });
 
 test.each(['VANDREL_GLOBAL_LOGOUT_REQUESTED', 'VANDREL_GLOBAL_NAVIGATION_REQUESTED'])(
-  '%s closes all, and is not held up',
+  'The event %s closes all clients, and doesn’t wait for the responses',
   async (topic) => {
     await service.openClient('A', 'nora');
     void service.openClient('B', 'nora');

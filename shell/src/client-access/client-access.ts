@@ -95,11 +95,11 @@ export class ClientAccessService {
    */
   closeClient(clientId: string): Promise<true | undefined> {
     mustBeText('closeClient', clientId);
-    return this.end(clientId, () =>
+    const onNotOpen = () =>
       logger.warn(
         `ClientAccessService told to close a client that was not opened, clientID: ${clientId}`,
-      ),
-    );
+      );
+    return this.closeInTurn(clientId, onNotOpen);
   }
 
   /** Forgets a session that the server has ended. The next `openClient` creates a new one. */
@@ -122,7 +122,8 @@ export class ClientAccessService {
    */
   async closeAllClients(): Promise<void> {
     const clients = new Set([...this.sessions.keys(), ...this.queues.keys()]);
-    const results = await Promise.allSettled(Array.from(clients, (clientId) => this.end(clientId)));
+    const closing = Array.from(clients, (clientId) => this.closeInTurn(clientId));
+    const results = await Promise.allSettled(closing);
     const failed = results.find((result) => result.status === 'rejected');
     if (failed) throw failed.reason;
   }
@@ -139,11 +140,11 @@ export class ClientAccessService {
     }
   }
 
-  private end(clientId: string, warn?: () => void): Promise<true | undefined> {
+  private closeInTurn(clientId: string, onNotOpen?: () => void): Promise<true | undefined> {
     return this.inTurn(clientId, async () => {
       const session = this.sessions.get(clientId);
       if (!session) {
-        warn?.();
+        onNotOpen?.();
         return undefined;
       }
       const answer = this.close(
@@ -159,14 +160,16 @@ export class ClientAccessService {
     });
   }
 
+  /** Runs the work after all earlier calls for this client. */
   private inTurn<T>(clientId: string, work: () => Promise<T>): Promise<T> {
-    const turn = (this.queues.get(clientId) ?? Promise.resolve()).then(work);
-    const over = () => {
-      if (this.queues.get(clientId) === settled) this.queues.delete(clientId);
+    const previous = this.queues.get(clientId) ?? Promise.resolve();
+    const result = previous.then(work);
+    const removeEmptyQueue = () => {
+      if (this.queues.get(clientId) === last) this.queues.delete(clientId);
     };
-    const settled = turn.then(over, over);
-    this.queues.set(clientId, settled);
-    return turn;
+    const last = result.then(removeEmptyQueue, removeEmptyQueue);
+    this.queues.set(clientId, last);
+    return result;
   }
 }
 

@@ -14,12 +14,13 @@ export interface ClientChooserOptions {
   find(input: string): Promise<readonly ClientSelectionItem[]>;
   multiple?: boolean;
   /** The companies that are selected at the start. */
-  present?: readonly ClientSelectionItem[];
+  initialSelection?: readonly ClientSelectionItem[];
   /** True if users can request access to a company that they don't find. */
   canAskForAnother?: boolean;
 }
 
-const pause = 300;
+/** The pause in typing after which the search starts, in milliseconds. */
+const searchDelay = 300;
 
 /** Searches while the user types. Selected companies stay selected when the search changes. */
 export class ClientChooserController {
@@ -34,10 +35,10 @@ export class ClientChooserController {
   private hasPicked = false;
   state: 'loading' | 'ready' | 'failed' = 'loading';
   private readonly searches = latestCallGuard();
-  private readonly searchSoon = debounce(() => void this.search(), pause);
+  private readonly searchSoon = debounce(() => void this.search(), searchDelay);
 
-  constructor(private readonly choice: ClientChooserOptions) {
-    this.picked = choice.present ?? [];
+  constructor(private readonly options: ClientChooserOptions) {
+    this.picked = options.initialSelection ?? [];
     observed(this);
   }
 
@@ -59,11 +60,11 @@ export class ClientChooserController {
     this.searchSoon.cancel();
     this.state = 'loading';
     try {
-      const found = await this.searches.take(this.choice.find(this.input.trim()));
+      const found = await this.searches.take(this.options.find(this.input.trim()));
       if (found === OVERTAKEN) return;
       runInAction(() => {
         this.found = found;
-        this.alsoPicked = this.choice.multiple
+        this.alsoPicked = this.options.multiple
           ? differenceBy(this.picked, found, ({ caid }) => caid)
           : [];
         this.state = 'ready';
@@ -83,7 +84,7 @@ export class ClientChooserController {
   isPicked(client: ClientSelectionItem) {
     return this.picked.some((one) => one.caid === client.caid);
   }
-  pick(client: ClientSelectionItem) {
+  toggle(client: ClientSelectionItem) {
     this.hasPicked = true;
     this.picked = this.isPicked(client)
       ? this.picked.filter((one) => one.caid !== client.caid)

@@ -10,16 +10,20 @@ const [bakery, dentist, market] = ['bakery', 'dentist', 'market'].map(
 test('Selected companies stay visible while the user searches for others, even after being deselected', async () => {
   const find = async (input: string) =>
     [bakery, dentist, market].filter(({ caid }) => caid.startsWith(input));
-  const chooser = new ClientChooserController({ find, multiple: true, present: [bakery, market] });
+  const chooser = new ClientChooserController({
+    find,
+    multiple: true,
+    initialSelection: [bakery, market],
+  });
   await chooser.search();
   expect(chooser.alsoPicked).toEqual([]);
 
   chooser.input = 'dent';
   await chooser.search();
   expect(chooser.onlyMatch).toEqual(dentist);
-  chooser.pick(dentist);
+  chooser.toggle(dentist);
   expect(chooser.onlyMatch).toBeUndefined();
-  chooser.pick(market);
+  chooser.toggle(market);
   expect(chooser.found).toEqual([dentist]);
   expect(chooser.alsoPicked).toEqual([bakery, market]);
   expect(chooser.picked).toEqual([bakery, dentist]);

@@ -52,7 +52,7 @@ export const ClientChooser = observer(function ClientChooser(
             <input
               type="checkbox"
               checked={chooser.isPicked(client)}
-              onChange={() => chooser.pick(client)}
+              onChange={() => chooser.toggle(client)}
             />
             {label}
           </label>

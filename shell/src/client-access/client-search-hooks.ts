@@ -63,25 +63,19 @@ async function findClient(change: StateChange, context: unknown): Promise<void> 
   const { current, proposed } = change;
   const { app, selectedInternalClient: selection } = proposed;
   const verify = verifications.get(app?.multiSelect);
-  const isKnown = (client: ClientSelectionItem) =>
+  // Staff can open the dashboard without a client.
+  if (!app || !verify || isDashboard(app)) return;
+  const isCurrent = (client: ClientSelectionItem) =>
     current.selectedInternalClient?.selectedClients.includes(client);
-  // Staff can open the dashboard without a client. If the change already includes a client, no
-  // search is needed.
-  if (
-    !app ||
-    !verify ||
-    isDashboard(app) ||
-    (selection && !selection.selectedClients.every(isKnown))
-  )
-    return;
+  const hasNewClient = selection && !selection.selectedClients.every(isCurrent);
+  if (hasNewClient) return;
   try {
     const found = await verify(app, selection);
-    if (
+    const canKeepClient =
       found !== NewSearchWithProposedAppRequired &&
       selection &&
-      mayStay(selection, found.clientList)
-    )
-      return;
+      isAmong(found.clientList, selection);
+    if (canKeepClient) return;
     const { selectedClient } = await inject(InternalClientService).doInternalSearchAndGetClient(
       app.systemAppCode ?? '',
       app,
@@ -94,8 +88,8 @@ async function findClient(change: StateChange, context: unknown): Promise<void> 
   }
 }
 
-const mayStay = (
-  { selectedClients: [client], version }: InternalClientSelection,
+const isAmong = (
   clientList: readonly FoundClient[],
+  { selectedClients: [client], version }: InternalClientSelection,
 ) =>
   clientList.some((found) => found.clientNumber === client?.displayId && isEnabled(found, version));

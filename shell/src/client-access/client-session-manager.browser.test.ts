@@ -26,31 +26,35 @@ const company = (id: string, platform = 'CA') =>
     })),
   });
 const companies = { A: company('A'), B: company('B'), plain: company('plain', 'TLR') };
-type Place = [Mode, keyof typeof companies];
+/** The mode in which the user works, and the client. */
+type Work = [Mode, keyof typeof companies];
 
 const log: string[] = [];
 let openings: Map<string, () => void>;
 let open: Map<string, { clientId: string }>;
-/** True while a colleague has the client open. Only `sessionStealing` opens it then. */
-let isColleagues: boolean;
+/** True while a colleague has the client open. The user can then only take it over. */
+let isHeldByColleague: boolean;
 let fail: () => void;
 let state: GlobalStateService;
 
-const go = ([mode, client]: Place) => state.setState({ mode, clients: [companies[client]] });
+const workOn = ([mode, client]: Work) => state.setState({ mode, clients: [companies[client]] });
+
+/** The service answers that the client is open. */
+const clientOpens = (id: string) => openings.get(id)?.();
 
 beforeEach(() => {
   log.length = 0;
   openings = new Map();
   open = new Map();
-  isColleagues = false;
+  isHeldByColleague = false;
   UserInfoHelper.helper = new UserInfoHelper({ username: 'nora' } as never);
   provide(ClientAccessService, {
     openClient(id: string, user: string, isTaken: boolean) {
       log.push(`${isTaken ? 'take' : 'open'} ${id} ${user}`);
       return new Promise<void>((resolve, reject) => {
         openings.set(id, () => {
-          if (isTaken) isColleagues = false;
-          if (!isColleagues) open.set(id, { clientId: id });
+          if (isTaken) isHeldByColleague = false;
+          if (!isHeldByColleague) open.set(id, { clientId: id });
           resolve();
         });
         fail = () => {
@@ -70,7 +74,7 @@ beforeEach(() => {
   return inject(ClientSessionManager).register();
 });
 
-test.each<[string, Place, Place, string[], string | undefined]>([
+test.each<[string, Work, Work, string[], string | undefined]>([
   [
     'an administrator’s mode opens the client',
     ['employee', 'A'],
@@ -101,13 +105,13 @@ test.each<[string, Place, Place, string[], string | undefined]>([
     ['close A'],
     undefined,
   ],
-  ['nobody administers', ['employee', 'A'], ['employee', 'B'], [], undefined],
+  ['employees need no session', ['employee', 'A'], ['employee', 'B'], [], undefined],
 ])(
   'Client sessions are opened and closed as the user moves: %s',
   async (_what, from, to, calls, handed) => {
-    await go(from);
+    await workOn(from);
     log.length = 0;
-    await go(to);
+    await workOn(to);
     expect(log).toEqual(calls);
     // The application loads while the client is being opened, and gets the session afterwards.
     for (const finish of openings.values()) finish();
@@ -116,47 +120,47 @@ test.each<[string, Place, Place, string[], string | undefined]>([
 );
 
 test('Canceling a change to another client closes the new session and keeps the previous one', async () => {
-  await go(['admin', 'A']);
-  openings.get('A')?.();
+  await workOn(['admin', 'A']);
+  clientOpens('A');
   state.registerStateChangeHandler(
     'clients',
     { execute: () => Promise.reject(new Error('Unsaved')) },
     50,
   );
   log.length = 0;
-  await expect(go(['admin', 'B'])).rejects.toThrow('Unsaved');
+  await expect(workOn(['admin', 'B'])).rejects.toThrow('Unsaved');
   expect(log).toEqual(['open B nora', 'close B']);
   expect(state.getState().clientAccessData.clientId).toBe('A');
 });
 
 test('A client session stays open until a running save is finished', async () => {
-  await go(['admin', 'A']);
-  openings.get('A')?.();
+  await workOn(['admin', 'A']);
+  clientOpens('A');
   const saving = promiseWithResolvers();
   void inject(FormManager).keepPageFor(saving.promise);
   log.length = 0;
-  await go(['admin', 'B']);
+  await workOn(['admin', 'B']);
   expect(log).toEqual(['open B nora']);
   saving.resolve();
   await expect.poll(() => log).toEqual(['open B nora', 'close A']);
 });
 
 test('A client that couldn’t be opened is tried again with the next application', async () => {
-  await go(['admin', 'A']);
+  await workOn(['admin', 'A']);
   fail();
   log.length = 0;
   await state.setState({ app: { id: 'PAY' } as ApplicationInfo });
   fail();
-  await go(['employee', 'A']);
+  await workOn(['employee', 'A']);
   await state.setState({ app: { id: 'HOME' } as ApplicationInfo });
   expect(log).toEqual(['open A nora']);
 });
 
 test('Resuming after a new sign-in opens a new client session, and finishes even if that fails', async () => {
   await inject(ClientSessionManager).resume();
-  await go(['admin', 'A']);
-  openings.get('A')?.();
-  for (const settle of [() => openings.get('A')?.(), () => fail()]) {
+  await workOn(['admin', 'A']);
+  clientOpens('A');
+  for (const settle of [() => clientOpens('A'), () => fail()]) {
     log.length = 0;
     const resumed = inject(ClientSessionManager).resume();
     expect(log).toEqual(['open A nora']);
@@ -170,12 +174,12 @@ test.each([
   ['by its status', '{}', 403],
   ['in its answer', '{"messages":[{"messageStatus":"ERROR"}]}', 200],
 ])(
-  'a change waits for the opening; a colleague who has taken the client over keeps nobody from saving: refused %s',
+  'Saving waits until the client is open, and takes it back from a colleague if the service refuses %s',
   async (_, body, refusal) => {
     let status = 200;
     vi.stubGlobal('fetch', async (url: string) => {
       log.push(url);
-      return isColleagues
+      return isHeldByColleague
         ? new Response(body, { status: refusal })
         : new Response('{}', { status });
     });
@@ -184,31 +188,33 @@ test.each([
     const save = operation('/save', true);
     const read = operation('/read', false);
 
-    await go(['admin', 'A']);
+    await workOn(['admin', 'A']);
     const saved = save();
     await read();
-    openings.get('A')?.();
+    clientOpens('A');
     await saved;
     expect(log).toEqual(['open A nora', '/read', '/save']);
 
+    // A colleague takes the client over. Reading still works without the session.
     log.length = 0;
-    isColleagues = true;
+    isHeldByColleague = true;
     await read().catch(() => undefined);
     const taken = save();
     for (const opening of ['open', 'take']) {
       await expect.poll(() => log.at(-1)).toBe(`${opening} A nora`);
-      openings.get('A')?.();
+      clientOpens('A');
     }
     await taken;
     // With status 200, a part of the changes may have been saved.
     if (refusal === 200) await save();
     expect(log).toEqual(['/read', '/save', 'open A nora', 'take A nora', '/save']);
 
+    // The service refuses the change itself. The session is checked, but the change isn't repeated.
     log.length = 0;
     status = 422;
     const refused = save();
     await expect.poll(() => log).toEqual(['/save', 'open A nora']);
-    openings.get('A')?.();
+    clientOpens('A');
     await expect(refused).rejects.toMatchObject({ causedBy: { status } });
     expect(log).toEqual(['/save', 'open A nora']);
   },

@@ -22,6 +22,10 @@ const logger = Logger.get('vandrel.app.landing.bootstrap.AddClientAccessHandlers
 
 const priority = 40;
 const administratorModes: readonly (Mode | undefined)[] = ['admin', 'applications'];
+
+/** Errors that don't mean a refusal: the user isn't signed in, or the request took too long. */
+const undecidedStatuses = [401, 408];
+
 /**
  * Tells how much of a request was rejected. An HTTP error means that nothing was saved. An error
  * inside a successful response may concern only a part.
@@ -31,7 +35,8 @@ const refusalOf = (sent: Promise<DataResponse>): Promise<'all' | 'part' | undefi
     ({ data }) => (refusesIn(data) ? 'part' : undefined),
     ({ response }: Partial<DataError>) => {
       const status = response?.status ?? 0;
-      return status >= 400 && status < 500 && ![401, 408].includes(status) ? 'all' : undefined;
+      const isRefused = status >= 400 && status < 500 && !undecidedStatuses.includes(status);
+      return isRefused ? 'all' : undefined;
     },
   );
 
@@ -39,7 +44,7 @@ const refusalOf = (sent: Promise<DataResponse>): Promise<'all' | 'part' | undefi
  * Tells whether the user enters, leaves or stays in an administrator mode. Changing from one of
  * these modes to another counts as leaving.
  */
-function moveOf(
+function modeChangeOf(
   current: Mode | undefined,
   proposed: Mode | undefined,
 ): 'leaving' | 'staying' | 'entering' | undefined {
@@ -55,37 +60,36 @@ const hasAccessProducts = (client: ClientSelectionItem | undefined) =>
   Boolean(client?.displayId) && clientPlatform(client, 'CA') !== undefined;
 
 /** The sessions that the current change of state affects. */
-interface Plan {
-  /** The client to close when the change is complete. */
-  close?: string;
-  /** The client that was opened for this change. It is closed again if the change is cancelled. */
+interface AffectedClients {
+  /** Is closed when the change is complete. */
+  previous?: string;
+  /** Was opened for this change. It is closed again if the change is cancelled. */
   opened?: string;
 }
 
 /**
- * Opens the session of the client that an administrator turns to, hands it to the application as
- * `clientAccessData`, and closes that of the client that was left. It never refuses or delays a
- * change of the state: an application may have loaded when its session opens. What changes
- * something of the client waits for that.
+ * Opens a session for the client that an administrator works on, and closes that of the previous
+ * client. Applications find the session in `clientAccessData`. They may load before it is open.
+ * Only requests that change data of the client wait for it.
  *
- * Turning to a client takes it from nobody; whoever changes something takes it over.
+ * A colleague may have the client open. Only saving a change takes the session over from them.
  */
 export class ClientSessionManager {
   static readonly registeredName = 'ClientAccessHandlers';
   private readonly sessions = inject(ClientAccessService);
   private readonly globalState = inject(GlobalStateService);
-  private plan?: Plan;
+  private affected?: AffectedClients;
   private opening: Promise<void> = Promise.resolve();
 
   register(): Remover {
     const ends = [
-      wrapClientChanges((send) => this.whenOpen(send)),
+      wrapClientChanges((send) => this.sendWhenOpen(send)),
       this.globalState.registerStateChangeHandler(
         stateKeys,
         {
           execute: (change) => this.execute(change),
-          success: () => void this.end('close'),
-          rollback: () => void this.end('opened'),
+          success: () => void this.endChange(this.affected?.previous),
+          rollback: () => void this.endChange(this.affected?.opened),
         },
         priority,
       ),
@@ -115,26 +119,34 @@ export class ClientSessionManager {
       : undefined;
   }
 
-  private async whenOpen(send: () => Promise<DataResponse>): Promise<DataResponse> {
-    for (let awaited: Promise<void> | undefined; awaited !== this.opening; ) {
+  /** Waits until no client is being opened. Another one may be opened in the meantime. */
+  private async waitUntilOpened() {
+    let awaited: Promise<void> | undefined;
+    while (awaited !== this.opening) {
       awaited = this.opening;
       await awaited;
     }
+  }
+
+  private async sendWhenOpen(send: () => Promise<DataResponse>): Promise<DataResponse> {
+    await this.waitUntilOpened();
     const clientId = this.clientInWork;
     if (clientId === undefined) return send();
     const session = () => this.sessions.getClientAccessData(clientId);
-    const take = async () => {
-      if (!session()) await this.open(clientId, true);
+    const takeOver = async () => {
+      if (!session()) await this.open(clientId, { takesOver: true });
     };
-    await take();
-    const own = session();
-    const sent = send();
-    const refused = await refusalOf(sent);
-    // Returns the response if it was accepted, or if the session is still valid. Another request
-    // may already have opened a new one.
-    if (!refused || (session() === own && (await this.isStillOpen(clientId)))) return sent;
-    await take();
-    return refused === 'all' ? send() : sent;
+    await takeOver();
+    const usedSession = session();
+    const response = send();
+    const refused = await refusalOf(response);
+    if (!refused) return response;
+    // If the session is still valid, the request was refused for another reason. Another request
+    // may already have opened a new session.
+    const isValid = session() === usedSession && (await this.isStillOpen(clientId));
+    if (isValid) return response;
+    await takeOver();
+    return refused === 'all' ? send() : response;
   }
 
   /**
@@ -150,13 +162,11 @@ export class ClientSessionManager {
   private execute({ current, proposed }: StateChange): void {
     const previousClient = workingCompany(current)?.displayId;
     const client = workingCompany(proposed);
-    const move = moveOf(current.mode, proposed.mode);
+    const modeChange = modeChangeOf(current.mode, proposed.mode);
     const isChangingClients = client?.displayId !== previousClient;
-    const isLeft = isChangingClients || move === 'leaving';
-    this.plan =
-      isLeft && previousClient !== undefined && this.sessions.isInUse(previousClient)
-        ? { close: previousClient }
-        : {};
+    const isLeavingClient = isChangingClients || modeChange === 'leaving';
+    const isPreviousOpen = previousClient !== undefined && this.sessions.isInUse(previousClient);
+    this.affected = isLeavingClient && isPreviousOpen ? { previous: previousClient } : {};
     // Removes the session of the previous client.
     delete proposed.clientAccessData;
 
@@ -165,23 +175,25 @@ export class ClientSessionManager {
       return;
     }
     const { displayId } = client;
-    const isTurnedTo = move === 'entering' || (move === 'staying' && isChangingClients);
-    if (isTurnedTo) this.plan.opened = displayId;
-    if (isTurnedTo || (move === 'staying' && !this.sessions.isInUse(displayId))) {
+    const isNewClient =
+      modeChange === 'entering' || (modeChange === 'staying' && isChangingClients);
+    if (isNewClient) this.affected.opened = displayId;
+    const isOpen = this.sessions.isInUse(displayId);
+    if (isNewClient || (modeChange === 'staying' && !isOpen)) {
       void this.open(displayId);
-    } else if (!isLeft && this.sessions.isInUse(displayId)) {
+    } else if (!isLeavingClient && isOpen) {
       logger.debug(`Client ${displayId} is already open, passing along access data`);
     } else {
       return;
     }
-    this.handOver(proposed, displayId);
+    this.addSession(proposed, displayId);
   }
 
   /**
    * Adds the session to the state as a getter. The session may open while the application is
    * loading, and can change later.
    */
-  private handOver(proposed: GlobalState, clientId: string) {
+  private addSession(proposed: GlobalState, clientId: string) {
     const get = () => this.sessions.getClientAccessData(clientId);
     Object.defineProperty(proposed, 'clientAccessData', {
       get,
@@ -194,23 +206,22 @@ export class ClientSessionManager {
    * Opens a client. It never rejects: if opening fails, the services reject changes with a message
    * for the user.
    */
-  private open(clientId: string, shouldStealSession = false): Promise<void> {
+  private open(clientId: string, { takesOver = false } = {}): Promise<void> {
     const { username } = userInfo();
     this.opening = this.sessions
-      .openClient(clientId, username, shouldStealSession)
+      .openClient(clientId, username, takesOver)
       .then(() => undefined, Tracker.errors.log);
     return this.opening;
   }
 
-  private async end(which: keyof Plan) {
-    const clientId = this.plan?.[which];
-    this.plan = undefined;
-    if (clientId === undefined) return;
+  private async endChange(clientToClose: string | undefined) {
+    this.affected = undefined;
+    if (clientToClose === undefined) return;
     // Keeps the session open while changes are still being saved, even if the user has left the
     // page.
     const saving = inject(FormManager).whenOver;
     if (saving) await saving;
-    if (saving && clientId === this.clientInWork) return;
-    this.sessions.closeClient(clientId).catch((error) => Tracker.errors.log(error));
+    if (saving && clientToClose === this.clientInWork) return;
+    this.sessions.closeClient(clientToClose).catch((error) => Tracker.errors.log(error));
   }
 }

@@ -76,7 +76,7 @@ export class InternalClientService {
     if (!app?.systemAppCode) return;
     try {
       const { selectedClient } = await this.doInternalSearchAndGetClient(app.systemAppCode, app);
-      inject(StageApplicationManagerService).giveWay();
+      inject(StageApplicationManagerService).cancelOpening();
       await this.globalState.setState({ selectedInternalClient: selectedClient });
     } catch {
       // The user closed the dialog, so nothing changes.

@@ -65,14 +65,12 @@ export class CompanySelectorController {
       const chosen = await chooseClients('company-selector', {
         find: findAmong(this.globalState.getAvailable('clients')),
         multiple: isMultiSelect(app),
-        present: clients,
+        initialSelection: clients,
         canAskForAnother: true,
       });
-      this.stage.giveWay();
-      await this.globalState.setState({
-        clients: chosen,
-        mode: homeMode({ ...this.globalState.getState(), clients: [...chosen] }),
-      });
+      this.stage.cancelOpening();
+      const mode = homeMode({ ...this.globalState.getState(), clients: [...chosen] });
+      await this.globalState.setState({ clients: chosen, mode });
     } catch (reason) {
       if (!isQuiet(reason)) Tracker.errors.log(reason);
     }

@@ -33,10 +33,8 @@ export class CompanyImageGuidService {
   ) {}
 
   async loadImageGuids(caids: readonly string[]): Promise<Record<string, string>> {
-    return (
-      (caids.length > 0 &&
-        recordOf<Record<string, string>>((await this.read({ caid: caids })).data)) ||
-      {}
-    );
+    if (caids.length === 0) return {};
+    const { data } = await this.read({ caid: caids });
+    return recordOf<Record<string, string>>(data) ?? {};
   }
 }

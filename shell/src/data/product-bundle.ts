@@ -30,11 +30,11 @@ export class ClientProductBundleService {
 
   /** Resolves when the dimension is set. It never rejects. */
   async getClientProductBundle(clientId: string): Promise<void> {
-    const bundle = await this.loads.take(this.find(clientId));
+    const bundle = await this.loads.take(this.findBundle(clientId));
     if (bundle !== OVERTAKEN) Tracker.static.setDimension('Bundle', bundle);
   }
 
-  private async find(clientId: string): Promise<string | undefined> {
+  private async findBundle(clientId: string): Promise<string | undefined> {
     const key = `${clientId}-product-bundle`;
     const dateCreated = new Date().toLocaleDateString();
     const cached = this.storage.get<CachedBundle>(key);

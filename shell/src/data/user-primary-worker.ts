@@ -12,8 +12,8 @@ export interface PrimaryWorker {
   [field: string]: unknown;
 }
 
-const at = (address: string) => serviceBase('tovlik.landingaux.remote.url') + address;
-const common = {
+const addressOf = (path: string) => serviceBase('tovlik.landingaux.remote.url') + path;
+const requestDefaults = {
   callType: 'rest',
   retryCount: 2,
   headers: { accept: 'application/json' },
@@ -25,27 +25,26 @@ export class UserPrimaryWorkerService {
 
   constructor(
     private readonly read = dataOperationFactory({
-      ...common,
+      ...requestDefaults,
       method: 'GET',
-      url: at('/landingaux-rem/company/:caid/user-primary-worker'),
+      url: addressOf('/landingaux-rem/company/:caid/user-primary-worker'),
     }),
     private readonly search = dataOperationFactory({
-      ...common,
+      ...requestDefaults,
       method: 'POST',
-      url: at('/landingaux-rem/company/:caid/user-primary-workers'),
+      url: addressOf('/landingaux-rem/company/:caid/user-primary-workers'),
     }),
   ) {}
 
   async getUserPrimaryWorker(caid: string): Promise<PrimaryWorker> {
-    const takesPart = await this.beta.resolvePersonalAccessBetaEligibility().catch((error) => {
+    const isEligible = await this.beta.resolvePersonalAccessBetaEligibility().catch((error) => {
       Tracker.errors.log(error);
       return false;
     });
-    const { data } = await this.read(
-      { caid },
-      undefined,
-      takesPart ? { 'X-vndl-features': 'QUON_PERSONAL_ACCESS_TOGGLE' } : {},
-    );
+    const headers: Record<string, string> = isEligible
+      ? { 'X-vndl-features': 'QUON_PERSONAL_ACCESS_TOGGLE' }
+      : {};
+    const { data } = await this.read({ caid }, undefined, headers);
     return recordOf<PrimaryWorker>(data) ?? {};
   }
 

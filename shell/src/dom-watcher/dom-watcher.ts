@@ -19,12 +19,12 @@ interface Watcher {
 }
 
 let watchers: Watcher[] = [];
-let active = 0;
-let gathered: MutationRecord[] = [];
+let watchCount = 0;
+let pendingRecords: MutationRecord[] = [];
 
 const observer = new MutationObserver((records) => {
-  if (gathered.length === 0) setTimeout(handle);
-  gathered.push(...records);
+  if (pendingRecords.length === 0) setTimeout(handleChanges);
+  pendingRecords.push(...records);
 });
 
 /**
@@ -39,9 +39,9 @@ export function watchForAvailable(
 ): () => void {
   const watcher: Watcher = { request, available, unavailable };
   request.status = 'start';
-  const former = watchers.findIndex((one) => one.request === request);
-  if (former < 0) watchers.push(watcher);
-  else watchers[former] = watcher;
+  const index = watchers.findIndex((one) => one.request === request);
+  if (index < 0) watchers.push(watcher);
+  else watchers[index] = watcher;
 
   const element =
     request.elem ?? (request.selector ? document.querySelector(request.selector) : undefined);
@@ -50,23 +50,26 @@ export function watchForAvailable(
     watcher.shown = element;
     setTimeout(() => watcher.request && available(element));
   }
-  if (++active === 1)
+  watchCount += 1;
+  if (watchCount === 1)
     observer.observe(document, { subtree: true, childList: true, attributes: true });
 
   return () => {
     if (!watcher.request) return;
     watcher.request = undefined;
-    if (--active === 0) observer.disconnect();
+    watchCount -= 1;
+    if (watchCount === 0) observer.disconnect();
   };
 }
 
-function handle() {
-  const records = gathered;
-  gathered = [];
+function handleChanges() {
+  const records = pendingRecords;
+  pendingRecords = [];
   for (const { type, target, addedNodes, removedNodes } of records) {
-    for (const node of type === 'attributes' ? [target] : addedNodes) {
+    const changedNodes = type === 'attributes' ? [target] : addedNodes;
+    for (const node of changedNodes) {
       if (node instanceof Element && node !== document.body)
-        report((watcher) => concerned(watcher.request!, node));
+        report((watcher) => findMatch(watcher.request!, node));
     }
     for (const node of removedNodes)
       report(({ shown }) => (shown && node.contains(shown) ? shown : undefined));
@@ -78,17 +81,17 @@ function handle() {
  * Returns the element that the request is looking for, if it is the changed node, inside it, or an
  * identical copy.
  */
-function concerned({ elem, selector }: WatchRequest, node: Element): Element | null | undefined {
-  if (elem)
-    return [node, ...node.querySelectorAll('*')].some(
-      (one) => one === elem || one.isEqualNode(elem),
-    )
-      ? elem
-      : undefined;
+function findMatch({ elem, selector }: WatchRequest, node: Element): Element | null | undefined {
+  if (elem) {
+    const candidates = [node, ...node.querySelectorAll('*')];
+    const isAmong = candidates.some((one) => one === elem || one.isEqualNode(elem));
+    return isAmong ? elem : undefined;
+  }
   if (!selector) return undefined;
   return node.matches(selector) ? node : node.querySelector(selector);
 }
 
+/** Calls back each watcher for which `find` returns an element that has appeared or disappeared. */
 function report(find: (watcher: Watcher) => Element | null | undefined) {
   for (const watcher of [...watchers]) {
     const element = watcher.request && find(watcher);

@@ -11,21 +11,21 @@ import { StageApplicationManagerService } from '../stage/stage-application-manag
 import { appDefinition } from '../state/app-definition';
 import { clientsDefinition, internalClientDefinition, modeDefinition } from '../state/definitions';
 
-export const testApp = (id: string, more: Partial<ApplicationInfo> = {}): ApplicationInfo => ({
+export const testApp = (id: string, overrides: Partial<ApplicationInfo> = {}): ApplicationInfo => ({
   id,
   name: id,
   launchType: 'COMPONENT',
   availableDevices: ['all'],
   modes: ['admin'],
   groupCode: 1,
-  ...more,
+  ...overrides,
 });
 
 /** Creates a company with payroll and the given applications. */
 export const testCompany = (
   caid: string,
   apps: readonly ApplicationInfo[],
-  more: Partial<ClientPlatformGroup> = {},
+  overrides: Partial<ClientPlatformGroup> = {},
 ) =>
   new ClientSelectionItem({
     displayId: caid,
@@ -36,14 +36,14 @@ export const testCompany = (
       { platform: 'QEL-SSO', caid, clientId: caid, applicationInfoInstances: [...apps] },
       { platform: 'CA', caid, clientId: caid },
     ],
-    ...more,
+    ...overrides,
   });
 
 /** Creates the state that the frame has after start-up. No application is open yet. */
 export async function signInTestUser(
   apps: readonly ApplicationInfo[],
   clients: ClientSelectionItem[],
-  more: Partial<UserInfo> = {},
+  overrides: Partial<UserInfo> = {},
 ) {
   fillRegistry({});
   const user: UserInfo = {
@@ -55,10 +55,10 @@ export async function signInTestUser(
     lastLogin: 0,
     clients,
     applications: Object.fromEntries(apps.map((one) => [one.id, one])),
-    ...more,
+    ...overrides,
   };
   provide(UserInfoService, { getUserInfo: async () => user });
-  provide(StageApplicationManagerService, { giveWay: () => undefined });
+  provide(StageApplicationManagerService, { cancelOpening: () => undefined });
   UserInfoHelper.helper = new UserInfoHelper(user);
   const state = inject(GlobalStateService);
   for (const definition of [

@@ -57,7 +57,8 @@ export function showFrame(signedIn: Promise<unknown>): void {
   root.render(<GlobalFrame frame={frame} />);
 }
 
-const hosted = [
+/** The kinds of screens that other pages can load by the id of a component. */
+const loadableKinds = [
   'applications',
   'components',
   'drawers',
@@ -65,11 +66,14 @@ const hosted = [
   'tiles',
   'helpPanes',
 ] as const satisfies readonly ScreenKind[];
-const findComponent = (id: string) =>
-  hosted.map((kind) => findScreen(kind, id)).find((screen) => screen?.kind === 'component');
+function findComponent(id: string) {
+  const screens = loadableKinds.map((kind) => findScreen(kind, id));
+  return screens.find((screen) => screen?.kind === 'component');
+}
 
 const GlobalFrame = observer(function GlobalFrame({ frame }: { frame: GlobalFrameController }) {
   useController(() => frame);
+  const hasNavigation = !pageFrame.fullScreen && frame.unlinkedPage === undefined;
   return (
     <ZrtFocusManager>
       <ZrtToastbox id="toastbox" />
@@ -78,7 +82,7 @@ const GlobalFrame = observer(function GlobalFrame({ frame }: { frame: GlobalFram
       </FramePartBoundary>
       <div
         className="frame-body"
-        data-alone={pageFrame.fullScreen || frame.unlinkedPage !== undefined || undefined}
+        data-alone={!hasNavigation || undefined}
         inert={fullPageHelp.isOn}
       >
         <FramePartBoundary fallback={<div className="left-nav" />}>

@@ -17,7 +17,11 @@ const apps = [
   testApp('SEARCHES', { multiSelect: 'CLIENT_SEARCH' }),
 ];
 
-async function frameAt(id: string, { companies = 2, isStaff = false, isHealthView = false } = {}) {
+/** Opens an application, and returns what the frame around it shows. */
+async function frameAround(
+  id: string,
+  { companies = 2, isStaff = false, isHealthView = false } = {},
+) {
   pageVariables.publish({ isPayrollHealthView: String(isHealthView) });
   provide(RuntimeConfigService, { isInternalUser: () => isStaff, isExternalUser: () => !isStaff });
   provide(GlobalFrameService, {
@@ -65,7 +69,7 @@ test.each([
     { selector: false, search: false, classes: ['hide-left-nav'] },
   ],
 ])('The frame around %s with %o shows the right controls', async (id, circumstances, shown) => {
-  expect(await frameAt(id, circumstances)).toEqual(shown);
+  expect(await frameAround(id, circumstances)).toEqual(shown);
 });
 
 test('Opening another company or application scrolls the page to the top', async () => {
@@ -80,11 +84,12 @@ test('Opening another company or application scrolls the page to the top', async
   );
   container.style.cssText = 'height: 100px; overflow: auto';
   container.append(Object.assign(document.createElement('div'), { style: 'height: 900px' }));
-  for (const change of [{ clients: ['B'] }, { app: 'FOLLOWS' }]) {
-    container.scrollTop = 300;
-    await state.setState(change);
-    expect(container.scrollTop).toBe(0);
-  }
+  container.scrollTop = 300;
+  await state.setState({ clients: ['B'] });
+  expect(container.scrollTop).toBe(0);
+  container.scrollTop = 300;
+  await state.setState({ app: 'FOLLOWS' });
+  expect(container.scrollTop).toBe(0);
   end();
 });
 

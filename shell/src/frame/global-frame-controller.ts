@@ -60,7 +60,7 @@ export class GlobalFrameController {
   app: ApplicationInfo | undefined = undefined;
   userAccessibleClientCount = 0;
   isExternal = true;
-  private company: string | undefined = undefined;
+  private caid: string | undefined = undefined;
   /**
    * True if the portal was opened from an email about a payroll with problems. All navigation is
    * then hidden.
@@ -107,12 +107,10 @@ export class GlobalFrameController {
     );
   }
   get showCompanySelector() {
-    const follows =
+    if (this.showKVXClientSelector) return true;
+    const usesCompany =
       COMPANY_SELECTOR_APPS.includes(this.app?.id ?? '') || Boolean(this.app?.globalClientSelector);
-    return (
-      (follows && !this.shouldHideForPayrollHealthView && !this.showKVXView) ||
-      this.showKVXClientSelector
-    );
+    return usesCompany && !this.shouldHideForPayrollHealthView && !this.showKVXView;
   }
   get hideLeftNav() {
     return this.isCpaDashboardActive || this.shouldHideForPayrollHealthView || this.showKVXView;
@@ -136,10 +134,10 @@ export class GlobalFrameController {
     classList.toggle('hide-left-nav', this.hideLeftNav);
     classList.toggle('kvx-view', this.showKVXView);
     classList.toggle('kvx-app-view', this.isKVXApp);
-    const company = workingCompany(state)?.caid;
-    if (state.isChangedApp || company !== this.company)
+    const caid = workingCompany(state)?.caid;
+    if (state.isChangedApp || caid !== this.caid)
       document.getElementById('appContainer')?.scrollTo({ top: 0 });
-    this.company = company;
+    this.caid = caid;
   }
 
   async goBacktoClassic() {
@@ -157,7 +155,7 @@ export class GlobalFrameController {
 
   async returnToDefaultApp() {
     try {
-      inject(StageApplicationManagerService).giveWay();
+      inject(StageApplicationManagerService).cancelOpening();
       if (this.shouldHideForPayrollHealthView) await this.leavePayrollHealthView();
       else await this.globalState.returnToDefaultApp();
     } catch (cause) {

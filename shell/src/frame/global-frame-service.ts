@@ -29,16 +29,11 @@ export class GlobalFrameService {
   private readonly sideNav = inject(SideNav);
 
   attachToController(controller: GlobalFrameController): void {
-    const run = new Workflow<[GlobalFrameController]>('Start-up', startUpSteps).dispatch(
-      [controller],
-      {
-        tags: ['load'],
-        category: 'Global Frame',
-      },
-    );
-    const settle = () => pageVariables.get<{ resolve(): void }>('bootstrapComplete')?.resolve();
-    run.then(settle, settle);
-    this.progress.loading.registerActivity(activity, run).catch((reason) => {
+    const workflow = new Workflow<[GlobalFrameController]>('Start-up', startUpSteps);
+    const startUp = workflow.dispatch([controller], { tags: ['load'], category: 'Global Frame' });
+    const tellPage = () => pageVariables.get<{ resolve(): void }>('bootstrapComplete')?.resolve();
+    startUp.then(tellPage, tellPage);
+    this.progress.loading.registerActivity(activity, startUp).catch((reason) => {
       // A user without a company gets a page to request access to one instead.
       if (this.storage.get(unlinkedState)) return;
       const detail = reason instanceof Error ? { cause: reason } : { data: reason };
@@ -47,12 +42,12 @@ export class GlobalFrameService {
   }
 
   buildDelayedToggler(): () => void {
-    let forget: (() => void) | undefined;
+    let stopListening: (() => void) | undefined;
     return this.debounce(async () => {
       await this.sideNav.toggle();
       if (this.sideNav.isOpen()) Tracker.events.fire('Expand Left Navigation', trackedAs);
-      forget?.();
-      forget = this.sideNav.onClose(() =>
+      stopListening?.();
+      stopListening = this.sideNav.onClose(() =>
         Tracker.events.fire('Collapse Left Navigation', trackedAs),
       );
     }, toggleDelay);

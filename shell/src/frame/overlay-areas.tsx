@@ -27,13 +27,13 @@ export const OverlayAreas = observer(function OverlayAreas() {
   const isOpen = inject(DrawerManager).isOpen || inject(ListPanelManager).panel !== undefined;
   const [areas, setAreas] = useState<{ View: ComponentType }>();
   useEffect(() => {
-    if (isOpen && !areas) loadAreas().then((View) => setAreas({ View }), giveUp);
+    if (isOpen && !areas) loadAreas().then((View) => setAreas({ View }), closeOverlays);
   }, [isOpen, areas]);
   return areas && <areas.View />;
 });
 
 /** Closes the drawer or panel if its code couldn't be loaded. The next one tries again. */
-async function giveUp(error: unknown) {
+async function closeOverlays(error: unknown) {
   Tracker.errors.log(error);
   await Promise.allSettled([
     inject(DrawerManager).navigateCheckAndCloseAll(),

@@ -23,21 +23,21 @@ export class ShownState {
   static readonly registeredName = 'ShownState';
   private readonly globalState = inject(GlobalStateService);
   private readonly stage = inject(StageStore);
-  private settled: GlobalState = { clients: [] };
-  private coming: GlobalState | undefined = undefined;
+  private current: GlobalState = { clients: [] };
+  private proposed: GlobalState | undefined = undefined;
 
   constructor() {
     observed(this);
-    this.globalState.subscribe(this.settle);
+    this.globalState.subscribe(this.showCurrent);
     this.globalState.registerStateChangeHandler(
       stateKeys,
-      { execute: this.runAhead, success: this.settle, failure: this.settle },
+      { execute: this.showProposed, success: this.showCurrent, failure: this.showCurrent },
       priority,
     );
   }
 
   private get state(): GlobalState {
-    return this.coming ?? this.settled;
+    return this.proposed ?? this.current;
   }
   /** The application that the user has chosen, even while its code is loading. */
   get app() {
@@ -57,14 +57,14 @@ export class ShownState {
     return this.state.selectedInternalClient !== undefined;
   }
   get isChanging(): boolean {
-    return this.coming !== undefined;
+    return this.proposed !== undefined;
   }
 
-  private runAhead({ proposed }: StateChange) {
-    this.coming = proposed;
+  private showProposed(change: StateChange) {
+    this.proposed = change.proposed;
   }
-  private settle() {
-    this.settled = this.globalState.getState();
-    this.coming = undefined;
+  private showCurrent() {
+    this.current = this.globalState.getState();
+    this.proposed = undefined;
   }
 }

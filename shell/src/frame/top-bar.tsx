@@ -35,6 +35,9 @@ const Contents = observer(function Contents({ frame }: { frame: GlobalFrameContr
   const text = useText<Key>();
   const { app } = inject(ShownState);
   const { isCovered, displayClientSearchIcon, showCompanySelector } = frame;
+  // If the header shows the company, a click on it opens the search.
+  const hasSearchButton =
+    displayClientSearchIcon && !showCompanySelector && Boolean(frame.app?.systemAppCode);
   const trigger = useRef<HTMLButtonElement>(null);
   // Returns the focus to the menu button when the navigation closes.
   useEffect(() => (isCovered ? () => trigger.current?.focus() : undefined), [isCovered]);
@@ -82,8 +85,7 @@ const Contents = observer(function Contents({ frame }: { frame: GlobalFrameContr
           </FramePartBoundary>,
         )}
       </div>
-      {/* Where the company stands in the header, it leads to the search. */}
-      {displayClientSearchIcon && !showCompanySelector && frame.app?.systemAppCode && (
+      {hasSearchButton && (
         <button
           type="button"
           className="icon-button"
@@ -109,9 +111,10 @@ const Contents = observer(function Contents({ frame }: { frame: GlobalFrameContr
   );
 });
 
-const HeaderHelp = lazy(async () => ({
-  default: (await import('../help/header-help')).HeaderHelp,
-}));
+const HeaderHelp = lazy(async () => {
+  const { HeaderHelp } = await import('../help/header-help');
+  return { default: HeaderHelp };
+});
 
 /**
  * The help button. It appears only when the help panes are registered, which happens after the

@@ -23,7 +23,7 @@ interface HeaderIcon {
 const headerIcons = (): HeaderIcon[] =>
   uniqBy(Object.values(htmlregistry.headerIcons) as HeaderIcon[], ({ id }) => id);
 
-const isThere = ({ id, panelId }: HeaderIcon) =>
+const hasScreen = ({ id, panelId }: HeaderIcon) =>
   findScreen(panelId ? 'listPanels' : 'components', panelId ?? id) !== undefined;
 
 /**
@@ -34,7 +34,7 @@ export function QelHeaderIcons({ globalFrame }: { globalFrame: GlobalFrameContro
   const text = useText();
   useManifestUpdates();
   const icons = headerIcons()
-    .filter(isThere)
+    .filter(hasScreen)
     .map(({ id, panelId, icon, name = id }) =>
       panelId ? (
         <SlideoutPanelIcon key={id} panelId={panelId} icon={icon} name={text(name)} />

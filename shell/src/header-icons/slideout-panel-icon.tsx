@@ -18,7 +18,7 @@ class SlideoutPanelIconController {
     return this.panels.on(
       this.panels.LIST_PANEL_STATE_HAS_CHANGED,
       ({ panelId, listPanelState }) => {
-        if (panelId === this.panelId) this.follow(listPanelState);
+        if (panelId === this.panelId) this.showState(listPanelState);
       },
     );
   }
@@ -39,11 +39,13 @@ class SlideoutPanelIconController {
     } catch {
       // Shows the real state afterwards. The panel reports its own errors, and it stays open if it
       // has unsaved changes.
-      this.follow(this.panels.panel?.id === this.panelId ? this.panels.OPEN : this.panels.CLOSED);
+      this.showState(
+        this.panels.panel?.id === this.panelId ? this.panels.OPEN : this.panels.CLOSED,
+      );
     }
   }
 
-  private follow(listPanelState: string) {
+  private showState(listPanelState: string) {
     this.isActive = listPanelState === this.panels.OPEN;
   }
 }

@@ -13,14 +13,14 @@ export const trackedPaneName = {
   clear: () => Tracker.static.unsetContext('bulldozer', true),
 };
 
-interface Top {
+interface TopPane {
   entry: HelpPane;
 }
-const nameOf = (top: Top | undefined) =>
+const nameOf = (top: TopPane | undefined) =>
   top ? (top.entry.id ?? top.entry.module.name) : trackedPaneName.get();
 
 /** Returns the application's name for analytics, without a note in parentheses. */
-const friendly = (key: unknown) =>
+const friendlyName = (key: unknown) =>
   typeof key === 'string' ? quon.api.makeFriendly(key).replace(/\s*\([^)]*\)/, '') : '';
 
 function fire(action: string, record: Record<string, unknown>) {
@@ -29,7 +29,7 @@ function fire(action: string, record: Record<string, unknown>) {
   const companyCount = getDimension('Company Count');
   Tracker.events.fire(action, {
     category: 'Help',
-    dimension31: `Help, ${friendly(getContext('app'))}`,
+    dimension31: `Help, ${friendlyName(getContext('app'))}`,
     dimension32: 'Help: Help Bulldozer',
     dimension92: 'Help Bulldozer',
     dimension107: 'Help Bulldozer',
@@ -44,12 +44,12 @@ function fire(action: string, record: Record<string, unknown>) {
   });
 }
 
-export function trackTop(top: Top | undefined, isBack = false): void {
+export function trackTop(top: TopPane | undefined, { isBack = false } = {}): void {
   const name = nameOf(top);
   if (!name || name === trackedPaneName.get()) return;
   trackedPaneName.set(name);
   if (isBack)
-    fire(`Return To ${friendly(name)}`, {
+    fire(`Return To ${friendlyName(name)}`, {
       dimension05: 'HLP:0024:20190814',
       dimension34: 'Back Arrow',
     });
@@ -58,7 +58,7 @@ export function trackTop(top: Top | undefined, isBack = false): void {
 const language = () => Tracker.static.getDimension('Language');
 
 export function trackHelpOpened(
-  top: Top | undefined,
+  top: TopPane | undefined,
   { dimension173 = '', dimension185 = 'Other' }: Record<string, string> = {},
 ): void {
   const label = 'Open Help Bulldozer';

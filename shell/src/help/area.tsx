@@ -30,6 +30,7 @@ import {
 import { ZrtFocusContext } from '@vandrel/zarnet/react/focus-context';
 import { ZrtFocusManager } from '@vandrel/zarnet/react/focus-manager';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type RefObject, useEffect, useLayoutEffect, useMemo, useRef } from 'react';
 import { createRoot } from 'react-dom/client';
@@ -76,7 +77,7 @@ export async function drawHelp(): Promise<HelpPanes> {
 }
 
 /** The width below which help covers the page. It must match `area.css`. */
-const noRoom = '(max-width: 960px)';
+const narrowScreen = '(max-width: 960px)';
 
 const close = () => void tracked(() => announce('VANDREL_HELPCENTER_HIDE'));
 
@@ -86,25 +87,27 @@ const HelpArea = observer(function HelpArea({ panes }: { panes: HelpPanes }) {
   const { topPane, isOpen, isLoading, isVisible } = panes;
   const isShown = isOpen || isLoading;
   const isInSight = isVisible || isLoading;
-  const isCovering = useMedia(noRoom) && isShown;
+  const isCovering = useMedia(narrowScreen) && isShown;
   useLayoutEffect(() => {
     if (!isCovering) return;
     fullPageHelp.isOn = true;
     // On small screens, closes help when the user opens another application, so that they can see
     // it.
     const globalState = inject(GlobalStateService);
-    const known = [globalState.getState().app?.id, hashQuery.read()['app']];
-    const end = globalState.subscribe(({ app }) => !known.includes(app?.id) && close());
+    const expectedApps = [globalState.getState().app?.id, hashQuery.read()['app']];
+    const unsubscribe = globalState.subscribe(({ app }) => {
+      if (!expectedApps.includes(app?.id)) close();
+    });
     return () => {
-      end();
+      unsubscribe();
       fullPageHelp.isOn = false;
     };
   }, [isCovering]);
-  useFocus(area, isInSight, topPane);
+  useHelpFocus(area, isInSight, topPane);
   useEscape(area, close, isCovering);
-  const ways = useMemo<OpenHelpPane>(
+  const emptyPane = useMemo<OpenHelpPane>(
     () => ({
-      ...waysOf(''),
+      ...paneActions(''),
       context: undefined,
       isInSight: true,
       hasWayBack: false,
@@ -112,19 +115,24 @@ const HelpArea = observer(function HelpArea({ panes }: { panes: HelpPanes }) {
     }),
     [],
   );
+  const className = compact([
+    'help-area',
+    isShown && 'show-container',
+    isInSight && 'show-content',
+  ]).join(' ');
   return (
     <ZrtFocusManager>
       <ZrtFocusContext trap={isCovering}>
         <aside
           ref={area}
-          className={`help-area${isShown ? ' show-container' : ''}${isInSight ? ' show-content' : ''}`}
+          className={className}
           data-vndlautoid="app.vandrel.landing.fab.container"
           aria-label={text('qel.landing.help')}
           tabIndex={-1}
           inert={!isShown}
         >
           {!topPane && (
-            <HelpPaneContext value={ways}>
+            <HelpPaneContext value={emptyPane}>
               <HelpPaneHeader title={text('qel.landing.help')} />
             </HelpPaneContext>
           )}
@@ -151,9 +159,9 @@ const Pane = observer(function Pane({ panes, pane }: { panes: HelpPanes; pane: O
   // All panes except the home pane have a back button. From the last pane of the stack, it leads to
   // the home pane.
   const hasWayBack = id !== helpHomePaneId;
-  const coversPage = useMedia(noRoom);
-  const value = useMemo<OpenHelpPane>(
-    () => ({ ...waysOf(id), context, isInSight, hasWayBack, coversPage }),
+  const coversPage = useMedia(narrowScreen);
+  const openPane = useMemo<OpenHelpPane>(
+    () => ({ ...paneActions(id), context, isInSight, hasWayBack, coversPage }),
     [id, context, isInSight, hasWayBack, coversPage],
   );
   const load = (hosted = pane.hosted) =>
@@ -168,7 +176,7 @@ const Pane = observer(function Pane({ panes, pane }: { panes: HelpPanes; pane: O
   }, [context, place]);
   return (
     <section className="help-area-pane" hidden={!isTop}>
-      <HelpPaneContext value={value}>
+      <HelpPaneContext value={openPane}>
         {!isShown && <HelpPaneHeader title={text('qel.landing.help')} />}
         <ScreenView screen={pane} start={start} />
       </HelpPaneContext>
@@ -176,7 +184,7 @@ const Pane = observer(function Pane({ panes, pane }: { panes: HelpPanes; pane: O
   );
 });
 
-const waysOf = (id: string) => ({
+const paneActions = (id: string) => ({
   id,
   open: async (paneId: string, context?: unknown) => {
     const { fabContexts } = htmlregistry;
@@ -201,43 +209,45 @@ const waysOf = (id: string) => ({
  * help closes. F6 moves the focus between the page and help. This also works in a drawer, which
  * keeps the Tab key to itself.
  */
-function useFocus(
+function useHelpFocus(
   area: RefObject<HTMLElement | null>,
   isInSight: boolean,
   top: OpenPane | undefined,
 ) {
   useLayoutEffect(() => {
     if (!isInSight) return;
-    const giveBack = rememberFocus(area.current!);
+    const restoreFocus = rememberFocus(area.current!);
     // Waits, because on phones the page can only get the focus after it is rendered again.
-    return () => void setTimeout(giveBack);
+    return () => void setTimeout(restoreFocus);
   }, [area, isInSight]);
   useEffect(() => {
-    const place = area.current!;
-    if (isInSight && (hasFocus(place) || !isTextControl(activeElement() ?? undefined)))
-      enter(place);
+    const element = area.current!;
+    const isTypingElsewhere = !hasFocus(element) && isTextControl(activeElement() ?? undefined);
+    if (isInSight && !isTypingElsewhere) focusPane(element);
   }, [area, isInSight, top]);
   useEffect(() => {
     if (!isInSight) return;
     let outside: HTMLElement | null = null;
-    const press = (event: KeyboardEvent) => {
+    const onKeyDown = (event: KeyboardEvent) => {
       if (event.key !== 'F6' || event.defaultPrevented) return;
       event.preventDefault();
       if (hasFocus(area.current!)) outside?.focus();
       else {
         outside = activeElement();
-        enter(area.current!);
+        focusPane(area.current!);
       }
     };
-    window.addEventListener('keydown', press);
-    return () => window.removeEventListener('keydown', press);
+    window.addEventListener('keydown', onKeyDown);
+    return () => window.removeEventListener('keydown', onKeyDown);
   }, [area, isInSight]);
 }
 
-const hasFocus = (place: Element) => within(activeElement() ?? document.body, place);
+const hasFocus = (element: Element) => within(activeElement() ?? document.body, element);
 
-function enter(place: HTMLElement) {
-  const pane = place.querySelector<HTMLElement>('.help-area-pane:not([hidden])') ?? place;
-  if (pane !== place && hasFocus(pane)) return;
-  (pane.querySelector<HTMLElement>('[data-autofocus]') ?? place).focus({ preventScroll: true });
+/** Focuses the top pane, or the help area if the pane has no element for the focus. */
+function focusPane(area: HTMLElement) {
+  const pane = area.querySelector<HTMLElement>('.help-area-pane:not([hidden])');
+  if (pane && hasFocus(pane)) return;
+  const target = (pane ?? area).querySelector<HTMLElement>('[data-autofocus]') ?? area;
+  target.focus({ preventScroll: true });
 }

@@ -4,7 +4,7 @@ import { clamp } from 'es-toolkit';
 
 /** How far an arrow key moves the button, in pixels. */
 const step = 24;
-const keys: Record<string, Point> = {
+const directions: Record<string, Point> = {
   ArrowUp: { x: 0, y: -step },
   ArrowDown: { x: 0, y: step },
   ArrowLeft: { x: -step, y: 0 },
@@ -45,10 +45,10 @@ export function makeDraggable(button: HTMLElement, signal: AbortSignal): void {
   button.addEventListener(
     'keydown',
     (event) => {
-      const way = keys[event.key];
-      if (!way) return;
+      const direction = directions[event.key];
+      if (!direction) return;
       event.preventDefault();
-      moveBy(way);
+      moveBy(direction);
     },
     { signal },
   );

@@ -59,7 +59,8 @@ test('The floating help button can be moved by mouse, touch and keyboard, but no
   await vi.waitFor(async () => {
     help().element().focus();
     await userEvent.keyboard('{ArrowLeft}{ArrowUp}');
-    expect([before.x - place().x, before.y - place().y].every((moved) => moved >= 24)).toBe(true);
+    expect(before.x - place().x).toBeGreaterThanOrEqual(24);
+    expect(before.y - place().y).toBeGreaterThanOrEqual(24);
   });
   await userEvent.keyboard('{ArrowLeft>60/}');
   expect(place().x).toBe(0);

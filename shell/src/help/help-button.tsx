@@ -29,12 +29,12 @@ class HelpButtonController {
 
   connect() {
     // A link may have opened help before this button was rendered.
-    this.follow(document.body.classList.contains('fab-container-open'));
+    this.setHelpOpen(document.body.classList.contains('fab-container-open'));
     return [
-      onEvent(show, () => this.follow(true)),
-      onEvent(hide, () => this.follow(false)),
+      onEvent(show, () => this.setHelpOpen(true)),
+      onEvent(hide, () => this.setHelpOpen(false)),
       onBroadcast(helpNotFetchedEvent, (error) => {
-        this.follow(false);
+        this.setHelpOpen(false);
         void showFetchFailure(error);
       }),
     ];
@@ -48,7 +48,7 @@ class HelpButtonController {
       .catch(() => undefined);
   }
 
-  private follow(isHelpOpen: boolean) {
+  private setHelpOpen(isHelpOpen: boolean) {
     this.isHelpOpen = isHelpOpen;
   }
 }

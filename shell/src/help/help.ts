@@ -7,21 +7,24 @@ import {
 } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 
-const fetchPanes = () => import('./area').then(({ drawHelp }) => drawHelp());
-let panes: ReturnType<typeof fetchPanes> | undefined;
+async function fetchPanes() {
+  const { drawHelp } = await import('./area');
+  return drawHelp();
+}
+let panesPromise: ReturnType<typeof fetchPanes> | undefined;
 
 export const helpHomePaneId = 'vandrel.app.helpcenter.shared.fab.home';
 
 /** The event that is sent with the error if the code of help couldn't be loaded. */
 export const helpNotFetchedEvent = 'VANDREL_HELP_NOT_FETCHED';
 
-async function open() {
-  panes ??= fetchPanes();
+async function loadPanes() {
+  panesPromise ??= fetchPanes();
   try {
-    return await panes;
+    return await panesPromise;
   } catch (error) {
     // Clears the promise, so that the next click tries again.
-    panes = undefined;
+    panesPromise = undefined;
     broadcast(helpNotFetchedEvent, error);
     throw error;
   }
@@ -33,16 +36,24 @@ async function open() {
  */
 export function listenForHelpRequests(): void {
   onBroadcast('VANDREL_USER_LEFT', () => {
-    panes = undefined;
+    panesPromise = undefined;
   });
-  onEvent(topics.VANDREL_HELPCENTER_LOAD, async (payload) => (await open()).load(payload));
-  onEvent(topics.VANDREL_HELPCENTER_SHOW, async (payload) => (await open()).show(payload));
-  onEvent(
-    topics.VANDREL_HELPCENTER_UNLOAD,
-    async (payload) => panes && (await open()).unload(payload),
-  );
-  inject(EventingService).subscribe(
-    topics.VANDREL_HELPCENTER_HIDE,
-    async (event) => panes && (await open()).hide(event),
-  );
+  onEvent(topics.VANDREL_HELPCENTER_LOAD, async (payload) => {
+    const panes = await loadPanes();
+    await panes.load(payload);
+  });
+  onEvent(topics.VANDREL_HELPCENTER_SHOW, async (payload) => {
+    const panes = await loadPanes();
+    await panes.show(payload);
+  });
+  onEvent(topics.VANDREL_HELPCENTER_UNLOAD, async (payload) => {
+    if (!panesPromise) return;
+    const panes = await loadPanes();
+    await panes.unload(payload);
+  });
+  inject(EventingService).subscribe(topics.VANDREL_HELPCENTER_HIDE, async (event) => {
+    if (!panesPromise) return;
+    const panes = await loadPanes();
+    await panes.hide(event);
+  });
 }

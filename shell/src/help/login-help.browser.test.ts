@@ -87,12 +87,12 @@ test('Help opens for a user coming from another site, and signing in closes and 
 
 test('The badge shows the number of unread messages', async () => {
   draw({ LOGIN_ASSISTANT_TOGGLE: true });
-  for (const [unreadCount, isShown] of [[3, true] as const, [0, false] as const]) {
-    await announce(topics.LOGIN_BOT_UPDATE_UNREAD, { unreadCount });
-    await expect
-      .poll(() => [badge().textContent, badge().checkVisibility()])
-      .toEqual([`${unreadCount}`, isShown]);
-  }
+  await announce(topics.LOGIN_BOT_UPDATE_UNREAD, { unreadCount: 3 });
+  await expect.poll(() => badge().textContent).toBe('3');
+  expect(badge().checkVisibility()).toBe(true);
+  await announce(topics.LOGIN_BOT_UPDATE_UNREAD, { unreadCount: 0 });
+  await expect.poll(() => badge().textContent).toBe('0');
+  expect(badge().checkVisibility()).toBe(false);
 });
 
 test('If the assistant is missing from the registry, the user sees a message and the error is reported', async () => {

@@ -20,7 +20,7 @@ const logger = Logger.get('vandrel.app.landing.components.qel.login.fab');
  * The longest time to wait for the registry, in milliseconds. The user may have clicked the button
  * by then.
  */
-const longestWait = 10_000;
+const registryLimit = 10_000;
 
 /** The help button on the sign-in page. It opens the assistant for users who can't sign in. */
 class LoginHelpController {
@@ -60,11 +60,9 @@ class LoginHelpController {
 
   /** Opens the assistant for users who come from another site with a question. */
   private async autoOpenChat() {
-    if (
-      !new URLSearchParams(location.search).get('referrer') ||
-      this.place.matches('.hide, .off-screen')
-    )
-      return;
+    const hasReferrer = Boolean(new URLSearchParams(location.search).get('referrer'));
+    const isLoginHidden = this.place.matches('.hide, .off-screen');
+    if (!hasReferrer || isLoginHidden) return;
     await delay(0);
     await this.openChatPanel();
   }
@@ -72,13 +70,13 @@ class LoginHelpController {
   private async openChatPanel() {
     this.hasFailed = false;
     // Waits for the service registry, which is loaded only after the form is visible.
-    await Promise.race([registryRead, delay(longestWait)]);
+    await Promise.race([registryRead, delay(registryLimit)]);
     const pane = htmlregistry.fabContexts[this.paneId];
     if (!pane) {
       Tracker.errors.log(
         new DataError(`loginFab.Controller.$onInit(): regEntry not found for id ${this.paneId}`),
       );
-      this.settle(false);
+      this.showResult(false);
       return;
     }
     // Brings the assistant back to the top if the user had opened other help pages.
@@ -86,7 +84,7 @@ class LoginHelpController {
     logger.info(`Announce: Show Fab Container ${this.paneId}`);
     const isShown = await showAssistant(pane);
     if (isShown) logger.info(`Fab Container ${this.paneId} shown`);
-    this.settle(isShown);
+    this.showResult(isShown);
   }
 
   private async closeChatPanel() {
@@ -98,7 +96,7 @@ class LoginHelpController {
     if (isHidden) logger.info(`Fab Container ${this.paneId} closed`);
   }
 
-  private settle(isOpen: boolean) {
+  private showResult(isOpen: boolean) {
     this.isOpen = isOpen;
     this.wasOpen ||= isOpen;
     this.hasFailed = !isOpen;
@@ -136,11 +134,11 @@ export function drawLoginHelp(): void {
   const place = document.getElementById('loginContainer')!;
   const host = place.appendChild(document.createElement('div'));
   const root = createRoot(host);
-  const end = () => {
+  const remove = () => {
     root.unmount();
     host.remove();
   };
-  flushSync(() => root.render(<LoginHelp place={place} onSignedIn={end} />));
+  flushSync(() => root.render(<LoginHelp place={place} onSignedIn={remove} />));
 }
 
 const LoginHelp = observer(function LoginHelp({

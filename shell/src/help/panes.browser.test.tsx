@@ -100,9 +100,14 @@ test('Loading an article again updates the top pane, and a link from it opens a 
 
 test.each([
   ['the home pane stays', [home], { reset: true }, ['Home', false]],
-  ['from the last one home', ['article'], undefined, ['Home', true]],
-  ['nothing is left of the sign-in’s', [assistant], { reset: true }, [false]],
-  ['one at a time', [home, assistant, 'article'], { reset: true }, ['Home', 'Assistant', false]],
+  ['the last pane leads to the home pane', ['article'], undefined, ['Home', true]],
+  ['resetting also removes the last pane', [assistant], { reset: true }, [false]],
+  [
+    'only one pane closes',
+    [home, assistant, 'article'],
+    { reset: true },
+    ['Home', 'Assistant', false],
+  ],
 ])('Going back in help shows the right pane: %s', async (_how, opened, payload, left) => {
   for (const id of opened) await announce(load, entry(id));
   await announce(unload, payload);
@@ -150,5 +155,6 @@ test('Help closed while loading stays closed, and Escape closes it and returns t
   await announce(show);
   await expect.poll(() => document.activeElement?.className).toContain('help-area');
   await userEvent.keyboard('{Escape}');
-  await expect.poll(() => [isOpen(), document.activeElement?.textContent]).toEqual([false, 'Page']);
+  await expect.poll(isOpen).toBe(false);
+  await expect.poll(() => document.activeElement?.textContent).toBe('Page');
 });

@@ -43,9 +43,11 @@ export class OpenPane extends OpenScreen {
 }
 
 /** Returns the registry's own entry, because panes are compared by identity. */
-function registered(asked: HelpPane): HelpPane {
-  const entry = Object.values(htmlregistry.fabContexts).find((one) => one.module === asked.module);
-  return entry ? Object.assign(entry, { context: asked.context }) : asked;
+function registered(requested: HelpPane): HelpPane {
+  const entry = Object.values(htmlregistry.fabContexts).find(
+    (one) => one.module === requested.module,
+  );
+  return entry ? Object.assign(entry, { context: requested.context }) : requested;
 }
 
 /**
@@ -62,7 +64,7 @@ export class HelpPanes {
   isVisible = false;
   private readonly queue = oneByOne();
   /** Counts calls of `show` and `hide`. Only the last one takes effect. */
-  private turn = 0;
+  private callCount = 0;
 
   constructor() {
     makeObservable(this, {
@@ -95,41 +97,41 @@ export class HelpPanes {
    * Opens help. The pane in the argument is only used if the stack is empty. To show a certain
    * pane, call `load` first.
    */
-  async show({ gaPayload, ...asked }: ShowRequest = {}): Promise<void> {
-    const turn = ++this.turn;
+  async show({ gaPayload, ...requested }: ShowRequest = {}): Promise<void> {
+    const call = ++this.callCount;
     try {
       if (!this.topPane) {
-        const entry = isEmptyObject(asked)
+        const entry = isEmptyObject(requested)
           ? htmlregistry.fabContexts[helpHomePaneId]
-          : registered(asked as HelpPane);
+          : registered(requested as HelpPane);
         if (!entry) return;
         this.isLoading = true;
         await this.load(entry);
-        if (turn !== this.turn) return;
+        if (call !== this.callCount) return;
       }
       trackTop(this.topPane);
       this.isOpen = true;
       trackHelpOpened(this.topPane, gaPayload);
       await delay(0);
-      if (turn === this.turn) this.slide(true);
+      if (call === this.callCount) this.slideIn();
     } finally {
       // Keeps the loading state until help is visible. If it were hidden for a moment, the focus
       // couldn't be restored later.
       this.isLoading = false;
     }
-    await this.settle();
+    await this.adjustLayout();
   }
 
   async hide({ source, payload }: Partial<EventRecord<{ source?: string }>> = {}): Promise<void> {
     // Also cancels a `show` that is still loading.
-    const turn = ++this.turn;
+    const call = ++this.callCount;
     this.isLoading = false;
     if (!this.topPane && !this.isOpen) return;
     if (this.topPane) trackHelpClosed(source, payload?.source);
-    this.slide(false);
+    this.slideOut();
     await delay(0);
-    if (turn === this.turn) this.isOpen = false;
-    await this.settle();
+    if (call === this.callCount) this.isOpen = false;
+    await this.adjustLayout();
   }
 
   /**
@@ -140,15 +142,15 @@ export class HelpPanes {
     if (!topPane || topPane.entry === htmlregistry.fabContexts[helpHomePaneId]) return;
     this.errors.hideErrorComponent(helpMessageArea);
     this.panes = this.panes.slice(0, -1);
-    if (this.topPane) trackTop(this.topPane, true);
+    if (this.topPane) trackTop(this.topPane, { isBack: true });
     else if (payload?.reset) trackedPaneName.clear();
     else await this.show();
   }
 
   /** Removes all panes, so that the next user doesn't see them. */
   clear(): void {
-    this.turn += 1;
-    this.slide(false);
+    this.callCount += 1;
+    this.slideOut();
     runInAction(() => Object.assign(this, { panes: [], isOpen: false, isLoading: false }));
     trackedPaneName.clear();
   }
@@ -178,12 +180,16 @@ export class HelpPanes {
     trackTop(this.topPane);
   }
 
-  private slide(isIn: boolean) {
-    this.isVisible = isIn;
-    document.body.classList.toggle('fab-container-open', isIn);
+  private slideIn() {
+    this.isVisible = true;
+    document.body.classList.add('fab-container-open');
+  }
+  private slideOut() {
+    this.isVisible = false;
+    document.body.classList.remove('fab-container-open');
   }
 
-  private async settle() {
+  private async adjustLayout() {
     await delay(slideTime);
     window.dispatchEvent(new Event('resize'));
   }

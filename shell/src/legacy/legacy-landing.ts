@@ -42,11 +42,8 @@ export class LegacyLandingService {
     ): void => {
       logger.info('launchApplication');
       logger.debug(id, whenIdle);
-      const launch = () =>
-        this.globalState.setState(
-          { app: id },
-          data === undefined ? undefined : { appContext: data },
-        );
+      const context = data === undefined ? undefined : { appContext: data };
+      const launch = () => this.globalState.setState({ app: id }, context);
       // Ignores the result, because the page shows errors itself.
       void (whenIdle ? this.progress.whenFree().then(launch, launch) : launch());
     },
@@ -95,9 +92,8 @@ export class LegacyLandingService {
 
     /** Keeps the `opener`, because the placeholder tells this page when it is ready for the URL. */
     openReportWindow: (token: string): void => {
-      const opened = window.open(
-        `${htmlregistry.paths['landingContent'] ?? '/content'}/downloadPlaceholder.html`,
-      );
+      const contentPath = htmlregistry.paths['landingContent'] ?? '/content';
+      const opened = window.open(`${contentPath}/downloadPlaceholder.html`);
       if (opened) this.landing.reportWindows[token] = opened;
     },
 

@@ -44,7 +44,7 @@ export class LegacyLoader {
   private readonly bridge = inject(LegacyLandingService);
   private app?: ApplicationInfo;
 
-  constructor(private readonly division: HTMLElement) {}
+  constructor(private readonly container: HTMLElement) {}
 
   register() {
     const load = ({ proposed }: StateChange) => this.load(proposed.app!);
@@ -52,20 +52,22 @@ export class LegacyLoader {
       (_change, waitForTeardowns) => this.unload(waitForTeardowns),
       load,
     );
+    const keepAlive = {
+      execute(app: ApplicationInfo) {
+        fetch(addressOf(app), { method: 'HEAD', credentials: 'include' }).catch(() => undefined);
+      },
+    };
+    const tearDown = { execute: () => this.app && teardownAddress(this.app) };
+    // These applications don't support a context, so an open one isn't changed.
+    const deepLink = { execute: () => undefined };
     inject(StageApplicationManagerService).registerApplicationLifecycleSteps(
       'LEGACY',
       unload,
       { execute: load, rollback: () => this.unload(false) },
       changeClient,
-      {
-        execute: (app: ApplicationInfo) =>
-          void fetch(addressOf(app), { method: 'HEAD', credentials: 'include' }).catch(
-            () => undefined,
-          ),
-      },
-      { execute: () => this.app && teardownAddress(this.app) },
-      // These applications don't support a context, so an open one isn't changed.
-      { execute: () => undefined },
+      keepAlive,
+      tearDown,
+      deepLink,
     );
   }
 
@@ -78,8 +80,8 @@ export class LegacyLoader {
     const loaded = new Promise<boolean>((resolve) =>
       frame.addEventListener('load', () => resolve(true), { once: true }),
     );
-    this.division.classList.remove('unloaded');
-    this.division.replaceChildren(document.createElement('zrt-skeletal-loader'), frame);
+    this.container.classList.remove('unloaded');
+    this.container.replaceChildren(document.createElement('zrt-skeletal-loader'), frame);
     document.getElementById('subapp-container')?.classList.add('legacy-app-loaded');
     const hasLoaded = await Promise.race([loaded, delay(loadLimit)]);
     // Firefox fires no error event if an iframe can't be loaded.
@@ -87,26 +89,27 @@ export class LegacyLoader {
     if (hasLoaded) await delay(ARTIFICIAL_LEGACY_LOADER_DELAY);
     // The user may have opened another application in the meantime.
     if (!frame.isConnected) return;
-    this.division.classList.add('loaded');
-    this.division.querySelector('zrt-skeletal-loader')?.remove();
+    this.container.classList.add('loaded');
+    this.container.querySelector('zrt-skeletal-loader')?.remove();
   }
 
   private async unload(waitForTeardown: boolean) {
     logger.info('in directive, unloading current legacy app');
     const { app } = this;
     this.clear();
-    const ended = app && this.bridge.tearDown(app.id).catch((error) => Tracker.errors.log(error));
-    if (waitForTeardown) await Promise.race([ended, delay(teardownLimit)]);
+    const sessionEnd =
+      app && this.bridge.tearDown(app.id).catch((error) => Tracker.errors.log(error));
+    if (waitForTeardown) await Promise.race([sessionEnd, delay(teardownLimit)]);
   }
 
   /** Removes the iframe, and the size that its application had set for the container. */
   clear() {
     this.app = undefined;
-    this.division.classList.remove('loaded');
-    this.division.classList.add('unloaded');
+    this.container.classList.remove('loaded');
+    this.container.classList.add('unloaded');
     document.getElementById('subapp-container')?.classList.remove('legacy-app-loaded');
-    this.division.replaceChildren();
+    this.container.replaceChildren();
     for (const property of ['width', 'height', 'overflow'])
-      this.division.style.removeProperty(property);
+      this.container.style.removeProperty(property);
   }
 }

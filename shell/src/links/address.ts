@@ -6,7 +6,7 @@ import { type Remover, remover } from '@vandrel/framework/remover';
  * The state that the back button restores. The mode isn't included, because it depends on the
  * application.
  */
-const placeOf = (app: unknown, clients: unknown) => JSON.stringify([app, clients]);
+const stateKeyOf = (app: unknown, clients: unknown) => JSON.stringify([app, clients]);
 
 /** Returns the ids by which the URL names the companies. */
 export const caidsOf = ({ clients }: GlobalState) =>
@@ -18,38 +18,43 @@ export const caidsOf = ({ clients }: GlobalState) =>
  */
 export class AddressWriter {
   static readonly registeredName = 'AddressWriter';
-  private written?: string;
-  private home?: HistoryEntry | null;
+  /** The application and companies that were last written into the URL. */
+  private writtenKey?: string;
+  /** The entry of the current page in the browser's history. */
+  private currentEntry?: HistoryEntry | null;
 
   /** The Navigation API isn't available in all browsers. */
   private readonly navigation = 'navigation' in window ? window.navigation : undefined;
 
   connect(): Remover {
-    const note = ({ from, navigationType }: NavigationCurrentEntryChangeEvent) => {
+    const onEntryChange = ({ from, navigationType }: NavigationCurrentEntryChangeEvent) => {
       const { currentEntry } = this.navigation!;
       // Handles the back and forward buttons, even if the new URL has the same application and
       // companies as the last one written.
-      if (navigationType === 'traverse' && from.url !== currentEntry?.url) this.written = '';
-      if (this.isWhereWeLeftIt) this.home = currentEntry;
+      if (navigationType === 'traverse' && from.url !== currentEntry?.url) this.writtenKey = '';
+      if (this.isUnchanged) this.currentEntry = currentEntry;
     };
-    this.navigation?.addEventListener('currententrychange', note);
-    return remover(() => this.navigation?.removeEventListener('currententrychange', note));
+    this.navigation?.addEventListener('currententrychange', onEntryChange);
+    return remover(() => this.navigation?.removeEventListener('currententrychange', onEntryChange));
   }
 
   updateUrl(state: GlobalState): void {
     const { app, mode, clients } = state;
     if (!app && !mode && clients.length === 0) return;
     const caids = caidsOf(state);
-    const place = placeOf(app?.id, caids);
-    const isStep = this.isWhereWeLeftIt && place !== this.written;
+    const stateKey = stateKeyOf(app?.id, caids);
+    const isNewStep = this.isUnchanged && stateKey !== this.writtenKey;
     // Removes `route`, which belongs to the previous application. A link can name an application by
     // its id or its code.
-    const { app: named = app?.id } = hashQuery.read();
-    const isOfAnother = named !== app?.id && named !== app?.systemAppCode;
-    const ended = isStep || isOfAnother ? { route: undefined } : {};
-    hashQuery.assign({ mode, app: app?.id, clients: caids, ...ended }, isStep ? 'push' : 'replace');
-    this.written = place;
-    this.home = hashQuery.entry;
+    const { app: appInUrl = app?.id } = hashQuery.read();
+    const isForOtherApp = appInUrl !== app?.id && appInUrl !== app?.systemAppCode;
+    const parameters = { mode, app: app?.id, clients: caids };
+    hashQuery.assign(
+      isNewStep || isForOtherApp ? { ...parameters, route: undefined } : parameters,
+      isNewStep ? 'push' : 'replace',
+    );
+    this.writtenKey = stateKey;
+    this.currentEntry = hashQuery.entry;
   }
 
   /**
@@ -57,7 +62,7 @@ export class AddressWriter {
    * handled, and is updated afterwards.
    */
   writeSettledState(state: GlobalState): void {
-    if (this.written === undefined || this.isWhereWeLeftIt) this.updateUrl(state);
+    if (this.writtenKey === undefined || this.isUnchanged) this.updateUrl(state);
   }
 
   /**
@@ -65,12 +70,13 @@ export class AddressWriter {
    * current page.
    */
   returnToCurrentState(state: GlobalState): void {
-    if (this.isWhereWeLeftIt) return;
-    if (!hashQuery.returnTo(this.home)) this.updateUrl(state);
+    if (this.isUnchanged) return;
+    if (!hashQuery.returnTo(this.currentEntry)) this.updateUrl(state);
   }
 
-  private get isWhereWeLeftIt(): boolean {
+  /** True if the URL still names what was last written. */
+  private get isUnchanged(): boolean {
     const { app, clients = [] } = hashQuery.read();
-    return this.written === placeOf(app, [clients].flat());
+    return this.writtenKey === stateKeyOf(app, [clients].flat());
   }
 }

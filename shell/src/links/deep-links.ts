@@ -34,13 +34,14 @@ export class DeepLinkUrlHandler {
   async follow(): Promise<void> {
     const link = new FollowedLink(hashQuery.read());
     this.latest = link;
-    if (link.leadsElsewhere) this.stage.giveWay();
-    this.choice = this.stage.choice;
+    if (link.leadsElsewhere) this.stage.cancelOpening();
+    this.choice = this.stage.choiceCount;
     try {
-      const state = await this.reach(link);
+      const state = await this.changeState(link);
       if (!state || link !== this.latest) return;
       this.address.updateUrl(state);
-      hashQuery.assign(Object.fromEntries(link.oneTimeKeys.map((key) => [key, undefined])));
+      const removedParameters = link.oneTimeKeys.map((key) => [key, undefined]);
+      hashQuery.assign(Object.fromEntries(removedParameters));
       if (!link.isRefused) await this.open(link);
     } finally {
       if (link.isInvalid) this.notices.sayInvalid();
@@ -49,10 +50,11 @@ export class DeepLinkUrlHandler {
 
   /** Returns whether the user hasn't opened anything else since. */
   private isWanted(link: FollowedLink): boolean {
-    return link === this.latest && this.choice === this.stage.choice;
+    return link === this.latest && this.choice === this.stage.choiceCount;
   }
 
-  private async reach(link: FollowedLink): Promise<GlobalState | undefined> {
+  /** Opens the application and companies of the link. Returns undefined if that isn't possible. */
+  private async changeState(link: FollowedLink): Promise<GlobalState | undefined> {
     const current = this.globalState.getState();
     try {
       const { proposal, context, isRecoveryApp, isRecoveryClients } = await resolveLink(
@@ -68,7 +70,7 @@ export class DeepLinkUrlHandler {
       if (!link.leadsElsewhere) throw reason;
       link.isRefused = true;
       report(link, reason);
-      if (!current.app) return this.start(reason);
+      if (!current.app) return this.openDefaultApp(reason);
       if (link !== this.latest) return undefined;
       const state = this.globalState.getState();
       if (this.isWanted(link)) this.address.returnToCurrentState(state);
@@ -85,14 +87,15 @@ export class DeepLinkUrlHandler {
   private sayClient(link: FollowedLink, state: GlobalState) {
     if (isStaff() && !state.selectedInternalClient) return;
     const company = workingCompany(state)!;
-    if (!link.clients.some((name) => isIdentifiedBy(company, name)))
-      this.notices.sayClient(clientDisplayValue(company));
+    const isNamedInLink = link.clients.some((name) => isIdentifiedBy(company, name));
+    if (!isNamedInLink) this.notices.sayClient(clientDisplayValue(company));
   }
 
   /** Opens the default application if the first link can't be opened. */
-  private async start(reason: unknown): Promise<GlobalState | undefined> {
+  private async openDefaultApp(reason: unknown): Promise<GlobalState | undefined> {
     // If an application failed to load, it shows the error itself with a retry button.
-    if (isQuiet(reason) && !(reason instanceof UserCancellationError)) return undefined;
+    const isShown = isQuiet(reason) && !(reason instanceof UserCancellationError);
+    if (isShown) return undefined;
     return this.globalState.setState({});
   }
 

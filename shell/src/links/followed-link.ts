@@ -60,9 +60,11 @@ export class FollowedLink {
    * sometimes cut off long URLs.
    */
   context(key: string): LinkContext | undefined {
-    if (!this.text(key)) return undefined;
-    const context = parse(this.text(key));
-    if (typeof context === 'object' && !Array.isArray(context)) return context ?? undefined;
+    const text = this.text(key);
+    if (!text) return undefined;
+    const context = parse(text);
+    const isObject = typeof context === 'object' && !Array.isArray(context);
+    if (isObject) return context ?? undefined;
     this.isInvalid = true;
     return undefined;
   }

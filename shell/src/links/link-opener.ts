@@ -13,7 +13,7 @@ import type { FollowedLink, LinkContext } from './followed-link';
  * The storage key under which the chat finds the context of a link, after it was removed from the
  * URL.
  */
-const keptAs = 'vandrel.app.quonbot.consumer';
+const storageKey = 'vandrel.app.quonbot.consumer';
 
 /**
  * Returns whether a link may open this. It must be listed in the registry, and there must be a
@@ -39,9 +39,8 @@ async function isOffered(
  */
 function launchChat(context: LinkContext | undefined) {
   const { message, ...rest } = context ?? {};
-  quon.api
-    .loadChatDialog(message ? { ...rest, draft: `${message}` } : context)
-    .catch((error) => Tracker.errors.log(error));
+  const chatContext = message ? { ...rest, draft: `${message}` } : context;
+  quon.api.loadChatDialog(chatContext).catch((error) => Tracker.errors.log(error));
 }
 
 /** Opens what a link shows on top of an application. */
@@ -72,13 +71,14 @@ export class LinkOpener {
       return;
     }
     const { fabContexts } = htmlregistry;
-    const isAvailable = await isOffered(fabContexts, 'helpPanes', id, fabContexts[id]?.module.name);
+    const moduleName = fabContexts[id]?.module.name;
+    const isAvailable = await isOffered(fabContexts, 'helpPanes', id, moduleName);
     if (!isAvailable) {
       link.isInvalid = true;
       return;
     }
-    this.storage.set(`${keptAs}.bulldozer`, id);
-    this.storage.set(`${keptAs}.bulldozerContext`, link.text('bulldozerContext') || undefined);
+    this.storage.set(`${storageKey}.bulldozer`, id);
+    this.storage.set(`${storageKey}.bulldozerContext`, link.text('bulldozerContext') || undefined);
     await showHelpPane(id, context, 'DeepLinkUrlHandler', {
       dimension173: 'Implicit',
       dimension185: 'Deep Link',
@@ -88,8 +88,8 @@ export class LinkOpener {
   private async openPanel(link: FollowedLink) {
     const id = link.text('panel');
     if (!id) return;
-    if (await isOffered(htmlregistry.listPanels, 'listPanels', id))
-      await this.panels.openListPanel(id);
+    const isAvailable = await isOffered(htmlregistry.listPanels, 'listPanels', id);
+    if (isAvailable) await this.panels.openListPanel(id);
     else link.isInvalid = true;
   }
 
@@ -97,8 +97,9 @@ export class LinkOpener {
     const id = link.text('drawer');
     if (!id) return;
     const context = link.context('drawerContext');
-    const isContextLost = link.text('drawerContext') !== '' && !context;
-    if (isContextLost || !(await isOffered(htmlregistry.drawers, 'drawers', id))) {
+    const isContextInvalid = link.text('drawerContext') !== '' && !context;
+    const canOpen = !isContextInvalid && (await isOffered(htmlregistry.drawers, 'drawers', id));
+    if (!canOpen) {
       link.isInvalid = true;
       return;
     }

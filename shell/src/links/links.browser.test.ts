@@ -75,9 +75,9 @@ const log: unknown[] = [];
 const said: string[] = [];
 let state: GlobalStateService;
 const stage = {
-  choice: 0,
-  giveWay() {
-    this.choice += 1;
+  choiceCount: 0,
+  cancelOpening() {
+    this.choiceCount += 1;
   },
 };
 
@@ -131,7 +131,8 @@ async function start(hash: string) {
   state.subscribe((settled) => address.writeSettledState(settled));
   await setUrlHandlers.execute({} as never, { results: {} });
 }
-const place = () =>
+/** The open application with its companies, such as "PAY A,B". */
+const openPage = () =>
   `${state.getState().app?.id} ${state.getState().clients.map(({ caid }) => caid)}`;
 const json = (value: unknown) => encodeURIComponent(JSON.stringify(value));
 
@@ -159,7 +160,7 @@ test.each([
   ['drawer=gone&panel=__proto__', 'DASHBOARD_ADM C', 'invalid'],
 ])('A bookmark with "%s" opens %s', async (hash, expected, message?: string) => {
   await start(hash);
-  expect(place()).toBe(expected);
+  expect(openPage()).toBe(expected);
   expect(said).toEqual(message ? [message] : []);
   expect(Object.keys(hashQuery.read()).sort()).toEqual([
     'app',
@@ -177,54 +178,48 @@ test.each<[string, () => Promise<unknown>]>([
   async (_what, ask) => {
     await start('app=PAY');
     await expect(ask()).rejects.toMatchObject({ severity: 'NONE' });
-    expect(place()).toBe('PAY C');
+    expect(openPage()).toBe('PAY C');
     expect(said).toEqual(['unavailableText']);
   },
 );
 
+function signInWith({ isStaff, clients }: { isStaff: boolean; clients: ClientSelectionItem[] }) {
+  pageVariables.publish({ jspVars: { isExternalUser: !isStaff } });
+  onTestFinished(() => pageVariables.publish({ jspVars: undefined }));
+  const user = { ...UserInfoHelper.helper.getUserInfo(), clients };
+  UserInfoHelper.helper = new UserInfoHelper(user as never);
+}
+
 test.each([
-  ['have chosen company A', 'A', []],
-  ['have chosen company A', 'B', ['clientForStaff Company A (a)']],
-  ['have chosen none', 'B', []],
+  ['company A', 'A', []],
+  ['company A', 'B', ['clientForStaff Company A (a)']],
+  ['no company', 'B', []],
 ])(
-  'Staff who %s after a link to company %s see these messages: %s',
-  async (who, named, expected) => {
-    pageVariables.publish({ jspVars: { isExternalUser: false } });
-    onTestFinished(() => pageVariables.publish({ jspVars: undefined }));
-    const [home, chosen] = companies;
-    UserInfoHelper.helper = new UserInfoHelper({
-      ...UserInfoHelper.helper.getUserInfo(),
-      clients: [home],
-    } as never);
-    const choose = ({ proposed }: StateChange) => {
-      proposed.selectedInternalClient = {
-        selectedClients: [chosen!],
-        version: '',
-        advSecVersion: '',
-      };
+  'Staff who select %s after a link to company %s see these messages: %s',
+  async (selected, linked, messages) => {
+    const [firm, companyA] = companies;
+    signInWith({ isStaff: true, clients: [firm!] });
+    const selectCompanyA = ({ proposed }: StateChange) => {
+      const selection = { selectedClients: [companyA!], version: '', advSecVersion: '' };
+      proposed.selectedInternalClient = selection;
     };
-    if (who !== 'have chosen none')
-      state.registerStateChangeHandler('app', { execute: choose }, 50);
-    await start(`app=PAY&clients=${named}`);
-    expect(said).toEqual(expected);
+    if (selected === 'company A')
+      state.registerStateChangeHandler('app', { execute: selectCompanyA }, 50);
+    await start(`app=PAY&clients=${linked}`);
+    expect(said).toEqual(messages);
   },
 );
 
 test.each([
-  ['staff, who search such a client first', false, 'SEARCHED A', []],
-  ['others', true, 'DASHBOARD_ADM A', ['unavailableText']],
+  ['opens for staff, who then search for a client', true, 'SEARCHED A', []],
+  ['is refused for client users', false, 'DASHBOARD_ADM A', ['unavailableText']],
 ])(
-  'A link to an application that none of the user’s clients have is handled for %s',
-  async (_who, isExternalUser, expected, heard) => {
-    pageVariables.publish({ jspVars: { isExternalUser } });
-    onTestFinished(() => pageVariables.publish({ jspVars: undefined }));
-    UserInfoHelper.helper = new UserInfoHelper({
-      ...UserInfoHelper.helper.getUserInfo(),
-      clients: [companies[1]],
-    } as never);
+  'A linked application that none of the user’s companies have %s',
+  async (_what, isStaff, expected, messages) => {
+    signInWith({ isStaff, clients: [companies[1]!] });
     await start('app=SEARCHED');
-    expect(place()).toBe(expected);
-    expect(said).toEqual(heard);
+    expect(openPage()).toBe(expected);
+    expect(said).toEqual(messages);
   },
 );
 
@@ -309,7 +304,7 @@ test('A link with nothing valid in it keeps the user on the current page', async
   await start('app=SEVERAL&clients=B');
   hashQuery.replace({ app: 'GONE', clients: 'GONE' });
   await expect.poll(() => said).toEqual(['invalid']);
-  expect(place()).toBe('SEVERAL B');
+  expect(openPage()).toBe('SEVERAL B');
 });
 
 test('If a linked application is refused, the page and its address stay, and no drawer opens', async () => {
@@ -319,12 +314,12 @@ test('If a linked application is refused, the page and its address stay, and no 
   const stop = state.registerStateChangeHandler('app', { execute: refuse }, 20);
   location.hash = '#?app=SEVERAL&drawer=person';
   await expect.poll(() => hashQuery.read()).toMatchObject({ app: 'PAY', clients: 'A' });
-  expect(place()).toBe('PAY A');
+  expect(openPage()).toBe('PAY A');
   expect(log).toEqual([]);
   expect(said).toEqual([]);
   stop();
   hashQuery.replace({ app: 'SEVERAL' });
-  await expect.poll(place).toBe('SEVERAL A');
+  await expect.poll(openPage).toBe('SEVERAL A');
   hashQuery.replace({ app: 'PAY' });
   await expect.poll(() => location.hash).toBe(address);
 });
@@ -353,13 +348,12 @@ test.each([
         await expect.poll(() => ask).toHaveBeenCalledTimes(question);
         stay();
       }
-      await expect
-        .poll(() => [navigation.currentEntry!.index, hashQuery.read()['app']])
-        .toEqual([index, 'SEVERAL']);
+      await expect.poll(() => navigation.currentEntry!.index).toBe(index);
+      await expect.poll(() => hashQuery.read()['app']).toBe('SEVERAL');
     }
     stop();
     history.back();
-    await expect.poll(place).toBe('HR C');
+    await expect.poll(openPage).toBe('HR C');
   },
 );
 
@@ -380,11 +374,9 @@ test('Pressing Back while an application loads returns to the earlier page witho
   }
   slow.resolve();
   await late;
-  await expect.poll(place).toBe('PAY A');
-  expect([navigation.currentEntry!.index, hashQuery.read()]).toMatchObject([
-    index - 2,
-    { app: 'PAY', clients: 'A' },
-  ]);
+  await expect.poll(openPage).toBe('PAY A');
+  expect(navigation.currentEntry!.index).toBe(index - 2);
+  expect(hashQuery.read()).toMatchObject({ app: 'PAY', clients: 'A' });
 });
 
 test('If a user opens something else while a linked application loads, Back returns to the page before', async () => {
@@ -402,12 +394,12 @@ test('If a user opens something else while a linked application loads, Back retu
   );
   history.back();
   await expect.poll(() => overtake.getMockImplementation()).toBeDefined();
-  stage.giveWay();
+  stage.cancelOpening();
   const chosen = state.setState({ app: 'HR', clients: ['C'] });
   overtake();
   await chosen;
   history.back();
-  await expect.poll(place).toBe('SEVERAL A');
+  await expect.poll(openPage).toBe('SEVERAL A');
   expect(navigation.entries().at(-1)!.url).toContain('app=HR');
 });
 
@@ -415,7 +407,7 @@ test('A link’s drawer doesn’t open if the user has chosen something else in 
   await start('app=PAY&clients=A');
   state.registerStateChangeHandler(
     'app',
-    { execute: ({ proposed }) => proposed.app?.id === 'SEVERAL' && stage.giveWay() },
+    { execute: ({ proposed }) => proposed.app?.id === 'SEVERAL' && stage.cancelOpening() },
     50,
   );
   hashQuery.replace({ app: 'SEVERAL', drawer: 'person' });
@@ -426,7 +418,7 @@ test('A link’s drawer doesn’t open if the user has chosen something else in 
 
 test('The view inside an application stays in its address, and is removed when the company changes', async () => {
   const route = 'main:summary';
-  const shown = () => [place(), hashQuery.read()['app'], hashQuery.read()['route']];
+  const shown = () => [openPage(), hashQuery.read()['app'], hashQuery.read()['route']];
   await start(`app=PAYCODE&clients=A&route=${route}`);
   expect(shown()).toEqual(['PAY A', 'PAY', route]);
   await state.setState({ clients: ['B'] });
@@ -439,9 +431,9 @@ test('The view inside an application stays in its address, and is removed when t
 
 test.each([
   ['fails', new Error('500'), 'DASHBOARD_ADM C', ['invalid']],
-  ['is given up', new UserCancellationError(), 'DASHBOARD_ADM C', []],
+  ['is cancelled by the user', new UserCancellationError(), 'DASHBOARD_ADM C', []],
   [
-    'says on the stage that it did not load',
+    'already shows that it couldn’t be loaded',
     new PortalError('', { severity: 'NONE' }),
     undefined,
     [],
@@ -452,7 +444,7 @@ test.each([
     const execute = ({ proposed }: StateChange) => proposed.app === pay && Promise.reject(reason);
     state.registerStateChangeHandler('app', { execute }, 50);
     await start('app=PAY');
-    expect(state.getState().app && place()).toBe(expected);
+    expect(state.getState().app && openPage()).toBe(expected);
     expect(said).toEqual(messages);
   },
 );
@@ -461,7 +453,7 @@ test('If several companies have the linked application, the user chooses one and
   const show = vi.fn(async ({ data }) => data.find('company b'));
   provide('IVandrelDialogService', { show });
   await start('app=ONLY_BC&clients=A');
-  expect(place()).toBe('ONLY_BC B');
+  expect(openPage()).toBe('ONLY_BC B');
   expect(said).toEqual([]);
   const { reason, find } = show.mock.calls[0]![0].data;
   expect(reason).toBe('qel.landing.link.chooseClient');
@@ -472,7 +464,7 @@ test('If several companies have the linked application, the user chooses one and
 test('After working on several companies, an application for one company opens with the first that has it', async () => {
   await start('app=SEVERAL&clients=A&clients=B');
   await state.setState({ app: 'ONLY_B' });
-  expect(place()).toBe('ONLY_B B');
+  expect(openPage()).toBe('ONLY_B B');
 });
 
 test('Advisors are asked to choose a client only until they have opened one', async () => {
@@ -480,16 +472,16 @@ test('Advisors are asked to choose a client only until they have opened one', as
   const show = vi.fn(async ({ data }) => (await data.find('company a')).slice(0, 1));
   provide('IVandrelDialogService', { show });
   await start('app=PAY');
-  expect(place()).toBe('PAY A');
+  expect(openPage()).toBe('PAY A');
   hashQuery.replace({ app: 'SEVERAL' });
-  await expect.poll(place).toBe('SEVERAL A');
+  await expect.poll(openPage).toBe('SEVERAL A');
   expect(show).toHaveBeenCalledOnce();
 });
 
 test('If the user doesn’t choose a company for a link, the portal starts on the dashboard', async () => {
   provide('IVandrelDialogService', { show: () => Promise.reject(new UserCancellationError()) });
   await start('app=ONLY_BC&clients=A&drawer=person');
-  expect(place()).toBe('DASHBOARD_ADM C');
+  expect(openPage()).toBe('DASHBOARD_ADM C');
   expect(said).toEqual([]);
   expect(log).toEqual([]);
   expect(hashQuery.read()).not.toHaveProperty('drawer');
@@ -518,18 +510,18 @@ test('Each navigation adds exactly one step to the history, including links', as
   await state.setState({ app: 'SEVERAL' });
   expect(history.length).toBe(steps + 1);
   history.back();
-  await expect.poll(place).toBe('PAY A');
+  await expect.poll(openPage).toBe('PAY A');
   location.hash = '#?app=SEVERAL&clients=B';
-  await expect.poll(place).toBe('SEVERAL B');
+  await expect.poll(openPage).toBe('SEVERAL B');
   expect(history.length).toBe(steps + 1);
   history.back();
-  await expect.poll(place).toBe('PAY A');
+  await expect.poll(openPage).toBe('PAY A');
 });
 
 test('An application in the page’s query replaces everything after the hash, and is then removed', async () => {
   history.replaceState(null, '', `?lang=en&chicklet%5B0%5D=PAY${location.hash}`);
   await start('app=SEVERAL&drawer=person');
-  expect(place()).toBe('PAY C');
+  expect(openPage()).toBe('PAY C');
   expect(location.search).toBe('?lang=en');
   expect(log).toEqual([]);
 });

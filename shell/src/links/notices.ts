@@ -4,7 +4,7 @@ import { isStaff } from '@vandrel/framework/runtime-config';
 import { activeElement, isTextControl } from '@vandrel/zarnet/component-utils';
 import type { Key } from '../texts/en';
 
-const understood = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
+const okButton = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
 const header = 'qel.landing.link.header' satisfies Key;
 
 /**
@@ -21,7 +21,7 @@ export class LinkNotices {
         'invalid-link',
         'qel.landing.link.invalid' satisfies Key,
         'WARNING',
-        understood,
+        okButton,
         header,
       ),
     );
@@ -34,7 +34,7 @@ export class LinkNotices {
         'unavailable',
         'qel.landing.link.unavailableText' satisfies Key,
         'WARNING',
-        understood,
+        okButton,
         title,
       ),
     );
@@ -45,7 +45,7 @@ export class LinkNotices {
     const text = (
       isStaff() ? 'qel.landing.link.clientForStaff' : 'qel.landing.link.client'
     ) satisfies Key;
-    const message = new VandrelMessage('link-client', text, 'INFORMATION', understood, header);
+    const message = new VandrelMessage('link-client', text, 'INFORMATION', okButton, header);
     message.messageArgs = client;
     this.say(message);
   }

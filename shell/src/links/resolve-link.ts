@@ -7,10 +7,10 @@ import {
   type StateProposal,
 } from '@vandrel/framework/global-state';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { sortBy } from 'es-toolkit';
+import { sortBy, uniq } from 'es-toolkit';
 import { chooseClients, findAmong } from '../client-access/choose-clients';
 import { hasApplication, isAllowedOnDevice } from '../state/app-definition';
-import { isMultiSelect, usualClients } from '../state/definitions';
+import { initialClients, isMultiSelect } from '../state/definitions';
 import { type FollowedLink, isIdentifiedBy } from './followed-link';
 
 /** The change of state that a link causes for this user, and what in it had to be replaced. */
@@ -30,16 +30,17 @@ const withoutScreen: readonly ApplicationInfo['launchType'][] = ['BASE', 'NO_OP'
 export async function resolveLink(link: FollowedLink, current: GlobalState): Promise<ResolvedLink> {
   if (!link.leadsElsewhere) return { proposal: {} };
   const context = link.context('appContext');
-  const wished = findApp(link.text('app'));
-  const isRecoveryApp = link.has('app') && !wished;
+  const linkedApp = findApp(link.text('app'));
+  const isRecoveryApp = link.has('app') && !linkedApp;
   // A link with only a company doesn't name an application.
-  const app = wished ?? (isRecoveryApp || context ? current.app : undefined);
-  const named = link.has('clients') ? findClients(link.clients) : undefined;
+  const app = linkedApp ?? (isRecoveryApp || context ? current.app : undefined);
+  const linkedClients = link.has('clients') ? findClients(link.clients) : undefined;
   // If neither the application nor the companies exist, the link must not change the company.
-  const isGone = isRecoveryApp && named?.length === 0;
+  const hasNothingValid = isRecoveryApp && linkedClients?.length === 0;
+  const recovered = await recoverClients(app, hasNothingValid ? undefined : linkedClients, current);
   return {
     isRecoveryApp,
-    ...(await recoverClients(app, isGone ? undefined : named, current)),
+    ...recovered,
     // Leaves out the context if its application can't be opened, because it isn't meant for another
     // one.
     context: context && !isRecoveryApp ? { appContext: markAsLinked(context) } : undefined,
@@ -51,13 +52,15 @@ function findApp(name: string): ApplicationInfo | undefined {
   const app =
     apps.find(({ id }) => id === name) ??
     apps.find(({ systemAppCode }) => systemAppCode !== undefined && systemAppCode === name);
-  return app && !withoutScreen.includes(app.launchType) && isAllowedOnDevice(app) ? app : undefined;
+  if (!app || withoutScreen.includes(app.launchType) || !isAllowedOnDevice(app)) return undefined;
+  return app;
 }
 
 /** Returns the companies that the link names. The first one becomes the current company. */
 function findClients(names: readonly string[]): ClientSelectionItem[] {
   const all = helper().getAllClients();
-  return [...new Set(names.flatMap((name) => all.find((one) => isIdentifiedBy(one, name)) ?? []))];
+  const found = names.flatMap((name) => all.find((client) => isIdentifiedBy(client, name)) ?? []);
+  return uniq(found);
 }
 
 /**
@@ -66,57 +69,49 @@ function findClients(names: readonly string[]): ClientSelectionItem[] {
  */
 async function recoverClients(
   app: ApplicationInfo | undefined,
-  named: readonly ClientSelectionItem[] | undefined,
+  linkedClients: readonly ClientSelectionItem[] | undefined,
   current: GlobalState,
 ): Promise<Pick<ResolvedLink, 'proposal' | 'isRecoveryClients'>> {
-  const isSeveral = isMultiSelect(app);
-  const settled = (named ?? presentClients(app, current)).filter((client) =>
-    hasApplication(client, app),
-  );
-  if (settled.length > 0)
-    return { proposal: { app, clients: isSeveral ? settled : settled.slice(0, 1) } };
+  const isForSeveral = isMultiSelect(app);
+  const preferred = linkedClients ?? currentClients(app, current);
+  const clients = preferred.filter((client) => hasApplication(client, app));
+  if (clients.length > 0)
+    return { proposal: { app, clients: isForSeveral ? clients : clients.slice(0, 1) } };
 
-  const candidates = sortBy(
-    helper()
-      .getAllClients()
-      .filter((client) => hasApplication(client, app)),
-    [sortKey],
-  );
+  const allWithApp = helper()
+    .getAllClients()
+    .filter((client) => hasApplication(client, app));
+  const candidates = sortBy(allWithApp, [sortKey]);
   // If no company has the application, the global state shows the right message.
   if (candidates.length === 0) return { proposal: { app } };
   // The link only asked for a company, and the user already has one open.
   if (!app) return { proposal: {}, isRecoveryClients: true };
-  if (isSeveral || candidates.length === 1) {
+  if (isForSeveral || candidates.length === 1) {
     return {
       proposal: { app, clients: candidates.slice(0, 1) },
-      isRecoveryClients: named !== undefined,
+      isRecoveryClients: linkedClients !== undefined,
     };
   }
-  const reason = named && 'qel.landing.link.chooseClient';
-  return {
-    proposal: {
-      app,
-      clients: await chooseClients('clientChooserDialog', { reason, find: findAmong(candidates) }),
-    },
-  };
+  const chosen = await chooseClients('clientChooserDialog', {
+    reason: linkedClients && 'qel.landing.link.chooseClient',
+    find: findAmong(candidates),
+  });
+  return { proposal: { app, clients: chosen } };
 }
 
 /**
  * Returns the current companies. Advisors must choose a client first, because they have no default
  * one.
  */
-function presentClients(
+function currentClients(
   app: ApplicationInfo | undefined,
-  { app: place, clients }: GlobalState,
+  { app: currentApp, clients }: GlobalState,
 ): readonly ClientSelectionItem[] {
   const isForAdvisor = (one: ApplicationInfo | undefined) => one?.appShowCode === 'A';
-  if (
-    helper().getUserInfo().financialAdvisor &&
-    !isForAdvisor(app) &&
-    (!place || isForAdvisor(place))
-  )
-    return [];
-  return clients.length > 0 ? clients : usualClients();
+  const hasChosenClient = currentApp !== undefined && !isForAdvisor(currentApp);
+  const isAdvisor = helper().getUserInfo().financialAdvisor;
+  if (isAdvisor && !isForAdvisor(app) && !hasChosenClient) return [];
+  return clients.length > 0 ? clients : initialClients();
 }
 
 const nameOf = (client: ClientSelectionItem) =>

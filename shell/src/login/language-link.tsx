@@ -5,13 +5,13 @@ import type { LoginKey } from './texts/en';
 
 export function LanguageLink() {
   const text = useText<LoginKey>();
-  const other = inject(LocaleService).getLocaleId() === fallbackLanguage ? 'es' : 'en';
+  const otherLanguage = inject(LocaleService).getLocaleId() === fallbackLanguage ? 'es' : 'en';
   return (
     <a
       className="login-language"
-      lang={other}
-      href={`${queryWithLanguage(other)}${location.hash}`}
-      onClick={() => rememberLanguage(other)}
+      lang={otherLanguage}
+      href={`${queryWithLanguage(otherLanguage)}${location.hash}`}
+      onClick={() => rememberLanguage(otherLanguage)}
     >
       {text('login.otherLanguage')}
     </a>

@@ -20,29 +20,29 @@ export interface LoginFormProps {
 export function LoginForm({ username, transactionId, onSignedIn }: LoginFormProps) {
   const text = useText<LoginKey>();
   const form = useRef<HTMLFormElement>(null);
-  const [missing, setMissing] = useState<Field[]>([]);
+  const [missingFields, setMissingFields] = useState<Field[]>([]);
   const [refusal, setRefusal] = useState<SignInRefusal>();
-  const [busy, setBusy] = useState(false);
-  const first: Field = username ? 'password' : 'username';
+  const [isBusy, setIsBusy] = useState(false);
+  const firstField: Field = username ? 'password' : 'username';
 
   async function submit(event: FormEvent) {
     event.preventDefault();
-    if (busy) return;
+    if (isBusy) return;
     const fields = new FormData(form.current!);
-    const typed = {
+    const credentials = {
       username: String(fields.get('username')).trim(),
       password: String(fields.get('password')),
     };
-    const empty = required.filter((name) => typed[name] === '');
-    setMissing(empty);
+    const missing = required.filter((name) => credentials[name] === '');
+    setMissingFields(missing);
     setRefusal(undefined);
-    if (empty[0]) return focus(form.current, empty[0]);
-    setBusy(true);
+    if (missing[0]) return focus(form.current, missing[0]);
+    setIsBusy(true);
     const trnid = fields.get('trnid');
-    const answer = await signIn({ ...typed, ...(trnid && { trnid: String(trnid) }) });
-    if (typeof answer === 'object') return onSignedIn(answer);
-    setBusy(false);
-    setRefusal(answer);
+    const result = await signIn(trnid ? { ...credentials, trnid: String(trnid) } : credentials);
+    if (typeof result === 'object') return onSignedIn(result);
+    setIsBusy(false);
+    setRefusal(result);
     focus(form.current, 'password');
   }
 
@@ -51,9 +51,9 @@ export function LoginForm({ username, transactionId, onSignedIn }: LoginFormProp
       id={name}
       name={name}
       label={text(`login.${name}`)}
-      fault={missing.includes(name) && text(`login.${name}Missing`)}
+      fault={missingFields.includes(name) && text(`login.${name}Missing`)}
       defaultValue={name === 'username' ? username : undefined}
-      data-autofocus={name === first || undefined}
+      data-autofocus={name === firstField || undefined}
     />
   );
 
@@ -67,7 +67,7 @@ export function LoginForm({ username, transactionId, onSignedIn }: LoginFormProp
       {field('username')}
       {field('password')}
       {transactionId && <input type="hidden" name="trnid" value={transactionId} />}
-      <ZrtButton type="submit" data-variant="primary" aria-disabled={busy}>
+      <ZrtButton type="submit" data-variant="primary" aria-disabled={isBusy}>
         {text('login.submit')}
       </ZrtButton>
     </form>

@@ -12,19 +12,19 @@ import type { LoginKey } from './texts/en';
 import { loginTexts } from './texts/texts';
 
 /** Shows the sign-in form, and resolves when the user has signed in. */
-export async function showLogin(ready: () => void): Promise<void> {
+export async function showLogin(onReady: () => void): Promise<void> {
   const locale = inject(LocaleService);
   locale.setLocaleId(locale.getLocaleId());
   locale.addTranslationPath(loginTexts);
   await locale.ready();
   const tabs = inject(OtherTabs);
-  const endHearing = tabs.hear('signedIn', () => location.reload());
+  const stopListening = tabs.listen('signedIn', () => location.reload());
   const user = await new Promise<SignedInUser>((resolve) => {
     const root = createRoot(document.getElementById('login')!);
-    root.render(<LoginPage onReady={ready} onSignedIn={resolve} />);
+    root.render(<LoginPage onReady={onReady} onSignedIn={resolve} />);
   });
-  endHearing();
-  tabs.tell('signedIn', user.guid);
+  stopListening();
+  tabs.send('signedIn', user.guid);
   await continueAs(user);
 }
 

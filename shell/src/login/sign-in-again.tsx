@@ -41,7 +41,7 @@ export function SignInAgain({
   );
 }
 
-const lookEvery = 2000;
+const checkPeriod = 2000;
 
 /**
  * Staff sign in on a page of their own server. It opens in a new window, while this one checks for
@@ -50,12 +50,12 @@ const lookEvery = 2000;
 function StaffSignIn({ onSignedIn }: { onSignedIn(session: Session): void }) {
   const text = useText<LoginKey>();
   const opened = useRef<Window>(null);
-  const look = useEffectEvent(async () => {
+  const checkSession = useEffectEvent(async () => {
     const session = await fetchSession().catch(() => undefined);
     if (session) onSignedIn(session);
   });
   useEffect(() => {
-    const timer = setInterval(look, lookEvery);
+    const timer = setInterval(checkSession, checkPeriod);
     return () => {
       clearInterval(timer);
       opened.current?.close();

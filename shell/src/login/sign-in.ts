@@ -27,9 +27,9 @@ export async function signIn(credentials: {
       body: JSON.stringify(credentials),
       signal: AbortSignal.timeout(answerLimit),
     });
-    const said = answer.ok ? await answer.json() : undefined;
+    const data = answer.ok ? await answer.json() : undefined;
     // Reads the response directly, because the usual function would load half of the frame's code.
-    const user: SignedInUser | undefined = said?.content ?? said;
+    const user: SignedInUser | undefined = data?.content ?? data;
     if (user?.guid) return user;
     if (answer.status === 423) return 'locked';
     return answer.status === 401 ? 'refused' : 'unreachable';
@@ -48,6 +48,7 @@ export function setLoginData({ key, lastLogin, guid, username }: SignedInUser): 
   });
 }
 
+/** Never resolves for staff, because the page reloads for them. */
 export async function continueAs(user: SignedInUser): Promise<void> {
   setLoginData(user);
   // Staff need another page, which the server creates after a reload.

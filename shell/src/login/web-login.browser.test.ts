@@ -20,13 +20,23 @@ afterEach(() => {
 });
 
 test.each([
-  ['nobody has signed in', [], {}, true],
-  ['the sign-in lives', ['_vdxlandinglogin=active'], {}, false],
-  ['only the session lives', ['_vdxlandinglogin=off', 'SMSESSION=abc'], {}, false],
-  ['both are logged off, in any case', ['_vdxlandinglogin=off', 'SMSESSION=loggedoff'], {}, true],
-  ['a login transaction runs', ['_vdxlandinglogin=active'], { _isLoginTransaction: true }, true],
+  ['there are no cookies', [], {}, true],
+  ['the sign-in cookie is valid', ['_vdxlandinglogin=active'], {}, false],
+  ['only the session cookie is valid', ['_vdxlandinglogin=off', 'SMSESSION=abc'], {}, false],
   [
-    'staff, whatever else',
+    'both cookies say “logged off”, in upper or lower case',
+    ['_vdxlandinglogin=off', 'SMSESSION=loggedoff'],
+    {},
+    true,
+  ],
+  [
+    'a login transaction is running',
+    ['_vdxlandinglogin=active'],
+    { _isLoginTransaction: true },
+    true,
+  ],
+  [
+    'staff never need it',
     [],
     { _isLoginTransaction: true, jspVars: { ...variables, isExternalUser: false } },
     false,

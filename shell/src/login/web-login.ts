@@ -22,9 +22,9 @@ let signedInAt: number | undefined;
 export const signInTime = () => signedInAt;
 /** Returns whether the sign-in form is open. The user may be typing in it. */
 export const isSigningIn = () => isLoginShown && signedInAt === undefined;
-const showing = promiseWithResolvers();
+const loginShown = promiseWithResolvers();
 /** Resolves when the sign-in form can be used. Everything else is loaded only after that. */
-export const loginShownPromise = showing.promise;
+export const loginShownPromise = loginShown.promise;
 
 /**
  * Returns whether the sign-in form is needed. Staff never use it. Client users need it without a
@@ -34,14 +34,14 @@ export function isLoginRequired(): boolean {
   const { jspVars } = pageVariables;
   if (isStaff()) return false;
   if (pageVariables.get('_isLoginTransaction')) return true;
-  const lives = (name = '', loggedOff = '') => {
-    const value = pageCookie(name);
-    return Boolean(value) && value!.toUpperCase() !== loggedOff;
+  const isValid = (cookieName = '', loggedOffValue = '') => {
+    const value = pageCookie(cookieName);
+    return Boolean(value) && value!.toUpperCase() !== loggedOffValue;
   };
-  return (
-    !lives(signInCookieName, jspVars.oidcCookieLoggedOff) &&
-    !lives(jspVars.smCookieName, jspVars.smCookieLoggedOff)
-  );
+  const isSignedIn =
+    isValid(signInCookieName, jspVars.oidcCookieLoggedOff) ||
+    isValid(jspVars.smCookieName, jspVars.smCookieLoggedOff);
+  return !isSignedIn;
 }
 
 /**
@@ -83,10 +83,10 @@ async function askForSignIn(): Promise<void> {
   Tracker.marks.start('Login Prompt', tracking);
   expireSessionCookies();
   try {
-    const { showLogin } = await (nativeBridge()
-      ? import('../native/login/phone-screen')
-      : import('./login-page'));
-    await showLogin(loginReady);
+    const { showLogin } = nativeBridge()
+      ? await import('../native/login/phone-screen')
+      : await import('./login-page');
+    await showLogin(onLoginReady);
     signedInAt = Date.now();
   } finally {
     Tracker.marks.set('User Authenticated', tracking);
@@ -98,7 +98,7 @@ const announce = (topic: string, payload?: unknown) =>
   sendEvent('vandrel.app.landing.login', topic, payload);
 
 /** Shows the sign-in form and hides the application, with an animation. */
-function loginReady() {
+function onLoginReady() {
   Tracker.marks.measure('login rendered and animated', 'Start: Login Prompt', undefined, tracking);
   document.body.classList.add('login-visible');
   container().classList.remove('hide', 'off-screen');
@@ -106,11 +106,12 @@ function loginReady() {
   application().classList.add('off-screen');
   // Decides whether the help button is shown. In the phone app, it depends on a feature toggle.
   const { LOGIN_ASSISTANT_TOGGLE, LOGIN_ASSISTANT_TOGGLE_OVERRIDE } = pageVariables.featureSwitches;
-  if (!nativeBridge() || LOGIN_ASSISTANT_TOGGLE || LOGIN_ASSISTANT_TOGGLE_OVERRIDE)
+  const hasHelp = !nativeBridge() || LOGIN_ASSISTANT_TOGGLE || LOGIN_ASSISTANT_TOGGLE_OVERRIDE;
+  if (hasHelp)
     // Only logs an error, because users can also sign in without help.
     showHelpButton().catch((error) => logger.warn('The help for signing in has not come.', error));
   isLoginShown = true;
-  showing.resolve();
+  loginShown.resolve();
 }
 
 async function showHelpButton() {
@@ -131,7 +132,8 @@ export function hideLogin(): void {
   container().addEventListener('transitionend', removeLogin, { once: true });
   container().classList.add('off-screen');
   // If the animation is switched off, there is no `transitionend` event.
-  if (Number.parseFloat(getComputedStyle(container()).transitionDuration) === 0) removeLogin();
+  const { transitionDuration } = getComputedStyle(container());
+  if (Number.parseFloat(transitionDuration) === 0) removeLogin();
 }
 
 function removeLogin() {

@@ -35,10 +35,10 @@ const accountantRole = 'ACCOUNTANT';
 const tracking = { category: 'Custom Tasks', tags: ['inappcommunication', 'load'] };
 const TRACKING_LABEL = 'Load Global Header Unread Status';
 
-type Place = Pick<GlobalState, 'mode'> & { clients: readonly ClientSelectionItem[] };
-const platformOf = ({ clients: [client] }: Place) => clientPlatform(client, 'QEL-SSO');
+type CompanyAndMode = Pick<GlobalState, 'mode'> & { clients: readonly ClientSelectionItem[] };
+const platformOf = ({ clients: [client] }: CompanyAndMode) => clientPlatform(client, 'QEL-SSO');
 /** Returns a key for the company and the mode. Requests with the same key share a response. */
-const keyOf = (place: Place) => `${place.mode} ${platformOf(place)?.caid}`;
+const keyOf = (state: CompanyAndMode) => `${state.mode} ${platformOf(state)?.caid}`;
 
 /** The inbox button in the header. It shows whether there are unread messages. */
 export class InAppCommunicationController {
@@ -47,7 +47,7 @@ export class InAppCommunicationController {
   hasUnreadNotifications = false;
   badgeIsLoading = false;
   currentGlobalState: GlobalState | null = null;
-  private answeredFor = '';
+  private loadedKey = '';
   private messagesHasInitialised = false;
   private updateMessagesRetryCount = 0;
   private communicationsPromise: Promise<
@@ -59,17 +59,17 @@ export class InAppCommunicationController {
   }
 
   connect() {
-    const remove = this.globalState.subscribe(this.follow);
+    const unsubscribe = this.globalState.subscribe(this.onStateChange);
     const timer = setInterval(() => {
       logger.debug('Auto-refreshing communications (5-minute interval)');
-      this.renew();
+      this.refresh();
     }, refreshPeriod);
-    const endFollowing = onChanges(COMMUNICATIONS_CHANGED, this.renew);
+    const stopListening = onChanges(COMMUNICATIONS_CHANGED, this.refresh);
     logger.debug('Communications refresh timer started (5 minutes interval)');
     return () => {
       clearInterval(timer);
-      endFollowing();
-      remove();
+      stopListening();
+      unsubscribe();
       runInAction(() => {
         this.currentGlobalState = null;
         this.communicationsPromise = null;
@@ -92,27 +92,27 @@ export class InAppCommunicationController {
    * false while the inbox is open.
    */
   get hasBadge(): boolean {
-    return this.hasUnreadNotifications && this.answeredFor === keyOf(this.shown) && !this.isInInbox;
+    return this.hasUnreadNotifications && this.loadedKey === keyOf(this.shown) && !this.isInInbox;
   }
 
   async openApp(): Promise<void> {
     const state = this.globalState.getState();
-    inject(StageApplicationManagerService).giveWay();
+    inject(StageApplicationManagerService).cancelOpening();
     await quon.api.loadApplication(inboxAppOf(state)).catch((error) => quon.tracker.error(error));
   }
 
-  private follow(state: StateNotice) {
-    const former = this.currentGlobalState;
+  private onStateChange(state: StateNotice) {
+    const previous = this.currentGlobalState;
     this.currentGlobalState = state;
     // The user may have read messages in the inbox, so the count is loaded again.
     const hasLeftInbox =
-      state.isChangedApp && former !== null && former.app?.id === inboxAppOf(former);
+      state.isChangedApp && previous !== null && previous.app?.id === inboxAppOf(previous);
     if (this.isVisible && (state.isChangedClients || state.isChangedMode || hasLeftInbox))
       void this.getCommunications(state);
   }
 
   /** Loads the count again. The badge doesn't change until the response arrives. */
-  private renew() {
+  private refresh() {
     if (this.isVisible && this.currentGlobalState)
       void this.getCommunications(this.currentGlobalState, true);
   }
@@ -131,15 +131,15 @@ export class InAppCommunicationController {
     this.badgeIsLoading = true;
     const changes = timesChanged(COMMUNICATIONS_CHANGED);
     if (!isAutoRefresh) Tracker.marks.start(TRACKING_LABEL, tracking);
-    const asked = this.ask(state).finally(() => {
+    const request = this.requestStatus(state).finally(() => {
       if (!isAutoRefresh) Tracker.marks.stop(TRACKING_LABEL, tracking);
-      this.settle(state, changes);
+      this.finishRequest(state, changes);
     });
-    this.communicationsPromise = asked;
-    return asked;
+    this.communicationsPromise = request;
+    return request;
   }
 
-  private async ask(
+  private async requestStatus(
     state: GlobalState,
   ): Promise<OperationResponse<UnreadStatus> | Record<string, never>> {
     try {
@@ -154,7 +154,7 @@ export class InAppCommunicationController {
         recordOf<UnreadStatus>(response.data) ?? {};
       runInAction(() => {
         this.hasUnreadNotifications = hasUnreadNotifications;
-        this.answeredFor = keyOf(state);
+        this.loadedKey = keyOf(state);
         this.updateMessagesRetryCount = 0;
       });
       void this.synchronizeMessagesIcon(hasUnreadMessages);
@@ -169,13 +169,13 @@ export class InAppCommunicationController {
    * Sends another request if the company or the messages have changed while the last one was
    * running.
    */
-  private settle(state: GlobalState, changes: number) {
+  private finishRequest(state: GlobalState, changes: number) {
     this.communicationsPromise = null;
     this.badgeIsLoading = false;
     const now = this.currentGlobalState;
     if (!now || !this.isVisible) return;
     if (keyOf(now) !== keyOf(state)) void this.getCommunications(now);
-    else if (changes !== timesChanged(COMMUNICATIONS_CHANGED)) this.renew();
+    else if (changes !== timesChanged(COMMUNICATIONS_CHANGED)) this.refresh();
   }
 
   /** Sends the state to the messages component, and retries until it has received it. */
@@ -187,10 +187,10 @@ export class InAppCommunicationController {
       );
       return;
     }
-    const heard = await Promise.resolve(quon.bus.fire(unreadMessagesEvent, hasUnread)).catch(
+    const responses = await Promise.resolve(quon.bus.fire(unreadMessagesEvent, hasUnread)).catch(
       () => [],
     );
-    this.messagesHasInitialised = Array.isArray(heard) && heard.length > 0;
+    this.messagesHasInitialised = Array.isArray(responses) && responses.length > 0;
     if (this.messagesHasInitialised) return;
     setTimeout(() => {
       this.updateMessagesRetryCount += 1;

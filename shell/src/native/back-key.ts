@@ -17,8 +17,8 @@ const logger = Logger.get('vandrel.app.landing.backButtonHandler');
  */
 export function goBack() {
   if (closeTop()) return;
-  const wayBack = document.querySelector<HTMLElement>('#main-content .qel-back-link');
-  if (wayBack) wayBack.click();
+  const backLink = document.querySelector<HTMLElement>('#main-content .qel-back-link');
+  if (backLink) backLink.click();
   else askToLogOut();
 }
 

@@ -36,10 +36,8 @@ export async function nativeDeviceInfo(): Promise<{
   try {
     const device = await nativeBridge()!.deviceInformation!.get();
     const { model, manufacturer } = device;
-    track(
-      families.find((family) => model?.includes(family)) ?? (model || 'none'),
-      manufacturer || 'none',
-    );
+    const family = families.find((name) => model?.includes(name));
+    track(family ?? (model || 'none'), manufacturer || 'none');
     return device;
   } catch {
     track('No Data', 'No Data');

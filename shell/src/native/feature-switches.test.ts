@@ -4,7 +4,8 @@ import { nativeFeatureSwitchOverride } from './feature-switches';
 
 test('Every feature switch has a value in the phone app', async () => {
   const answer = await createSandbox().fetch('/landing_remote/json');
-  const { featureSwitches } = (await answer.json()).transferObject.window.vandrelDynamic.landing;
+  const { transferObject } = await answer.json();
+  const { featureSwitches } = transferObject.window.vandrelDynamic.landing;
   expect(Object.keys(featureSwitches)).not.toEqual([]);
   const known = nativeFeatureSwitchOverride();
   expect(Object.keys(featureSwitches).filter((name) => !Object.hasOwn(known, name))).toEqual([]);

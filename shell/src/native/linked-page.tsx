@@ -33,17 +33,17 @@ export async function showLinkedPage(address: URL): Promise<void> {
   });
   shown = opened;
   hideSplashScreenNow();
-  const hear = ({ data, source, origin }: MessageEvent) => {
-    if (!frame.current || source !== frame.current.contentWindow || !isOfPortal(new URL(origin)))
-      return;
+  const onMessage = ({ data, source, origin }: MessageEvent) => {
+    const isFromPage = frame.current !== null && source === frame.current.contentWindow;
+    if (!isFromPage || !isOfPortal(new URL(origin))) return;
     if (data === 'proceed') opened.close();
     else if (typeof data === 'string' && data.startsWith('open:'))
       openOutside(data.slice('open:'.length), '_system').catch(
         logAndSwallow('A linked page has asked for an address that does not open.'),
       );
   };
-  addEventListener('message', hear);
+  addEventListener('message', onMessage);
   await opened.closePromise;
-  removeEventListener('message', hear);
+  removeEventListener('message', onMessage);
   if (shown === opened) shown = undefined;
 }

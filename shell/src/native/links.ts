@@ -13,45 +13,41 @@ const logger = Logger.get('vandrel.app.native.links');
 /** The hosts of the portal's application contain this text. */
 const applicationHost = 'tovlik';
 
-const { promise: settled, resolve: settle } = promiseWithResolvers();
+const launchLink = promiseWithResolvers();
 /**
  * Resolves when the link that opened the app has been handled, or if there was none. The sign-in
  * waits for this.
  */
-export const whenLaunchLinkHandled = (): Promise<void> => settled;
+export const whenLaunchLinkHandled = (): Promise<void> => launchLink.promise;
 
 /** Handles links and shortcuts as long as the app runs. */
 export function listenForLinks(): void {
   // If a link has opened the app, the phone reports it as soon as there is a listener. If nothing
   // happens within two turns, there was no link.
-  let wait = setTimeout(() => {
-    wait = setTimeout(settle);
+  let timer = setTimeout(() => {
+    timer = setTimeout(launchLink.resolve);
   });
-  const follow = async (url: string, hash: string) => {
+  const openLink = async (url: string, hash: string) => {
     const address = URL.canParse(url) ? new URL(url) : undefined;
-    const leadsIn = address !== undefined && isApplication(address);
-    if (!address || !(leadsIn || isOfPortal(address)))
+    const opensApplication = address !== undefined && isApplication(address);
+    if (!address || !(opensApplication || isOfPortal(address)))
       return logger.warn('A link that leads elsewhere is not followed.');
-    clearTimeout(wait);
-    if (leadsIn) await openApplication(hash);
-    // If the page can't be shown, the error is logged and the user can still sign in.
-    else
-      await import('./linked-page')
-        .then((page) => page.showLinkedPage(address))
-        .catch(logAndSwallow('A linked page did not open.'));
-    settle();
+    clearTimeout(timer);
+    if (opensApplication) await openApplication(hash);
+    else await openPage(address);
+    launchLink.resolve();
   };
   const { plugins, universalLinks } = nativeBridge() ?? {};
   if (plugins?.App)
     plugins.App.addListener(
       'appUrlOpen',
-      ({ url }) => void follow(url, url.replace(/^[^#]*#?/, '')),
+      ({ url }) => void openLink(url, url.replace(/^[^#]*#?/, '')),
     );
-  else universalLinks?.subscribe(({ url, hash }) => void follow(url, hash));
+  else universalLinks?.subscribe(({ url, hash }) => void openLink(url, hash));
 
   const handler = ({ userInfo }: ShortcutActivity) =>
     void openApplication(queryOf(userInfo?.shortcutData ?? {}));
-  void settled
+  void launchLink.promise
     .then(() =>
       inject(PluginManager).firePluginEvent(
         'siriShortcuts.registerActivityCallback',
@@ -62,15 +58,21 @@ export function listenForLinks(): void {
     .catch(() => undefined);
 }
 
+/** If the page can't be shown, the error is only logged, so that the user can still sign in. */
+async function openPage(address: URL) {
+  await import('./linked-page')
+    .then((page) => page.showLinkedPage(address))
+    .catch(logAndSwallow('A linked page did not open.'));
+}
+
 const isApplication = ({ hostname, host, pathname }: URL) =>
   hostname.includes(applicationHost) || (host === location.host && pathname === location.pathname);
 
 export function isOfPortal({ protocol, hostname }: URL): boolean {
-  const own = portalUrl();
-  const domain = import.meta.env.PORTAL_DOMAIN || own.hostname;
-  return (
-    (protocol === 'https:' || protocol === own.protocol) && `.${hostname}`.endsWith(`.${domain}`)
-  );
+  const portal = portalUrl();
+  const domain = import.meta.env.PORTAL_DOMAIN || portal.hostname;
+  const isSecure = protocol === 'https:' || protocol === portal.protocol;
+  return isSecure && `.${hostname}`.endsWith(`.${domain}`);
 }
 
 /** Opens an application by changing the URL hash. A link without a query does nothing. */
@@ -92,11 +94,12 @@ async function openApplication(hash: string): Promise<void> {
 
 /** Converts the stored data of a shortcut to a URL query. */
 export function queryOf(data: Record<string, unknown>): string {
-  const given = Object.entries(data).filter(([, value]) => value !== undefined);
-  return given.map(([key, value]) => `${key}=${written(key, value)}`).join('&');
+  const entries = Object.entries(data).filter(([, value]) => value !== undefined);
+  return entries.map(([key, value]) => `${key}=${encodeValue(key, value)}`).join('&');
 }
 
-function written(key: string, value: unknown): string {
+/** A list becomes several parameters with the same key. */
+function encodeValue(key: string, value: unknown): string {
   if (Array.isArray(value)) return value.map(encodeURIComponent).join(`&${key}=`);
   if (value instanceof Date) return value.toISOString();
   return encodeURIComponent(typeof value === 'object' ? JSON.stringify(value) : `${value}`);

@@ -15,19 +15,20 @@ export function preparePhonePage(): void {
   document.body.classList.add('native');
 }
 
-const acceptedAt = 'cookieBannerDisplayed';
+const acceptedAtKey = 'cookieBannerDisplayed';
 const cookiesLast = 180 * 24 * 60 * 60 * 1000;
 
 /** Asks the user to accept cookies. The question is repeated when the answer has expired. */
 function askForCookies() {
-  const stored = localStorage.getItem(acceptedAt);
-  if (stored !== null && !(Date.now() - Number(stored) > cookiesLast)) return;
+  const stored = localStorage.getItem(acceptedAtKey);
+  const isExpired = Date.now() - Number(stored) > cookiesLast;
+  if (stored !== null && !isExpired) return;
   const button = Object.assign(document.createElement('button'), {
     type: 'button',
     className: 'cookie-button',
     textContent: phoneText('accept'),
   });
-  const banner = notice('cookie-container', 'cookies');
+  const banner = addNotice('cookie-container', 'cookies');
   banner.append(button);
   banner.classList.add('active');
   // Sets the height of the cookie message, so that content at the bottom of the screen stays above
@@ -37,19 +38,19 @@ function askForCookies() {
   new ResizeObserver(makeRoom).observe(banner);
   button.addEventListener('click', () => {
     banner.classList.remove('active');
-    localStorage.setItem(acceptedAt, String(Date.now()));
+    localStorage.setItem(acceptedAtKey, String(Date.now()));
   });
 }
 
 export function showOfflineNotification(isOffline: boolean): void {
-  const shown =
+  const notification =
     document.querySelector('.networkNotificationContainer') ??
-    notice('networkNotificationContainer', 'offline');
-  shown.classList.toggle('on-screen', isOffline);
+    addNotice('networkNotificationContainer', 'offline');
+  notification.classList.toggle('on-screen', isOffline);
   if (isOffline) hideSplashScreenNow();
 }
 
-function notice(className: string, key: 'offline' | 'cookies'): HTMLElement {
+function addNotice(className: string, key: 'offline' | 'cookies'): HTMLElement {
   const element = document.body.appendChild(document.createElement('div'));
   element.className = className;
   element.setAttribute('role', 'status');

@@ -8,11 +8,11 @@ export const testServers = (): readonly string[] =>
   (import.meta.env.VITE_PHONE_SERVERS ?? '').split(/\s+/).filter(Boolean);
 
 /** The key in the session storage, which is cleared when the app closes. */
-const chosenServer = 'vandrel.app.native.testServer';
+const chosenServerKey = 'vandrel.app.native.testServer';
 
 /** Reloads the page with another server. Without an address, it uses the default one. */
 export function changeServer(address = ''): void {
-  sessionStorage.setItem(chosenServer, address);
+  sessionStorage.setItem(chosenServerKey, address);
   location.reload();
 }
 
@@ -21,7 +21,7 @@ export function changeServer(address = ''): void {
  * pages, so the page's address isn't enough.
  */
 export const phoneServerAddress = (): string =>
-  testServers().find((address) => address === sessionStorage.getItem(chosenServer)) ??
+  testServers().find((address) => address === sessionStorage.getItem(chosenServerKey)) ??
   pageVariables.get<string>('initialVandrelRemoteServer') ??
   '';
 export const portalUrl = () => new URL(phoneServerAddress(), location.href);

@@ -15,7 +15,7 @@ import { declareJsonPathsReady, whenJsonPathsReady } from './readiness';
  * The key in the session storage, which is cleared when the app closes. After a reload, for example
  * for another language, the user stays signed in.
  */
-const signedInAs = 'vandrel.app.native.isSignedIn';
+const isSignedInKey = 'vandrel.app.native.isSignedIn';
 
 /**
  * Starts the portal in the phone app. It waits for the phone and a network connection. Each start
@@ -26,34 +26,35 @@ export async function startOnPhone(
 ): Promise<RegistryReader | undefined> {
   pageVariables.publish({ whenJsonPathsReady });
   preparePhonePage();
-  const isSignedIn = sessionStorage.getItem(signedInAs) === 'true';
-  addEventListener('pagehide', () =>
-    sessionStorage.setItem(signedInAs, String(pageCookie(signInCookieName) !== undefined)),
-  );
+  const isSignedIn = sessionStorage.getItem(isSignedInKey) === 'true';
+  addEventListener('pagehide', () => {
+    const hasCookie = pageCookie(signInCookieName) !== undefined;
+    sessionStorage.setItem(isSignedInKey, String(hasCookie));
+  });
   await connectPhone(bridgeReady);
   if (!isSignedIn) logoutVandrelNativeUser();
   void getAppVersion();
   void nativeDeviceInfo();
   const isOnline = navigator.onLine;
   await delay(0);
-  return isOnline ? readPaths(isSignedIn) : onNetworkPresent(isSignedIn);
+  return isOnline ? readSettings(isSignedIn) : readSettingsWhenOnline(isSignedIn);
 }
 
-async function readPaths(isSignedIn: boolean) {
-  const paths = await callJsonPaths(phoneServerAddress(), phoneRequestHeaders);
+async function readSettings(isSignedIn: boolean) {
+  const settings = await callJsonPaths(phoneServerAddress(), phoneRequestHeaders);
   addInNativeFeatureSwitches();
   // Deletes the cookies now, because the response of the logout may arrive after the check whether
   // a sign-in is needed.
   if (!isSignedIn) forgetSignIn();
   declareJsonPathsReady();
-  return paths;
+  return settings;
 }
 
-async function onNetworkPresent(isSignedIn: boolean) {
+async function readSettingsWhenOnline(isSignedIn: boolean) {
   showOfflineNotification(true);
   await new Promise((resolve) => window.addEventListener('online', resolve, { once: true }));
   try {
-    return await readPaths(isSignedIn);
+    return await readSettings(isSignedIn);
   } catch (error) {
     console.error('Error in callJsonPaths (onNetworkPresent):', error);
     // Also continues after an error. Code that waits for the services then gets their error instead
@@ -67,12 +68,12 @@ async function onNetworkPresent(isSignedIn: boolean) {
 
 type Outcome = 'load' | 'error' | 'abort';
 
-let ending: XMLHttpRequest | undefined;
+let logoutRequest: XMLHttpRequest | undefined;
 /**
  * Cancels the logout of the previous session. A late response would delete the cookies of the new
  * one.
  */
-export const abortEarlierLogout = () => ending?.abort();
+export const abortEarlierLogout = () => logoutRequest?.abort();
 
 /** Ends the server session of the previous run of the app. Nothing waits for the response. */
 export function logoutVandrelNativeUser(
@@ -80,7 +81,7 @@ export function logoutVandrelNativeUser(
 ): void {
   pageVariables.publish({ logoutUserCall: 'started' });
   const request = new XMLHttpRequest();
-  ending = request;
+  logoutRequest = request;
   request.open('GET', `${phoneServerAddress()}/loginLite-rem/logout.do`);
   request.withCredentials = true;
   for (const [name, value] of Object.entries(phoneRequestHeaders))

@@ -170,10 +170,8 @@ test.each([
     deviceInformation: { get: async () => answer ?? Promise.reject(new Error('No plugin')) },
   });
   expect(await nativeDeviceInfo()).toEqual(answer ?? null);
-  expect(['Device Model', 'Device Manufacturer'].map(Tracker.static.getDimension)).toEqual([
-    model,
-    maker,
-  ]);
+  expect(Tracker.static.getDimension('Device Model')).toBe(model);
+  expect(Tracker.static.getDimension('Device Manufacturer')).toBe(maker);
 });
 
 /** Simulates plugins that handle these events, and a user who presses a button in their dialogs. */

@@ -15,11 +15,11 @@ export const setUrbanAirshipNotification: StartUpStep = {
   after: ['loadUserInfo'],
   execute(_frame, { results }) {
     if (!DeviceProfile.isNative) return;
-    inBackground(async () =>
-      (await import('./push')).announceNotifications(
-        (results['loadUserInfo'] as UserInfo).username,
-      ),
-    );
+    const { username }: UserInfo = results['loadUserInfo'];
+    inBackground(async () => {
+      const { announceNotifications } = await import('./push');
+      await announceNotifications(username);
+    });
   },
 };
 
@@ -27,13 +27,12 @@ export const connectToWatch: StartUpStep = {
   name: 'connectToWatch',
   after: ['loadUserInfo'],
   execute() {
-    if (
-      !DeviceProfile.isNative ||
-      !DeviceProfile.isIPhone ||
-      isSwitchedOn('APPLE_WATCH_GLOBAL_DISABLE')
-    )
-      return;
-    inBackground(async () => (await import('./watch')).connectWatch());
+    const canHaveWatch = DeviceProfile.isNative && DeviceProfile.isIPhone;
+    if (!canHaveWatch || isSwitchedOn('APPLE_WATCH_GLOBAL_DISABLE')) return;
+    inBackground(async () => {
+      const { connectWatch } = await import('./watch');
+      await connectWatch();
+    });
   },
 };
 

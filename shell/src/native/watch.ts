@@ -9,7 +9,7 @@ import { firstValueFrom } from 'rxjs';
 import type { Key } from '../texts/en';
 
 /** The name of the user preference. It is true if the user has agreed to use the watch. */
-const consent = 'watchConsent';
+const consentPreference = 'watchConsent';
 
 /** A setup request from the watch. Other kinds of messages are ignored here. */
 interface SetupRequest {
@@ -24,18 +24,19 @@ class AppleWatchService {
   private readonly locale = inject(LocaleService);
 
   checkWatchConsent(): Promise<boolean> {
-    return firstValueFrom(this.preferences.get<boolean>(consent, false));
+    return firstValueFrom(this.preferences.get<boolean>(consentPreference, false));
   }
 
   async runConnectWorkflow(): Promise<void> {
     const { success } = await this.fire<{ success?: boolean }>('watchos.exchange.connect', {});
     if (!success) return;
     const { guid, firstName } = userInfo();
-    await this.tell({ guid, firstName, language: this.locale.getLocaleId() });
+    await this.sendToWatch({ guid, firstName, language: this.locale.getLocaleId() });
     // Clears the user's data on the watch when they sign out.
     onBroadcast(
       'VANDREL_USER_LEFT',
-      () => void this.tell({}).catch(logAndSwallow('The watch still knows its former user.')),
+      () =>
+        void this.sendToWatch({}).catch(logAndSwallow('The watch still knows its former user.')),
     );
   }
 
@@ -52,7 +53,7 @@ class AppleWatchService {
       this.locale.text(`qel.landing.watch.${part}` satisfies Key);
     const callback = async (button: number) => {
       if (button !== 1) return;
-      await this.preferences.set(consent, true);
+      await this.preferences.set(consentPreference, true);
       await this.runConnectWorkflow();
     };
     const question = {
@@ -64,7 +65,7 @@ class AppleWatchService {
     await this.fire('show-native-confirm-dialog', question);
   }
 
-  private tell(jsonData: object) {
+  private sendToWatch(jsonData: object) {
     return this.fire('watchos.exchange.updateAppContext', { jsonData });
   }
 
@@ -75,7 +76,7 @@ class AppleWatchService {
 
 export async function connectWatch(): Promise<void> {
   const watch = inject(AppleWatchService);
-  await ((await watch.checkWatchConsent())
-    ? watch.runConnectWorkflow()
-    : watch.listenForWatchSetupRequests());
+  const hasConsent = await watch.checkWatchConsent();
+  if (hasConsent) await watch.runConnectWorkflow();
+  else await watch.listenForWatchSetupRequests();
 }

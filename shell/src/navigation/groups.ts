@@ -40,17 +40,15 @@ export function groupApplications(
   links: readonly LeftNavLink[],
   helper: UserInfoHelper,
 ): LeftNavGroup[] {
-  const [grouped, loose] = partition(links, (link) => link.groupCode !== undefined);
+  const [grouped, ungrouped] = partition(links, (link) => link.groupCode !== undefined);
   const groups = helper.getGroupsByProducts<Entry>([...apps, ...grouped]);
   if (!groups.some(({ label }) => label === otherLabel))
     groups.push({ id: 10, order: 10, label: otherLabel, applications: [] });
-  return sortBy(groups, ['order'])
-    .map(({ id, label, applications }) => ({
-      id,
-      label,
-      items: [...applications, ...(label === otherLabel ? loose : [])].map(toUIApp),
-    }))
-    .filter(({ items }) => items.length > 0);
+  const navGroups = sortBy(groups, ['order']).map(({ id, label, applications }) => {
+    const entries = label === otherLabel ? [...applications, ...ungrouped] : applications;
+    return { id, label, items: entries.map(toUIApp) };
+  });
+  return navGroups.filter(({ items }) => items.length > 0);
 }
 
 function toUIApp(entry: Entry): LeftNavItem {

@@ -60,16 +60,18 @@ beforeEach(async () => {
 });
 
 test('The navigation lists the company’s applications, and external links once permissions are known', async () => {
-  const own = [
+  const applications = [
     ['MAIN', 'Home', 'TASKS', 'PAYROLL_HTML'],
     ['COMPANY', 'Company Locations'],
   ];
-  expect(texts()).toEqual([...own, ['OTHER', 'NEWS', 'GUIDE']]);
+  expect(texts()).toEqual([...applications, ['OTHER', 'NEWS', 'GUIDE']]);
   const library = { components: { '00K2YZNBHR0OVC18LK0J': { visible: true } } };
   inject(ClientEntitlementsService).setComponentPermissions({ A: library, B: library });
-  await expect.poll(texts).toEqual([...own, ['OTHER', 'NEWS', 'GUIDE', 'Online HR Library']]);
+  await expect
+    .poll(texts)
+    .toEqual([...applications, ['OTHER', 'NEWS', 'GUIDE', 'Online HR Library']]);
   await state.setState({ clients: ['B'] });
-  expect(texts()).toEqual([...own, ['OTHER', 'NEWS', 'GUIDE']]);
+  expect(texts()).toEqual([...applications, ['OTHER', 'NEWS', 'GUIDE']]);
 });
 
 test('The navigation closes when a link opens an application or another company', async () => {

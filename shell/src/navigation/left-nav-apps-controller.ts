@@ -23,7 +23,7 @@ import { ShownState } from '../frame/shown-state';
 import { caidsOf } from '../links/address';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { isDashboard } from '../state/app-definition';
-import { findHome } from '../state/definitions';
+import { findHomeDashboard } from '../state/definitions';
 import { ApplicationMappingConstant, standsFor } from './application-mapping';
 import { groupApplications, type LeftNavGroup, type LeftNavItem } from './groups';
 import { LinkIconService } from './link-icon-service';
@@ -43,7 +43,7 @@ const allowedLaunchTypes: readonly ApplicationInfo['launchType'][] = [
 /** How long the panel takes to open or close, in milliseconds. */
 const lockedStateDelay = 500;
 
-const helpOf = ({ linkId, linkContextId }: LeftNavItem) => ({
+const helpParameters = ({ linkId, linkContextId }: LeftNavItem) => ({
   bulldozer: linkId,
   bulldozerContext: { id: linkContextId },
 });
@@ -87,7 +87,7 @@ export class LeftNavAppsController {
   addressOf(item: LeftNavItem): string {
     const clients = isStaff() ? undefined : caidsOf(this.globalState.getState());
     return hashQuery.addressOf({
-      ...(item.type === 'helpcenter' ? helpOf(item) : { app: item.id }),
+      ...(item.type === 'helpcenter' ? helpParameters(item) : { app: item.id }),
       clients,
     });
   }
@@ -95,7 +95,7 @@ export class LeftNavAppsController {
   appClicked(item: LeftNavItem) {
     const { id = '', type } = item;
     if (type === 'helpcenter') {
-      hashQuery.replace(helpOf(item));
+      hashQuery.replace(helpParameters(item));
       return;
     }
     const app = UserInfoHelper.helper.getApplicationInfoForApplicationId(id);
@@ -103,7 +103,7 @@ export class LeftNavAppsController {
     this.track(app);
     if (app.launchType !== 'NO_OP') {
       sendEvent('ApplicationIconController', 'VANDREL_GLOBAL_LEFT_NAV_APP_CLICK', { app });
-      this.stage.giveWay(app);
+      this.stage.cancelOpening(app);
       openApp(app.id);
     }
     if (!this.sideNav.isLockedOpen()) this.sideNav.close();
@@ -120,9 +120,10 @@ export class LeftNavAppsController {
     try {
       const { helper } = UserInfoHelper;
       const available = this.globalState.getAvailable('app');
-      const home = available.some(isDashboard) ? undefined : findHome();
+      const home = available.some(isDashboard) ? undefined : findHomeDashboard();
       // Adds the dashboard if the current mode has none, so that the user can return to it.
-      const apps = [...(home ? [home] : []), ...available].filter(
+      const offered = home ? [home, ...available] : available;
+      const apps = offered.filter(
         ({ id, launchType, isHidden }) =>
           !isHidden &&
           allowedLaunchTypes.includes(launchType) &&
@@ -134,8 +135,7 @@ export class LeftNavAppsController {
         workingCompany(state)?.caid,
         helper,
       );
-      const groups = groupApplications(apps, links, helper);
-      this.groups = groups;
+      this.groups = groupApplications(apps, links, helper);
       pageVariables
         .get<{ identify(guid: string): void }>('heap')
         ?.identify(helper.getUserInfo().guid);
@@ -156,14 +156,12 @@ export class LeftNavAppsController {
   }
 
   private announceLockedOpenChanged(newState: boolean) {
-    setTimeout(
-      () =>
-        sendEvent(
-          'vandrel.app.landing.shared.leftNav.LeftNavController',
-          'VANDREL_GLOBAL_LEFT_LOCKED_STATE_TOGGLE',
-          { newState },
-        ),
-      lockedStateDelay,
-    );
+    setTimeout(() => {
+      sendEvent(
+        'vandrel.app.landing.shared.leftNav.LeftNavController',
+        'VANDREL_GLOBAL_LEFT_LOCKED_STATE_TOGGLE',
+        { newState },
+      );
+    }, lockedStateDelay);
   }
 }

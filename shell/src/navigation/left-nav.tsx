@@ -27,8 +27,9 @@ export const LeftNav = observer(function LeftNav({ frame }: { frame: GlobalFrame
   useEscape(panel, () => sideNav.close(), isSheet && isOpen);
   useLayoutEffect(() => {
     if (!isSheet || !isOpen) return;
-    const [first] = panel.current!.getElementsByTagName('a');
-    (panel.current!.querySelector<HTMLElement>('[aria-current]') ?? first)?.focus();
+    const current = panel.current!.querySelector<HTMLElement>('[aria-current]');
+    const first = panel.current!.querySelector('a');
+    (current ?? first)?.focus();
   }, [isSheet, isOpen]);
 
   return (
@@ -66,7 +67,7 @@ const LeftNavApps = observer(function LeftNavApps() {
   const nav = useController(() => new LeftNavAppsController());
   return nav.groups.map(({ id, label, items }, index) => (
     <section key={id}>
-      {/* What everybody comes for needs no heading. */}
+      {/* Only screen readers need a heading for the first group, which everybody uses most. */}
       <h2 className={index === 0 ? 'sr-only' : undefined}>
         {text(`qel.landing.label.leftnav.group.${label}` as Key)}
       </h2>

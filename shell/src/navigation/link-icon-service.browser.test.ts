@@ -10,7 +10,7 @@ import { LinkIconService } from './link-icon-service';
 
 const apps = [testApp('DASHBOARD_ADM'), testApp('HR_CTR_HTML')];
 const research = { configurations: ['AM_SIXFIFTY_RESEARCH'] };
-const with_ = (...codes: string[]) => ({
+const withProducts = (...codes: string[]) => ({
   products: Object.fromEntries(codes.map((code) => [code, []])),
 });
 
@@ -23,10 +23,10 @@ test.each<
     boolean?,
   ]
 >([
-  ['with one of its products', with_('HRPP'), {}, 'https://library/A%201', false],
-  ['without a product', with_('PAYROLL'), {}, undefined],
-  ['while the company is being set up', with_('HRPP', 'ONBOARDING'), {}, undefined],
-  ['outside the administrator’s mode', with_('HRPP'), { isAdmin: false }, undefined],
+  ['with one of its products', withProducts('HRPP'), {}, 'https://library/A%201', false],
+  ['without a product', withProducts('PAYROLL'), {}, undefined],
+  ['while the company is being set up', withProducts('HRPP', 'ONBOARDING'), {}, undefined],
+  ['outside the administrator’s mode', withProducts('HRPP'), { isAdmin: false }, undefined],
   [
     'by its research configuration',
     research,
@@ -36,16 +36,21 @@ test.each<
   ],
   [
     'for staff, who may only see it',
-    with_('HBE'),
+    withProducts('HBE'),
     { isStaff: true },
     'https://library/A%201',
     true,
   ],
-  ['for staff, of a product that is not theirs', with_('HRPP'), { isStaff: true }, undefined],
+  [
+    'for staff, of a product that is not theirs',
+    withProducts('HRPP'),
+    { isStaff: true },
+    undefined,
+  ],
 ])(
   'The link to the HR library is shown only where it applies: %s',
-  async (_when, more, { isAdmin = true, isStaff = false }, url, disabled) => {
-    await signInTestUser(apps, [testCompany('A 1', apps, more)]);
+  async (_when, companyData, { isAdmin = true, isStaff = false }, url, disabled) => {
+    await signInTestUser(apps, [testCompany('A 1', apps, companyData)]);
     provide(RuntimeConfigService, {
       isInternalUser: () => isStaff,
       isExternalUser: () => !isStaff,

@@ -46,12 +46,12 @@ async function thank() {
     .catch(() => toast(`${title}. ${message}`));
 }
 
-const writing = () =>
+const createEditDrawer = () =>
   new EditDrawer({
-    open: async (_: FeedbackDrawerContext) => ({
-      email: (await inject(UserInfoService).getUserInfo()).email ?? '',
-      message: '',
-    }),
+    async open(_: FeedbackDrawerContext) {
+      const { email } = await inject(UserInfoService).getUserInfo();
+      return { email: email ?? '', message: '' };
+    },
     async save({ email, message }, { customFields: { userName = '', clientId, location } }) {
       const custom = { 'user name': userName, 'client number': clientId, location };
       await feedbackService.submit({}, { name: userName, email, message, custom });
@@ -61,7 +61,7 @@ const writing = () =>
 
 export const FeedbackDrawer = observer(function FeedbackDrawer() {
   const text = useText<Key>();
-  const edit = useController(writing);
+  const edit = useController(createEditDrawer);
   return (
     <EditDrawerFrame edit={edit} title="qel.landing.feedback" save="qel.landing.feedback.send">
       {({ message }) => (

@@ -14,5 +14,6 @@ test('A user who can only view a company’s profile isn’t offered to change i
     A: profile(true),
     B: profile(false),
   });
-  expect(['A', 'B'].map(canChangeCompanyPicture)).toEqual([true, false]);
+  expect(canChangeCompanyPicture('A')).toBe(true);
+  expect(canChangeCompanyPicture('B')).toBe(false);
 });

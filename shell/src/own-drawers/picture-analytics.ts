@@ -22,11 +22,11 @@ const unknown = 'Unknown';
 const labelOf = ({ kind }: PictureDrawerContext) =>
   kind === 'user' ? 'Personal Profile Image' : 'Company Profile Image';
 
-const savedAt = ({ key }: PictureDrawerContext) => `picture saved ${key}`;
+const savedAtKey = ({ key }: PictureDrawerContext) => `picture saved ${key}`;
 const dayLength = 86_400_000;
 /** Returns the days since the last change. It only knows changes in this browser. */
 function daysSinceSaved(context: PictureDrawerContext): number | undefined {
-  const at = inject(LocalStorage).get<number>(savedAt(context));
+  const at = inject(LocalStorage).get<number>(savedAtKey(context));
   return at === undefined ? undefined : Math.floor((Date.now() - at) / dayLength);
 }
 
@@ -84,7 +84,7 @@ export const pictureAnalytics = {
     };
     try {
       const saved = await save();
-      inject(LocalStorage).set(savedAt(context), Date.now());
+      inject(LocalStorage).set(savedAtKey(context), Date.now());
       end('Success');
       return saved;
     } catch (error) {

@@ -23,10 +23,12 @@ const pictures = restService('', {
 });
 
 /** Loads the id of the new picture, if the service doesn't return it. */
-const present = {
+const loadPictureId = {
   user: (guid: string) => inject(UserImageGuidService).getUserImageGuid(guid),
-  company: async (caid: string) =>
-    (await inject(CompanyImageGuidService).loadImageGuids([caid]))[caid] ?? '',
+  async company(caid: string) {
+    const pictureIds = await inject(CompanyImageGuidService).loadImageGuids([caid]);
+    return pictureIds[caid] ?? '';
+  },
 };
 
 /**
@@ -38,7 +40,8 @@ async function idsOfUser(guid: string): Promise<string[]> {
   return compact([guid, own?.workerId?.entityKey, own?.weid]);
 }
 
-async function tell({ kind, key, source }: PictureDrawerContext, id: string) {
+/** Updates the picture everywhere on the page. */
+async function announceChange({ kind, key, source }: PictureDrawerContext, id: string) {
   const ids = uniq(kind === 'user' ? await idsOfUser(key) : [key]);
   for (const one of ids) {
     const change: AvatarChange = { key: one, action: 'update', id };
@@ -47,34 +50,34 @@ async function tell({ kind, key, source }: PictureDrawerContext, id: string) {
   if (kind === 'user') inject(PartyNotificationFactory).emitPartyItem(source, ids.at(-1)!, {});
 }
 
-interface Chosen {
+interface PictureForm {
   picture?: File;
 }
 
-const editing = () =>
+const createEditDrawer = () =>
   new EditDrawer({
-    open: (_: PictureDrawerContext): Chosen => ({ picture: undefined }),
+    open: (_: PictureDrawerContext): PictureForm => ({ picture: undefined }),
     async save({ picture }, context) {
       const form = new FormData();
       form.set('photo', picture!);
-      const id = await pictureAnalytics.saving(context, () =>
-        pictures[context.kind]({ key: context.key }, form),
-      );
-      await tell(context, id ?? (await present[context.kind](context.key)));
-      return context.kind;
+      const { kind, key } = context;
+      const savedId = await pictureAnalytics.saving(context, () => pictures[kind]({ key }, form));
+      const id = savedId ?? (await loadPictureId[kind](key));
+      await announceChange(context, id);
+      return kind;
     },
     toast: (kind: PictureDrawerContext['kind']): Key => `qel.landing.picture.${kind}.saved`,
   });
 
 export const PictureDrawer = observer(function PictureDrawer() {
   const text = useText<Key>();
-  const edit = useController(editing);
+  const edit = useController(createEditDrawer);
   const { context } = edit;
   const kind = context?.kind ?? 'user';
   const take = (picture: File | undefined) => {
-    const had = edit.value?.picture !== undefined;
-    if (context && picture && !had) pictureAnalytics.chosen(context);
-    if (context && !picture && had) pictureAnalytics.cleared(context);
+    const hadPicture = edit.value?.picture !== undefined;
+    if (context && picture && !hadPicture) pictureAnalytics.chosen(context);
+    if (context && !picture && hadPicture) pictureAnalytics.cleared(context);
     edit.change({ picture });
   };
   return (

@@ -11,8 +11,8 @@ import { LogoutListenersService } from './logout-listeners';
 const refuse = () => Promise.reject(new UserCancellationError());
 
 test.each<[string, () => Promise<void>, () => Promise<void>]>([
-  ['somebody on the page', refuse, async () => undefined],
-  ['unsaved work', async () => undefined, refuse],
+  ['a listener on the page', refuse, async () => undefined],
+  ['the user’s unsaved work', async () => undefined, refuse],
 ])(
   'If %s stops the user from leaving for the classic portal, their client stays open',
   async (_by, answer, unload) => {

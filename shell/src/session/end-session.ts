@@ -15,7 +15,7 @@ const textOf = translator<Key>();
 
 /** The time limit for the response, in milliseconds. */
 const answerLimit = 5000;
-const pause = 10_000;
+const retryPeriod = 10_000;
 
 /**
  * Ends the session on the server. The first request may be rejected with a new XSRF token, so it is
@@ -31,7 +31,9 @@ export async function endSession(): Promise<void> {
     .catch(async (failure: DataError) => {
       // The session may have ended despite the error, because a redirect to another host can't be
       // read.
-      if (failure.response?.status !== 401 && (await fetchSession())) throw failure;
+      if (failure.response?.status === 401) return;
+      const session = await fetchSession();
+      if (session) throw failure;
     });
 }
 
@@ -40,27 +42,28 @@ export async function endSession(): Promise<void> {
  * next user of the browser would have this session. It retries by itself, because the user may
  * already be gone.
  */
-export async function retryUntilSessionEnds(begun?: Promise<void>): Promise<void> {
+export async function retryUntilSessionEnds(firstRequest?: Promise<void>): Promise<void> {
   const tabs = inject(OtherTabs);
   const ends: (() => void)[] = [];
   await new Promise<unknown>((resolve) => {
     // The first request may still succeed.
-    begun?.then(resolve, () => undefined);
+    firstRequest?.then(resolve, () => undefined);
     const end = () => tracked(() => withTimeout(endSession().then(resolve), answerLimit));
-    const texts = [
-      textOf('qel.landing.notSignedOut.title'),
-      textOf('qel.landing.notSignedOut.text'),
-      textOf('qel.core.label.retry'),
-    ] as const;
-    document.body.replaceChildren(fullPageNotice(...texts, end));
-    const timer = setInterval(end, pause);
+    const notice = fullPageNotice({
+      title: textOf('qel.landing.notSignedOut.title'),
+      text: textOf('qel.landing.notSignedOut.text'),
+      buttonText: textOf('qel.core.label.retry'),
+      onClick: end,
+    });
+    document.body.replaceChildren(notice);
+    const timer = setInterval(end, retryPeriod);
     // Tries once more when the page is closed, because no other page would do it.
     addEventListener('pagehide', end);
     ends.push(
       () => clearInterval(timer),
       () => removeEventListener('pagehide', end),
       // Stops when someone signs in in another tab, because that new session must not be ended.
-      tabs.hear('signedIn', resolve),
+      tabs.listen('signedIn', resolve),
     );
   });
   for (const end of ends) end();

@@ -39,6 +39,6 @@ export function forgetUser(): void {
 
 /** Some browsers can't list the databases. */
 async function forgetDatabases() {
-  for (const { name } of (await indexedDB.databases?.()) ?? [])
-    if (name?.startsWith('vandrel')) indexedDB.deleteDatabase(name);
+  const databases = (await indexedDB.databases?.()) ?? [];
+  for (const { name } of databases) if (name?.startsWith('vandrel')) indexedDB.deleteDatabase(name);
 }

@@ -49,7 +49,7 @@ export class IdleNotices {
   private hasTimedOut = false;
 
   constructor(
-    private readonly ask: (
+    private readonly showDialog: (
       dialog: SystemDialog & { type: SystemDialogType },
     ) => Promise<DialogResult> = dialogs.launchSystemDialog,
   ) {}
@@ -74,10 +74,8 @@ export class IdleNotices {
   private async warn() {
     if (this.isWarning) return;
     this.isWarning = true;
-    const answer = await this.show(
-      'warning',
-      `qel.landing.session.warning.${inject(FormManager).hasUnsavedWork ? 'unsaved' : 'text'}`,
-    );
+    const text = inject(FormManager).hasUnsavedWork ? 'unsaved' : 'text';
+    const answer = await this.show('warning', `qel.landing.session.warning.${text}`);
     this.isWarning = false;
     if (answer === 'primary') this.report('warned');
     if (!this.hasTimedOut) this.watch.startWatch();
@@ -86,17 +84,17 @@ export class IdleNotices {
   private async timeOut() {
     if (this.hasTimedOut) return;
     this.hasTimedOut = true;
-    const report = this.isWarning ? 'timedOut' : 'timedOutUnwarned';
+    const reportedAnswer = this.isWarning ? 'timedOut' : 'timedOutUnwarned';
     // Tells the user if changes were lost. Otherwise they might believe that everything was saved.
-    const body =
-      `qel.landing.session.timedOut.${inject(FormManager).hasUnsavedWork ? 'unsaved' : 'text'}` as const;
+    const text = inject(FormManager).hasUnsavedWork ? 'unsaved' : 'text';
     await this.logout.proceedWithLogout(false);
-    if ((await this.show('timedOut', body)) === 'primary') this.report(report);
+    const answer = await this.show('timedOut', `qel.landing.session.timedOut.${text}`);
+    if (answer === 'primary') this.report(reportedAnswer);
     justLogout();
   }
 
   private show(notice: 'warning' | 'timedOut', body: Key) {
-    return this.ask({
+    return this.showDialog({
       type: 'timeout',
       title: textOf(`qel.landing.session.${notice}.title`),
       body: textOf(body),
@@ -107,9 +105,8 @@ export class IdleNotices {
 
   private report(answer: keyof typeof idleAnalytics) {
     const { number, ...record } = idleAnalytics[answer];
-    const category = 'System Notification';
     Tracker.events.fire('Logout', {
-      category,
+      category: 'System Notification',
       ...record,
       ...currentAppDimension(),
       dimension40: number,

@@ -13,7 +13,7 @@ const keepAlivePeriod = 5 * minute;
  * The storage key for the user's last activity in any tab. It is stored, because a sleeping tab
  * gets messages too late.
  */
-const lastActivity = 'vandrel.app.landing.lastActivity';
+const lastActivityKey = 'vandrel.app.landing.lastActivity';
 
 /** The payload of the event `VANDREL_IDLE_USER_EVENT`. */
 export type IdleEvent = { type: 'warning' | 'timeout' | 'loginRefresh' };
@@ -28,7 +28,15 @@ const idleSettings = {
 };
 
 /** The events to send after some minutes without activity. The last one ends the watch. */
-type Limits = readonly (readonly [minutes: number, type: IdleEvent['type']])[];
+type Limits = readonly { minutes: number; type: IdleEvent['type'] }[];
+
+interface IdleWatchOptions {
+  limits: Limits;
+  /** True while the sign-in form is shown, which has its own iframe. */
+  isLogin: boolean;
+  onActivity?(): void;
+  settings: typeof idleSettings;
+}
 
 /**
  * Measures the time without user activity on this page, in its iframes and in other tabs. It reads
@@ -39,26 +47,23 @@ class IdleWatch {
   private readonly frames = inject(LegacyAppActivityWatcher);
   private readonly storage = inject(LocalStorage);
   private idleSince = 0;
-  private told?: string;
+  /** The last event that was sent since the last activity. */
+  private sentType?: string;
   private position = '';
   private ends: (() => void)[] = [];
 
-  constructor(
-    private readonly limits: Limits,
-    private readonly isLogin: boolean,
-    private readonly onActivity: () => void,
-    private readonly settings: typeof idleSettings,
-  ) {}
+  constructor(private readonly options: IdleWatchOptions) {}
 
   startWatch(): void {
     this.stopWatch();
     this.idleSince = Date.now();
-    this.told = undefined;
-    const { events, userMovementCaptureResolution } = this.settings;
-    const notice = throttle(this.notice, userMovementCaptureResolution);
+    this.sentType = undefined;
+    const { settings, isLogin } = this.options;
+    const { events, userMovementCaptureResolution } = settings;
+    const listener = throttle(this.handleActivity, userMovementCaptureResolution);
     const controller = new AbortController();
     for (const name of events.split(' ')) {
-      document.body.addEventListener(name, notice, {
+      document.body.addEventListener(name, listener, {
         capture: true,
         passive: true,
         signal: controller.signal,
@@ -67,9 +72,9 @@ class IdleWatch {
     const timer = setInterval(() => this.check(), tick);
     this.ends = [
       () => controller.abort(),
-      () => notice.cancel(),
+      () => listener.cancel(),
       () => clearInterval(timer),
-      this.frames.start(events, notice, this.isLogin),
+      this.frames.start(events, listener, isLogin),
     ];
   }
 
@@ -82,29 +87,35 @@ class IdleWatch {
    * Ignores mouse events without a new position. Browsers fire them when something moves below the
    * pointer.
    */
-  private readonly notice = (event: Event) => {
+  private readonly handleActivity = (event: Event) => {
     const { clientX, clientY } = event as MouseEvent;
     const position = `${clientX} ${clientY}`;
     if (event.type === 'mousemove' && position === this.position) return;
     if (clientX !== undefined) this.position = position;
     // Checks the time first. The touch that wakes up a phone must not extend a session that has
     // already expired.
-    if (this.idle >= this.limits.at(-1)![0] * minute) return this.check();
+    if (this.idleTime >= this.lastLimit.minutes * minute) return this.check();
     this.idleSince = Date.now();
-    this.onActivity();
+    this.options.onActivity?.();
   };
 
-  private get idle() {
-    return Date.now() - Math.max(this.idleSince, this.storage.get<number>(lastActivity) ?? 0);
+  private get lastLimit() {
+    return this.options.limits.at(-1)!;
+  }
+
+  private get idleTime() {
+    const lastActivity = this.storage.get<number>(lastActivityKey) ?? 0;
+    return Date.now() - Math.max(this.idleSince, lastActivity);
   }
 
   private check() {
-    const { idle } = this;
-    const [, type] = this.limits.findLast(([minutes]) => idle >= minutes * minute) ?? [];
-    if (type === this.told) return;
-    this.told = type;
+    const { idleTime } = this;
+    const reached = this.options.limits.findLast(({ minutes }) => idleTime >= minutes * minute);
+    const type = reached?.type;
+    if (type === this.sentType) return;
+    this.sentType = type;
     if (!type) return;
-    if (type === this.limits.at(-1)?.[1]) this.stopWatch();
+    if (reached === this.lastLimit) this.stopWatch();
     sendEvent('vandrel.app.landing.shared.login', 'VANDREL_IDLE_USER_EVENT', {
       type,
     } satisfies IdleEvent);
@@ -122,19 +133,19 @@ export class IdleWatchService extends IdleWatch {
     const storage = inject(LocalStorage);
     // Stores the time of the activity, not of the writing. A device that sleeps right after a touch
     // only writes it when it wakes up.
-    const tellTabs = throttle((at: number) => storage.set(lastActivity, at), tick);
+    const tellTabs = throttle((at: number) => storage.set(lastActivityKey, at), tick);
     const keepAlive = throttle(() => stage.keepSubAppsAlive(), keepAlivePeriod, {
       edges: ['leading'],
     });
     const limits: Limits = [
-      [settings.idleWarningDuration, 'warning'],
-      [settings.idleTimeoutDuration, 'timeout'],
+      { minutes: settings.idleWarningDuration, type: 'warning' },
+      { minutes: settings.idleTimeoutDuration, type: 'timeout' },
     ];
     const onActivity = () => {
       tellTabs(Date.now());
       keepAlive();
     };
-    super(limits, false, onActivity, settings);
+    super({ limits, isLogin: false, onActivity, settings });
   }
 }
 
@@ -142,6 +153,7 @@ export class IdleWatchService extends IdleWatch {
 export class LoginIdleWatchService extends IdleWatch {
   static readonly registeredName = 'LoginIdleWatchService';
   constructor(settings = idleSettings) {
-    super([[settings.idleTimeoutDuration, 'loginRefresh']], true, () => undefined, settings);
+    const limits: Limits = [{ minutes: settings.idleTimeoutDuration, type: 'loginRefresh' }];
+    super({ limits, isLogin: true, settings });
   }
 }

@@ -14,6 +14,7 @@ export async function prepareToLeaveSilently(): Promise<void> {
 /** Opens another URL of the portal. Rejects if the user stays with unsaved changes. */
 export async function leaveTo(address: string): Promise<void> {
   // If only the hash changes, the page isn't reloaded and asks by itself.
-  if (new URL(address, location.href).search !== location.search) await prepareToLeaveSilently();
+  const isReloading = new URL(address, location.href).search !== location.search;
+  if (isReloading) await prepareToLeaveSilently();
   location.assign(address);
 }

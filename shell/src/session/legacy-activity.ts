@@ -32,32 +32,32 @@ function attachActivityListener(
  */
 export class LegacyAppActivityWatcher {
   static readonly registeredName = 'LegacyAppActivityWatcher';
-  private wanted?: { events: string; handler: (event: Event) => void };
+  private listener?: { events: string; handler: (event: Event) => void };
   private detach: () => void = () => undefined;
 
   constructor() {
     // Another application has another iframe.
     inject(GlobalStateService).subscribe(({ isChangedApp }) => {
-      if (isChangedApp && this.wanted) this.attach('legacyAppIFrame');
+      if (isChangedApp && this.listener) this.attach('legacyAppIFrame');
     });
   }
 
   /** Starts listening. This replaces the previous listener. */
   start(events: string, handler: (event: Event) => void, isLoginFrame: boolean): Remover {
-    const wanted = { events, handler };
-    this.wanted = wanted;
+    const listener = { events, handler };
+    this.listener = listener;
     this.attach(isLoginFrame ? 'login' : 'legacyAppIFrame');
     return remover(() => {
-      if (this.wanted !== wanted) return;
+      if (this.listener !== listener) return;
       this.detach();
-      this.wanted = undefined;
+      this.listener = undefined;
     });
   }
 
   private attach(frameName: string) {
     this.detach();
     try {
-      const { events, handler } = this.wanted!;
+      const { events, handler } = this.listener!;
       this.detach = attachActivityListener(`iframe[name="${frameName}"]`, events, handler);
     } catch (error) {
       logger.warn('The activity in the frame cannot be heard.', error);

@@ -21,7 +21,7 @@ beforeEach(() => {
   log.length = 0;
   isGraceful = false;
   vi.useFakeTimers();
-  provide(OtherTabs, { hear: () => () => undefined } as never);
+  provide(OtherTabs, { listen: () => () => undefined } as never);
   provide(ClientAccessService, { closeAllClients: async () => log.push('clients close') } as never);
   provide(IdleWatchService, { startWatch: () => log.push('watch'), stopWatch: () => undefined });
   provide(LogoutService, {

@@ -39,12 +39,11 @@ export class LogoutListenersService {
     this.ends = [
       this.attachNavigationHandlers(),
       session.connect(),
-      this.tabs.hear(
-        'isUnsaved',
-        () => inject(FormManager).hasUnsavedWork && this.tabs.tell('unsaved'),
-      ),
-      this.tabs.hear('signedOut', restartAfterLogout),
-      this.tabs.hear('signedIn', (guid) => inject(SessionRenewal).handleSignIn(guid)),
+      this.tabs.listen('isUnsaved', () => {
+        if (inject(FormManager).hasUnsavedWork) this.tabs.send('unsaved');
+      }),
+      this.tabs.listen('signedOut', restartAfterLogout),
+      this.tabs.listen('signedIn', (guid) => inject(SessionRenewal).handleSignIn(guid)),
     ];
   }
 
@@ -64,9 +63,10 @@ export class LogoutListenersService {
    */
   temporaryDetachNavigationChangeHandlers(): void {
     window.removeEventListener('beforeunload', this.askToStay);
-    setTimeout(
-      () => this.ends.length > 0 && window.addEventListener('beforeunload', this.askToStay),
-    );
+    setTimeout(() => {
+      const isAttached = this.ends.length > 0;
+      if (isAttached) window.addEventListener('beforeunload', this.askToStay);
+    });
   }
 
   /** Starts while the sign-in form is shown. */
@@ -93,14 +93,14 @@ export class LogoutListenersService {
   private attachNavigationHandlers(): () => void {
     logger.debug('Attach Navigation Changed Handlers Fired');
     window.addEventListener('beforeunload', this.askToStay);
-    window.addEventListener('pagehide', this.leave);
-    window.addEventListener('pageshow', this.comeBack);
-    document.addEventListener('click', this.callOrWrite);
+    window.addEventListener('pagehide', this.onPageHide);
+    window.addEventListener('pageshow', this.onPageShow);
+    document.addEventListener('click', this.onClick);
     return () => {
       window.removeEventListener('beforeunload', this.askToStay);
-      window.removeEventListener('pagehide', this.leave);
-      window.removeEventListener('pageshow', this.comeBack);
-      document.removeEventListener('click', this.callOrWrite);
+      window.removeEventListener('pagehide', this.onPageHide);
+      window.removeEventListener('pageshow', this.onPageShow);
+      document.removeEventListener('click', this.onClick);
     };
   }
 
@@ -111,13 +111,13 @@ export class LogoutListenersService {
   };
 
   /** Links for phone calls and emails don't leave the page, but browsers ask anyway. */
-  private readonly callOrWrite = (event: MouseEvent) => {
-    const [link] = event.composedPath().filter((one) => one instanceof HTMLAnchorElement);
+  private readonly onClick = (event: MouseEvent) => {
+    const link = event.composedPath().find((target) => target instanceof HTMLAnchorElement);
     if (/^(tel|sms|mailto):$/.test(link?.protocol ?? ''))
       this.temporaryDetachNavigationChangeHandlers();
   };
 
-  private readonly leave = () => {
+  private readonly onPageHide = () => {
     // Hides the content, because the browser may keep the page and show it again with the back
     // button.
     document.body.hidden = true;
@@ -127,7 +127,7 @@ export class LogoutListenersService {
   };
 
   /** Reloads a page that the browser has kept, because its sessions have ended. */
-  private readonly comeBack = ({ persisted }: PageTransitionEvent) => {
+  private readonly onPageShow = ({ persisted }: PageTransitionEvent) => {
     if (persisted) restartPage();
   };
 

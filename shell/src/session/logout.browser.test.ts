@@ -46,10 +46,10 @@ beforeEach(() => {
   provide(ClientAccessService, { closeAllClients: () => step('clients close') } as never);
   provide(AuthService, { getUserAccessToken: () => step('token').then(() => 'T') });
   provide(OtherTabs, {
-    tell: (message: string) => log.push(`tabs: ${message}`),
+    send: (message: string) => log.push(`tabs: ${message}`),
     askForUnsavedWork: async () => isUnsavedElsewhere,
-    hear: (_message: string, listen: () => void) => {
-      signInElsewhere = listen;
+    listen: (_message: string, callback: () => void) => {
+      signInElsewhere = callback;
       return () => undefined;
     },
   } as never);

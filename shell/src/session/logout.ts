@@ -63,7 +63,7 @@ export class LogoutService {
   private hasSessionEnded = false;
   /** The first request to end the session. It may still succeed after its time limit. */
   private ending?: Promise<void>;
-  private running?: Promise<void>;
+  private loggingOut?: Promise<void>;
   private token?: string;
   private readonly steps: (() => unknown)[] = [
     () => this.setGracefulExit(true),
@@ -89,7 +89,7 @@ export class LogoutService {
       this.status.isLoggedOut = true;
     },
     forgetUser,
-    () => this.tabs.tell('signedOut'),
+    () => this.tabs.send('signedOut'),
   ];
 
   /**
@@ -104,17 +104,17 @@ export class LogoutService {
   }
   /** True while the user is being signed out. Services may then reject requests. */
   get isLoggingOut(): boolean {
-    return this.running !== undefined;
+    return this.loggingOut !== undefined;
   }
 
   /** Signs out when the user asks for it. Rejects if the user stays with unsaved changes. */
   async requestLogout(): Promise<void> {
-    window.addEventListener('pagehide', this.hurry);
+    window.addEventListener('pagehide', this.finishAtOnce);
     try {
       await this.askForOtherTabs();
       await prepareToLeavePage();
     } catch (reason) {
-      window.removeEventListener('pagehide', this.hurry);
+      window.removeEventListener('pagehide', this.finishAtOnce);
       throw reason;
     }
     await this.proceedWithLogout();
@@ -125,9 +125,9 @@ export class LogoutService {
    * service is available. A second call returns the same promise.
    */
   proceedWithLogout(redirect = true): Promise<void> {
-    this.running ??= this.logout(redirect);
-    this.status.ending = this.running;
-    return this.running;
+    this.loggingOut ??= this.logout(redirect);
+    this.status.ending = this.loggingOut;
+    return this.loggingOut;
   }
 
   /**
@@ -141,29 +141,29 @@ export class LogoutService {
   }
 
   /** Runs all remaining steps at once if the user closes the page while signing out. */
-  private readonly hurry = () => {
+  private readonly finishAtOnce = () => {
     for (const step of this.steps.splice(0)) void tracked(step);
   };
 
   /** Asks about unsaved changes in other tabs, because signing out would delete them. */
   private async askForOtherTabs() {
-    const mayLeave = await this.tabs.askForUnsavedWork();
-    if (!mayLeave) return;
+    const hasUnsavedWork = await this.tabs.askForUnsavedWork();
+    if (!hasUnsavedWork) return;
     // If the user closes this tab instead of answering, the session must stay open for the other
     // tab.
-    window.removeEventListener('pagehide', this.hurry);
+    window.removeEventListener('pagehide', this.finishAtOnce);
     const message = new DirtyPromptMessage('qel.landing.session.unsavedElsewhere');
     const { value } = await inject(INotificationService).displayDirtyMessage({ message });
     if (value !== DirtyPromptMessage.LEAVE)
       throw new UserCancellationError('The user stays with their work in another tab.');
-    window.addEventListener('pagehide', this.hurry);
+    window.addEventListener('pagehide', this.finishAtOnce);
   }
 
   private async logout(redirect: boolean) {
-    window.addEventListener('pagehide', this.hurry);
+    window.addEventListener('pagehide', this.finishAtOnce);
     // Also listens to `beforeunload`, because some browsers drop requests that are sent during
     // `pagehide`.
-    window.addEventListener('beforeunload', this.hurry);
+    window.addEventListener('beforeunload', this.finishAtOnce);
     this.tearDown();
     this.plugins
       .firePluginEvent('orientation.unlock', {}, { quiet: true })
@@ -182,8 +182,8 @@ export class LogoutService {
     // Continues with the next step if one fails or takes too long.
     while (this.steps.length > 0) {
       const step = this.steps.shift()!;
-      const done = (async () => step())();
-      await withTimeout(done, stepLimit).catch((error) => Tracker.errors.log(error));
+      const running = (async () => step())();
+      await withTimeout(running, stepLimit).catch((error) => Tracker.errors.log(error));
     }
     if (!this.hasSessionEnded || !redirect) hideSplashScreenNow();
     if (!this.hasSessionEnded) await retryUntilSessionEnds(this.ending);

@@ -13,31 +13,31 @@ import { prepareToLeaveSilently } from './leave-to';
 import { restartPage } from './restart-page';
 import { hasPressedSince } from './typing';
 
-export const whyNotFetched = (error: unknown): Key =>
+export const fetchFailureText = (error: unknown): Key =>
   isNewReleaseError(error) ? 'qel.landing.newRelease.text' : 'qel.landing.stage.failedText';
 
 /** Shows the message as a toast. After a new release, the offer to reload explains it instead. */
 export async function showFetchFailure(error: unknown): Promise<void> {
-  if (!isNewReleaseError(error)) await toast(whyNotFetched(error));
+  if (!isNewReleaseError(error)) await toast(fetchFailureText(error));
 }
 
-const load = 'LOAD';
-const answers = [
+const reloadActionId = 'LOAD';
+const actions = [
   { actionId: 'LATER', actionName: 'qel.landing.newRelease.later', isDefault: false },
-  { actionId: load, actionName: 'qel.landing.newRelease.load', isDefault: true },
+  { actionId: reloadActionId, actionName: 'qel.landing.newRelease.load', isDefault: true },
 ];
-const offer = new VandrelMessage(
+const reloadOffer = new VandrelMessage(
   newReleaseEvent,
   'qel.landing.newRelease.text',
   'INFORMATION',
-  answers,
+  actions,
   'qel.landing.newRelease.title',
 );
 
 /**
  * If code is loaded later than this after a click, the user isn't waiting for it, in milliseconds.
  */
-const longestWait = 5000;
+const longestUserWait = 5000;
 
 /**
  * Offers to reload the page after a new release. An open page continues to work until the user
@@ -45,29 +45,31 @@ const longestWait = 5000;
  */
 export function watchReleases(): Remover {
   let isOffered = false;
-  const tell = async ({ detail: askedAt }: CustomEvent<number>) => {
-    if (isOffered || !hasPressedSince(askedAt - longestWait)) return;
+  const offerReload = async ({ detail: requestedAt }: CustomEvent<number>) => {
+    if (isOffered || !hasPressedSince(requestedAt - longestUserWait)) return;
     const signedInAt = signInTime();
-    // Reloads without asking if the user has only signed in, because there is nothing to lose.
-    if (signedInAt !== undefined && !hasPressedSince(signedInAt)) return restartPage();
+    const hasOnlySignedIn = signedInAt !== undefined && !hasPressedSince(signedInAt);
+    // Reloads without asking, because there is nothing to lose.
+    if (hasOnlySignedIn) return restartPage();
     isOffered = true;
-    const answer = await showMessage(offer, { isUnasked: true });
+    const answer = await showMessage(reloadOffer, { isUnasked: true });
     isOffered = false;
     const stage = inject(StageStore);
-    if (answer === load) await loadAnew(stage.failure?.app);
+    if (answer === reloadActionId) await reloadPageWith(stage.failure?.app);
     // Hides the error message, because the user has already seen the offer.
     else if (!stage.isVacant) stage.dismissFailure();
   };
-  const hear = (event: Event) => void tell(event as CustomEvent<number>).catch(() => undefined);
-  addEventListener(newReleaseEvent, hear);
-  return remover(() => removeEventListener(newReleaseEvent, hear));
+  const listener = (event: Event) =>
+    void offerReload(event as CustomEvent<number>).catch(() => undefined);
+  addEventListener(newReleaseEvent, listener);
+  return remover(() => removeEventListener(newReleaseEvent, listener));
 }
 
 /**
  * Reloads the page and opens the application that the user wanted. Rejects if the user stays with
  * unsaved changes.
  */
-async function loadAnew(app: ApplicationInfo | undefined) {
+async function reloadPageWith(app: ApplicationInfo | undefined) {
   await prepareToLeaveSilently();
   if (app) hashQuery.assign({ app: app.id, route: undefined });
   location.reload();

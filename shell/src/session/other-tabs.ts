@@ -6,7 +6,7 @@ import { type Remover, remover } from '@vandrel/framework/remover';
 type Message = 'signedIn' | 'signedOut' | 'isUnsaved' | 'unsaved';
 
 /** How long to wait for answers of other tabs, in milliseconds. */
-const patience = 200;
+const answerLimit = 200;
 
 /**
  * Connects the tabs of the portal. They share one session, so signing in or out applies to all of
@@ -19,26 +19,27 @@ export class OtherTabs {
   constructor(private readonly channel = new BroadcastChannel('vandrel.app.landing.session')) {}
 
   /** Sends a message to the other tabs. `guid` is the id of the user who has signed in. */
-  tell(message: Message, guid?: string): void {
+  send(message: Message, guid?: string): void {
     this.channel.postMessage([message, guid]);
   }
 
-  hear(message: Message, listen: (guid?: string) => void): Remover {
-    const hear = ({ data: [told, guid] }: MessageEvent<[Message, string?]>) => {
-      if (told === message) listen(guid);
+  listen(message: Message, callback: (guid?: string) => void): Remover {
+    const listener = ({ data: [received, guid] }: MessageEvent<[Message, string?]>) => {
+      if (received === message) callback(guid);
     };
-    this.channel.addEventListener('message', hear);
-    return remover(() => this.channel.removeEventListener('message', hear));
+    this.channel.addEventListener('message', listener);
+    return remover(() => this.channel.removeEventListener('message', listener));
   }
 
+  /** Returns whether another tab has unsaved changes. */
   askForUnsavedWork(): Promise<boolean> {
     return new Promise((resolve) => {
-      const endHearing = this.hear('unsaved', () => resolve(true));
-      this.tell('isUnsaved');
+      const stopListening = this.listen('unsaved', () => resolve(true));
+      this.send('isUnsaved');
       setTimeout(() => {
-        endHearing();
+        stopListening();
         resolve(false);
-      }, patience);
+      }, answerLimit);
     });
   }
 }

@@ -31,7 +31,7 @@ beforeEach(() => {
       : Response.json({ age, guid: 'nora' });
   });
   provide(LogoutService, { isLoggingOut: false });
-  provide(OtherTabs, { tell: () => undefined });
+  provide(OtherTabs, { send: () => undefined });
   provide(ClientSessionManager, { resume: async () => log.push('open client') } as never);
   provide(IVandrelDialogService, {
     open({ data }: { data: { onSignedIn: typeof signIn } }) {

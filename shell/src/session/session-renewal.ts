@@ -24,7 +24,7 @@ import { restartAfterLogout, restartForOtherUser } from './restart-page';
 import { hasPressedSince, untilNobodyTypes } from './typing';
 
 const noticeTime = 10_000;
-const isChange = ({ method = 'GET' }: DataRequest) =>
+const changesData = ({ method = 'GET' }: DataRequest) =>
   !['GET', 'HEAD'].includes(method.toUpperCase());
 
 const notSignedInText = 'qel.landing.session.notSignedIn' satisfies Key;
@@ -41,10 +41,13 @@ function notSignedIn(failure: DataError): DataError {
 }
 
 export async function fetchSignInForm() {
-  if (nativeBridge()) return (await import('../native/login/phone-screen')).fetchPhoneSignIn();
+  if (nativeBridge()) {
+    const { fetchPhoneSignIn } = await import('../native/login/phone-screen');
+    return fetchPhoneSignIn();
+  }
   inject(LocaleService).addTranslationPath(loginTexts);
-  const words = inject(TranslationService).translate('login.again.title' satisfies LoginKey);
-  const [{ SignInAgain }] = await Promise.all([import('../login/sign-in-again'), words]);
+  const textsLoaded = inject(TranslationService).translate('login.again.title' satisfies LoginKey);
+  const [{ SignInAgain }] = await Promise.all([import('../login/sign-in-again'), textsLoaded]);
   return SignInAgain;
 }
 
@@ -62,31 +65,34 @@ export class SessionRenewal {
    * before that time need no new check.
    */
   private latest = { at: Date.now(), isSignedIn: true };
-  private finding?: Promise<void>;
+  private runningCheck?: Promise<void>;
   /**
    * Set while the user signs in again. Other requests wait, because the new session may belong to
    * another user.
    */
   private renewing?: Promise<void>;
+  /** True if a change is waiting for the new session. The sign-in form then opens earlier. */
   private isUrgent = false;
   /** The message for users who declined to sign in. Resolves with a function that removes it. */
   private notice?: Promise<() => void>;
-  private hearSignIn?: (guid: string) => void;
+  /** Set while the sign-in form may open. Called when the user signs in there or in another tab. */
+  private onSignIn?: (guid: string) => void;
 
   readonly aroundRequest: AroundRequest = async (request, send) => {
     const sentAt = Date.now();
-    const waits = !request.ignore?.session;
-    if (waits && this.renewing) {
-      this.isUrgent ||= isChange(request);
+    const needsSession = !request.ignore?.session;
+    if (needsSession && this.renewing) {
+      this.isUrgent ||= changesData(request);
       await this.renewing;
     }
     try {
       return await send();
     } catch (failure) {
       if ((failure as DataError).response?.status !== 401) throw failure;
-      const mayGoAgain = this.check(sentAt, isChange(request));
-      if (!waits) throw failure;
-      if (await mayGoAgain) return send();
+      const checking = this.check(sentAt, changesData(request));
+      if (!needsSession) throw failure;
+      const hasNewSession = await checking;
+      if (hasNewSession) return send();
       throw this.latest.isSignedIn ? failure : notSignedIn(failure as DataError);
     }
   };
@@ -95,17 +101,17 @@ export class SessionRenewal {
    * Checks the session after a service has rejected a request. Returns whether there is a newer
    * session, so that the request can be repeated.
    */
-  async check(sentAt = Date.now(), isPressing = false): Promise<boolean> {
+  async check(sentAt = Date.now(), isUrgent = false): Promise<boolean> {
     // Does nothing while the first sign-in form is open. Help also sends requests then, and their
     // rejection must not reload the page.
-    if (this.isOver || isSigningIn()) return false;
+    if (this.isEnding || isSigningIn()) return false;
     if (!this.isAnswered(sentAt)) {
-      this.isUrgent ||= isPressing;
-      this.finding ??= tracked(() => this.findSession()).finally(() => {
-        this.finding = undefined;
+      this.isUrgent ||= isUrgent;
+      this.runningCheck ??= tracked(() => this.findSession()).finally(() => {
+        this.runningCheck = undefined;
         this.isUrgent = false;
       });
-      await this.finding;
+      await this.runningCheck;
     }
     return sentAt < this.latest.at && this.latest.isSignedIn;
   }
@@ -116,16 +122,17 @@ export class SessionRenewal {
    */
   private isAnswered(sentAt: number) {
     const { at, isSignedIn } = this.latest;
-    return sentAt < at || (!isSignedIn && sentAt < at + noticeTime && !hasPressedSince(at));
+    if (sentAt < at) return true;
+    return !isSignedIn && sentAt < at + noticeTime && !hasPressedSince(at);
   }
 
-  private get isOver() {
+  private get isEnding() {
     return this.logout.isLoggingOut || criticalError.showing;
   }
 
   handleSignIn(guid = ''): void {
-    if (this.hearSignIn) this.hearSignIn(guid);
-    else void this.renew(() => this.take(guid));
+    if (this.onSignIn) this.onSignIn(guid);
+    else void this.renew(() => this.continueWith(guid));
   }
 
   /**
@@ -133,27 +140,32 @@ export class SessionRenewal {
    * asks the landing service.
    */
   private async findSession() {
-    let isElsewhere = false;
-    const elsewhere = new Promise<string>((resolve) => {
-      this.hearSignIn = (guid) => {
-        isElsewhere = true;
+    let hasSignedIn = false;
+    const signedIn = new Promise<string>((resolve) => {
+      this.onSignIn = (guid) => {
+        hasSignedIn = true;
         resolve(guid);
       };
     });
     try {
       const session = await fetchSession();
-      if (session) return await this.renew(() => this.take(session.guid, Date.now() - session.age));
-      if (this.isOver) return;
+      if (session) {
+        const beganAt = Date.now() - session.age;
+        await this.renew(() => this.continueWith(session.guid, beganAt));
+        return;
+      }
+      if (this.isEnding) return;
       // The user's data isn't loaded yet, so the page can simply be reloaded.
       if (!UserInfoHelper.helper) return restartAfterLogout();
       // If the user reloads the page instead of signing in, the normal sign-in form must appear.
-      if (!isElsewhere) forgetSignIn();
-      await this.renew(() => this.askForSignIn(elsewhere));
+      if (!hasSignedIn) forgetSignIn();
+      await this.renew(() => this.askForSignIn(signedIn));
     } finally {
-      this.hearSignIn = undefined;
+      this.onSignIn = undefined;
     }
   }
 
+  /** Runs the work, while other requests wait. */
   private renew(work: () => Promise<void>): Promise<void> {
     const renewing = tracked(work).finally(() => {
       if (this.renewing === renewing) this.renewing = undefined;
@@ -162,13 +174,13 @@ export class SessionRenewal {
     return renewing;
   }
 
-  private async askForSignIn(elsewhere: Promise<string>) {
+  private async askForSignIn(signedIn: Promise<string>) {
     const form = new AbortController();
-    const guid = await Promise.race([elsewhere, this.showForm(form.signal)]);
+    const guid = await Promise.race([signedIn, this.showForm(form.signal)]);
     form.abort();
-    if (guid !== undefined) return this.take(guid);
+    if (guid !== undefined) return this.continueWith(guid);
     this.latest = { at: Date.now(), isSignedIn: false };
-    if (!this.isOver) this.notice = toast(notSignedInText, noticeTime);
+    if (!this.isEnding) this.notice = toast(notSignedInText, noticeTime);
   }
 
   /**
@@ -180,11 +192,11 @@ export class SessionRenewal {
       fetchSignInForm(),
       untilNobodyTypes(() => this.isUrgent),
     ]);
-    if (signal.aborted || this.isOver) return;
+    if (signal.aborted || this.isEnding) return;
     const { username, guid } = userInfo();
-    const onSignedIn = (signedIn = guid) => {
-      this.tabs.tell('signedIn', signedIn);
-      this.handleSignIn(signedIn);
+    const onSignedIn = (signedInGuid = guid) => {
+      this.tabs.send('signedIn', signedInGuid);
+      this.handleSignIn(signedInGuid);
     };
     const { close, closePromise } = inject(IVandrelDialogService).open({
       view: SignInAgain,
@@ -202,14 +214,15 @@ export class SessionRenewal {
    * Continues with the session that was found. If it is new, the current client is opened again
    * before anything is saved.
    */
-  private async take(guid: string | undefined, began = Date.now()) {
+  private async continueWith(guid: string | undefined, beganAt = Date.now()) {
     // Until the user's record is loaded, uses the id from the start of the page.
-    const user = UserInfoHelper.helper?.getUserInfo().guid ?? requestingUser().guid;
-    if (guid !== undefined && user && guid !== user) return restartForOtherUser();
-    if (began <= this.latest.at) return;
+    const currentGuid = UserInfoHelper.helper?.getUserInfo().guid ?? requestingUser().guid;
+    const isOtherUser = guid !== undefined && currentGuid && guid !== currentGuid;
+    if (isOtherUser) return restartForOtherUser();
+    if (beganAt <= this.latest.at) return;
     await inject(ClientSessionManager).resume();
-    this.latest = { at: began, isSignedIn: true };
-    void this.notice?.then((takeAway) => takeAway());
+    this.latest = { at: beganAt, isSignedIn: true };
+    void this.notice?.then((removeNotice) => removeNotice());
     broadcast('VANDREL_SESSION_RENEWED');
   }
 }

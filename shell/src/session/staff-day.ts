@@ -10,14 +10,16 @@ import { justLogout, LogoutService } from './logout';
 
 const textOf = translator<Key>();
 
-const longest = 8 * 60 * 60_000;
+/** After this time, staff have to sign in again, in milliseconds. */
+const sessionLimit = 8 * 60 * 60_000;
 /** How long before the end staff are told about unsaved changes, in milliseconds. */
-const notice = 5 * 60_000;
+const warningTime = 5 * 60_000;
 const tick = 1000;
 
 async function ageOfSession(): Promise<number> {
   try {
-    return (await fetchSession())?.age ?? 0;
+    const session = await fetchSession();
+    return session?.age ?? 0;
   } catch (error) {
     Tracker.errors.log(error);
     return 0;
@@ -32,43 +34,44 @@ export class StaffDay {
   private readonly logout = inject(LogoutService);
 
   constructor(
-    private readonly age = ageOfSession,
-    private readonly ask: (
+    private readonly fetchAge = ageOfSession,
+    private readonly showDialog: (
       dialog: SystemDialog & { type: SystemDialogType },
     ) => Promise<unknown> = dialogs.launchSystemDialog,
   ) {}
 
   connect(): () => void {
-    let end = 0;
-    let isTold = false;
-    const begin = () => {
-      isTold = false;
-      const asked = Date.now();
-      end = asked + longest;
-      void this.age().then((age) => {
-        end = asked + longest - age;
+    let endsAt = 0;
+    let isWarned = false;
+    const startCountdown = () => {
+      isWarned = false;
+      const now = Date.now();
+      endsAt = now + sessionLimit;
+      void this.fetchAge().then((age) => {
+        endsAt = now + sessionLimit - age;
       });
     };
-    begin();
-    const endHearing = onBroadcast('VANDREL_SESSION_RENEWED', begin);
+    startCountdown();
+    const stopListening = onBroadcast('VANDREL_SESSION_RENEWED', startCountdown);
     // Checks every second, because long timers are delayed while a device sleeps.
     const timer = setInterval(() => {
-      if (Date.now() >= end) {
+      const timeLeft = endsAt - Date.now();
+      if (timeLeft <= 0) {
         clearInterval(timer);
         void this.end();
-      } else if (Date.now() >= end - notice && !isTold && inject(FormManager).hasUnsavedWork) {
-        isTold = true;
+      } else if (timeLeft <= warningTime && !isWarned && inject(FormManager).hasUnsavedWork) {
+        isWarned = true;
         void this.warn();
       }
     }, tick);
     return () => {
-      endHearing();
+      stopListening();
       clearInterval(timer);
     };
   }
 
   private warn() {
-    return this.ask({
+    return this.showDialog({
       type: 'timeout',
       title: textOf('qel.landing.session.dayEnds.title'),
       body: textOf('qel.landing.session.dayEnds.text'),

@@ -35,8 +35,8 @@ export const setWindowListeners: StartUpStep = {
   rollback: () => listeners().detachHandlers(),
 };
 
-/** Waits until the page has loaded what it needs first, in milliseconds. */
-const delay = 10_000;
+/** By then, the page has loaded what it needs first. In milliseconds. */
+const formsDelay = 10_000;
 
 /**
  * Loads the forms for signing in and out early. After a new release, their files may be gone, but
@@ -45,9 +45,9 @@ const delay = 10_000;
 export const keepSignInAndOutReady: StartUpStep = {
   name: 'keepSignInAndOutReady',
   after: ['setUrlHandlers'],
-  execute: () =>
-    void setTimeout(
-      () => Promise.allSettled([fetchSignInForm(), import('../user-menu/user-menu-items')]),
-      delay,
-    ),
+  execute() {
+    const loadForms = () =>
+      Promise.allSettled([fetchSignInForm(), import('../user-menu/user-menu-items')]);
+    setTimeout(loadForms, formsDelay);
+  },
 };

@@ -3,31 +3,29 @@ import { delay } from 'es-toolkit';
 
 /** The pause after which the user is no longer typing, in milliseconds. */
 const pause = 2000;
-const lookEvery = 100;
+const checkPeriod = 100;
 
 let lastKey = 0;
 let lastPress = 0;
-const heard = new WeakSet<Document>();
+const watchedDocuments = new WeakSet<Document>();
 
 /** Focusing a text field also counts as typing, because the user is about to start. */
-const notice = (event: Event) => {
+const noteActivity = (event: Event) => {
   const now = Date.now();
-  if (event.type !== 'focusin') lastPress = now;
-  if (
-    event.type === 'keydown' ||
-    (event.type === 'focusin' && isTextControl(event.composedPath()[0]))
-  )
-    lastKey = now;
+  const isFocus = event.type === 'focusin';
+  if (!isFocus) lastPress = now;
+  const isInTextField = isFocus && isTextControl(event.composedPath()[0]);
+  if (event.type === 'keydown' || isInTextField) lastKey = now;
 };
 
 /** Returns whether the user has pressed a key or a mouse button since then. */
 export const hasPressedSince = (moment: number) => lastPress > moment;
 
 export function watchTyping(place: Document): void {
-  if (heard.has(place)) return;
-  heard.add(place);
+  if (watchedDocuments.has(place)) return;
+  watchedDocuments.add(place);
   for (const name of ['keydown', 'focusin', 'click'])
-    place.addEventListener(name, notice, { capture: true, passive: true });
+    place.addEventListener(name, noteActivity, { capture: true, passive: true });
 }
 
 /**
@@ -38,7 +36,7 @@ function isInFrame(): boolean {
   const frame = activeElement();
   if (!(frame instanceof HTMLIFrameElement)) return false;
   const place = frame.contentDocument;
-  if (place && !heard.has(place)) {
+  if (place && !watchedDocuments.has(place)) {
     watchTyping(place);
     lastKey = Date.now();
   }
@@ -51,6 +49,6 @@ function isInFrame(): boolean {
  */
 export async function untilNobodyTypes(isUrgent: () => boolean): Promise<void> {
   const isInField = () => isInFrame() || isTextControl(activeElement() ?? undefined);
-  const mayCome = () => (!isInField() && isUrgent()) || Date.now() - lastKey >= pause;
-  while (!mayCome()) await delay(lookEvery);
+  const canOpen = () => (!isInField() && isUrgent()) || Date.now() - lastKey >= pause;
+  while (!canOpen()) await delay(checkPeriod);
 }

@@ -19,8 +19,9 @@ export function clientReloadSteps(
     },
     changeClient: {
       execute: async (change, context) => {
-        const gone = async () => unload(change, true, false);
-        if ((await changes.take(gone())) !== OVERTAKEN) await load(change, context);
+        const unloading = (async () => unload(change, true, false))();
+        const result = await changes.take(unloading);
+        if (result !== OVERTAKEN) await load(change, context);
       },
     },
   };

@@ -3,7 +3,7 @@ import type { StateChange } from '@vandrel/framework/global-state';
 import { HostedComponent } from '@vandrel/framework/hosted-component';
 import { inject } from '@vandrel/framework/injector';
 import { clientReloadSteps } from './client-reload-steps';
-import { StageApplicationManagerService } from './stage-application-manager';
+import { type ChangeStep, StageApplicationManagerService } from './stage-application-manager';
 import { teardownAddress } from './teardown';
 
 export class ComponentHost {
@@ -15,14 +15,17 @@ export class ComponentHost {
   register() {
     const load = (change: StateChange, context: unknown) => this.load(change, context);
     const { unload, changeClient } = clientReloadSteps(() => this.unload(), load);
+    const keepAlive = { execute: () => undefined };
+    const tearDown = { execute: () => this.teardownAddress };
+    const deepLink: ChangeStep = { execute: (change, context) => this.deepLink(change, context) };
     inject(StageApplicationManagerService).registerApplicationLifecycleSteps(
       'COMPONENT',
       unload,
       { execute: load, rollback: () => this.clear() },
       changeClient,
-      { execute: () => undefined },
-      { execute: () => this.teardownAddress },
-      { execute: (change, context) => this.deepLink(change, context) },
+      keepAlive,
+      tearDown,
+      deepLink,
     );
   }
 

@@ -10,7 +10,7 @@ import { SubappManager } from '@vandrel/framework/subapps';
 import { Tracker, tracked } from '@vandrel/framework/tracking';
 import { createRoot, type Root } from 'react-dom/client';
 import { clientReloadSteps } from './client-reload-steps';
-import { StageApplicationManagerService } from './stage-application-manager';
+import { type ChangeStep, StageApplicationManagerService } from './stage-application-manager';
 
 const registrationLimit = 30_000;
 
@@ -29,20 +29,22 @@ export class PageAppLoader {
   register() {
     const load = (change: StateChange, context: unknown) => this.load(change, context);
     const { unload, changeClient } = clientReloadSteps((change) => this.unload(change), load);
-    const nothing = { execute: () => undefined };
+    const keepAlive = { execute: () => undefined };
+    const tearDown = { execute: () => undefined };
+    const deepLink: ChangeStep = {
+      execute: async (change, context) => {
+        await this.mayLeave();
+        await this.subapp?.load(change, context);
+      },
+    };
     inject(StageApplicationManagerService).registerApplicationLifecycleSteps(
       'PAGE_TEMPLATE',
       unload,
       { execute: load, rollback: () => this.clear() },
       changeClient,
-      nothing,
-      nothing,
-      {
-        execute: async (change, context) => {
-          await this.mayLeave();
-          await this.subapp?.load(change, context);
-        },
-      },
+      keepAlive,
+      tearDown,
+      deepLink,
     );
   }
 
@@ -61,7 +63,7 @@ export class PageAppLoader {
         { component: this.appId },
       );
     }
-    const value = placeOf(this.appId);
+    const place = placeOf(this.appId);
     const View = await this.loads.take(screen.load());
     if (View === OVERTAKEN) return;
     this.root = createRoot(this.host);
@@ -71,16 +73,16 @@ export class PageAppLoader {
         reject(error);
       };
       // Loads everything again, because the controller was removed together with the view.
-      const again = () => void tracked(() => this.load(change, context));
+      const retry = () => void tracked(() => this.load(change, context));
       this.root!.render(
-        <PlaceContext value={value}>
-          <FailureBoundary onFailure={onFailure} fallback={<ScreenFailure onRetry={again} />}>
+        <PlaceContext value={place}>
+          <FailureBoundary onFailure={onFailure} fallback={<ScreenFailure onRetry={retry} />}>
             <View />
           </FailureBoundary>
         </PlaceContext>,
       );
     });
-    const late = new TimeoutError(
+    const timeoutError = new TimeoutError(
       `${this.appId} never registered: its view calls \`useSubappRegistration\`, or its controller \`registerSubapp\`.`,
       {
         component: this.appId,
@@ -89,7 +91,7 @@ export class PageAppLoader {
     const registered = withTimeout(
       this.subapps.whenRegistered(this.appId),
       registrationLimit,
-      late,
+      timeoutError,
     );
     const subapp = await this.loads.take(Promise.race([registered, failed]));
     if (subapp !== OVERTAKEN) await subapp.load(change, context);

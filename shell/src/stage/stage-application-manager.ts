@@ -37,7 +37,7 @@ export type UnloadStep = LifecycleStep<
   [change: Partial<StateChange>, waitForTeardowns: boolean, userNavigatingAway: boolean]
 >;
 
-interface LifecycleSet {
+interface LifecycleSteps {
   unload: UnloadStep;
   load: ChangeStep;
   changeClient: ChangeStep;
@@ -47,9 +47,12 @@ interface LifecycleSet {
 }
 
 /** What a change of state means for the current application. */
-type Move = 'load' | 'changeClient' | 'deepLink' | undefined;
+type ChangeEffect = 'load' | 'changeClient' | 'deepLink' | undefined;
 
 const logger = Logger.get('vandrel.app.landing.shared.appLoader.StageApplicationManagerService');
+
+/** The order in which the handlers run during a change of the global state. */
+const priorities = { fetchCode: 25, unload: 30, open: 50 };
 
 /**
  * Shows one application at a time. Each loader registers steps for its type of application. This
@@ -60,55 +63,55 @@ export class StageApplicationManagerService {
   private readonly globalState = inject(GlobalStateService);
   private readonly stage = inject(StageStore);
   private readonly progress = inject(ProgressService);
-  private readonly sets = new Map<LaunchType, LifecycleSet>();
+  private readonly stepsByLaunchType = new Map<LaunchType, LifecycleSteps>();
   /** The previous state, if its application was already removed during this change. */
-  private left?: GlobalState;
+  private removedState?: GlobalState;
   /** The step that this change has run. It is notified when the change ends. */
-  private delegated?: ChangeStep;
+  private runningStep?: ChangeStep;
   private overtake = () => {};
   /** Increases each time the user chooses something else. */
-  choice = 0;
+  choiceCount = 0;
   /**
    * True if the user has pressed anything since the change began. The focus then stays where it is,
    * for example in a menu.
    */
-  private hasUserGoneOn = false;
+  private hasUserActed = false;
 
   constructor() {
     this.stage.vacate();
     for (const type of ['pointerdown', 'keydown']) {
-      document.addEventListener(type, () => (this.hasUserGoneOn = true), {
+      document.addEventListener(type, () => (this.hasUserActed = true), {
         capture: true,
         passive: true,
       });
     }
     const keys = ['app', 'clients', 'selectedInternalClient'] as const;
     const begin: StateChangeHandler['execute'] = (change, context) => {
-      this.hasUserGoneOn = false;
+      this.hasUserActed = false;
       return this.fetchCode(change, context);
     };
-    this.globalState.registerStateChangeHandler(keys, { execute: begin }, 25);
+    this.globalState.registerStateChangeHandler(keys, { execute: begin }, priorities.fetchCode);
     this.globalState.registerStateChangeHandler(
       keys,
       {
-        execute: (change, context) => this.leave(change, context),
-        rollback: () => this.comeBack(),
+        execute: (change, context) => this.unloadCurrent(change, context),
+        rollback: () => this.restorePrevious(),
       },
-      30,
+      priorities.unload,
     );
     this.globalState.registerStateChangeHandler(
       keys,
       {
-        execute: (change, context) => this.enter(change, context),
-        rollback: (reason) => this.delegated?.rollback?.(reason),
+        execute: (change, context) => this.openNext(change, context),
+        rollback: (reason) => this.runningStep?.rollback?.(reason),
         success: (results) => {
-          if (!this.hasUserGoneOn) document.getElementById('subapp-container')?.focus();
+          if (!this.hasUserActed) document.getElementById('subapp-container')?.focus();
           this.stage.dismissFailure();
-          return this.end()?.success?.(results);
+          return this.endChange()?.success?.(results);
         },
-        failure: (reason) => this.end()?.failure?.(reason),
+        failure: (reason) => this.endChange()?.failure?.(reason),
       },
-      50,
+      priorities.open,
     );
   }
 
@@ -121,16 +124,24 @@ export class StageApplicationManagerService {
     tearDown: LifecycleStep,
     deepLink: ChangeStep,
   ): void {
-    this.sets.set(launchType, { unload, load, changeClient, keepAlive, tearDown, deepLink });
+    this.stepsByLaunchType.set(launchType, {
+      unload,
+      load,
+      changeClient,
+      keepAlive,
+      tearDown,
+      deepLink,
+    });
   }
 
   /**
-   * Called when the user has chosen something else. The next change no longer waits for the one
-   * that is still loading. An application that is already visible stays until then.
+   * Call this when the user chooses another application or company. The next change no longer waits
+   * for the one that is still loading. The visible application stays until then. Does nothing if
+   * `next` is already being opened, as after a double click.
    */
-  giveWay(next?: ApplicationInfo): void {
+  cancelOpening(next?: ApplicationInfo): void {
     if (next && next.id === this.stage.openingApp?.id) return;
-    this.choice += 1;
+    this.choiceCount += 1;
     this.overtake();
   }
 
@@ -139,9 +150,9 @@ export class StageApplicationManagerService {
     logger.debug('keepSubAppsAlive');
     if (criticalError.showing) return false;
     const { app } = this.globalState.getState();
-    void this.sets.get('QUON')?.keepAlive.execute();
+    void this.stepsByLaunchType.get('QUON')?.keepAlive.execute();
     if (app && app.launchType !== 'QUON' && app.launchType !== 'QUON_MODULE')
-      void this.setOf(app)?.keepAlive.execute(app);
+      void this.stepsOf(app)?.keepAlive.execute(app);
     return true;
   }
 
@@ -150,15 +161,14 @@ export class StageApplicationManagerService {
    * being saved.
    */
   async unloadAppBeforeNavigating(): Promise<void> {
-    const free = await Promise.race([
-      this.progress.whenFree().then(
-        () => true,
-        () => true,
-      ),
-      new Promise((resolve) => setTimeout(resolve, 0, false)),
-    ]);
+    const whenFree = this.progress.whenFree().then(
+      () => true,
+      () => true,
+    );
+    const isFree = await Promise.race([whenFree, delay(0).then(() => false)]);
     const current = this.globalState.getState();
-    if (free && current.app) await this.setOf(current.app)?.unload.execute({ current }, true, true);
+    if (isFree && current.app)
+      await this.stepsOf(current.app)?.unload.execute({ current }, true, true);
   }
 
   /**
@@ -167,14 +177,12 @@ export class StageApplicationManagerService {
    */
   exitQuickly(): void {
     const { app } = this.globalState.getState();
-    const addresses = [this.sets.get('QUON')?.tearDown.execute(app)].flat();
-    if (app && app.launchType !== 'QUON') addresses.push(this.setOf(app)?.tearDown.execute(app));
+    const addresses = [this.stepsByLaunchType.get('QUON')?.tearDown.execute(app)].flat();
+    if (app && app.launchType !== 'QUON') addresses.push(this.stepsOf(app)?.tearDown.execute(app));
     for (const address of new Set(addresses)) {
-      if (
-        typeof address !== 'string' ||
-        address.includes(LoginConstants.LANDING_SESSION_INVALIDATE)
-      )
-        continue;
+      if (typeof address !== 'string') continue;
+      // Signing out ends this session itself.
+      if (address.includes(LoginConstants.LANDING_SESSION_INVALIDATE)) continue;
       postKeepalive(address).catch(() => undefined);
     }
   }
@@ -194,20 +202,19 @@ export class StageApplicationManagerService {
    * Returns the steps for an application. For our own applications, the manifest decides the type,
    * because the registry may be wrong.
    */
-  private setOf({ id, launchType }: ApplicationInfo): LifecycleSet | undefined {
+  private stepsOf({ id, launchType }: ApplicationInfo): LifecycleSteps | undefined {
     const isOwn = launchType === 'COMPONENT' || launchType === 'PAGE_TEMPLATE';
-    const kind = isOwn && findScreen('applications', id)?.kind;
-    return this.sets.get(kind ? (kind === 'page' ? 'PAGE_TEMPLATE' : 'COMPONENT') : launchType);
+    const kind = isOwn ? findScreen('applications', id)?.kind : undefined;
+    if (!kind) return this.stepsByLaunchType.get(launchType);
+    return this.stepsByLaunchType.get(kind === 'page' ? 'PAGE_TEMPLATE' : 'COMPONENT');
   }
 
-  private moveOf({ current, proposed }: StateChange, context: unknown): Move {
+  private effectOf({ current, proposed }: StateChange, context: unknown): ChangeEffect {
     if (!current.app || this.stage.isVacant || !isSameLaunch(current.app, proposed.app))
       return 'load';
-    const company = (state: GlobalState) =>
-      [...state.clients, ...(state.selectedInternalClient?.selectedClients ?? [])]
-        .map((one) => one.caid)
-        .join();
-    if (company(current) !== company(proposed)) return 'changeClient';
+    const caidsOf = ({ clients, selectedInternalClient: selection }: GlobalState) =>
+      [...clients, ...(selection?.selectedClients ?? [])].map(({ caid }) => caid).join();
+    if (caidsOf(current) !== caidsOf(proposed)) return 'changeClient';
     return typeof context === 'object' && context !== null ? 'deepLink' : undefined;
   }
 
@@ -217,66 +224,67 @@ export class StageApplicationManagerService {
    */
   private async fetchCode(change: StateChange, context: unknown) {
     const { app } = change.proposed;
-    if (!app || this.moveOf(change, context) !== 'load' || UserInfoHelper.helper.isUnavailable(app))
-      return;
+    if (!app || this.effectOf(change, context) !== 'load') return;
+    if (UserInfoHelper.helper.isUnavailable(app)) return;
     this.stage.startOpening(app);
-    const fetching = () =>
-      this.unlessOvertaken(
-        findOrFetchScreen('applications', app.id).then((screen) => screen?.load()),
-      );
-    const isDone = await this.offeringRetry(change, context, fetching);
+    const loadCode = async () => {
+      const screen = await findOrFetchScreen('applications', app.id);
+      await screen?.load();
+    };
+    const isDone = await this.offerRetryOnFailure(change, context, () =>
+      this.unlessOvertaken(loadCode()),
+    );
     if (!isDone) throw new UserCancellationError('The user has chosen something else.');
     this.stage.stopFetching();
   }
 
-  private async leave(change: StateChange, context: unknown) {
+  private async unloadCurrent(change: StateChange, context: unknown) {
     const { current } = change;
-    if (!current.app || this.stage.isVacant || this.moveOf(change, context) !== 'load') return;
-    await this.setOf(current.app)?.unload.execute(change, false, false);
-    this.makeRoom(current);
+    if (!current.app || this.stage.isVacant || this.effectOf(change, context) !== 'load') return;
+    await this.stepsOf(current.app)?.unload.execute(change, false, false);
+    this.markAsRemoved(current);
   }
 
-  private makeRoom(left: GlobalState) {
-    this.left = left;
+  private markAsRemoved(state: GlobalState) {
+    this.removedState = state;
     this.stage.vacate();
   }
 
   /** Loads the previous application again after the change has failed. */
-  private async comeBack() {
-    const former = this.left;
-    this.left = undefined;
-    if (!former) return;
-    const change = { current: former, proposed: former };
-    await this.offeringRetry(change, undefined, () =>
-      this.setOf(former.app!)?.load.execute(change, undefined),
-    );
+  private async restorePrevious() {
+    const previous = this.removedState;
+    this.removedState = undefined;
+    if (!previous) return;
+    const change = { current: previous, proposed: previous };
+    const load = () => this.stepsOf(previous.app!)?.load.execute(change, undefined);
+    await this.offerRetryOnFailure(change, undefined, load);
     this.stage.occupy();
   }
 
-  private async enter(change: StateChange, context: unknown) {
+  private async openNext(change: StateChange, context: unknown) {
     const { app } = change.proposed;
-    const move = this.moveOf(change, context);
-    if (!app || !move) return;
-    if (move === 'load' && UserInfoHelper.helper.isUnavailable(app)) {
+    const effect = this.effectOf(change, context);
+    if (!app || !effect) return;
+    if (effect === 'load' && UserInfoHelper.helper.isUnavailable(app)) {
       this.stage.startDowntime(app);
       return;
     }
-    const steps = this.setOf(app);
-    if (move === 'deepLink') return this.deepLink(app, steps, change, context);
+    const steps = this.stepsOf(app);
+    if (effect === 'deepLink') return this.deepLink(app, steps, change, context);
     if (!steps)
       throw namedError(
         'LaunchTypeError',
         `Applications of type ${app.launchType} cannot be opened here.`,
         { app: app.id },
       );
-    this.delegated = steps[move];
-    await this.offeringRetry(change, context, async () => {
+    this.runningStep = steps[effect];
+    await this.offerRetryOnFailure(change, context, async () => {
       try {
-        await this.unlessOvertaken(steps[move].execute(change, context));
+        await this.unlessOvertaken(steps[effect].execute(change, context));
       } catch (reason) {
         // The application was already removed to load the other company's data. Only if the user
         // stayed with unsaved changes, it is still there.
-        if (move === 'changeClient' && !isQuiet(reason)) this.makeRoom(change.current);
+        if (effect === 'changeClient' && !isQuiet(reason)) this.markAsRemoved(change.current);
         throw reason;
       }
     });
@@ -287,7 +295,7 @@ export class StageApplicationManagerService {
 
   private async deepLink(
     app: ApplicationInfo,
-    steps: LifecycleSet | undefined,
+    steps: LifecycleSteps | undefined,
     change: StateChange,
     context: unknown,
   ) {
@@ -323,7 +331,8 @@ export class StageApplicationManagerService {
     return Promise.race([Promise.resolve(work).then(() => true), overtaken]);
   }
 
-  private async offeringRetry<T>(
+  /** Runs the work. If it fails, the page shows an error with a retry button. */
+  private async offerRetryOnFailure<T>(
     change: StateChange,
     context: unknown,
     work: () => T,
@@ -342,10 +351,10 @@ export class StageApplicationManagerService {
     }
   }
 
-  private end(): ChangeStep | undefined {
-    const step = this.delegated;
-    this.delegated = undefined;
-    this.left = undefined;
+  private endChange(): ChangeStep | undefined {
+    const step = this.runningStep;
+    this.runningStep = undefined;
+    this.removedState = undefined;
     this.stage.stopOpening();
     return step;
   }

@@ -59,9 +59,9 @@ export class StageStore {
     context: unknown,
     error: unknown,
   ) {
-    const again = () =>
+    const openAgain = () =>
       inject(GlobalStateService).setState({ app, mode, clients, selectedInternalClient }, context);
-    this.failure = { app, error, retry: () => void again().catch(() => undefined) };
+    this.failure = { app, error, retry: () => void openAgain().catch(() => undefined) };
   }
   dismissFailure() {
     this.failure = undefined;

@@ -29,6 +29,7 @@ import { StageApplicationManagerService } from './stage-application-manager';
 const log: string[] = [];
 /** The functions of each application. By default, they do nothing. */
 let behaviour: Record<string, ComponentLifecycle> = {};
+/** The application that was rendered last, and its company. */
 let place: string;
 const notePlace = () => {
   const { id, company } = usePlace();
@@ -227,17 +228,17 @@ test('The user can open another application without waiting for one that is stil
   });
   await expect.poll(shown).toBe('pay');
   // The second click of a double click opens the same application.
-  manager.giveWay(apps[1]);
+  manager.cancelOpening(apps[1]);
   await delay(0);
   expect(isLate).toBe(false);
-  manager.giveWay(apps[0]);
+  manager.cancelOpening(apps[0]);
   await state.setState({ app: 'DASHBOARD_ADM' });
   await slow;
   expect(shown()).toBe('home');
 });
 
 test.each(['home', 'time'])(
-  '%s, still asked to go for another company, does not come over the next application',
+  'If the user opens another application while %s is still closing for another company, only the new one appears',
   async (name) => {
     const leaving = promiseWithResolvers();
     const beforeunload = vi.fn(() => leaving.promise);
@@ -246,7 +247,7 @@ test.each(['home', 'time'])(
     void state.setState({ clients: ['B2'] });
     await expect.poll(() => beforeunload).toHaveBeenCalled();
     behaviour = {};
-    inject(StageApplicationManagerService).giveWay(apps[1]);
+    inject(StageApplicationManagerService).cancelOpening(apps[1]);
     await state.setState({ app: 'PAY' });
     leaving.resolve();
     await delay(0);

@@ -9,7 +9,7 @@ import { type ReactNode, useLayoutEffect, useRef } from 'react';
 import { appName } from '../frame/app-name';
 import { ShownState } from '../frame/shown-state';
 import { LegacyLoader } from '../legacy/legacy-loader';
-import { whyNotFetched } from '../session/new-release';
+import { fetchFailureText } from '../session/new-release';
 import type { Key } from '../texts/en';
 import { ComponentHost } from './component-host';
 import { PageAppLoader } from './page-app-loader';
@@ -68,7 +68,7 @@ const StageNotices = observer(function StageNotices() {
     inject(StageStore);
   return (
     <>
-      {/* The two statuses are always there: screen readers tell only what changes in one that they know. */}
+      {/* Both status elements always exist, because screen readers only announce changes inside known ones. */}
       <p className="sr-only" role="status">
         {openingApp && text('qel.landing.stage.opening', appName(openingApp))}
       </p>
@@ -80,7 +80,7 @@ const StageNotices = observer(function StageNotices() {
       {failure && (
         <section className="stage-notice" role="alert">
           <h2>{text('qel.landing.stage.failedTitle', failure.app ? appName(failure.app) : '')}</h2>
-          <p>{text(whyNotFetched(failure.error))}</p>
+          <p>{text(fetchFailureText(failure.error))}</p>
           <div className="stage-notice-actions">
             {!isVacant && (
               <ZrtButton data-variant="tertiary" onClick={dismissFailure}>

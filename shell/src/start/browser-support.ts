@@ -4,7 +4,7 @@ export interface DetectedBrowser {
 }
 
 /** The highest major version of each browser that isn't supported. */
-const refused: Readonly<Record<string, number>> = {
+const unsupportedVersions: Readonly<Record<string, number>> = {
   IE: 11,
   CHROME: 108,
   CHROMIUM: 108,
@@ -12,8 +12,9 @@ const refused: Readonly<Record<string, number>> = {
   FIREFOX: 114,
   SAFARI: 14,
 };
-const safariFull = 15.4;
+const oldestSafari = 15.4;
 
+/** Returns a high number if the version is unknown, so that the browser counts as supported. */
 const majorVersion = (device?: DetectedBrowser) =>
   Number(device?.versionNumber?.groups?.[0]) || 999;
 
@@ -23,10 +24,21 @@ export function isUnsupported(
 ): boolean {
   if (browser.appVersion.includes('MSIE')) return true;
   const name = device?.name?.toUpperCase() ?? '';
-  const full = browser.userAgent.match(/Version\/(\d+(?:\.\d+)?)/)?.[1];
-  if (name === 'SAFARI' && full && Number(full) < safariFull) return true;
-  return Object.hasOwn(refused, name) && majorVersion(device) <= refused[name]!;
+  const fullVersion = browser.userAgent.match(/Version\/(\d+(?:\.\d+)?)/)?.[1];
+  if (name === 'SAFARI' && fullVersion && Number(fullVersion) < oldestSafari) return true;
+  return (
+    Object.hasOwn(unsupportedVersions, name) && majorVersion(device) <= unsupportedVersions[name]!
+  );
 }
+
+/** The operating systems, with patterns for the user agent. The first match counts. */
+const systemPatterns: Readonly<Record<string, RegExp>> = {
+  IPADOS: /iPad/,
+  IOS: /iPhone/,
+  ANDROID: /Android/,
+  WINDOWS: /Windows/,
+  MAC_OS_X: /Mac OS X/,
+};
 
 /**
  * Returns the URL of the page for unsupported browsers. It contains the browser and the operating
@@ -34,17 +46,13 @@ export function isUnsupported(
  */
 export function unsupportedAddress(
   device: DetectedBrowser | undefined,
-  platform = navigator.userAgent,
+  userAgent = navigator.userAgent,
 ): string {
-  const osFamily = [
-    ['IPADOS', /iPad/],
-    ['IOS', /iPhone/],
-    ['ANDROID', /Android/],
-    ['WINDOWS', /Windows/],
-    ['MAC_OS_X', /Mac OS X/],
-  ].find(([, pattern]) => (pattern as RegExp).test(platform))?.[0];
+  const osFamily = Object.keys(systemPatterns).find((name) =>
+    systemPatterns[name]!.test(userAgent),
+  );
   const query = new URLSearchParams({
-    osFamily: String(osFamily ?? ''),
+    osFamily: osFamily ?? '',
     browserName: device?.name ?? '',
     browserVersion: device?.versionNumber?.groups?.[0] ?? '',
   });

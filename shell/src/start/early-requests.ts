@@ -13,17 +13,17 @@ import { postHeaders } from './post-headers';
  * The key in the local storage for the last user. It contains only an id and the kind of device, no
  * names or pay data.
  */
-const keptAs = 'vandrel.app.landing.asker';
+const storageKey = 'vandrel.app.landing.asker';
 
 export const availabilityAddress = '/landing_remote/v1/checkAppAvailability';
 
 /** The user for whom the early requests were sent. */
-let early: RequestingUser | undefined;
+let earlyUser: RequestingUser | undefined;
 
 /** Returns undefined if the browser has stored nothing or invalid data. */
-function lastAsker(): RequestingUser | undefined {
+function lastUser(): RequestingUser | undefined {
   try {
-    return JSON.parse(localStorage.getItem(keptAs) ?? 'null') ?? undefined;
+    return JSON.parse(localStorage.getItem(storageKey) ?? 'null') ?? undefined;
   } catch {
     return undefined;
   }
@@ -34,33 +34,33 @@ function lastAsker(): RequestingUser | undefined {
  * confirmed.
  */
 export function sendEarlyRequests(): void {
-  early = lastAsker();
-  if (!early?.guid) return;
-  const ask = (address: string, init: RequestInit) =>
+  earlyUser = lastUser();
+  if (!earlyUser?.guid) return;
+  const sendEarly = (address: string, init: RequestInit) =>
     askEarly(address, { ...init, credentials: 'include', cache: 'no-store' });
-  ask(remoteAddress(userRecordOperation), {
+  sendEarly(remoteAddress(userRecordOperation), {
     method: 'POST',
-    headers: { ...ourHeaders(), ...postHeaders(), ...userRecordHeaders(early) },
+    headers: { ...ourHeaders(), ...postHeaders(), ...userRecordHeaders(earlyUser) },
     body: JSON.stringify(
       remoteRequestBody(userRecordOperation, [userRecordOperation.generateOperationParams()]),
     ),
   });
   for (const address of [preferencesAddress, availabilityAddress])
-    ask(address, { headers: ourHeaders() });
+    sendEarly(address, { headers: ourHeaders() });
 }
 
 /** Called when the user is known. Removes early responses and session data of other users. */
 export function confirmRequestingUser(): void {
-  const now = requestingUser();
-  if (JSON.stringify(now) !== JSON.stringify(early)) dropEarlyAnswers();
+  const user = requestingUser();
+  if (JSON.stringify(user) !== JSON.stringify(earlyUser)) dropEarlyAnswers();
   // The id isn't known yet. It will come with the user's record.
-  if (!now.guid) return;
+  if (!user.guid) return;
   try {
-    if (now.guid !== lastAsker()?.guid) sessionStorage.clear();
-    localStorage.setItem(keptAs, JSON.stringify(now));
+    if (user.guid !== lastUser()?.guid) sessionStorage.clear();
+    localStorage.setItem(storageKey, JSON.stringify(user));
   } catch {
     // Without storage, the next visit just sends no early requests.
   }
 }
 
-export const forgetRequestingUser = () => localStorage.removeItem(keptAs);
+export const forgetRequestingUser = () => localStorage.removeItem(storageKey);

@@ -1,30 +1,32 @@
-const element = <K extends keyof HTMLElementTagNameMap>(
+const createElement = <K extends keyof HTMLElementTagNameMap>(
   tag: K,
   textContent: string,
   className = '',
 ) => Object.assign(document.createElement(tag), { textContent, className });
 
+interface NoticeOptions {
+  title: string;
+  text: string;
+  buttonText: string;
+  onClick(): unknown;
+}
+
 /**
  * Replaces the page by a message with a button. It uses only DOM functions, because other code may
  * be missing.
  */
-export function fullPageNotice(
-  title: string,
-  text: string,
-  button: string,
-  press: () => unknown,
-): HTMLElement {
-  const pressed = element('button', button, 'primary');
-  pressed.addEventListener('click', async () => {
-    if (pressed.hasAttribute('aria-busy')) return;
-    pressed.setAttribute('aria-busy', 'true');
-    await press();
-    pressed.removeAttribute('aria-busy');
+export function fullPageNotice({ title, text, buttonText, onClick }: NoticeOptions): HTMLElement {
+  const button = createElement('button', buttonText, 'primary');
+  button.addEventListener('click', async () => {
+    if (button.hasAttribute('aria-busy')) return;
+    button.setAttribute('aria-busy', 'true');
+    await onClick();
+    button.removeAttribute('aria-busy');
   });
-  const notice = element('div', '', 'full-page-notice');
+  const notice = createElement('div', '', 'full-page-notice');
   notice.setAttribute('role', 'alert');
-  notice.append(element('h1', title), element('p', text), pressed);
-  const main = element('main', '');
+  notice.append(createElement('h1', title), createElement('p', text), button);
+  const main = createElement('main', '');
   main.append(notice);
   return main;
 }

@@ -1,7 +1,7 @@
 import { fetchAnew } from './fetch-anew';
 
 /** Files that are loaded or are loading, by URL. */
-const files = new Map<string, Promise<void>>();
+const filesByAddress = new Map<string, Promise<void>>();
 
 /**
  * An event on the window for files that a new release has removed. Its detail is the time of the
@@ -32,20 +32,20 @@ export const isNewReleaseError = (error: unknown) =>
  * The key in the local storage for the current release and the scripts that this browser has
  * already loaded. They are in its cache, so they don't need to be fetched first.
  */
-const keptAs = 'vandrel.app.landing.scripts';
-const had = readHad();
-const taken = new Set(had);
+const storageKey = 'vandrel.app.landing.scripts';
+const cachedScripts = readCachedScripts();
+const loadedScripts = new Set(cachedScripts);
 addEventListener('pagehide', () => {
   try {
-    localStorage.setItem(keptAs, JSON.stringify([import.meta.url, ...taken]));
+    localStorage.setItem(storageKey, JSON.stringify([import.meta.url, ...loadedScripts]));
   } catch {
     // Without storage, the next visit fetches all scripts first.
   }
 });
 
-function readHad(): ReadonlySet<string> {
+function readCachedScripts(): ReadonlySet<string> {
   try {
-    const [release, ...files]: string[] = JSON.parse(localStorage.getItem(keptAs) ?? '[]');
+    const [release, ...files]: string[] = JSON.parse(localStorage.getItem(storageKey) ?? '[]');
     return new Set(release === import.meta.url ? files : []);
   } catch {
     return new Set();
@@ -58,41 +58,42 @@ function readHad(): ReadonlySet<string> {
  * possible.
  */
 async function importWhole<T>(load: () => Promise<T>, needed: readonly string[] = []): Promise<T> {
-  const askedAt = Date.now();
+  const requestedAt = Date.now();
   try {
-    await Promise.all(needed.filter((file) => !had.has(file)).map((file) => come(addressOf(file))));
+    const missing = needed.filter((file) => !cachedScripts.has(file));
+    await Promise.all(missing.map((file) => loadFile(addressOf(file))));
   } catch (error) {
     if (isNewReleaseError(error))
-      dispatchEvent(new CustomEvent(newReleaseEvent, { detail: askedAt }));
+      dispatchEvent(new CustomEvent(newReleaseEvent, { detail: requestedAt }));
     throw error;
   }
   try {
     const loaded = await load();
-    for (const file of needed) if (file.endsWith('.js')) taken.add(file);
+    for (const file of needed) if (file.endsWith('.js')) loadedScripts.add(file);
     return loaded;
   } catch (error) {
-    for (const file of needed) taken.delete(file);
+    for (const file of needed) loadedScripts.delete(file);
     // A syntax error means that a file was cut off.
     const isCut = error instanceof SyntaxError;
     if (isCut) await fetchAnew(needed.map(addressOf));
     // The browser may have deleted a script from its cache and then failed to load it. Only a new
     // page can load it again, so this is handled like a new release.
-    else if (!needed.some((file) => had.has(file))) throw error;
-    dispatchEvent(new CustomEvent(newReleaseEvent, { detail: askedAt }));
+    else if (!needed.some((file) => cachedScripts.has(file))) throw error;
+    dispatchEvent(new CustomEvent(newReleaseEvent, { detail: requestedAt }));
     throw new NewReleaseError('A script that was kept is of no use.', { cause: error });
   }
 }
 
 const addressOf = (file: string) => new URL(import.meta.env.BASE_URL + file, location.href).href;
 
-function come(address: string): Promise<void> {
-  let coming = files.get(address);
-  if (!coming) {
-    coming = address.endsWith('.css') ? addStyles(address) : fetchScript(address);
-    files.set(address, coming);
-    coming.catch(() => files.delete(address));
+function loadFile(address: string): Promise<void> {
+  let loading = filesByAddress.get(address);
+  if (!loading) {
+    loading = address.endsWith('.css') ? addStyles(address) : fetchScript(address);
+    filesByAddress.set(address, loading);
+    loading.catch(() => filesByAddress.delete(address));
   }
-  return coming;
+  return loading;
 }
 
 const linksTo = (address: string) =>
@@ -104,7 +105,7 @@ async function fetchScript(address: string): Promise<void> {
 }
 
 /** The time limit in milliseconds. Without it, a broken connection might never be noticed. */
-const patience = 90_000;
+const answerLimit = 90_000;
 
 /**
  * Fetches a file and checks its type. For a file that a new release has removed, a server may
@@ -115,9 +116,12 @@ async function fetchFile(address: string, type: RegExp): Promise<void> {
   // didn't have the file yet.
   for (const cache of ['default', 'reload'] as const) {
     // `AbortSignal.timeout` may be missing: for old browsers, it is in one of these files.
-    const answer = await fetch(address, { cache, signal: AbortSignal.timeout?.(patience) });
+    const answer = await fetch(address, { cache, signal: AbortSignal.timeout?.(answerLimit) });
     const isThere = answer.ok && type.test(answer.headers.get('content-type') ?? '');
-    if (isThere) return void (await answer.arrayBuffer());
+    if (isThere) {
+      await answer.arrayBuffer();
+      return;
+    }
     if (!answer.ok && answer.status !== 404)
       throw new Error(`${address} answered ${answer.status}.`);
   }
@@ -160,10 +164,13 @@ async function addStyles(address: string): Promise<void> {
  * Like `importWhole`, for scripts that must still be run after loading. `load` returns the function
  * that runs them.
  */
-const importAndRun = async <T>(
+async function importAndRun<T>(
   load: () => Promise<(() => T) | undefined>,
   needed?: readonly string[],
-): Promise<T | undefined> => (await importWhole(load, needed))?.();
+): Promise<T | undefined> {
+  const run = await importWhole(load, needed);
+  return run?.();
+}
 
 /** The names that the build tool uses for these functions. */
 export { importAndRun as __vitePreloadThunk, importWhole as __vitePreload };

@@ -4,6 +4,7 @@
  */
 export function clearInertCarets(): void {
   document.addEventListener('focusout', ({ target, relatedTarget }) => {
-    if (!relatedTarget && (target as Element).closest('[inert]')) getSelection()?.removeAllRanges();
+    const isInert = (target as Element).closest('[inert]') !== null;
+    if (!relatedTarget && isInert) getSelection()?.removeAllRanges();
   });
 }

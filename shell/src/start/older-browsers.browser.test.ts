@@ -14,8 +14,8 @@ function without(target: object, ...names: string[]): () => void {
 }
 
 /**
- * Returns whether an open menu is above the rows below it, and whether the rows are in front again
- * after it closes.
+ * Opens a menu over some rows. Returns whether it is in front of them while it is open, and after
+ * it has closed.
  */
 function openMenu() {
   const rows = ['', ''].map(() => document.createElement('div'));
@@ -30,13 +30,13 @@ function openMenu() {
   const isMenuInFront = () => document.elementFromPoint(left + 5, top + 5) === menu;
   menu.popover = 'manual';
   menu.showPopover();
-  const isOver = isMenuInFront();
+  const whileOpen = isMenuInFront();
   menu.popover = null;
-  return [isOver, isMenuInFront()];
+  return { whileOpen, afterwards: isMenuInFront() };
 }
 
-/** Uses all added functions as the portal does. */
-async function use() {
+/** Uses all added functions as the portal does. Returns their results. */
+async function useAll() {
   document.body.replaceChildren();
   const form = document.body.appendChild(
     Object.assign(document.createElement('form'), { id: 'letter' }),
@@ -59,26 +59,23 @@ async function use() {
   const list = [3, 1, 2];
   const signal = AbortSignal.any([new AbortController().signal, AbortSignal.timeout(1)]);
   await expect.poll(() => signal.aborted).toBe(true);
-  return [
-    [list.toReversed(), list.toSorted(), list.toSpliced(1, 1, 7, 8), list.with(-1, 9), list],
-    [
-      URL.canParse('/here'),
-      URL.canParse('/here', 'https://portal.example'),
-      new URLSearchParams('a=1&a=2').size,
-    ],
-    [
-      button.getAttribute('aria-haspopup'),
-      button.role,
-      button.checkVisibility(),
-      button.matches(':popover-open'),
-    ],
-    [signal.reason.name, AbortSignal.any([signal]).aborted],
-    openMenu(),
-  ];
+  return {
+    lists: [list.toReversed(), list.toSorted(), list.toSpliced(1, 1, 7, 8), list.with(-1, 9), list],
+    addresses: [URL.canParse('/here'), URL.canParse('/here', 'https://portal.example')],
+    parameters: new URLSearchParams('a=1&a=2').size,
+    button: {
+      hasPopup: button.getAttribute('aria-haspopup'),
+      role: button.role,
+      isVisible: button.checkVisibility(),
+      isOpenPopover: button.matches(':popover-open'),
+    },
+    signal: { reason: signal.reason.name, isPassedOn: AbortSignal.any([signal]).aborted },
+    menu: openMenu(),
+  };
 }
 
 test('Replacements for missing browser features behave like the built-in ones', async () => {
-  const others = await use();
+  const builtInResults = await useAll();
   const aria = Object.getOwnPropertyNames(Element.prototype).filter((name) =>
     /^(aria|role$)/.test(name),
   );
@@ -97,10 +94,10 @@ test('Replacements for missing browser features behave like the built-in ones', 
   CSS.supports = () => false;
   try {
     addPolyfills();
-    expect(await use()).toEqual(others);
+    expect(await useAll()).toEqual(builtInResults);
   } finally {
     CSS.supports = supports;
     Element.prototype.matches = matches;
-    for (const end of restore) end();
+    for (const restoreMembers of restore) restoreMembers();
   }
 });

@@ -19,7 +19,7 @@ const ariaNames =
  */
 const states = { add: () => undefined, delete: () => undefined };
 
-function lend(target: object, members: object): void {
+function addMissing(target: object, members: object): void {
   for (const [name, member] of Object.entries(Object.getOwnPropertyDescriptors(members))) {
     if (!(name in target))
       Object.defineProperty(target, name, { ...member, configurable: true, enumerable: false });
@@ -27,20 +27,20 @@ function lend(target: object, members: object): void {
 }
 
 /** For each floating element, the functions that restore its ancestors. */
-const raised = new WeakMap<HTMLElement, (() => void)[]>();
+const restorersByElement = new WeakMap<HTMLElement, (() => void)[]>();
 
 /**
  * Moves the ancestors of a floating element to the front. Without the browser's top layer, the
  * element would be behind whatever covers them.
  */
-function raise(floating: HTMLElement): void {
-  const ends: (() => void)[] = [];
-  const around = (at: Element) =>
-    at.assignedSlot ?? at.parentElement ?? (at.getRootNode() as ShadowRoot).host;
+function bringToFront(floating: HTMLElement): void {
+  const restorers: (() => void)[] = [];
+  const parentOf = (element: Element) =>
+    element.assignedSlot ?? element.parentElement ?? (element.getRootNode() as ShadowRoot).host;
   for (
-    let at = around(floating);
-    at instanceof HTMLElement && at !== document.body;
-    at = around(at)
+    let ancestor = parentOf(floating);
+    ancestor instanceof HTMLElement && ancestor !== document.body;
+    ancestor = parentOf(ancestor)
   ) {
     const {
       position,
@@ -48,7 +48,7 @@ function raise(floating: HTMLElement): void {
       isolation,
       containerType = 'normal',
       contentVisibility = 'visible',
-    } = getComputedStyle(at);
+    } = getComputedStyle(ancestor);
     const isStatic = position === 'static';
     const isLayer =
       !isStatic ||
@@ -57,8 +57,8 @@ function raise(floating: HTMLElement): void {
       containerType !== 'normal' ||
       contentVisibility !== 'visible';
     if (!isLayer) continue;
-    const { style } = at;
-    const own = {
+    const { style } = ancestor;
+    const ownStyle = {
       position: style.position,
       zIndex: style.zIndex,
       contentVisibility: style.contentVisibility,
@@ -68,13 +68,13 @@ function raise(floating: HTMLElement): void {
       contentVisibility: 'visible',
       ...(isStatic && { position: 'relative' }),
     });
-    ends.push(() => Object.assign(style, own));
+    restorers.push(() => Object.assign(style, ownStyle));
   }
-  raised.set(floating, ends);
+  restorersByElement.set(floating, restorers);
 }
-function lower(floating: HTMLElement): void {
-  for (const end of raised.get(floating) ?? []) end();
-  raised.delete(floating);
+function restoreAncestors(floating: HTMLElement): void {
+  for (const restore of restorersByElement.get(floating) ?? []) restore();
+  restorersByElement.delete(floating);
 }
 
 /**
@@ -82,7 +82,7 @@ function lower(floating: HTMLElement): void {
  * uses.
  */
 export function addPolyfills(): void {
-  lend(Array.prototype, {
+  addMissing(Array.prototype, {
     toReversed(this: unknown[]) {
       return [...this].reverse();
     },
@@ -100,7 +100,7 @@ export function addPolyfills(): void {
       return copy;
     },
   });
-  lend(URL, {
+  addMissing(URL, {
     canParse(address: string, base?: string) {
       try {
         return Boolean(new URL(address, base));
@@ -114,8 +114,8 @@ export function addPolyfills(): void {
       return [...this].length;
     },
   };
-  lend(URLSearchParams.prototype, Object.defineProperties({}, { size }));
-  lend(AbortSignal, {
+  addMissing(URLSearchParams.prototype, Object.defineProperties({}, { size }));
+  addMissing(AbortSignal, {
     timeout(ms: number) {
       const controller = new AbortController();
       setTimeout(() => controller.abort(new DOMException('Timed out.', 'TimeoutError')), ms);
@@ -135,14 +135,16 @@ export function addPolyfills(): void {
   const aria = Object.fromEntries(
     ariaNames.map((name) => [`aria${name}`, reflected(`aria-${name.toLowerCase()}`)]),
   );
-  lend(Element.prototype, Object.defineProperties({}, { role: reflected('role'), ...aria }));
-  lend(Element.prototype, {
+  addMissing(Element.prototype, Object.defineProperties({}, { role: reflected('role'), ...aria }));
+  addMissing(Element.prototype, {
     checkVisibility(this: Element) {
       return this.getClientRects().length > 0;
     },
   });
-  lend(HTMLFormElement.prototype, { requestSubmit: (submitter: HTMLElement) => submitter.click() });
-  lend(HTMLElement.prototype, {
+  addMissing(HTMLFormElement.prototype, {
+    requestSubmit: (submitter: HTMLElement) => submitter.click(),
+  });
+  addMissing(HTMLElement.prototype, {
     attachInternals(this: HTMLElement) {
       const form = () => {
         const id = this.getAttribute('form');
@@ -151,14 +153,14 @@ export function addPolyfills(): void {
       return Object.defineProperty({ states }, 'form', { get: form });
     },
     showPopover(this: HTMLElement) {
-      lower(this);
-      raise(this);
+      restoreAncestors(this);
+      bringToFront(this);
     },
     hidePopover(this: HTMLElement) {
-      lower(this);
+      restoreAncestors(this);
     },
     set popover(value: string | null) {
-      if (!value) lower(this as unknown as HTMLElement);
+      if (!value) restoreAncestors(this as unknown as HTMLElement);
     },
   });
   if ('ElementInternals' in window)

@@ -21,16 +21,22 @@ export function showStartFailure(error: unknown): void {
   console.error(error);
   const text = texts[chosenLanguage() ?? 'en'];
   const reason = (error as Error).name === 'TimeoutError' ? text.late : text.lost;
-  const notice = fullPageNotice(text.title, reason, text.again, async () => {
-    const isServerUp = await isServerThere();
+  const retry = async () => {
+    const isServerUp = await checkServer();
     if (!isServerUp) {
       // Shows the message again, because the retry has failed.
       notice.querySelector('p')!.textContent = text.lost;
       return;
     }
-    const had = performance.getEntriesByType('resource').map(({ name }) => name);
-    await fetchAnew(had.filter((address) => address.includes('/assets/')));
+    const loadedFiles = performance.getEntriesByType('resource').map(({ name }) => name);
+    await fetchAnew(loadedFiles.filter((address) => address.includes('/assets/')));
     location.reload();
+  };
+  const notice = fullPageNotice({
+    title: text.title,
+    text: reason,
+    buttonText: text.again,
+    onClick: retry,
   });
   // Removes the content behind the message, so that keyboard and screen reader users don't find it.
   for (const id of ['appContainer', 'loginContainer', 'helpContainer'])
@@ -42,7 +48,7 @@ export function showStartFailure(error: unknown): void {
  * Returns whether the server responds. A reload is needed to load the page's scripts again, but
  * without a server it would show an empty page.
  */
-const isServerThere = () =>
+const checkServer = () =>
   // `AbortSignal.timeout` may be missing in older browsers, because its replacement may not be
   // loaded.
   fetch(location.href, { cache: 'no-store', signal: AbortSignal.timeout?.(30_000) }).then(

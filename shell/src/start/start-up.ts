@@ -34,8 +34,12 @@ function cameBack(): boolean {
   const [navigation] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   return navigation?.type === 'back_forward';
 }
-/** With these settings, the browser ignores preloaded responses. */
-const pastPreload = { cache: 'no-store', credentials: 'include' } as const;
+
+function requestInit(headers: Record<string, string> | undefined): RequestInit | undefined {
+  if (headers) return { headers, credentials: 'include' };
+  // With these settings, the browser ignores preloaded responses.
+  return cameBack() ? { cache: 'no-store', credentials: 'include' } : undefined;
+}
 
 export interface RegistryReader {
   /** Loads the addresses of the services. */
@@ -50,12 +54,10 @@ export async function callJsonPaths(
   server = '',
   headers?: Record<string, string>,
 ): Promise<RegistryReader | undefined> {
-  const init = headers
-    ? { headers, credentials: 'include' as const }
-    : cameBack()
-      ? pastPreload
-      : undefined;
-  const variables = await readJson<StartUpReply>(`${server}/landing_remote/json`, init)
+  const variables = await readJson<StartUpReply>(
+    `${server}/landing_remote/json`,
+    requestInit(headers),
+  )
     .then(({ transferObject }) => transferObject.window)
     .catch((error) => {
       triggerJsonCallEvent(pathsEvent, false);

@@ -62,7 +62,7 @@ test.each([
   ['Firefox', inFirefox],
   ['Safari', inSafari],
 ])(
-  'in %s what is shown follows its view after a translator has been there, and so do the order and the end of it',
+  'A page translated by %s still shows, moves and removes its texts as its view does',
   async (_, translate) => {
     for (const words of [
       ['total ', '$1,960.00', '*net*', ' due'],

@@ -6,10 +6,10 @@ interface Original {
   parent: ParentNode;
   nodes: ChildNode[];
   /** The original nodes that were removed. */
-  gone: Set<Node>;
+  removed: Set<Node>;
   /** The texts that were changed in place, with their original and translated words. */
   words: Map<Text, { own: string; translated: string }>;
-  standIns: ChildNode[];
+  replacements: ChildNode[];
 }
 
 /** The originals by each of their nodes that was removed or changed. */
@@ -19,20 +19,22 @@ const originals = new WeakMap<Node, Original>();
  * Restores the original content of the element around a node. The browser's translator then treats
  * it as new text.
  */
-function bringBack(changed: Node) {
+function restoreOriginal(changed: Node) {
   const original = originals.get(changed);
   if (!original) return;
-  const { parent, nodes, gone, words, standIns } = original;
-  for (const node of [...gone, ...words.keys()]) originals.delete(node);
+  const { parent, nodes, removed, words, replacements } = original;
+  for (const node of [...removed, ...words.keys()]) originals.delete(node);
   for (const [text, { own, translated }] of words) if (text.data === translated) text.data = own;
-  for (const standIn of standIns) standIn.remove();
+  for (const replacement of replacements) replacement.remove();
   let last: ChildNode | undefined;
   for (const node of nodes) {
     const isThere = node.parentNode === parent;
     // The view has removed this node itself.
-    if (!isThere && !gone.has(node)) continue;
+    if (!isThere && !removed.has(node)) continue;
     const follows = !last || last.compareDocumentPosition(node) & Node.DOCUMENT_POSITION_FOLLOWING;
-    if (!isThere || !follows) last ? last.after(node) : parent.prepend(node);
+    const isInPlace = isThere && follows;
+    if (!isInPlace && last) last.after(node);
+    else if (!isInPlace) parent.prepend(node);
     last = node;
   }
 }
@@ -43,13 +45,13 @@ let isTranslated = false;
  * Restores the original text before a view moves or removes it. Otherwise React would fail, because
  * the node is gone.
  */
-function bringBackFirst() {
+function restoreBeforeChanges() {
   if (isTranslated) return;
   isTranslated = true;
   for (const name of ['appendChild', 'insertBefore', 'removeChild'] as const) {
     const native: (...nodes: any[]) => any = Node.prototype[name];
     Node.prototype[name] = function (this: Node, ...nodes: any[]) {
-      nodes.forEach(bringBack);
+      nodes.forEach(restoreOriginal);
       return native.apply(this, nodes);
     };
   }
@@ -60,19 +62,21 @@ function bringBackFirst() {
  * words of changed texts.
  */
 function readChanges(records: MutationRecord[]) {
-  const held = new Map<Node, ChildNode[]>();
-  const away = new Set<Node>();
-  const said = new Map<Node, string>();
+  const originalNodes = new Map<Node, ChildNode[]>();
+  const removedNow = new Set<Node>();
+  const originalWords = new Map<Node, string>();
   for (const { target, removedNodes, addedNodes, oldValue } of records) {
     for (const node of removedNodes) {
-      away.add(node);
-      if (node instanceof Text && !held.has(target)) held.set(target, [...target.childNodes]);
+      removedNow.add(node);
+      if (node instanceof Text && !originalNodes.has(target))
+        originalNodes.set(target, [...target.childNodes]);
     }
-    for (const node of addedNodes) away.delete(node);
-    if (oldValue !== null && away.has(target) && !said.has(target)) said.set(target, oldValue);
+    for (const node of addedNodes) removedNow.delete(node);
+    if (oldValue !== null && removedNow.has(target) && !originalWords.has(target))
+      originalWords.set(target, oldValue);
   }
   for (const { target, removedNodes, addedNodes, nextSibling } of records.toReversed()) {
-    const nodes = held.get(target);
+    const nodes = originalNodes.get(target);
     const end = nextSibling ? nodes?.indexOf(nextSibling as ChildNode) : nodes?.length;
     nodes?.splice(
       end! - addedNodes.length,
@@ -80,7 +84,7 @@ function readChanges(records: MutationRecord[]) {
       ...(removedNodes as NodeListOf<ChildNode>),
     );
   }
-  return { held, said };
+  return { originalNodes, originalWords };
 }
 
 /**
@@ -91,30 +95,32 @@ function readChanges(records: MutationRecord[]) {
  */
 export function followTranslators(): void {
   const changes = new MutationObserver((records) => {
-    for (const { target } of records) bringBack(target);
+    for (const { target } of records) restoreOriginal(target);
   });
   new MutationObserver((records) => {
-    const { held, said } = readChanges(records);
-    for (const [parent, nodes] of held) {
+    const { originalNodes, originalWords } = readChanges(records);
+    for (const [parent, nodes] of originalNodes) {
       // Doesn't restore text that the user edits.
       if (!(parent instanceof HTMLElement) || !parent.isConnected || parent.isContentEditable)
         continue;
-      const standIns = Array.from(parent.childNodes).filter((node) => !nodes.includes(node));
-      const gone = new Set<Node>(nodes.filter((node) => !node.isConnected));
-      const reworded = nodes.filter((node): node is Text => said.has(node) && !gone.has(node));
-      const words = new Map(
-        reworded.map((text) => [text, { own: said.get(text)!, translated: text.data }]),
+      const replacements = Array.from(parent.childNodes).filter((node) => !nodes.includes(node));
+      const removed = new Set<Node>(nodes.filter((node) => !node.isConnected));
+      const reworded = nodes.filter(
+        (node): node is Text => originalWords.has(node) && !removed.has(node),
       );
-      const original = { parent, nodes, gone, words, standIns };
-      const isReplaced = standIns.some(
+      const words = new Map(
+        reworded.map((text) => [text, { own: originalWords.get(text)!, translated: text.data }]),
+      );
+      const original = { parent, nodes, removed, words, replacements };
+      const isReplaced = replacements.some(
         (node) => node instanceof Text || node instanceof HTMLFontElement,
       );
-      if (!reworded.length && !(gone.size && (isReplaced || isTranslated))) continue;
-      for (const node of [...gone, ...reworded]) {
+      if (!reworded.length && !(removed.size && (isReplaced || isTranslated))) continue;
+      for (const node of [...removed, ...reworded]) {
         originals.set(node, original);
         changes.observe(node, { characterData: true });
       }
-      bringBackFirst();
+      restoreBeforeChanges();
     }
   }).observe(document, { subtree: true, childList: true, characterDataOldValue: true });
 }

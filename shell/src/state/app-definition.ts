@@ -43,8 +43,8 @@ export function hasApplication(
 ): boolean {
   const { helper } = UserInfoHelper;
   if (!app) return helper.canOpenIn(client);
-  const isMeant = !app.filters || isSearchedFor(app) || passesFilter(app.filters, client);
-  return isMeant && Object.hasOwn(helper.getApplicationsForClient(client), app.id);
+  const isForClient = !app.filters || isSearchedFor(app) || passesFilter(app.filters, client);
+  return isForClient && Object.hasOwn(helper.getApplicationsForClient(client), app.id);
 }
 
 /** The main dashboards. Users start on the first one that they have. */
@@ -59,9 +59,8 @@ export function appDefinition(): StateDefinition<ApplicationInfo> {
   const stage = inject(StageStore);
   let helper: UserInfoHelper;
   const available = (state: GlobalState): ApplicationInfo[] => {
-    const apps = Object.values(
-      helper.getApplicationsForClientsAndMode(state.clients, state.mode),
-    ).filter(
+    const allApps = helper.getApplicationsForClientsAndMode(state.clients, state.mode);
+    const apps = Object.values(allApps).filter(
       (app) => isAllowedOnDevice(app) && app.launchType !== 'BASE' && isForSomeClient(app, state),
     );
     return sortBy(apps, [(app) => app.displaySequence ?? Number.POSITIVE_INFINITY]);
@@ -69,10 +68,11 @@ export function appDefinition(): StateDefinition<ApplicationInfo> {
   const isForSomeClient = (
     app: ApplicationInfo,
     { selectedInternalClient: selection, clients }: GlobalState,
-  ) =>
-    !app.filters ||
-    (!selection && isSearchedFor(app)) ||
-    (selection?.selectedClients ?? clients).some((client) => passesFilter(app.filters, client));
+  ) => {
+    if (!app.filters || (!selection && isSearchedFor(app))) return true;
+    const currentClients = selection?.selectedClients ?? clients;
+    return currentClients.some((client) => passesFilter(app.filters, client));
+  };
 
   return {
     key: 'app',
@@ -107,17 +107,15 @@ export function appDefinition(): StateDefinition<ApplicationInfo> {
      * mode.
      */
     recovery(state, value) {
-      const wanted = helper.getUserInfo().financialAdvisor
+      const dashboardIds = helper.getUserInfo().financialAdvisor
         ? ['DASHBOARD_CPA', ...homeDashboardIds]
         : homeDashboardIds;
-      const homeIn = (apps: ApplicationInfo[]) =>
-        wanted.map((id) => apps.find((app) => app.id === id)).find(Boolean);
+      const findDashboard = (apps: ApplicationInfo[]) =>
+        dashboardIds.map((id) => apps.find((app) => app.id === id)).find(Boolean);
       const apps = available(state);
-      return (
-        homeIn(apps) ??
-        (value ? undefined : homeIn(available({ ...state, mode: undefined }))) ??
-        apps[0]
-      );
+      const dashboard = findDashboard(apps);
+      if (dashboard || value) return dashboard ?? apps[0];
+      return findDashboard(available({ ...state, mode: undefined })) ?? apps[0];
     },
     isEqual: isSameLaunch,
     shouldExecuteHandlers({ current, proposed }, context) {

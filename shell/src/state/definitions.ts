@@ -15,14 +15,15 @@ import { hasApplication, homeDashboardIds } from './app-definition';
 
 const modes: readonly Mode[] = ['admin', 'employee', 'applications', 'support'];
 
-const find = (app: ApplicationInfo | string): ApplicationInfo | undefined =>
+const findApp = (app: ApplicationInfo | string): ApplicationInfo | undefined =>
   typeof app === 'string'
     ? UserInfoHelper.helper
         .getAllApplications()
         .find((one) => one.id === app || one.systemAppCode === app)
     : app;
 
-export const findHome = () => homeDashboardIds.map(find).find((app) => app !== undefined);
+export const findHomeDashboard = () =>
+  homeDashboardIds.map(findApp).find((app) => app !== undefined);
 
 /**
  * Returns whether there is a main dashboard in this state. Some modes only contain a few
@@ -61,11 +62,11 @@ export function modeDefinition(): StateDefinition<Mode> {
     validator: (state, value) => available(state).includes(value as Mode),
     recovery: (state) => homeMode(state) ?? available(state)[0],
     implied(state, app) {
-      const offered = find(app)?.modes ?? modes;
-      if (isStaff() && find(app)?.modes?.includes('applications')) return 'applications';
-      return state.mode && offered.includes(state.mode)
-        ? state.mode
-        : available(state).find((mode) => offered.includes(mode));
+      const appModes = findApp(app)?.modes;
+      if (isStaff() && appModes?.includes('applications')) return 'applications';
+      const supported = appModes ?? modes;
+      if (state.mode && supported.includes(state.mode)) return state.mode;
+      return available(state).find((mode) => supported.includes(mode));
     },
     isEqual: (current, proposed) => current === proposed,
     shouldExecuteHandlers: () => false,
@@ -76,12 +77,11 @@ export const lastCompanyKey = 'vandrel.app.landing.lastCompany';
 export const isMultiSelect = (app?: ApplicationInfo) => app?.multiSelect === 'MULTI_SELECT';
 
 /** Returns the company to start with: the last one that the user has opened, or else the first. */
-export function usualClients(storage = inject(LocalStorage)): ClientSelectionItem[] {
-  const all = UserInfoHelper.helper.getOpenClients();
+export function initialClients(storage = inject(LocalStorage)): ClientSelectionItem[] {
+  const openClients = UserInfoHelper.helper.getOpenClients();
   const last = storage.get<string>(lastCompanyKey);
-  return [all.find((client) => client.caid === last) ?? all[0]].filter(
-    (client) => client !== undefined,
-  );
+  const client = openClients.find(({ caid }) => caid === last) ?? openClients[0];
+  return client ? [client] : [];
 }
 
 /**
@@ -91,35 +91,36 @@ export function usualClients(storage = inject(LocalStorage)): ClientSelectionIte
 export function clientsDefinition(): StateDefinition {
   const users = inject(UserInfoService);
   const storage = inject(LocalStorage);
-  const all = () => UserInfoHelper.helper.getOpenClients();
+  const openClients = () => UserInfoHelper.helper.getOpenClients();
+  const toClient = (client: ClientSelectionItem | string) => {
+    if (typeof client !== 'string') return client;
+    const found = openClients().find(
+      (one) => one.caid === client || one.getUniqueIdentifier() === client,
+    );
+    return found ?? client;
+  };
   return {
     key: 'clients',
     promise: users.getUserInfo().catch(() => undefined),
-    available: all,
-    formatter: (value) =>
-      (value as (ClientSelectionItem | string)[]).map((one) =>
-        typeof one === 'string'
-          ? (all().find((client) => client.caid === one || client.getUniqueIdentifier() === one) ??
-            one)
-          : one,
-      ),
+    available: openClients,
+    formatter: (value) => (value as (ClientSelectionItem | string)[]).map(toClient),
     validator: (_state, value) => {
       const clients = value as ClientSelectionItem[];
-      const open = new Set(all());
+      const open = new Set(openClients());
       return open.size === 0 || (clients.length > 0 && clients.every((client) => open.has(client)));
     },
-    recovery: () => usualClients(storage),
+    recovery: () => initialClients(storage),
     implied({ clients }, app) {
-      const wanted = find(app);
-      if (isMultiSelect(wanted) || clients.length < 2) return undefined;
-      return [clients.find((client) => hasApplication(client, wanted)) ?? clients[0]];
+      const nextApp = findApp(app);
+      if (isMultiSelect(nextApp) || clients.length < 2) return undefined;
+      return [clients.find((client) => hasApplication(client, nextApp)) ?? clients[0]];
     },
-    isEqual: (current, proposed) => caids(current) === caids(proposed),
+    isEqual: (current, proposed) => joinedCaids(current) === joinedCaids(proposed),
     shouldExecuteHandlers: () => false,
   };
 }
 
-const caids = (clients: readonly ClientSelectionItem[] = []) =>
+const joinedCaids = (clients: readonly ClientSelectionItem[] = []) =>
   clients.map((client) => client.caid).join();
 
 /**
@@ -134,11 +135,11 @@ export const internalClientDefinition: StateDefinition<InternalClientSelection> 
   validator: () => true,
   recovery: () => undefined,
   implied({ selectedInternalClient: selection }, app) {
-    if (!selection || selection.selectedClients.length < 2 || isMultiSelect(find(app)))
+    if (!selection || selection.selectedClients.length < 2 || isMultiSelect(findApp(app)))
       return undefined;
     return { ...selection, selectedClients: selection.selectedClients.slice(0, 1) };
   },
   isEqual: (current, proposed) =>
-    caids(current?.selectedClients) === caids(proposed?.selectedClients),
+    joinedCaids(current?.selectedClients) === joinedCaids(proposed?.selectedClients),
   shouldExecuteHandlers: () => false,
 };

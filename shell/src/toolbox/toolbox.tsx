@@ -57,13 +57,13 @@ function Tool({ title, children }: { title: Key; children: ReactNode }) {
   );
 }
 
-const entryOf = ({ level, time, logger, parts }: LogEntry) =>
+const logTextOf = ({ level, time, logger, parts }: LogEntry) =>
   `\n${level}\n${time.toISOString()}\n[${logger}]\n${parts.map(String).join(' ')}\n\n`;
 
 function Log() {
   const text = useText<Key>();
   const [log, setLog] = useState('');
-  useEffect(() => Logger.addAppender((entry) => setLog((before) => before + entryOf(entry))), []);
+  useEffect(() => Logger.addAppender((entry) => setLog((before) => before + logTextOf(entry))), []);
   return (
     <Tool title="qel.landing.gaffers.console">
       <textarea readOnly rows={10} aria-label={text('qel.landing.gaffers.console')} value={log} />
@@ -86,7 +86,7 @@ const Errors = () => (
   </Tool>
 );
 
-interface FoundProps<Item> {
+interface SearchableListProps<Item> {
   /** Called for each search, because loggers are only created with their applications. */
   items: () => readonly Item[];
   search: Key;
@@ -94,13 +94,23 @@ interface FoundProps<Item> {
 }
 
 /** A search field with the matching items. */
-function Found<Item extends { name: string }>({ items, search, children }: FoundProps<Item>) {
+function SearchableList<Item extends { name: string }>({
+  items,
+  search,
+  children,
+}: SearchableListProps<Item>) {
   const text = useText<Key>();
-  const [wanted, setWanted] = useState('');
-  const found = items().filter(({ name }) => name.toLowerCase().includes(wanted.toLowerCase()));
+  const [searchText, setWanted] = useState('');
+  const found = items().filter(({ name }) => name.toLowerCase().includes(searchText.toLowerCase()));
   return (
     <>
-      <QelField name="search" type="search" label={search} value={wanted} onChange={setWanted} />
+      <QelField
+        name="search"
+        type="search"
+        label={search}
+        value={searchText}
+        onChange={setWanted}
+      />
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it is scrolled by key. */}
       <section className="toolbox-rows" tabIndex={0} aria-label={text(search)}>
         <QelCardList>{found.map(children)}</QelCardList>
@@ -111,9 +121,9 @@ function Found<Item extends { name: string }>({ items, search, children }: Found
 
 const Loggers = () => (
   <Tool title="qel.landing.gaffers.logger">
-    <Found items={Logger.all} search="qel.landing.gaffers.logger.placeholder">
+    <SearchableList items={Logger.all} search="qel.landing.gaffers.logger.placeholder">
       {(logger) => <Level key={logger.name} logger={logger} />}
-    </Found>
+    </SearchableList>
   </Tool>
 );
 
@@ -145,26 +155,29 @@ function Performance() {
         <QelButton text="qel.landing.gaffers.performance.marks" onClick={list('mark')} />
         <QelButton text="qel.landing.gaffers.performance.measures" onClick={list('measure')} />
       </div>
-      <Found items={() => entries} search="qel.landing.gaffers.performance.search.placeholder">
+      <SearchableList
+        items={() => entries}
+        search="qel.landing.gaffers.performance.search.placeholder"
+      >
         {({ name, startTime, duration }) => (
           <li key={`${name} ${startTime}`}>
             <span>{name}</span>
             <small>{`${Math.round(startTime)} ms + ${Math.round(duration)} ms`}</small>
           </li>
         )}
-      </Found>
+      </SearchableList>
     </Tool>
   );
 }
 
 /** The storage key of the phone app. */
-const reviewData = 'vandrel.native.appReview.data';
+const reviewDataKey = 'vandrel.native.appReview.data';
 interface ReviewData {
   quietUntil?: number;
 }
 const readReviewData = () =>
   localStore()
-    .get<ReviewData | null>(reviewData)
+    .get<ReviewData | null>(reviewDataKey)
     .catch(() => null);
 
 /** Shows when the phone app may ask for a rating again, and lets developers change it. */
@@ -172,16 +185,19 @@ function RatingPrompt() {
   const text = useText<Key>();
   const dates = useDates();
   const [quietUntil, setQuietUntil] = useState<number>();
-  const refresh = async () => setQuietUntil((await readReviewData())?.quietUntil);
+  const refresh = async () => {
+    const data = await readReviewData();
+    setQuietUntil(data?.quietUntil);
+  };
   useEffect(() => void refresh(), []);
-  const end = async () => {
+  const endQuietPeriod = async () => {
     const data = await readReviewData();
     if (data?.quietUntil)
-      await localStore().set(reviewData, { ...data, quietUntil: Date.now() - 1000 });
+      await localStore().set(reviewDataKey, { ...data, quietUntil: Date.now() - 1000 });
     await refresh();
   };
   const clear = async () => {
-    await localStore().delete(reviewData);
+    await localStore().delete(reviewDataKey);
     await refresh();
   };
   return (
@@ -195,7 +211,7 @@ function RatingPrompt() {
           : text('qel.landing.gaffers.native.notSet')}
       </p>
       <div className="toolbox-actions">
-        <QelButton text="qel.landing.gaffers.native.end" onClick={() => void end()} />
+        <QelButton text="qel.landing.gaffers.native.end" onClick={() => void endQuietPeriod()} />
         <QelButton text="qel.landing.gaffers.native.clear" onClick={() => void clear()} />
       </div>
     </Tool>

@@ -103,20 +103,20 @@ export class UnlinkedUserController {
     this.errors.hideErrorComponent(accessRequestMessageArea);
     const { guid, ldapType } = userInfo();
     try {
-      const reply = await this.service.requestAccess(
-        withoutBlanks(this.companyId),
+      const reply = await this.service.requestAccess({
+        companyId: withoutBlanks(this.companyId),
         guid,
-        this.message,
+        message: this.message,
         ldapType,
-      );
+      });
       if (reply.responseCode) this.refuse(reply.responseCode);
       else this.succeed(reply.changeRequestId ?? '');
     } catch (cause) {
       this.fireSubmitEvent('Fail', failure);
-      this.showError(
-        namedError('LinkRequestError', 'Error submitting link request.', { cause }),
-        isRefusal(cause) ? undefined : 'qel.core.unlinkedState.requestAccess.inDoubt',
-      );
+      const error = namedError('LinkRequestError', 'Error submitting link request.', { cause });
+      // If the response was lost, the request may have arrived.
+      if (isRefusal(cause)) this.showError(error);
+      else this.showError(error, 'qel.core.unlinkedState.requestAccess.inDoubt');
     } finally {
       this.isSubmitting = false;
     }
@@ -146,9 +146,12 @@ export class UnlinkedUserController {
 
   private showError(
     error: PortalError,
-    what: UnlinkedKey = 'qel.core.unlinkedState.companyVerification.error',
+    title: UnlinkedKey = 'qel.core.unlinkedState.companyVerification.error',
   ) {
-    const keys: UnlinkedKey[] = [what, 'qel.core.unlinkedState.companyVerification.error.subtitle'];
+    const keys: UnlinkedKey[] = [
+      title,
+      'qel.core.unlinkedState.companyVerification.error.subtitle',
+    ];
     const messages = keys.map((key) => new VandrelMessage(undefined, key, 'ERROR'));
     this.errors.createErrorHandler(accessRequestMessageArea)(
       Object.assign(error, { messageGroup: { messages } }),

@@ -56,12 +56,12 @@ test('A company access request needs a valid company ID, and the form is cleared
   await expect
     .poll(() => toast.mock.lastCall?.[0])
     .toBe('Your request has been sent. Once it’s approved, sign in again to see your company.');
-  expect(requestAccess).toHaveBeenCalledExactlyOnceWith(
-    '00714482',
-    'g7',
-    `${text('message')} Thanks!`,
-    'EXTERNAL',
-  );
+  expect(requestAccess).toHaveBeenCalledExactlyOnceWith({
+    companyId: '00714482',
+    guid: 'g7',
+    message: `${text('message')} Thanks!`,
+    ldapType: 'EXTERNAL',
+  });
   expect(field('companyId').value).toBe('');
   expect(field('message').value).toEqual(text('message'));
   expect(submits()).toEqual([
@@ -98,7 +98,7 @@ test.each([
 
 test.each([
   [
-    'an answer that nobody knows',
+    'a response with an unknown code',
     async () => ({ responseCode: 'constructor' }),
     'Your request wasn’t sent.',
   ],

@@ -16,10 +16,14 @@ const apps = [
   testApp('DASHBOARD_EMP', { modes: ['employee'] }),
 ];
 const user = (userLoginName: string) => ({ userLoginName });
-const list = (logins: string[], processes: string[] = [], vandrelUsers = false): UsersList => ({
-  users: ['nora', ...logins].map(user),
+/** The users and processes of a company, which also include the current user. */
+const listOf = (
+  colleagues: string[],
+  { processes = [] as string[], hasStaff = false } = {},
+): UsersList => ({
+  users: ['nora', ...colleagues].map(user),
   runningProcesses: processes.map((processName) => ({ processName, userFirstName: 'System' })),
-  vandrelUsers,
+  vandrelUsers: hasStaff,
 });
 
 let state: GlobalStateService;
@@ -36,11 +40,11 @@ const told = () => toast.mock.calls.map(([text]) => text);
 beforeEach(async () => {
   getList.mockClear();
   toast.mockClear();
-  lists = { A: list(['cole']), B: list([]) };
+  lists = { A: listOf(['cole']), B: listOf([]) };
   provide(ToastFactory, { showSimpleToast: toast });
   provide(ListUsersDataService, { getList });
   inject(LocaleService).addTranslationPath(texts);
-  const none = {
+  const withoutClientSessions = {
     clientPlatforms: [
       { platform: 'QEL-SSO', caid: 'C', clientId: 'C', applicationInfoInstances: apps },
     ],
@@ -48,15 +52,15 @@ beforeEach(async () => {
   state = await signInTestUser(apps, [
     testCompany('A', apps),
     testCompany('B', apps),
-    testCompany('C', apps, none),
+    testCompany('C', apps, withoutClientSessions),
   ]);
-  ends = begin();
+  ends = showUsers();
   return () => {
     for (const end of ends) end();
   };
 });
 
-function begin() {
+function showUsers() {
   users = new CompanyUsers();
   return users.connect();
 }
@@ -67,11 +71,12 @@ test('The user is told once which colleagues are working on the company, and aga
   await tilesHaveLoaded();
   const first = 'cole is working on Company A, too.';
   await expect.poll(told).toEqual([first]);
+  // After a reload, the same message doesn't appear again.
   for (const end of ends.splice(0)) end();
-  ends = begin();
+  ends = showUsers();
   await state.setState({ app: 'PAY' });
   await expect.poll(() => getList).toHaveBeenCalledTimes(3);
-  lists['A'] = list(['cole'], ['Tax forms', 'Audit'], true);
+  lists['A'] = listOf(['cole'], { processes: ['Tax forms', 'Audit'], hasStaff: true });
   await state.setState({ app: 'DASHBOARD_ADM' });
   await expect
     .poll(told)
@@ -80,7 +85,7 @@ test('The user is told once which colleagues are working on the company, and aga
 
 test('A notice about colleagues at a previous company waits until the user returns to it', async () => {
   await expect.poll(() => users.users).toEqual(['cole']);
-  lists['B'] = list(['ines']);
+  lists['B'] = listOf(['ines']);
   await state.setState({ clients: ['B'] });
   expect(users.drawerContext?.caid).not.toBe('A');
   await tilesHaveLoaded();

@@ -41,7 +41,7 @@ const TOAST_DELAY = 150;
  * The key in the session storage. Messages that were already shown don't appear again after a
  * reload.
  */
-const toldAt = 'vandrel.app.landing.toldUsers';
+const shownMessagesKey = 'vandrel.app.landing.toldUsers';
 /** The name that stands for all staff in the list of users. */
 export const staffDisplayName = 'Vandrel';
 
@@ -56,7 +56,7 @@ export class CompanyUsers {
   users: readonly string[] = [];
   drawerContext: LoggedInUsersDrawerContext | undefined = undefined;
   /** The last message for each company, by company id. */
-  private readonly toastCache = new Map<string, string>(tabStorage.get(toldAt));
+  private readonly toastCache = new Map<string, string>(tabStorage.get(shownMessagesKey));
   /**
    * Opens when the dashboard's tiles have loaded. Messages wait for it, so that they don't cover
    * the page earlier.
@@ -81,13 +81,8 @@ export class CompanyUsers {
     this.users = [];
     this.drawerContext = undefined;
     // On the advisors' dashboard, no client is selected yet.
-    if (
-      mode !== 'admin' ||
-      !client ||
-      !clientPlatform(client, 'CA') ||
-      app?.id === ApplicationConstants.DASHBOARD_CPA
-    )
-      return;
+    const hasClient = app?.id !== ApplicationConstants.DASHBOARD_CPA;
+    if (mode !== 'admin' || !hasClient || !client || !clientPlatform(client, 'CA')) return;
     if (!isDashboard(app)) this.tileGate.set();
     try {
       const list = await this.requests.take(this.service.getList(client.displayId));
@@ -104,9 +99,8 @@ export class CompanyUsers {
     caid: string,
   ) {
     const { username } = userInfo();
-    const others = users
-      .filter((user) => user.userLoginName !== username)
-      .map((user) => user.userLoginName);
+    const loginNames = users.map((user) => user.userLoginName);
+    const others = loginNames.filter((name) => name !== username);
     runInAction(() => {
       this.drawerContext = {
         caid,
@@ -144,7 +138,7 @@ export class CompanyUsers {
       this.tileGate.set();
       return;
     }
-    tabStorage.set(toldAt, [...this.toastCache]);
+    tabStorage.set(shownMessagesKey, [...this.toastCache]);
     const messages = await getToastMessage(client, others, runningProcesses.length);
     if (messages.length > 0) await toast(messages.join(' '));
   }
@@ -159,14 +153,12 @@ function getToastMessage(
   others: readonly string[],
   processes: number,
 ): Promise<string[]> {
-  const keys: (Key | false)[] = [
-    others.length === 1 && 'qel.landing.toast.singleUserMessage',
-    others.length > 1 && 'qel.landing.toast.multiUserMessage',
-    processes === 1 && 'qel.landing.toast.singleProcessMessage',
-    processes > 1 && 'qel.landing.toast.multiProcessMessage',
-  ];
-  const wanted = keys.filter((key) => key !== false);
-  return inject(TranslationService).translate(wanted, [
+  const keys: Key[] = [];
+  if (others.length === 1) keys.push('qel.landing.toast.singleUserMessage');
+  if (others.length > 1) keys.push('qel.landing.toast.multiUserMessage');
+  if (processes === 1) keys.push('qel.landing.toast.singleProcessMessage');
+  if (processes > 1) keys.push('qel.landing.toast.multiProcessMessage');
+  return inject(TranslationService).translate(keys, [
     others[0],
     others.length,
     processes,

@@ -5,17 +5,18 @@ test.each([
   [
     { userFirstName: 'Ana', userLastName: 'ruiz', userLoginName: 'aruiz' },
     0,
-    'ruiz, Ana',
-    'AR',
-    'aruiz',
-    1,
+    { displayName: 'ruiz, Ana', initials: 'AR', loginName: 'aruiz', avatarColor: 1 },
   ],
-  [{ userLastName: 'Ruiz' }, 4, 'Ruiz', 'R', '', 5],
-  [{}, 5, '', '', '', 1],
+  [
+    { userLastName: 'Ruiz' },
+    4,
+    { displayName: 'Ruiz', initials: 'R', loginName: '', avatarColor: 5 },
+  ],
+  [{}, 5, { displayName: '', initials: '', loginName: '', avatarColor: 1 }],
 ])(
-  'A signed-in colleague with %o is listed with name, initials and username',
-  (user, position, displayName, initials, loginName, avatarColor) => {
-    expect(userRow(user, position)).toEqual({ displayName, initials, loginName, avatarColor });
+  'A signed-in colleague with %o at index %i is listed with name, initials and username',
+  (user, index, row) => {
+    expect(userRow(user, index)).toEqual(row);
   },
 );
 

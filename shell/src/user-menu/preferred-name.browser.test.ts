@@ -18,7 +18,7 @@ let state: GlobalStateService;
 let names: PreferredName;
 let answers: Record<string, ReturnType<typeof promiseWithResolvers<PrimaryWorker>>>;
 
-const known = (preferredFirstName?: string) => ({ demographic: { preferredFirstName } });
+const workerWith = (preferredFirstName?: string) => ({ demographic: { preferredFirstName } });
 const settled = () => delay(0);
 
 beforeEach(async () => {
@@ -39,8 +39,8 @@ beforeEach(async () => {
 
 test('A preferred name that arrives late is stored for its company and not shown for another', async () => {
   await state.setState({ clients: ['B'] });
-  answers['B']!.resolve(known());
-  answers['A']!.resolve(known('Nonie'));
+  answers['B']!.resolve(workerWith());
+  answers['A']!.resolve(workerWith('Nonie'));
   await settled();
   expect(names.name).toBe('Nora Okafor');
   expect(names.initials).toBe('NO');
@@ -82,7 +82,7 @@ test.each([
 ])(
   'Saving a name in the people application updates the header only for that user: %s',
   async (_whose, ssoGuid, partyName, name, kept) => {
-    answers['A']!.resolve(known('Nonie'));
+    answers['A']!.resolve(workerWith('Nonie'));
     await settled();
     await quon.bus.fire('legacy-partyItem-event-bus-messages', {
       source: 'vandrel.app.party.views.personal.savePersonal.name',

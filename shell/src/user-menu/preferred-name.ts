@@ -57,10 +57,10 @@ export class PreferredName {
   }
 
   get displayFirstName(): string {
-    return this.known.preferredFirstName || this.user.firstName;
+    return this.currentNames.preferredFirstName || this.user.firstName;
   }
   get displayLastName(): string {
-    return this.known.preferredLastName || this.user.lastName;
+    return this.currentNames.preferredLastName || this.user.lastName;
   }
   get name(): string {
     return standardFormatName(this.displayFirstName, this.displayLastName);
@@ -70,21 +70,21 @@ export class PreferredName {
   }
 
   /** While the user changes the company, the name in the new one isn't known yet. */
-  private get known(): Names {
+  private get currentNames(): Names {
     return this.shown.company?.caid === this.currentCaid ? this.names : {};
   }
 
   private async updatePreferredName({ clients: [client] }: GlobalState) {
-    const caid = !isStaff() ? (client?.caid ?? '') : '';
-    if (!caid || caid === this.currentCaid) return;
+    const caid = client?.caid;
+    if (isStaff() || !caid || caid === this.currentCaid) return;
     this.currentCaid = caid;
     const cached = this.storage.get<CachedNames>(cacheKey(caid));
-    this.apply(cached?.useCache ? cached : {});
+    this.show(cached?.useCache ? cached : {});
     this.userHasLinksToValidate = false;
     try {
       const worker = await this.loads.take(this.load(caid, cached));
       if (worker === OVERTAKEN) return;
-      this.apply(worker.demographic ?? {});
+      this.show(worker.demographic ?? {});
       this.userHasLinksToValidate = worker.hasLinksToValidate === true;
       await sessionStore().set(`${this.user.guid}UserLinks`, this.userHasLinksToValidate);
     } catch {
@@ -116,11 +116,12 @@ export class PreferredName {
       if (!isOwn || !data?.workerInfo) return;
       const { preferred, preferredLastName } = data.workerInfo.personal.demographic.partyName;
       const names = { preferredFirstName: preferred, preferredLastName };
+      const hasPreferredName = Boolean(preferred || preferredLastName);
       this.remember(
         this.currentCaid,
-        preferred || preferredLastName ? { useCache: true, ...names } : { useCache: false },
+        hasPreferredName ? { useCache: true, ...names } : { useCache: false },
       );
-      this.apply(names);
+      this.show(names);
     } catch (cause) {
       Tracker.errors.log(
         namedError('NameChangeError', 'Failed to update global header.', {
@@ -139,7 +140,7 @@ export class PreferredName {
    * Shows the names. Missing names clear the previous ones. The event updates the initials in
    * pictures on the page.
    */
-  private apply({ preferredFirstName, preferredLastName }: Names) {
+  private show({ preferredFirstName, preferredLastName }: Names) {
     this.names = { preferredFirstName, preferredLastName };
     const change = { key: this.user.guid, action: 'update', initials: this.initials };
     sendEvent('setWorkerPreferredName', topics.QEL_AVATAR_CHANGE, change);

@@ -24,7 +24,7 @@ import type { Key } from '../texts/en';
 /** Administrators can't choose a language. */
 const canChooseLanguage = () => isStaff() || !UserInfoHelper.helper.getHasAdmin();
 /** Each language is named in itself, so that users can find it without knowing the other one. */
-const names: Record<Language, string> = { en: 'English', es: 'Español' };
+const languageNames: Record<Language, string> = { en: 'English', es: 'Español' };
 
 /** Loads this setting and its code only in the phone app. */
 const fetchFingerprint = async () => {
@@ -42,8 +42,8 @@ const fetchFingerprint = async () => {
 export function Settings() {
   const text = useText<Key>();
   const drawer = useDrawer();
-  const current = inject(LocaleService).getLocaleId() as Language;
-  const [language, setLanguage] = useState(current);
+  const currentLanguage = inject(LocaleService).getLocaleId() as Language;
+  const [language, setLanguage] = useState(currentLanguage);
   const [isSaving, setIsSaving] = useState(false);
   const drawers = inject(DrawerManager);
   const { load: fingerprint } = useController(() => loadOnce(fetchFingerprint));
@@ -56,7 +56,7 @@ export function Settings() {
     setIsSaving(true);
     try {
       await fingerprint.value?.choice.save();
-      if (language === current) return await close();
+      if (language === currentLanguage) return await close();
       rememberLanguage(language);
       await inject(UserPreferencesService).set('language', language);
       // Reloads the page in the new language, unless the user stays with unsaved changes.
@@ -84,15 +84,15 @@ export function Settings() {
       {canChooseLanguage() && (
         <fieldset className="settings-language">
           <legend>{text('qel.landing.settings.language')}</legend>
-          {languages.map((one) => (
-            <label key={one} lang={one}>
+          {languages.map((option) => (
+            <label key={option} lang={option}>
               <input
                 type="radio"
                 name="language"
-                checked={one === language}
-                onChange={() => setLanguage(one)}
+                checked={option === language}
+                onChange={() => setLanguage(option)}
               />
-              {names[one]}
+              {languageNames[option]}
             </label>
           ))}
         </fieldset>

@@ -41,6 +41,10 @@ export class UserInfoIconController {
   user: UserInfo | undefined = undefined;
   image: string | undefined = undefined;
   names: PreferredName | undefined = undefined;
+  /**
+   * What the menu offers: `prefs` is where the preferences open, and `modes` whether the user can
+   * switch the mode. `belmor` is true if the portal is embedded in the partner's site.
+   */
   access: { belmor: boolean; prefs: 'none' | 'app' | 'drawer'; modes: boolean } = {
     belmor: false,
     prefs: 'none',
@@ -62,7 +66,7 @@ export class UserInfoIconController {
     const names = new PreferredName(user);
     const ends = [
       ...names.connect(),
-      this.globalState.subscribe(this.follow),
+      this.globalState.subscribe(this.onStateChange),
       ...this.companyUsers.connect(),
       onEvent<{ guid?: string }>('user-image-guid-set', ({ guid }) => this.showImage(guid)),
       onEvent<{ key: string; id?: string }>(topics.QEL_AVATAR_CHANGE, ({ key, id }) => {
@@ -71,7 +75,7 @@ export class UserInfoIconController {
     ];
     void this.userInfoLoaded(user, names);
     sendEvent('userInfoIconController', 'user-image-guid-get');
-    if (nativeBridge()) void this.askPhone();
+    if (nativeBridge()) void this.loadHasBiometrics();
     return ends;
   }
 
@@ -153,20 +157,17 @@ export class UserInfoIconController {
     return `CompanyVerification${mode.charAt(0).toUpperCase()}${mode.slice(1, 3)}App`;
   }
 
-  private follow(state: GlobalState) {
+  private onStateChange(state: GlobalState) {
     const { mode } = state;
-    this.modes = {
-      current: mode,
-      next: this.globalState.getAvailable('mode').find((one) => one !== mode),
-    };
-    const { next } = this.modes;
+    const next = this.globalState.getAvailable('mode').find((one) => one !== mode);
+    this.modes = { current: mode, next };
     // Staff have no button to change the mode. It changes with the application that they open.
-    const modes =
+    const canSwitchMode =
       !isStaff() &&
       !this.isPayrollHealthView &&
       next !== undefined &&
       hasHomeDashboard({ ...state, mode: next });
-    this.access = { ...this.access, modes };
+    this.access = { ...this.access, modes: canSwitchMode };
     this.available = new Set(this.globalState.getAvailable('app').map((app) => app.id));
     void this.setPersonalAccessBetaEligibility();
   }
@@ -180,12 +181,13 @@ export class UserInfoIconController {
     }
   }
 
-  private async askPhone() {
-    const asked = { available: false };
+  private async loadHasBiometrics() {
+    // The plugin writes its answer into the payload.
+    const payload = { available: false };
     await inject(PluginManager)
-      .firePluginEvent('touchId.isAvailable', asked, { quiet: true })
+      .firePluginEvent('touchId.isAvailable', payload, { quiet: true })
       .catch(() => undefined);
-    this.hasBiometrics = asked.available;
+    this.hasBiometrics = payload.available;
   }
 
   private async userInfoLoaded(user: UserInfo, names: PreferredName) {
@@ -217,7 +219,7 @@ export class UserInfoIconController {
 
   /** Changes the global state. If the change is refused, nothing happens. */
   private change(proposal: StateProposal) {
-    inject(StageApplicationManagerService).giveWay();
+    inject(StageApplicationManagerService).cancelOpening();
     openApp(proposal);
   }
 

@@ -31,6 +31,7 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
   const dates = useDates();
   const company = workingCompany();
   const { users, drawerContext } = companyUsers;
+  const hasProcesses = Boolean(drawerContext?.processes.length);
   return (
     <ZrtMenu className="user-menu" aria-label={names?.name}>
       <div role="presentation" className="user-menu-person">
@@ -48,14 +49,14 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
           {text(`qel.landing.avatar.switch.from.${modes.current}` as Key)}
         </Item>
       )}
-      {(users.length > 0 || Boolean(drawerContext?.processes.length)) && (
+      {(users.length > 0 || hasProcesses) && (
         <Item glyph="people" onClick={menu.openLoggedInUsers}>
           {users.length > 0
             ? text('qel.landing.userMenu.alsoHere', users.length)
             : text('qel.landing.loggedInUsers.title')}
         </Item>
       )}
-      {/* Administrators may work for somebody else: where they have one, their own dashboard leads to it. */}
+      {/* Users who can switch to employee mode find their profile there. */}
       {!access.modes && hasProfile() && (
         <Item glyph="people" onClick={openProfile}>
           {text('qel.landing.profile')}
@@ -66,7 +67,7 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
           {text('qel.landing.picture.user')}
         </Item>
       )}
-      {/* An adviser's console is about no company yet. */}
+      {/* On the advisors' dashboard, no company is selected yet. */}
       {company && !frame.isCpaDashboardActive && canChangeCompanyPicture(company.caid) && (
         <Item glyph="company" onClick={() => openPictureDrawer('company', company.caid)}>
           {text('qel.landing.picture.company')}
@@ -99,7 +100,7 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
       <Item glyph="messages" onClick={() => openFeedbackDrawer(user?.username)}>
         {text('qel.landing.feedback')}
       </Item>
-      {/* Who came by another site leaves there. */}
+      {/* Inside the partner's site, users sign out of that site. */}
       {!access.belmor && (
         <Item glyph="sign-out" onClick={() => void inject(LogoutService).requestLogout()}>
           {text('qel.landing.signOut')}
@@ -120,7 +121,7 @@ function Item({
 }) {
   return (
     <ZrtMenuitem data-close onClick={onClick}>
-      {/* Not the frame's `Glyph`: over that in common, all that the menu is made of would come with the frame. */}
+      {/* Doesn't use the frame's `Glyph`. If they shared it, the menu's code would be loaded with the frame. */}
       <svg slot="start" zrt-glyph="" aria-hidden="true">
         <use href={`#quon-g-app-glyph-${glyph}`} />
       </svg>

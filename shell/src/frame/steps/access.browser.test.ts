@@ -25,17 +25,16 @@ test('Unavailable applications are checked every five minutes, and a failed chec
   await vi.advanceTimersByTimeAsync(1);
   expect(started).toHaveBeenCalledOnce();
 
-  const seen: boolean[] = [];
-  for (const answer of [
-    async () => ['PAY'],
-    () => Promise.reject(new Error('503')),
-    async () => [],
-  ]) {
+  const nextCheckReturns = async (answer: () => Promise<unknown[]>) => {
     getUnavailableApps.mockImplementation(answer);
     await vi.advanceTimersByTimeAsync(300_000);
-    seen.push(isPayrollDown());
-  }
-  expect(seen).toEqual([true, true, false]);
+  };
+  await nextCheckReturns(async () => ['PAY']);
+  expect(isPayrollDown()).toBe(true);
+  await nextCheckReturns(() => Promise.reject(new Error('503')));
+  expect(isPayrollDown()).toBe(true);
+  await nextCheckReturns(async () => []);
+  expect(isPayrollDown()).toBe(false);
 });
 
 test('Permissions are updated while the user works, and a failed update changes nothing', async () => {

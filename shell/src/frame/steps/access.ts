@@ -31,14 +31,14 @@ export const loadEntitlements: StartUpStep = {
   after: ['login'],
   execute() {
     const service = inject(ClientEntitlementsService);
-    const ask = () =>
+    const load = () =>
       quon.userAccess.load(async () => {
         const { data } = await getEntitlements();
         service.setComponentPermissions(data);
         return quon.userAccess.from.v2(data);
       });
     service.source = () =>
-      ask().catch((cause: unknown) => {
+      load().catch((cause: unknown) => {
         const error = namedError(
           'EntitlementsException',
           'Failed to pre-load client entitlements',
@@ -48,10 +48,9 @@ export const loadEntitlements: StartUpStep = {
         service.setEntitlementsFailed(error);
       });
     service.source();
-    setInterval(
-      () => document.hidden || ask().catch(logAndSwallow('What the user may see stays as it was.')),
-      rightsPeriod,
-    );
+    setInterval(() => {
+      if (!document.hidden) load().catch(logAndSwallow('What the user may see stays as it was.'));
+    }, rightsPeriod);
   },
 };
 
@@ -66,17 +65,16 @@ export const setUnavailableApps: StartUpStep = {
   name: 'setUnavailableApps',
   after: ['login'],
   async execute() {
-    const ask = async () => {
+    const update = async () => {
       try {
-        UserInfoHelper.setUnavailableApps(
-          await inject(AppAvailabilityService).getUnavailableApps(),
-        );
+        const apps = await inject(AppAvailabilityService).getUnavailableApps();
+        UserInfoHelper.setUnavailableApps(apps);
         await inject(StageApplicationManagerService).endDowntime();
       } catch {
         // Keeps the previous list.
       }
     };
-    setInterval(ask, availabilityPeriod);
-    await withTimeout(ask(), firstAnswerLimit).catch(() => undefined);
+    setInterval(update, availabilityPeriod);
+    await withTimeout(update(), firstAnswerLimit).catch(() => undefined);
   },
 };

@@ -27,9 +27,8 @@ export const loadUserImageGuid: StartUpStep = {
   after: ['loadUserInfo'],
   async execute(_frame, { results }) {
     if (isStaff()) return undefined;
-    const load = inject(UserImageGuidService).getUserImageGuid(
-      (results['loadUserInfo'] as UserInfo).guid,
-    );
+    const { guid }: UserInfo = results['loadUserInfo'];
+    const load = inject(UserImageGuidService).getUserImageGuid(guid);
     const late = new TimeoutError('User Avatar icon failed to load in time.');
     return optional(() =>
       inject(ProgressService).loading.registerActivity(
@@ -51,7 +50,7 @@ export const setUserImageGuid: StartUpStep = {
     let id: string | undefined = results['loadUserImageGuid'];
     const eventing = inject(EventingService);
     const namespace = 'setUserImageGuid';
-    const tell = () => eventing.announce(namespace, 'user-image-guid-set', { guid: id });
+    const sendId = () => eventing.announce(namespace, 'user-image-guid-set', { guid: id });
     if (id !== undefined && id !== 'error') {
       user.userImgGuid = id;
       sendEvent(namespace, topics.QEL_AVATAR_CHANGE, { key: user.guid, action: 'update', id });
@@ -59,8 +58,8 @@ export const setUserImageGuid: StartUpStep = {
     onEvent<AvatarChange>(topics.QEL_AVATAR_CHANGE, (change) => {
       if (change.key === user.guid && change.id) id = change.id;
     });
-    onEvent('user-image-guid-get', tell);
-    await tell();
+    onEvent('user-image-guid-get', sendId);
+    await sendId();
   },
 };
 
@@ -69,13 +68,15 @@ export const getCompanyImageGuids: StartUpStep = {
   after: ['loadUserInfo'],
   execute: (_frame, { results }) =>
     optional(async () => {
-      const caids = (results['loadUserInfo'] as UserInfo).clients.flatMap(({ caid }) => caid || []);
+      const { clients }: UserInfo = results['loadUserInfo'];
+      const caids = clients.flatMap(({ caid }) => caid || []);
       // Updates the company's picture in the header when it is changed anywhere in the portal.
       onEvent<AvatarChange>(topics.QEL_AVATAR_CHANGE, ({ key, action, id }) => {
         if (!caids.includes(key) && workingCompany()?.caid !== key) return;
         if (action === 'update' && id) companyImageIds.set(key, id);
         else companyImageIds.delete(key);
       });
-      companyImageIds.merge(await inject(CompanyImageGuidService).loadImageGuids(caids));
+      const imageIds = await inject(CompanyImageGuidService).loadImageGuids(caids);
+      companyImageIds.merge(imageIds);
     }),
 };

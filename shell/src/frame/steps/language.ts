@@ -14,7 +14,7 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 import { firstValueFrom } from 'rxjs';
 import type { StartUpStep } from '../start-up-steps';
 
-const preference = () =>
+const savedLanguage = () =>
   firstValueFrom(inject(UserPreferencesService).get<string>('language', fallbackLanguage));
 
 /**
@@ -25,7 +25,7 @@ export const setTranslation: StartUpStep = {
   name: 'setTranslation',
   after: ['login'],
   async execute() {
-    const language = chosenLanguage() ?? (await preference());
+    const language = chosenLanguage() ?? (await savedLanguage());
     try {
       inject(LocaleService).setLocaleId(language);
     } catch {
@@ -71,7 +71,7 @@ export const setTranslationsPhase3: StartUpStep = {
     const { helper } = UserInfoHelper;
     const chosen = chosenLanguage();
     if (!chosen || isStaff() || helper.getHasAdmin()) return;
-    void preference().then((stored) => {
+    void savedLanguage().then((stored) => {
       if (stored !== chosen) void inject(UserPreferencesService).set('language', chosen);
     });
   },

@@ -7,7 +7,7 @@ import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { announceStateChangeEvents, closePanelForApp, setGlobalStateHandlers } from './state';
 
-const company = (name: string, displayId: string) =>
+const companyOf = (name: string, displayId: string) =>
   new ClientSelectionItem({
     displayId,
     displayName: name,
@@ -29,7 +29,7 @@ const applications = {
 };
 const user: any = {
   guid: 'g7',
-  clients: [company('First', '1'), company('Second', '2')],
+  clients: [companyOf('First', '1'), companyOf('Second', '2')],
   applications,
 };
 const run = (step: typeof closePanelForApp) => step.execute({} as never, { results: {} });
@@ -44,29 +44,31 @@ afterEach(() => {
   pageVariables.publish({ jspVars: undefined });
 });
 
-test.each([
-  [
-    true,
-    ['First (1), Second (2), Payroll', 'Advisor Console, Clients'],
-    { app: 'ADVISE', clients: ['First', 'Second'] },
-  ],
-  [false, [title, title], {}],
-])(
-  'With isExternalUser set to %s, the page title and address match the current application',
-  async (isExternalUser, titles, address) => {
-    pageVariables.publish({ jspVars: { isExternalUser } });
-    run(setGlobalStateHandlers);
-    const state = inject(GlobalStateService);
-    const seen: string[] = [];
-    for (const id of ['PAY', 'ADVISE']) {
-      await state.setState({ app: id, clients: ['First', 'Second'] });
-      seen.push(document.title);
-    }
-    expect(seen).toEqual(titles);
-    expect(hashQuery.read()).toMatchObject(address);
-    expect(Object.keys(hashQuery.read())).toHaveLength(isExternalUser ? 3 : 0);
-  },
-);
+const openForBothCompanies = (id: string) =>
+  inject(GlobalStateService).setState({ app: id, clients: ['First', 'Second'] });
+
+test('The page title and address match the application and companies of a client user', async () => {
+  pageVariables.publish({ jspVars: { isExternalUser: true } });
+  run(setGlobalStateHandlers);
+  await openForBothCompanies('PAY');
+  expect(document.title).toBe('First (1), Second (2), Payroll');
+  await openForBothCompanies('ADVISE');
+  expect(document.title).toBe('Advisor Console, Clients');
+  expect(hashQuery.read()).toEqual({
+    app: 'ADVISE',
+    clients: ['First', 'Second'],
+    mode: expect.anything(),
+  });
+});
+
+test('For staff, the page title and address never change', async () => {
+  pageVariables.publish({ jspVars: { isExternalUser: false } });
+  run(setGlobalStateHandlers);
+  await openForBothCompanies('PAY');
+  await openForBothCompanies('ADVISE');
+  expect(document.title).toBe(title);
+  expect(hashQuery.read()).toEqual({});
+});
 
 test('An announced change waits for its listeners, but none of them can stop it', async () => {
   run(setGlobalStateHandlers);

@@ -25,10 +25,10 @@ import {
 import { appName } from '../app-name';
 import type { StartUpStep } from '../start-up-steps';
 
-const announced: readonly [StateKey, string][] = [
-  ['mode', 'VANDREL_GLOBAL_MODE_CHANGE'],
-  ['clients', 'VANDREL_GLOBAL_COMPANY_SELECTED'],
-  ['app', 'VANDREL_GLOBAL_APPLICATION_SELECTED'],
+const changeEvents: readonly { key: StateKey; topic: string }[] = [
+  { key: 'mode', topic: 'VANDREL_GLOBAL_MODE_CHANGE' },
+  { key: 'clients', topic: 'VANDREL_GLOBAL_COMPANY_SELECTED' },
+  { key: 'app', topic: 'VANDREL_GLOBAL_APPLICATION_SELECTED' },
 ];
 
 /**
@@ -40,7 +40,7 @@ export const announceStateChangeEvents: StartUpStep = {
   after: ['login'],
   execute() {
     const eventing = inject(EventingService);
-    for (const [key, topic] of announced) {
+    for (const { key, topic } of changeEvents) {
       const execute = (change: unknown) =>
         eventing.announce('stepAnnounceStateChangeEvents', topic, change).catch(() => undefined);
       inject(GlobalStateService).registerStateChangeHandler(key, { execute }, 0);
@@ -89,10 +89,9 @@ export const setGlobalStateHandlers: StartUpStep = {
 function updateTitle({ app, clients }: GlobalState): void {
   if (!app) return;
   const companies = clients.map((client) => `${client.getName()} (${client.getDisplayId()})`);
-  document.title = [
-    ...(app.appShowCode === 'A' ? ['Advisor Console'] : companies),
-    appName(app),
-  ].join(', ');
+  const isForAdvisors = app.appShowCode === 'A';
+  const subjects = isForAdvisors ? ['Advisor Console'] : companies;
+  document.title = [...subjects, appName(app)].join(', ');
 }
 
 /**

@@ -20,19 +20,19 @@ export async function fetchFingerprintChoice(): Promise<FingerprintChoice | unde
 /** The setting in the user's preferences for signing in by fingerprint or face. */
 class FingerprintChoice {
   isOn: boolean;
-  private readonly kept = loginPreferences.load();
+  private readonly preferences = loginPreferences.load();
 
   constructor(readonly type: BiometricType) {
-    this.isOn = this.kept.preferTouchId;
+    this.isOn = this.preferences.preferTouchId;
     observed(this);
   }
 
   get isSetUp() {
-    return this.kept.touchIdActivated;
+    return this.preferences.touchIdActivated;
   }
   /** True if another user has set this up on the phone. Their setting is kept. */
   get isUsedBySomebodyElse() {
-    return this.isSetUp && this.kept.touchIdOwner !== userInfo().guid;
+    return this.isSetUp && this.preferences.touchIdOwner !== userInfo().guid;
   }
 
   choose(isOn: boolean) {
@@ -44,7 +44,7 @@ class FingerprintChoice {
    * needs the password.
    */
   async save(): Promise<void> {
-    if (this.isOn === this.kept.preferTouchId) return;
+    if (this.isOn === this.preferences.preferTouchId) return;
     if (this.isOn) return loginPreferences.change({ preferTouchId: true });
     declineTouchId(this.type);
     await keychain.clear();

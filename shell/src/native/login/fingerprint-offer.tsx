@@ -14,24 +14,24 @@ export const FingerprintOffer = observer(function FingerprintOffer({
   login: PhoneLogin;
 }) {
   const text = useText<PhoneLoginKey>();
-  const [isAsked, ask] = useState(false);
-  const [isAccepted, accept] = useState(false);
+  const [showsTerms, setShowsTerms] = useState(false);
+  const [isAccepted, setIsAccepted] = useState(false);
   const name = biometricsNameText(login.biometrics);
   // True after the user's choice, while the portal is loading.
   const isDone = login.state !== 'activatingTouchId';
   return (
-    <div className="login-form" key={String(isAsked)}>
+    <div className="login-form" key={String(showsTerms)}>
       <LoginViewTitle>
-        {text(isAsked ? 'login.phone.disclaimer' : 'login.phone.setup', name)}
+        {text(showsTerms ? 'login.phone.disclaimer' : 'login.phone.setup', name)}
       </LoginViewTitle>
-      {isAsked ? (
+      {showsTerms ? (
         <>
           <p>{text('login.phone.disclaimerText', name)}</p>
           <label className="phone-login-check">
             <input
               type="checkbox"
               checked={isAccepted}
-              onChange={({ target }) => accept(target.checked)}
+              onChange={({ target }) => setIsAccepted(target.checked)}
             />
             {text('login.phone.accept')}
           </label>
@@ -53,7 +53,7 @@ export const FingerprintOffer = observer(function FingerprintOffer({
               name,
             )}
           </p>
-          <ZrtButton data-variant="primary" aria-busy={isDone} onClick={() => ask(true)}>
+          <ZrtButton data-variant="primary" aria-busy={isDone} onClick={() => setShowsTerms(true)}>
             {text('login.phone.next')}
           </ZrtButton>
         </>

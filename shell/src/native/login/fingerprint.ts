@@ -35,14 +35,14 @@ const fire = <P>(event: string, payload: P): Promise<P> =>
   inject(PluginManager).firePluginEvent(event, payload, { quiet: true });
 
 export async function biometricType(): Promise<BiometricType> {
-  const asked = fire('touchId.biometricType', { type: 'NONE' as BiometricType });
-  const { type } = await withTimeout(asked, typeLimit).catch(() => ({ type: 'NONE' as const }));
-  if (type === 'FACE') Tracker.static.setDimension('Face ID Eligibility', 'Face ID Eligible');
-  else
-    Tracker.static.setDimension(
-      'Touch ID Eligibility',
-      `Touch ID ${type === 'TOUCH' ? '' : 'Not '}Eligible`,
-    );
+  const answer = fire('touchId.biometricType', { type: 'NONE' as BiometricType });
+  const { type } = await withTimeout(answer, typeLimit).catch(() => ({ type: 'NONE' as const }));
+  if (type === 'FACE') {
+    Tracker.static.setDimension('Face ID Eligibility', 'Face ID Eligible');
+  } else {
+    const eligibility = type === 'TOUCH' ? 'Touch ID Eligible' : 'Touch ID Not Eligible';
+    Tracker.static.setDimension('Touch ID Eligibility', eligibility);
+  }
   return type;
 }
 
@@ -53,17 +53,19 @@ export async function biometricType(): Promise<BiometricType> {
 export const keychain = {
   /** Returns undefined if the user cancels. */
   async read(message: string): Promise<Credentials | undefined> {
-    const asked: { key: string; message: string; cancelled?: boolean; value?: unknown } = {
+    const payload: { key: string; message: string; cancelled?: boolean; value?: unknown } = {
       key,
       message,
     };
-    const { cancelled, value } = await fire('touchId.verify', asked).catch(() => ({
+    const { cancelled, value } = await fire('touchId.verify', payload).catch(() => ({
       cancelled: true,
       value: undefined,
     }));
     if (cancelled || typeof value !== 'string') return undefined;
-    const end = value.indexOf(separator);
-    if (end >= 0) return { username: value.slice(0, end), password: value.slice(end + 1) };
+    const usernameEnd = value.indexOf(separator);
+    if (usernameEnd >= 0) {
+      return { username: value.slice(0, usernameEnd), password: value.slice(usernameEnd + 1) };
+    }
     // The data was stored by another release of the app and can't be read, so the user must type
     // the credentials.
     await keychain.clear();

@@ -21,7 +21,7 @@ interface LoginPreferences {
   biometricAvailableOnPhone?: boolean;
 }
 
-const keptAs = 'vndl.loginPrefs';
+const storageKey = 'vndl.loginPrefs';
 
 const defaults = (rememberMe = false): LoginPreferences => ({
   userId: '',
@@ -35,9 +35,9 @@ const track = ({ touchIdActivated }: LoginPreferences) =>
 
 function read(): LoginPreferences {
   try {
-    const kept = JSON.parse(localStorage.getItem(keptAs) ?? 'null');
-    return isPlainObject(kept)
-      ? { ...defaults(), ...kept, userId: `${kept['userId'] ?? ''}` }
+    const stored = JSON.parse(localStorage.getItem(storageKey) ?? 'null');
+    return isPlainObject(stored)
+      ? { ...defaults(), ...stored, userId: `${stored['userId'] ?? ''}` }
       : defaults();
   } catch {
     return defaults();
@@ -66,7 +66,7 @@ export const loginPreferences = observable({
 });
 
 function store(preferences: LoginPreferences) {
-  void tracked(() => localStorage.setItem(keptAs, JSON.stringify(preferences)));
+  void tracked(() => localStorage.setItem(storageKey, JSON.stringify(preferences)));
   track(loginPreferences.current);
 }
 
@@ -82,14 +82,14 @@ interface Payload {
 }
 
 export function registerLoginPreferences(): void {
-  const give = (preferences: () => LoginPreferences) => (payload: Payload) => {
+  const answerWith = (preferences: () => LoginPreferences) => (payload: Payload) => {
     payload.loginPrefs = preferences();
   };
   inject(PluginManager).registerPlugin({
     id: 'login-preferences',
     events: {
-      'helper.loadLoginPref': give(loginPreferences.load),
-      'helper.getLoginPref': give(() => loginPreferences.current),
+      'helper.loadLoginPref': answerWith(loginPreferences.load),
+      'helper.getLoginPref': answerWith(() => loginPreferences.current),
       'helper.saveLoginPref': ({ loginPrefs }: Payload) => loginPrefs && store(loginPrefs),
     },
   });

@@ -14,15 +14,15 @@ const publicSite = import.meta.env.VITE_PUBLIC_SITE || undefined;
 
 /** Credit bureaus at which users can place a fraud alert. Each bureau informs the others. */
 const bureaus = [
-  ['Equifax', '1-800-525-6285'],
-  ['TransUnion', '1-800-680-7289'],
-  ['Experian', '1-888-397-3742'],
-] as const;
+  { name: 'Equifax', phone: '1-800-525-6285' },
+  { name: 'TransUnion', phone: '1-800-680-7289' },
+  { name: 'Experian', phone: '1-888-397-3742' },
+];
 
 /** Links for visitors who have no account yet, such as signing up. */
 export const MoreLoginView = observer(function MoreLoginView({ onBack }: { onBack(): void }) {
   const text = useText<PhoneLoginKey>();
-  const [showsSecurity, showSecurity] = useState(false);
+  const [showsSecurity, setShowsSecurity] = useState(false);
   const signUp = pageVariables.jspVars.nativeurl?.['signup.url'];
   const open = (report: () => void, address: string, target: '_blank' | '_system') => () => {
     report();
@@ -30,42 +30,39 @@ export const MoreLoginView = observer(function MoreLoginView({ onBack }: { onBac
   };
   const closeSecurity = () => {
     loginAnalytics.leaveSecurity();
-    showSecurity(false);
+    setShowsSecurity(false);
   };
   useBackKey(showsSecurity ? closeSecurity : onBack);
   if (showsSecurity) return <SecurityInfo onClose={closeSecurity} />;
   const openSecurity = () => {
     loginAnalytics.openSecurity();
-    showSecurity(true);
+    setShowsSecurity(true);
   };
-  const links: [PhoneLoginKey, (() => void) | undefined][] = [
-    ['login.phone.security', openSecurity],
-    [
-      'login.phone.privacy',
-      publicSite &&
-        open(loginAnalytics.privacyPolicy, `${publicSite}/corporate/security/privacy`, '_system'),
-    ],
-    [
-      'login.phone.terms',
-      publicSite && open(loginAnalytics.termsOfUse, `${publicSite}/corporate/terms`, '_system'),
-    ],
-    [
-      'login.phone.requestAccess',
-      signUp ? open(loginAnalytics.requestAccess, signUp, '_blank') : undefined,
-    ],
+  const { privacyPolicy, termsOfUse, requestAccess } = loginAnalytics;
+  const links: { label: PhoneLoginKey; onClick: () => void }[] = [
+    { label: 'login.phone.security', onClick: openSecurity },
   ];
+  if (publicSite) {
+    const privacyAddress = `${publicSite}/corporate/security/privacy`;
+    const termsAddress = `${publicSite}/corporate/terms`;
+    links.push(
+      { label: 'login.phone.privacy', onClick: open(privacyPolicy, privacyAddress, '_system') },
+      { label: 'login.phone.terms', onClick: open(termsOfUse, termsAddress, '_system') },
+    );
+  }
+  if (signUp) {
+    const onClick = open(requestAccess, signUp, '_blank');
+    links.push({ label: 'login.phone.requestAccess', onClick });
+  }
   return (
     <>
       <LoginViewTitle>{text('login.phone.more')}</LoginViewTitle>
       <div className="phone-login-links">
-        {links.map(
-          ([label, press]) =>
-            press && (
-              <ZrtButton key={label} data-variant="inline" onClick={press}>
-                {text(label)}
-              </ZrtButton>
-            ),
-        )}
+        {links.map(({ label, onClick }) => (
+          <ZrtButton key={label} data-variant="inline" onClick={onClick}>
+            {text(label)}
+          </ZrtButton>
+        ))}
       </div>
       <ZrtButton onClick={onBack}>{text('login.phone.back')}</ZrtButton>
     </>
@@ -79,13 +76,13 @@ function SecurityInfo({ onClose }: { onClose(): void }) {
       <LoginViewTitle>{text('login.phone.security')}</LoginViewTitle>
       <p>{text('login.phone.securityText')}</p>
       <div className="phone-login-links">
-        {bureaus.map(([name, number]) => (
+        {bureaus.map(({ name, phone }) => (
           <a
             key={name}
-            href={`tel:${number}`}
+            href={`tel:${phone}`}
             onClick={() => loginAnalytics.callBureau(name.toLowerCase())}
           >
-            {text('login.phone.call', name, number)}
+            {text('login.phone.call', name, phone)}
           </a>
         ))}
       </div>

@@ -25,7 +25,7 @@ export const PhoneForm = observer(function PhoneForm({
   const text = useText<LoginKey | PhoneLoginKey>();
   const { username, password, rememberMe, refusal } = login;
   const isWrong = refusal?.kind.keepsUsername === true || undefined;
-  const isTyped = login.isBusy && !login.usesBiometrics;
+  const isSendingPassword = login.isBusy && !login.usesBiometrics;
 
   const submit = (event: FormEvent) => {
     event.preventDefault();
@@ -77,15 +77,15 @@ export const PhoneForm = observer(function PhoneForm({
       <ZrtButton
         type="submit"
         data-variant="primary"
-        aria-disabled={!login.canLogIn && !isTyped}
-        aria-busy={isTyped}
+        aria-disabled={!login.canLogIn && !isSendingPassword}
+        aria-busy={isSendingPassword}
       >
         {text('login.submit')}
       </ZrtButton>
       {login.offersBiometrics && (
         <ZrtButton
           onClick={login.useBiometrics}
-          aria-disabled={isTyped}
+          aria-disabled={isSendingPassword}
           aria-busy={login.isBusy && login.usesBiometrics}
         >
           <BiometricGlyph login={login} />
@@ -102,6 +102,8 @@ const Refusal = observer(function Refusal({ login: { refusal } }: { login: Phone
   const [hasAssistant, setHasAssistant] = useState(true);
   const askAssistant =
     refusal?.kind.text === 'login.phone.locked' && hasAssistant && lockedUserAssistantOpener();
+  const textArgument =
+    refusal?.kind.text === 'login.phone.trouble' ? refusal.code : portalUrl().host;
   return (
     refusal && (
       <p className="login-refusal" role="alert">
@@ -117,10 +119,7 @@ const Refusal = observer(function Refusal({ login: { refusal } }: { login: Phone
             {text('login.phone.lockedHelp')}
           </>
         ) : (
-          text(
-            refusal.kind.text,
-            refusal.kind.text === 'login.phone.trouble' ? refusal.code : portalUrl().host,
-          )
+          text(refusal.kind.text, textArgument)
         )}
       </p>
     )
@@ -132,17 +131,24 @@ function ForgottenLinks({ login }: { login: PhoneLogin }) {
   const text = useText<PhoneLoginKey>();
   const site = pageVariables.jspVars.nativeurl?.['login.url'];
   if (!site) return null;
-  const open = (what: 'username' | 'password') => {
+  const open = (page: 'forgot-username' | 'forgot-password') => {
     login.leaveForPage();
-    loginAnalytics[what === 'username' ? 'forgotUsername' : 'forgotPassword']();
-    openOutside(`${site}/selfhealing/index.html#forgot-${what}`).catch(() => undefined);
+    openOutside(`${site}/selfhealing/index.html#${page}`).catch(() => undefined);
+  };
+  const openForgotUsername = () => {
+    loginAnalytics.forgotUsername();
+    open('forgot-username');
+  };
+  const openForgotPassword = () => {
+    loginAnalytics.forgotPassword();
+    open('forgot-password');
   };
   return (
     <div className="phone-login-links">
-      <ZrtButton data-variant="inline" onClick={() => open('username')}>
+      <ZrtButton data-variant="inline" onClick={openForgotUsername}>
         {text('login.phone.forgotUsername')}
       </ZrtButton>
-      <ZrtButton data-variant="inline" onClick={() => open('password')}>
+      <ZrtButton data-variant="inline" onClick={openForgotPassword}>
         {text('login.phone.forgotPassword')}
       </ZrtButton>
     </div>

@@ -94,13 +94,21 @@ async function start(options: Partial<PhoneLoginOptions> = {}) {
   return { login, opened, onDone, typeIn, reach };
 }
 
-/** Signs in by typing, and accepts or declines to use the fingerprint from now on. */
-async function signIn(username: string, isAccepted: boolean, password?: string) {
+/** Signs in by typing, and accepts to use the fingerprint from now on. */
+async function signInAndSetUpTouchId(username: string) {
   const { login, typeIn, reach } = await start();
-  typeIn(username, password);
+  typeIn(username);
   await reach('activatingTouchId');
-  if (isAccepted) login.setUpTouchId();
-  else login.skipTouchId();
+  login.setUpTouchId();
+  await reach('stop');
+}
+
+/** Signs in by typing, and declines to use the fingerprint. */
+async function signInAndSkipTouchId(username: string) {
+  const { login, typeIn, reach } = await start();
+  typeIn(username);
+  await reach('activatingTouchId');
+  login.skipTouchId();
   await reach('stop');
 }
 
@@ -116,7 +124,7 @@ test.each([
 ])(
   'After refusal %i, the sign-in form shows %s, and the next attempt sends the new entries',
   async (refused, text, username, isReset) => {
-    await signIn('nora', true);
+    await signInAndSetUpTouchId('nora');
     const { login, opened, typeIn, reach } = await start();
     answers['INIT_AUTH0'] = refused;
     typeIn(' nora ');
@@ -142,18 +150,21 @@ test.each([
   [{ errorCode: { errorCode: '2002' } }],
   [{ errorResponse: { errorCode: 2002 } }],
   ['2002'],
-])('a locked account is told as one when the service says so with %j', async (refused) => {
-  const { login, typeIn } = await start();
-  answers['INIT_AUTH0'] = refused;
-  typeIn('nora');
-  await expect.poll(() => login.refusal?.kind.text).toBe('login.phone.locked');
-});
+])(
+  'A locked account is recognized in every form of the service’s response: %j',
+  async (refused) => {
+    const { login, typeIn } = await start();
+    answers['INIT_AUTH0'] = refused;
+    typeIn('nora');
+    await expect.poll(() => login.refusal?.kind.text).toBe('login.phone.locked');
+  },
+);
 
 test('Biometrics sign in only the user who set them up, even if another user signs in by password', async () => {
-  await signIn('nora', true);
+  await signInAndSetUpTouchId('nora');
   const hers = stored;
   expect(hers).toMatch(/^nora\0secret$/);
-  await signIn('marisol', false);
+  await signInAndSkipTouchId('marisol');
   expect(stored).toBe(hers);
   const { login, opened, onDone } = await start();
   login.useBiometrics();
@@ -166,7 +177,7 @@ test('Biometrics sign in only the user who set them up, even if another user sig
   await second.reach('stop');
   expect(stored).toBe('nora\0changed');
 
-  await signIn('marisol', true);
+  await signInAndSetUpTouchId('marisol');
   expect(stored).toBe('marisol\0secret');
   expect(loginPreferences.load().touchIdOwner).toBe('guid of marisol');
 });
@@ -190,7 +201,7 @@ test.each([
 ])(
   'A user whose credentials the phone has %s types them once, and they are stored again',
   async (_how, kept) => {
-    await signIn('nora', true);
+    await signInAndSetUpTouchId('nora');
     stored = kept;
     const { login, typeIn, reach } = await start();
     login.useBiometrics();
@@ -203,15 +214,13 @@ test.each([
 );
 
 test('After a session ends, only its own user is offered biometrics, and no setup questions appear', async () => {
-  await signIn('nora', true);
-  const offers = async (username: string) =>
-    (await start({ userToRenew: { username, guid: `guid of ${username}` } })).login
-      .offersBiometrics;
-  expect(await offers('nora')).toBe(true);
-  expect(await offers('marisol')).toBe(false);
-  const { typeIn, reach } = await start({
-    userToRenew: { username: 'marisol', guid: 'guid of marisol' },
-  });
+  await signInAndSetUpTouchId('nora');
+  const startAgainFor = (username: string) =>
+    start({ userToRenew: { username, guid: `guid of ${username}` } });
+  const nora = await startAgainFor('nora');
+  expect(nora.login.offersBiometrics).toBe(true);
+  const { login, typeIn, reach } = await startAgainFor('marisol');
+  expect(login.offersBiometrics).toBe(false);
   typeIn('marisol');
   await reach('stop');
   expect(stored).toContain('nora');
@@ -220,10 +229,10 @@ test('After a session ends, only its own user is offered biometrics, and no setu
 test('Biometrics that can’t be stored aren’t offered, and skipping them stops further questions', async () => {
   hasFinger = false;
   vi.spyOn(console, 'error').mockImplementationOnce(() => undefined);
-  await signIn('nora', true);
+  await signInAndSetUpTouchId('nora');
   expect(loginPreferences.load().touchIdActivated).toBe(false);
   expect(dialogs).toEqual(['Touch ID Setup']);
-  await signIn('nora', false);
+  await signInAndSkipTouchId('nora');
   const { login, typeIn, reach } = await start();
   login.useBiometrics();
   expect(login.state).toBe('displaying');
@@ -237,7 +246,7 @@ test('Biometrics that can’t be stored aren’t offered, and skipping them stop
 });
 
 test('Returning to the app asks for biometrics, but not while a code is entered or a web page is open', async () => {
-  await signIn('nora', true);
+  await signInAndSetUpTouchId('nora');
   hasFinger = false;
   const { login, typeIn, reach } = await start();
   const comeBack = async () => {

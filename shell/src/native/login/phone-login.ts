@@ -101,10 +101,10 @@ export class PhoneLogin {
 
   /** Starts with a usable form. The phone's answer only adds a button for the fingerprint. */
   connect() {
-    void biometricType().then(this.learnBiometrics);
+    void biometricType().then(this.setBiometrics);
     // If the app was in the background before, the callback runs immediately. The user isn't asked
     // for the fingerprint then, because the phone hasn't reported yet whether it supports it.
-    const stopListening = inject(PhoneLifecycle).onResume(this.comeBack);
+    const stopListening = inject(PhoneLifecycle).onResume(this.onResume);
     return () => {
       stopListening();
       // Stops the state machine, so that late responses have no effect.
@@ -118,30 +118,30 @@ export class PhoneLogin {
       next: Partial<Record<Reason, string>>,
     ): MachineState<Reason> => ({
       execute: (machine) => {
-        this.enter(machine.state);
+        this.enterState(machine.state);
         execute();
       },
       transitions: Object.entries(next).map(([reason, to]) => ({ when: { [reason]: true }, to })),
     });
-    const refusal = { refused: 'displaying', isResetRequired: 'resettingUserPrefs' };
+    const refusalTransitions = { refused: 'displaying', isResetRequired: 'resettingUserPrefs' };
     return {
-      displaying: state(this.rest, {
+      displaying: state(this.resetAttempt, {
         loginRequested: 'riskCheck',
         touchLoginRequested: 'touchPrompting',
       }),
       touchPrompting: state(this.readKeychain, { accepted: 'riskCheck', cancelled: 'displaying' }),
       riskCheck: state(this.checkCredentials, {
-        ...refusal,
+        ...refusalTransitions,
         needsOTP: 'mfa',
         authOk: 'openingSession',
       }),
       mfa: state(() => undefined, {
-        ...refusal,
+        ...refusalTransitions,
         cancelled: 'displaying',
         authOk: 'openingSession',
       }),
       openingSession: state(this.openSession, {
-        ...refusal,
+        ...refusalTransitions,
         offersTouchId: 'activatingTouchId',
         keepsCredentials: 'updatingKeychain',
         done: 'stop',
@@ -168,6 +168,10 @@ export class PhoneLogin {
     const { userToRenew } = this.options;
     return this.biometrics !== 'NONE' && (!userToRenew || this.isTouchIdOf(userToRenew.guid));
   }
+  /**
+   * True if another user has set up the fingerprint on this phone. Only valid during the offer,
+   * which the user who has set it up doesn't get.
+   */
   get isUsedBySomebodyElse() {
     return loginPreferences.current.touchIdActivated;
   }
@@ -177,14 +181,14 @@ export class PhoneLogin {
   }
 
   logIn() {
-    if (this.canLogIn) this.leave('loginRequested');
+    if (this.canLogIn) this.leaveState('loginRequested');
   }
 
   useBiometrics() {
     if (this.isBusy) return;
     loginAnalytics.turnOn(biometricsAnalyticsName(this.biometrics));
     loginPreferences.current.preferTouchId = true;
-    if (loginPreferences.current.touchIdActivated) return this.leave('touchLoginRequested');
+    if (loginPreferences.current.touchIdActivated) return this.leaveState('touchLoginRequested');
     this.askToType();
   }
   /** Asks the user to type the password once. The phone then stores it. */
@@ -198,38 +202,38 @@ export class PhoneLogin {
   cancelSecondFactor() {
     if (this.state !== 'mfa') return;
     this.secondFactor?.end();
-    this.leave('cancelled');
+    this.leaveState('cancelled');
   }
 
   setUpTouchId() {
-    this.leave('accepted');
+    this.leaveState('accepted');
   }
   skipTouchId() {
     // The fingerprint of another user stays set up.
-    if (this.isUsedBySomebodyElse) return this.leave('done');
+    if (this.isUsedBySomebodyElse) return this.leaveState('done');
     const message = textOf('login.phone.changedMindText', biometricsNameText(this.biometrics));
     showDialog(textOf('login.phone.changedMind'), message, textOf('login.phone.gotIt')).catch(
       () => undefined,
     );
-    this.leave('skipped');
+    this.leaveState('skipped');
   }
 
   leaveForPage() {
     this.hasLeftForPage = true;
   }
 
-  private comeBack() {
+  private onResume() {
     // Doesn't ask while a sign-in is running: the user may have left the app to look up the code.
-    const asks =
+    const shouldAsk =
       !this.isBusy &&
       !this.hasLeftForPage &&
       this.offersBiometrics &&
       loginPreferences.current.touchIdActivated;
     this.hasLeftForPage = false;
-    if (asks) setTimeout(this.useBiometrics);
+    if (shouldAsk) setTimeout(this.useBiometrics);
   }
 
-  private learnBiometrics(type: BiometricType) {
+  private setBiometrics(type: BiometricType) {
     this.biometrics = type;
     loginPreferences.current.biometricAvailableOnPhone = type !== 'NONE';
   }
@@ -239,7 +243,7 @@ export class PhoneLogin {
     return touchIdActivated && touchIdOwner === guid;
   }
 
-  private rest() {
+  private resetAttempt() {
     this.credentials = undefined;
     this.usesBiometrics = false;
     this.secondFactor = undefined;
@@ -248,74 +252,83 @@ export class PhoneLogin {
   private async readKeychain() {
     this.usesBiometrics = true;
     this.credentials = await keychain.read(textOf('login.phone.verifyPrompt'));
-    if (!this.credentials && (await keychain.isEmpty())) this.askToType();
-    this.leave(this.credentials ? 'accepted' : 'cancelled');
+    if (this.credentials) return this.leaveState('accepted');
+    const isEmpty = await keychain.isEmpty();
+    if (isEmpty) this.askToType();
+    this.leaveState('cancelled');
   }
 
   private async checkCredentials() {
     this.refusal = undefined;
     this.credentials ??= { username: this.username.trim(), password: this.password.trim() };
-    await checkCredentials(this.credentials).then(this.takeVerdict).catch(this.refuse);
+    await checkCredentials(this.credentials).then(this.handleAnswer).catch(this.refuse);
   }
-  private takeVerdict(verdict: LoginAnswer) {
-    if (verdict.userHasResetFlag) this.settle('resetFirst');
-    else if (verdict.action === 'SUCCESS') this.settle('proven');
-    else if (isSection(verdict.action)) {
-      this.secondFactor = new SecondFactor(verdict, this.credentials!.username, this.settle);
-      this.leave('needsOTP');
+  private handleAnswer(answer: LoginAnswer) {
+    if (answer.userHasResetFlag) this.endSecondFactor('resetFirst');
+    else if (answer.action === 'SUCCESS') this.endSecondFactor('proven');
+    else if (isSection(answer.action)) {
+      this.secondFactor = new SecondFactor(
+        answer,
+        this.credentials!.username,
+        this.endSecondFactor,
+      );
+      this.leaveState('needsOTP');
     } else throw new LoginFailure();
   }
-  private settle(proof: SecondFactorOutcome) {
-    if (proof === 'proven') this.leave('authOk');
-    else if (proof === 'resetFirst') this.show(resetRequiredRefusal, '');
-    else this.refuse(proof);
+  private endSecondFactor(outcome: SecondFactorOutcome) {
+    if (outcome === 'proven') this.leaveState('authOk');
+    else if (outcome === 'resetFirst') this.showRefusal(resetRequiredRefusal, '');
+    else this.refuse(outcome);
   }
 
   private refuse(failure: unknown) {
-    const isOfService = failure instanceof LoginFailure;
-    if (!isOfService) Tracker.errors.log(failure);
-    const { code = noCode, transactionId } = isOfService ? failure : new LoginFailure();
+    const isServiceFailure = failure instanceof LoginFailure;
+    if (!isServiceFailure) Tracker.errors.log(failure);
+    const { code = noCode, transactionId } = isServiceFailure ? failure : new LoginFailure();
     loginAnalytics.refused(code, transactionId);
-    this.show(refusalOf(code), code);
+    this.showRefusal(refusalOf(code), code);
   }
-  private show(kind: PhoneLoginRefusal, code: string) {
+  private showRefusal(kind: PhoneLoginRefusal, code: string) {
     this.password = '';
     if (!kind.keepsUsername) this.username = this.options.userToRenew?.username ?? '';
     const refusal = { kind, code };
     const showInForm = action(() => {
       this.refusal = refusal;
     });
-    if (kind.showsNativeDialog)
-      showDialog(textOf('login.phone.resetFirstTitle'), textOf(kind.text, portalUrl().host)).catch(
-        showInForm,
-      );
-    else showInForm();
+    if (kind.showsNativeDialog) {
+      const message = textOf(kind.text, portalUrl().host);
+      showDialog(textOf('login.phone.resetFirstTitle'), message).catch(showInForm);
+    } else {
+      showInForm();
+    }
     // After an unknown error, the stored preferences are kept. In all other cases, they may no
     // longer be valid and are reset.
-    this.leave(kind === unknownRefusal ? 'refused' : 'isResetRequired');
+    this.leaveState(kind === unknownRefusal ? 'refused' : 'isResetRequired');
   }
 
   private async openSession() {
     abortEarlierLogout();
     const { username, password } = this.credentials!;
-    await openSession(username, password).then(this.begin, this.refuse);
+    await openSession(username, password).then(this.onSessionOpened, this.refuse);
   }
-  private begin(user: SignedInUser) {
+  private onSessionOpened(user: SignedInUser) {
     this.user = user;
     const { rememberMe } = this;
-    if (this.usesBiometrics) loginPreferences.change({ touchIdOwner: user.guid });
-    else if (!this.options.userToRenew)
-      loginPreferences.change({ rememberMe, userId: rememberMe ? this.credentials!.username : '' });
+    if (this.usesBiometrics) {
+      loginPreferences.change({ touchIdOwner: user.guid });
+    } else if (!this.options.userToRenew) {
+      const userId = rememberMe ? this.credentials!.username : '';
+      loginPreferences.change({ rememberMe, userId });
+    }
     this.options.onSession?.(user);
-    this.leave(this.whatFollows(user));
+    this.leaveState(this.reasonAfterSession(user));
   }
-  private whatFollows({ guid }: SignedInUser): Reason {
+  private reasonAfterSession({ guid }: SignedInUser): Reason {
     if (this.usesBiometrics || this.biometrics === 'NONE') return 'done';
     // The user may have a new password, so the stored one is updated.
     if (this.isTouchIdOf(guid)) return 'keepsCredentials';
-    return loginPreferences.current.preferTouchId && !this.options.userToRenew
-      ? 'offersTouchId'
-      : 'done';
+    const canOffer = loginPreferences.current.preferTouchId && !this.options.userToRenew;
+    return canOffer ? 'offersTouchId' : 'done';
   }
 
   private offerTouchId() {
@@ -324,34 +337,35 @@ export class PhoneLogin {
 
   private async updateKeychain() {
     const { guid } = this.user!;
-    const former = loginPreferences.current;
+    const previous = loginPreferences.current;
     // Resets these values first. If the app is closed while saving, another user's fingerprint must
     // not open this account.
     loginPreferences.change({ touchIdActivated: false, touchIdOwner: undefined });
-    if (await keychain.save(this.credentials!)) {
+    const isSaved = await keychain.save(this.credentials!);
+    if (isSaved) {
       loginPreferences.change({ preferTouchId: true, touchIdActivated: true, touchIdOwner: guid });
     } else {
       logger.error("A problem occurred updating the user's keychain.");
       // If saving failed, the credentials of the previous user are still stored.
-      if (former.touchIdOwner !== guid) loginPreferences.change(former);
+      if (previous.touchIdOwner !== guid) loginPreferences.change(previous);
       const name = biometricsNameText(this.biometrics);
       showDialog(
         textOf('login.phone.setupTitle', name),
         textOf('login.phone.notSaved', name),
       ).catch(() => undefined);
     }
-    this.leave('done');
+    this.leaveState('done');
   }
 
   private disableTouchId() {
     declineTouchId(this.biometrics);
-    this.leave('done');
+    this.leaveState('done');
   }
 
   private async resetPreferences() {
     loginPreferences.reset(this.rememberMe);
     await keychain.clear();
-    this.leave('isReset');
+    this.leaveState('isReset');
   }
 
   private stop() {
@@ -362,13 +376,13 @@ export class PhoneLogin {
   }
 
   /** Clears the previous reason, so that an old one can't cause another transition. */
-  private leave(reason: Reason) {
+  private leaveState(reason: Reason) {
     this.machine.set({ [this.reason]: false });
     this.reason = reason;
     this.machine.update({ [reason]: true });
   }
 
-  private enter(state: string) {
+  private enterState(state: string) {
     logger.info(`In state ${state}!`);
     this.state = state;
   }

@@ -32,19 +32,18 @@ import { phoneLoginTexts } from './texts/texts';
 import { useBackKey } from './use-back-key';
 
 /** Shows the sign-in of the phone app. Resolves when the page can continue. */
-export async function showLogin(ready: () => void): Promise<void> {
+export async function showLogin(onLoginReady: () => void): Promise<void> {
   const locale = inject(LocaleService);
   locale.setLocaleId(locale.getLocaleId());
   registerLoginPreferences();
   await Promise.all([locale.ready([loginTexts, phoneLoginTexts]), whenLaunchLinkHandled()]);
   const onReady = () => {
-    ready();
+    onLoginReady();
     hideSplashScreenWhenReady();
   };
   const user = await new Promise<SignedInUser>((resolve) => {
-    createRoot(document.getElementById('login')!).render(
-      <PhonePage onReady={onReady} onDone={resolve} />,
-    );
+    const root = createRoot(document.getElementById('login')!);
+    root.render(<PhonePage onReady={onReady} onDone={resolve} />);
   });
   await continueAs(user);
 }
@@ -66,18 +65,19 @@ const PhonePage = observer(function PhonePage({
   const [showsMore, setShowsMore] = useState(false);
   const [taps, setTaps] = useState(0);
   useLayoutEffect(onReady, [onReady]);
-  const turn = (toMore: boolean) => {
-    loginAnalytics[toMore ? 'openMore' : 'leaveMore']();
-    setShowsMore(toMore);
+  const openMore = () => {
+    loginAnalytics.openMore();
+    setShowsMore(true);
   };
-  const face = () => {
-    if (!login.isBusy && taps >= tapsToServers && testServers().length > 0)
-      return <ServerChoice onBack={() => setTaps(0)} />;
-    return showsMore && !login.isBusy ? (
-      <MoreLoginView onBack={() => turn(false)} />
-    ) : (
-      <Faces login={login} onMore={() => turn(true)} />
-    );
+  const closeMore = () => {
+    loginAnalytics.leaveMore();
+    setShowsMore(false);
+  };
+  const currentView = () => {
+    const canChooseServer = taps >= tapsToServers && testServers().length > 0;
+    if (canChooseServer && !login.isBusy) return <ServerChoice onBack={() => setTaps(0)} />;
+    if (showsMore && !login.isBusy) return <MoreLoginView onBack={closeMore} />;
+    return <LoginViews login={login} onMore={openMore} />;
   };
   return (
     <main className="login-card">
@@ -86,12 +86,18 @@ const PhonePage = observer(function PhonePage({
       <div onClick={() => setTaps(taps + 1)}>
         <Brand />
       </div>
-      {face()}
+      {currentView()}
     </main>
   );
 });
 
-const Faces = observer(function Faces({ login, onMore }: { login: PhoneLogin; onMore(): void }) {
+const LoginViews = observer(function LoginViews({
+  login,
+  onMore,
+}: {
+  login: PhoneLogin;
+  onMore(): void;
+}) {
   const text = useText<LoginKey | PhoneLoginKey>();
   useBackKey(login.state === 'mfa' ? login.cancelSecondFactor : undefined);
   if (login.isOffering) return <FingerprintOffer login={login} />;

@@ -7,7 +7,7 @@ import { askLogin, type LoginAnswer, LoginFailure, riskPageAddress } from './log
  * The time limit for the risk check, in milliseconds. Without its result, the service asks for all
  * additional checks.
  */
-const longest = 10_000;
+const riskLimit = 10_000;
 
 /**
  * A script for the identity provider's page. It sends the result, which the page stores in the
@@ -22,14 +22,13 @@ const postMessage = `if (typeof message === 'string' && message) appWindow.postM
 async function evaluateRisk(path: string): Promise<string | undefined> {
   const opened = nativeBridge()?.inAppBrowser?.open(riskPageAddress(path), '_blank', 'hidden=yes');
   if (!opened) return undefined;
-  const word = new Promise<string>((resolve) => {
+  const result = new Promise<string>((resolve) => {
     opened.addEventListener('loadstop', () => opened.executeScript({ code: postMessage }));
-    opened.addEventListener(
-      'message',
-      ({ data }) => data?.message && resolve(String(data.message)),
-    );
+    opened.addEventListener('message', ({ data }) => {
+      if (data?.message) resolve(String(data.message));
+    });
   });
-  const token = await withTimeout(word, longest).catch(() => undefined);
+  const token = await withTimeout(result, riskLimit).catch(() => undefined);
   opened.close();
   return token;
 }

@@ -32,21 +32,21 @@ export const SecondFactorCard = observer(function SecondFactorCard({
 
 interface SectionFormProps {
   factor: SecondFactor;
-  canGoOn: boolean;
+  canContinue: boolean;
   onSubmit(): void;
   children: ReactNode;
 }
 
 const SectionForm = observer(function SectionForm({
   factor,
-  canGoOn,
+  canContinue,
   onSubmit,
   children,
 }: SectionFormProps) {
   const text = useText<PhoneLoginKey>();
   const submit = (event: FormEvent) => {
     event.preventDefault();
-    if (canGoOn && !factor.isBusy) onSubmit();
+    if (canContinue && !factor.isBusy) onSubmit();
   };
   return (
     <form className="login-form" onSubmit={submit} noValidate>
@@ -54,7 +54,7 @@ const SectionForm = observer(function SectionForm({
       <ZrtButton
         type="submit"
         data-variant="primary"
-        aria-disabled={!canGoOn}
+        aria-disabled={!canContinue}
         aria-busy={factor.isBusy}
       >
         {text('login.phone.continue')}
@@ -63,13 +63,13 @@ const SectionForm = observer(function SectionForm({
   );
 });
 
-interface EntryProps {
+interface EntryFieldProps {
   factor: SecondFactor;
   label: string;
   isCode?: boolean;
 }
 
-const Entry = observer(function Entry({ factor, label, isCode }: EntryProps) {
+const EntryField = observer(function EntryField({ factor, label, isCode }: EntryFieldProps) {
   const text = useText<PhoneLoginKey>();
   return (
     <LoginField
@@ -90,16 +90,20 @@ const Entry = observer(function Entry({ factor, label, isCode }: EntryProps) {
 const Question = observer(function Question({ factor }: { factor: SecondFactor }) {
   const { securityQuestion = '' } = factor.loginAnswer;
   return (
-    <SectionForm factor={factor} canGoOn={factor.entered.trim() !== ''} onSubmit={factor.answer}>
-      <Entry factor={factor} label={securityQuestion} />
+    <SectionForm
+      factor={factor}
+      canContinue={factor.entered.trim() !== ''}
+      onSubmit={factor.answer}
+    >
+      <EntryField factor={factor} label={securityQuestion} />
       <RememberDevice factor={factor} />
     </SectionForm>
   );
 });
 
-const methods: readonly (readonly [DeliveryMethod, PhoneLoginKey])[] = [
-  ['SMS', 'login.phone.sms'],
-  ['VOICE', 'login.phone.voice'],
+const deliveryMethods: readonly { method: DeliveryMethod; label: PhoneLoginKey }[] = [
+  { method: 'SMS', label: 'login.phone.sms' },
+  { method: 'VOICE', label: 'login.phone.voice' },
 ];
 
 const Delivery = observer(function Delivery({ factor }: { factor: SecondFactor }) {
@@ -108,7 +112,7 @@ const Delivery = observer(function Delivery({ factor }: { factor: SecondFactor }
     ? ['PRIMARY', 'SECONDARY']
     : ['PRIMARY'];
   return (
-    <SectionForm factor={factor} canGoOn onSubmit={factor.sendCode}>
+    <SectionForm factor={factor} canContinue onSubmit={factor.sendCode}>
       {factor.failure && (
         <p className="login-refusal" role="alert">
           {text(factor.failure)}
@@ -116,7 +120,7 @@ const Delivery = observer(function Delivery({ factor }: { factor: SecondFactor }
       )}
       <fieldset className="phone-login-choice">
         <legend>{text('login.phone.howToSend')}</legend>
-        {methods.map(([method, label]) => (
+        {deliveryMethods.map(({ method, label }) => (
           <label key={method} className="phone-login-check">
             <input
               type="radio"
@@ -161,7 +165,7 @@ const Code = observer(function Code({ factor }: { factor: SecondFactor }) {
   return (
     <SectionForm
       factor={factor}
-      canGoOn={!isExpired && factor.entered.trim() !== ''}
+      canContinue={!isExpired && factor.entered.trim() !== ''}
       onSubmit={factor.checkCode}
     >
       <p>
@@ -170,7 +174,7 @@ const Code = observer(function Code({ factor }: { factor: SecondFactor }) {
           factor.numberOf(),
         )}
       </p>
-      <Entry factor={factor} label={text('login.phone.code')} isCode />
+      <EntryField factor={factor} label={text('login.phone.code')} isCode />
       {isExpired ? (
         <p role="status">
           {text('login.phone.expired')}{' '}
@@ -197,26 +201,26 @@ const Code = observer(function Code({ factor }: { factor: SecondFactor }) {
  */
 function useSecondsUntil(end: number): number {
   const left = () => Math.max(0, Math.ceil((end - Date.now()) / 1000));
-  const [, draw] = useState(0);
+  const [, renderAgain] = useState(0);
   const seconds = left();
   const isRunning = seconds > 0;
   useEffect(() => {
     if (!isRunning) return;
-    const timer = setInterval(() => draw((count) => count + 1), 1000);
+    const timer = setInterval(() => renderAgain((count) => count + 1), 1000);
     return () => clearInterval(timer);
   }, [isRunning]);
   return seconds;
 }
 
 /** How long the explanation is visible, in milliseconds. */
-const explainedFor = 10_000;
+const explanationTime = 10_000;
 
 const RememberDevice = observer(function RememberDevice({ factor }: { factor: SecondFactor }) {
   const text = useText<PhoneLoginKey>();
-  const [isExplained, explain] = useState(false);
+  const [isExplained, setIsExplained] = useState(false);
   useEffect(() => {
     if (!isExplained) return;
-    const timer = setTimeout(() => explain(false), explainedFor);
+    const timer = setTimeout(() => setIsExplained(false), explanationTime);
     return () => clearTimeout(timer);
   }, [isExplained]);
   const { hideRememberMe, securityLevel } = factor.loginAnswer;
@@ -238,7 +242,7 @@ const RememberDevice = observer(function RememberDevice({ factor }: { factor: Se
         <ZrtButton
           data-variant="inline"
           aria-expanded={isExplained}
-          onClick={() => explain(!isExplained)}
+          onClick={() => setIsExplained(!isExplained)}
         >
           {text('login.phone.whyNotRemember')}
         </ZrtButton>

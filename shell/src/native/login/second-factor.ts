@@ -41,7 +41,7 @@ export class SecondFactor {
   constructor(
     public loginAnswer: LoginAnswer,
     private readonly username: string,
-    private readonly settle: (proof: SecondFactorOutcome) => void,
+    private readonly settle: (outcome: SecondFactorOutcome) => void,
   ) {
     this.section = isSection(loginAnswer.action) ? loginAnswer.action : 'CHOOSE_DEL';
     this.method = loginAnswer.deliveryMethod ?? 'SMS';
@@ -55,7 +55,8 @@ export class SecondFactor {
    */
   numberOf(phone = this.phone): string {
     const { primaryPhone = '', secondaryPhone = '' } = this.loginAnswer.phones ?? {};
-    return `(•••)\u00a0\u2011\u00a0•••\u00a0\u2011\u00a0${phone === 'PRIMARY' ? primaryPhone : secondaryPhone}`;
+    const visibleDigits = phone === 'PRIMARY' ? primaryPhone : secondaryPhone;
+    return `(•••)\u00a0\u2011\u00a0•••\u00a0\u2011\u00a0${visibleDigits}`;
   }
 
   enter(text: string) {
@@ -101,14 +102,14 @@ export class SecondFactor {
         rememberDevice,
       }),
     );
-    this.doubt(otp);
+    this.explainUsedCode(otp);
   }
 
   /**
    * Shows another message if a code is rejected after its first response was lost. It may have been
    * correct, but a code can be used only once.
    */
-  private doubt(otp: string) {
+  private explainUsedCode(otp: string) {
     if (this.failure === 'login.phone.unreachable') this.unanswered = otp;
     if (this.failure !== 'login.phone.wrongCode' || this.unanswered !== otp) return;
     this.failure = 'login.phone.usedCode';
@@ -135,39 +136,44 @@ export class SecondFactor {
   }
 
   /** Sends a request. Other clicks are ignored while it is running. */
-  private async ask(refused: PhoneLoginKey, send: () => Promise<LoginAnswer>) {
+  private async ask(refusedText: PhoneLoginKey, send: () => Promise<LoginAnswer>) {
     if (this.isBusy) return;
     this.isBusy = true;
     this.failure = undefined;
     const answer = await this.answers.take(send().catch((failure: LoginFailure) => failure));
     if (answer === OVERTAKEN) return;
-    this.take(answer, refused);
+    if (answer instanceof LoginFailure) this.handleFailure(answer, refusedText);
+    else this.handleAnswer(answer, refusedText);
   }
 
-  private take(answer: LoginAnswer | LoginFailure, refused: PhoneLoginKey) {
-    const isProven =
-      !(answer instanceof LoginFailure) && answer.action === 'SUCCESS' && !answer.userHasResetFlag;
+  private handleFailure(failure: LoginFailure, refusedText: PhoneLoginKey) {
+    this.isBusy = false;
+    const { code = noCode } = failure;
+    const canTryAgain = refusalOf(code).keepsUsername;
+    if (canTryAgain) this.failure = code === noCode ? 'login.phone.unreachable' : refusedText;
+    // Other errors end the sign-in, for example when too many wrong codes have locked the account.
+    else this.settle(failure);
+  }
+
+  private handleAnswer(answer: LoginAnswer, refusedText: PhoneLoginKey) {
+    const isProven = answer.action === 'SUCCESS' && !answer.userHasResetFlag;
     // Stays busy until the session is open.
     this.isBusy = isProven;
-    if (isProven) return this.settle('proven');
-    if (answer instanceof LoginFailure) {
-      const { code = noCode } = answer;
-      // Other errors end the sign-in, for example when too many wrong codes have locked the
-      // account.
-      if (refusalOf(code).keepsUsername)
-        this.failure = code === noCode ? 'login.phone.unreachable' : refused;
-      else this.settle(answer);
-    } else if (answer.action === 'SUCCESS') this.settle('resetFirst');
-    // If the service asks for the code again, the last one was wrong.
-    else if (answer.action === 'VERIFY_OTP' && refused !== 'login.phone.wrongCode') {
+    if (answer.action === 'SUCCESS') return this.settle(isProven ? 'proven' : 'resetFirst');
+    // If the service asks for the code again after one was entered, that code was wrong.
+    const isCodeSent = answer.action === 'VERIFY_OTP' && refusedText !== 'login.phone.wrongCode';
+    // The answer to the question was correct, but the service also wants a code.
+    const needsCode = answer.action === 'CHOOSE_DEL' && this.section === 'VERIFY_SECQ';
+    if (isCodeSent) {
       if (this.section !== 'VERIFY_OTP') this.expiresAt = Date.now() + codeLasts;
       this.method = answer.deliveryMethod ?? this.method;
       this.show('VERIFY_OTP');
-    } else if (answer.action === 'CHOOSE_DEL' && this.section === 'VERIFY_SECQ') {
-      // The answer was correct, but the service also wants a code.
+    } else if (needsCode) {
       this.loginAnswer = { ...this.loginAnswer, ...answer };
       this.show('CHOOSE_DEL');
-    } else this.failure = refused;
+    } else {
+      this.failure = refusedText;
+    }
   }
 
   private show(section: Section) {

@@ -19,7 +19,7 @@ const authorization =
   (question: 'getCameraAuthorizationStatus' | 'requestCameraAuthorization') =>
   async (payload: { externalStorage?: boolean; status?: string; error?: unknown }) => {
     const { externalStorage } = payload;
-    payload.status = await noted(payload, (plugin) =>
+    payload.status = await askPhone(payload, (plugin) =>
       promisify<string>((done, failed) => plugin[question](done, failed, { externalStorage })),
     );
   };
@@ -34,7 +34,7 @@ export const cameraDiagnostics: PluginDefinition = {
     async 'diag.isCameraAvailable'(payload: { available?: boolean; error?: unknown }) {
       payload.available = false;
       try {
-        payload.available = await noted(payload, (plugin) =>
+        payload.available = await askPhone(payload, (plugin) =>
           promisify<boolean>((done, failed) => plugin.isCameraAvailable(done, failed)),
         );
       } finally {
@@ -50,7 +50,7 @@ export const cameraDiagnostics: PluginDefinition = {
     'diag.requestCameraAuthorization': authorization('requestCameraAuthorization'),
     async 'diag.switchToSettings'(payload: { success?: boolean; error?: unknown }) {
       payload.success = false;
-      await noted(payload, (plugin) =>
+      await askPhone(payload, (plugin) =>
         promisify((done, failed) => plugin.switchToSettings(done, failed)),
       );
       payload.success = true;
@@ -59,7 +59,7 @@ export const cameraDiagnostics: PluginDefinition = {
 };
 
 /** Rejects if the call fails, and stores the reason in the payload. */
-async function noted<Answer>(
+async function askPhone<Answer>(
   payload: { error?: unknown },
   ask: (plugin: NonNullable<NativeBridge['diagnostic']>) => Promise<Answer>,
 ): Promise<Answer> {

@@ -11,13 +11,13 @@ import { fileHandler } from './file-handler';
 
 const logger = Logger.get('vandrel.app.landing.FileOpener');
 
-interface HeldFile {
+interface FileInPage {
   blobString: string;
   name?: string;
   type?: string;
   result?: FileOnPhone;
 }
-interface FetchedFile {
+interface FileOnServer {
   url: string;
   filename: string;
   result?: FileOnPhone;
@@ -31,7 +31,7 @@ interface FetchedFile {
 export const fileOpener: PluginDefinition = {
   id: 'file-opener',
   events: {
-    async 'fileOpener.base64Open'(payload: HeldFile) {
+    async 'fileOpener.base64Open'(payload: FileInPage) {
       const { blobString, name = '', type = '' } = payload;
       const base64 = base64In(blobString);
       const opener = nativeBridge()?.fileOpener;
@@ -47,9 +47,9 @@ export const fileOpener: PluginDefinition = {
         if (payload.result && payload.result.opened !== false) return;
       }
       const file = new Blob([bytesOf(base64)], { type });
-      if (await isRead(name, async () => file, payload.result)) {
-        if (payload.result) recommendReader();
-      } else if (!payload.result?.downloadedPath) throw code;
+      const isShown = await tryPreview(name, async () => file, payload.result);
+      if (isShown && payload.result) recommendReader();
+      if (!isShown && !payload.result?.downloadedPath) throw code;
     },
   },
 };
@@ -65,7 +65,7 @@ export const fileFetcher: PluginDefinition = {
     };
   },
   events: {
-    async 'file-handler.openFromUrl'(payload: FetchedFile) {
+    async 'file-handler.openFromUrl'(payload: FileOnServer) {
       const { url, filename } = payload;
       try {
         // No token is needed, because the phone sends the session's cookies.
@@ -73,17 +73,21 @@ export const fileFetcher: PluginDefinition = {
           fileHandler.openFromUrl(done, failed, url, filename),
         );
         if (payload.result?.opened !== false) return;
-        if (await isRead(filename, () => contentsOf(url), payload.result)) recommendReader();
+        const isShown = await tryPreview(filename, () => contentsOf(url), payload.result);
+        if (isShown) recommendReader();
         else if (!payload.result.downloadedPath) payload.errorCode = 'ERROR_NO_APP';
       } catch (reason) {
-        payload.errorCode =
-          typeof reason === 'string'
-            ? reason
-            : ((reason as NativeError | undefined)?.code ?? 'ERROR_UNKNOWN');
+        payload.errorCode = codeOf(reason);
       }
     },
   },
 };
+
+/** Plugins reject with a code, other functions with an error. */
+function codeOf(reason: unknown): string {
+  if (typeof reason === 'string') return reason;
+  return (reason as NativeError | undefined)?.code ?? 'ERROR_UNKNOWN';
+}
 
 async function contentsOf(url: string): Promise<Blob> {
   const answer = await fetch(url, { credentials: 'include' });
@@ -95,15 +99,15 @@ async function contentsOf(url: string): Promise<Blob> {
  * Shows the file in our own viewer if no app can open it. If that fails but the phone has saved the
  * file, the user is told where it is.
  */
-async function isRead(
+async function tryPreview(
   name: string,
   contents: () => Promise<Blob>,
-  kept?: FileOnPhone,
+  savedFile?: FileOnPhone,
 ): Promise<boolean> {
   try {
-    return await preview(name, await contents());
+    return await showIfPdf(name, await contents());
   } catch (error) {
-    if (!kept?.downloadedPath) throw error;
+    if (!savedFile?.downloadedPath) throw error;
     logger.warn('The file is kept on the phone, but can’t be read here.', error);
     return false;
   }
@@ -113,8 +117,9 @@ async function isRead(
  * Shows a PDF in our viewer. It checks the contents, because some services send a wrong type.
  * Returns false for other files, which only apps on the phone can open.
  */
-async function preview(name: string, file: Blob): Promise<boolean> {
-  if ((await file.slice(0, 5).text()) !== '%PDF-') return false;
+async function showIfPdf(name: string, file: Blob): Promise<boolean> {
+  const start = await file.slice(0, 5).text();
+  if (start !== '%PDF-') return false;
   const { showPdf } = await import('./viewer');
   await showPdf(name, file.slice(0, file.size, 'application/pdf'));
   return true;

@@ -3,7 +3,7 @@ import type { PluginDefinition } from '@vandrel/framework/plugins';
 import { pluginError, promisify, recordSuccess } from './calls';
 
 const keychain = (): Keychain => nativeBridge()!.keychain!;
-const holds = (ask: Parameters<typeof promisify<void>>[0]): Promise<boolean> =>
+const succeeds = (ask: Parameters<typeof promisify<void>>[0]): Promise<boolean> =>
   promisify(ask).then(
     () => true,
     () => false,
@@ -21,7 +21,9 @@ export const biometricKeychain: PluginDefinition = {
   events: {
     async 'keychain.hasKey'(payload?: { key: string; exists?: boolean }) {
       if (payload)
-        payload.exists = await holds((done, failed) => keychain().has(payload.key, done, failed));
+        payload.exists = await succeeds((done, failed) =>
+          keychain().has(payload.key, done, failed),
+        );
     },
     'keychain.save': (payload: { key: string; value: string }) =>
       recordSuccess(
@@ -35,7 +37,7 @@ export const biometricKeychain: PluginDefinition = {
         promisify((done, failed) => keychain().delete(payload.key, done, failed)),
       ),
     async 'touchId.isAvailable'(payload: { available?: boolean }) {
-      payload.available = await holds((done, failed) => keychain().isAvailable(done, failed));
+      payload.available = await succeeds((done, failed) => keychain().isAvailable(done, failed));
     },
     async 'touchId.biometricType'(payload: { type?: string }) {
       payload.type = await promisify<string>((done, failed) =>

@@ -68,121 +68,120 @@ const options = {
   isEligibleForPrediction: true,
 };
 
-test.each<
-  [event: string, payload: object, asked: Asked, answer: unknown, done: object, refused: object]
->([
-  [
-    'keychain.hasKey',
-    { key: 'k' },
-    ['keychain.has', 'k'],
-    undefined,
-    { exists: true },
-    { exists: false },
-  ],
-  [
-    'keychain.save',
-    { key: 'k', value: 'v' },
-    ['keychain.save', 'k', 'v'],
-    undefined,
-    { success: true },
-    { success: false, errMsg: 'no' },
-  ],
-  [
-    'keychain.delete',
-    { key: 'k' },
-    ['keychain.delete', 'k'],
-    undefined,
-    { success: true },
-    { success: false },
-  ],
-  [
-    'touchId.isAvailable',
-    {},
-    ['keychain.isAvailable'],
-    undefined,
-    { available: true },
-    { available: false },
-  ],
-  [
-    'touchId.biometricType',
-    { type: 'NONE' },
-    ['keychain.biometricType'],
-    'FACE',
-    { type: 'FACE' },
-    { type: 'NONE' },
-  ],
-  [
-    'touchId.verify',
-    { key: 'k', message: 'm' },
-    ['keychain.verify', 'k', 'm'],
-    'v',
-    { value: 'v' },
-    { cancelled: true, value: 'no' },
-  ],
-  [
-    'siriShortcuts.present',
-    { shortcut },
-    ['siriShortcuts.present', options],
-    undefined,
-    { success: true },
-    { success: false },
-  ],
-  [
-    'siriShortcuts.getActivatedShortcut',
-    {},
-    ['siriShortcuts.getActivatedShortcut', { clear: true }],
-    'one',
-    { success: true, activatedShortcut: 'one' },
-    { success: false },
-  ],
-  [
-    'siriShortcuts.getAllShortcuts',
-    {},
-    ['siriShortcuts.getAllShortcuts'],
-    ['one'],
-    { success: true, allShortcuts: ['one'] },
-    { success: false },
-  ],
-  [
-    'siriShortcuts.remove',
-    { persistentIdentifiers: ['s1'] },
-    ['siriShortcuts.remove', ['s1']],
-    undefined,
-    { success: true },
-    { success: false },
-  ],
-  [
-    'watchos.exchange.connect',
-    {},
-    ['watchExchange.connect'],
-    undefined,
-    { success: true },
-    { success: false },
-  ],
-  [
-    'watchos.exchange.isConnActive',
-    {},
-    ['watchExchange.isConnectionActive'],
-    false,
-    { success: true, isConnected: false },
-    { success: false },
-  ],
-  [
-    'watchos.exchange.updateAppContext',
-    { jsonData: { a: 1 } },
-    ['watchExchange.updateApplicationContext', { a: 1 }],
-    undefined,
-    { success: true },
-    { success: false, error: 'no' },
-  ],
+test.each<{
+  event: string;
+  payload: object;
+  /** The call that the plugin must get. */
+  call: Asked;
+  answer?: unknown;
+  /** What the payload contains after a success or a failure. */
+  success: object;
+  failure: object;
+}>([
+  {
+    event: 'keychain.hasKey',
+    payload: { key: 'k' },
+    call: ['keychain.has', 'k'],
+    success: { exists: true },
+    failure: { exists: false },
+  },
+  {
+    event: 'keychain.save',
+    payload: { key: 'k', value: 'v' },
+    call: ['keychain.save', 'k', 'v'],
+    success: { success: true },
+    failure: { success: false, errMsg: 'no' },
+  },
+  {
+    event: 'keychain.delete',
+    payload: { key: 'k' },
+    call: ['keychain.delete', 'k'],
+    success: { success: true },
+    failure: { success: false },
+  },
+  {
+    event: 'touchId.isAvailable',
+    payload: {},
+    call: ['keychain.isAvailable'],
+    success: { available: true },
+    failure: { available: false },
+  },
+  {
+    event: 'touchId.biometricType',
+    payload: { type: 'NONE' },
+    call: ['keychain.biometricType'],
+    answer: 'FACE',
+    success: { type: 'FACE' },
+    failure: { type: 'NONE' },
+  },
+  {
+    event: 'touchId.verify',
+    payload: { key: 'k', message: 'm' },
+    call: ['keychain.verify', 'k', 'm'],
+    answer: 'v',
+    success: { value: 'v' },
+    failure: { cancelled: true, value: 'no' },
+  },
+  {
+    event: 'siriShortcuts.present',
+    payload: { shortcut },
+    call: ['siriShortcuts.present', options],
+    success: { success: true },
+    failure: { success: false },
+  },
+  {
+    event: 'siriShortcuts.getActivatedShortcut',
+    payload: {},
+    call: ['siriShortcuts.getActivatedShortcut', { clear: true }],
+    answer: 'one',
+    success: { success: true, activatedShortcut: 'one' },
+    failure: { success: false },
+  },
+  {
+    event: 'siriShortcuts.getAllShortcuts',
+    payload: {},
+    call: ['siriShortcuts.getAllShortcuts'],
+    answer: ['one'],
+    success: { success: true, allShortcuts: ['one'] },
+    failure: { success: false },
+  },
+  {
+    event: 'siriShortcuts.remove',
+    payload: { persistentIdentifiers: ['s1'] },
+    call: ['siriShortcuts.remove', ['s1']],
+    success: { success: true },
+    failure: { success: false },
+  },
+  {
+    event: 'watchos.exchange.connect',
+    payload: {},
+    call: ['watchExchange.connect'],
+    success: { success: true },
+    failure: { success: false },
+  },
+  {
+    event: 'watchos.exchange.isConnActive',
+    payload: {},
+    call: ['watchExchange.isConnectionActive'],
+    answer: false,
+    success: { success: true, isConnected: false },
+    failure: { success: false },
+  },
+  {
+    event: 'watchos.exchange.updateAppContext',
+    payload: { jsonData: { a: 1 } },
+    call: ['watchExchange.updateApplicationContext', { a: 1 }],
+    success: { success: true },
+    failure: { success: false, error: 'no' },
+  },
 ])(
-  'The event %s returns the phone’s response or refusal in its payload',
-  async (event, payload, expected, answer, done, refused) => {
+  'The event $event returns the phone’s response or refusal in its payload',
+  async ({ event, payload, call, answer, success, failure }) => {
     const asked = phone({ answer });
-    expect(await fire(event, { ...payload })).toEqual({ ...payload, ...done });
-    expect(asked).toEqual([expected]);
+    expect(await fire(event, { ...payload })).toEqual({ ...payload, ...success });
+    expect(asked).toEqual([call]);
     phone({ refusal: 'no' });
-    expect(await fire(event, { ...payload })).toEqual({ ...payload, ...refused });
+    expect(await fire(event, { ...payload })).toEqual({ ...payload, ...failure });
   },
 );
 
@@ -268,14 +267,14 @@ const held = (text: string, name: string) => ({
 });
 
 test.each([
-  ['an app for it opens it', { opened: true }, undefined],
+  ['an app has opened it', { opened: true }, undefined],
   [
-    'no app does, but the phone has kept it',
+    'no app can open it, but the file is saved',
     { opened: false, downloadedPath: '/Documents/list.csv' },
     undefined,
   ],
-  ['no app does', { opened: false }, 'ERROR_NO_APP'],
-  ['it has no room', 'ERROR_INSUFFICIENT_SPACE', 'ERROR_INSUFFICIENT_SPACE'],
+  ['no app can open it', { opened: false }, 'ERROR_NO_APP'],
+  ['there is no space left', 'ERROR_INSUFFICIENT_SPACE', 'ERROR_INSUFFICIENT_SPACE'],
 ])('For a file that isn’t a PDF, the phone reports that %s', async (_what, answer, code) => {
   const open = vi.fn(
     (_file: object, done: (answer: any) => void, failed: (code: string) => void) =>
@@ -303,8 +302,8 @@ test('A damaged PDF that no app can open leaves nothing open over the page', asy
 });
 
 test.each([
-  ['is kept by the phone all the same', '/Documents/Report.pdf', undefined],
-  ['is called unreadable, not out of reach', undefined, 'ERROR_UNREADABLE'],
+  ['causes no error if the phone has saved it', '/Documents/Report.pdf', undefined],
+  ['is reported as unreadable if it wasn’t saved', undefined, 'ERROR_UNREADABLE'],
 ])('A damaged PDF downloaded by the phone %s', async (_what, downloadedPath, errorCode) => {
   vi.stubGlobal('fetch', async () => new Response('%PDF-1.7 half of it'));
   phone({ exec: (done) => done({ opened: false, downloadedPath }) });

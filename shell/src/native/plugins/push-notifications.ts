@@ -11,12 +11,12 @@ import { pluginError } from './calls';
 const logger = Logger.get('vandrel.app.native.push-notifications');
 
 const push = (): PushPlugin => nativeBridge()!.push!;
-const keptAs = 'vndl.pushTags';
+const storageKey = 'vndl.pushTags';
 /**
  * The tags of this phone. They are still stored after the app closes, when another user may sign
  * in.
  */
-const tags = (): string[] => JSON.parse(localStorage.getItem(keptAs) ?? '[]');
+const storedTags = (): string[] => JSON.parse(localStorage.getItem(storageKey) ?? '[]');
 
 /** Push notifications. They are only displayed. */
 export const pushNotifications: PluginDefinition = {
@@ -41,12 +41,14 @@ export const pushNotifications: PluginDefinition = {
   },
   events: {
     async 'UA.setTags'({ productList }: { productList: readonly string[] }) {
-      const remove = tags().filter((tag) => !productList.includes(tag));
-      await told('Notification subscribed', () => push().editTags({ add: productList, remove }));
-      localStorage.setItem(keptAs, JSON.stringify(productList));
+      const remove = storedTags().filter((tag) => !productList.includes(tag));
+      await logResult('Notification subscribed', () =>
+        push().editTags({ add: productList, remove }),
+      );
+      localStorage.setItem(storageKey, JSON.stringify(productList));
     },
     async 'UA.getTags'(payload: { productList?: readonly string[] }) {
-      payload.productList = await told('Get notification list', () => push().getTags());
+      payload.productList = await logResult('Get notification list', () => push().getTags());
     },
   },
   /**
@@ -54,8 +56,8 @@ export const pushNotifications: PluginDefinition = {
    * notifications.
    */
   async nativePluginOnLogout() {
-    await Promise.all([push().identify(null), push().editTags({ remove: tags() })]);
-    localStorage.removeItem(keptAs);
+    await Promise.all([push().identify(null), push().editTags({ remove: storedTags() })]);
+    localStorage.removeItem(storageKey);
   },
 };
 
@@ -70,7 +72,7 @@ function show(message?: string) {
 }
 
 /** Logs the result. If the call fails, it rejects without a reason, because nobody could use it. */
-async function told<Answer>(what: string, work: () => Promise<Answer>): Promise<Answer> {
+async function logResult<Answer>(what: string, work: () => Promise<Answer>): Promise<Answer> {
   try {
     const answer = await work();
     logger.info(`${what} successfully`);

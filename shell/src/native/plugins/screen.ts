@@ -24,10 +24,13 @@ export const splashScreen: PluginDefinition = {
   },
 };
 
-const splash = (turn: 'show' | 'hide') =>
-  (async () => nativeBridge()?.splashscreen?.[turn]?.())().catch(
-    logAndSwallow('The splash screen did not answer.'),
-  );
+async function splash(action: 'show' | 'hide') {
+  try {
+    await nativeBridge()?.splashscreen?.[action]?.();
+  } catch (error) {
+    logAndSwallow('The splash screen did not answer.')(error);
+  }
+}
 
 /** Some web views don't support `lock`. */
 type Orientation = ScreenOrientation & { lock?(type: string): Promise<void> };

@@ -60,9 +60,11 @@ export const voiceShortcuts: PluginDefinition = {
     'siriShortcuts.present': (payload: { shortcut: Shortcut }) =>
       recordSuccess(payload, () => plugin().present(optionsOf(payload.shortcut))),
     async 'siriShortcuts.donate'(payload: { shortcut: Shortcut; success?: boolean }) {
-      if (canDonate())
-        await recordSuccess(payload, () => plugin().donate(optionsOf(payload.shortcut)));
-      else payload.success = false;
+      if (!canDonate()) {
+        payload.success = false;
+        return;
+      }
+      await recordSuccess(payload, () => plugin().donate(optionsOf(payload.shortcut)));
     },
     'siriShortcuts.getActivatedShortcut': (payload: {
       activatedShortcut?: ShortcutActivity | null;
