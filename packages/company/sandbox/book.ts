@@ -24,7 +24,7 @@ import { taskTypesSkippedForRehires, workerTasksOf } from './worker-tasks';
  * is created when it is first needed.
  */
 export class CompanyBook {
-  private readonly made = new Map<string, unknown>();
+  private readonly parts = new Map<string, unknown>();
 
   constructor(
     private readonly company: Company,
@@ -34,7 +34,7 @@ export class CompanyBook {
   get places(): Places {
     const places = this.part('places', () => new Places(this.company));
     // Finishes running imports first, so that their places are included.
-    (this.made.get('imports') as Imports | undefined)?.finish();
+    (this.parts.get('imports') as Imports | undefined)?.finish();
     return places;
   }
   get imports(): Imports {
@@ -105,8 +105,8 @@ export class CompanyBook {
   mayChange = (user: User, part: SettingsPart): boolean =>
     permissionsOf(user, this.company)[part].enabled === true;
 
-  private part<T>(name: string, make: () => T): T {
-    if (!this.made.has(name)) this.made.set(name, make());
-    return this.made.get(name) as T;
+  private part<T>(name: string, create: () => T): T {
+    if (!this.parts.has(name)) this.parts.set(name, create());
+    return this.parts.get(name) as T;
   }
 }

@@ -26,18 +26,21 @@ const payPeriodsOf = (caid: string) => sandbox.world.book('payroll', caid).payPe
 
 const bakery = '/company-rem/A10071';
 const account = 'cltacctnbrs=CA:0071%204482';
-const overrides = async (): Promise<PackageOverride[]> =>
-  (await ask('admin', `GET ${bakery}/deliverypackages/overrides?${account}&asOf=${today()}`))
-    .content[0].packageOverrides;
-const addresses = async (searchPhrase: string): Promise<AccountAddress[]> =>
-  (
-    await ask('admin', `POST ${bakery}/clientaccountaddresses/search`, {
-      caids: ['A10071'],
-      searchPhrase,
-    })
-  ).content;
+const overridesFrom = async (day: Day, filter = ''): Promise<PackageOverride[]> => {
+  const query = `${account}&asOf=${day}${filter}`;
+  const { content } = await ask('admin', `GET ${bakery}/deliverypackages/overrides?${query}`);
+  return content[0].packageOverrides;
+};
+const findAddress = async (searchPhrase: string): Promise<AccountAddress> => {
+  const path = `${bakery}/clientaccountaddresses/search`;
+  const { content } = await ask('admin', `POST ${path}`, { caids: ['A10071'], searchPhrase });
+  return content[0];
+};
 
-function wished(days: readonly Day[], more: Partial<NewPackageOverride> = {}): NewPackageOverride {
+function overrideFor(
+  checkDates: readonly Day[],
+  change: Partial<NewPackageOverride> = {},
+): NewPackageOverride {
   const { deliveryMethodName, deliveryMethodCode } = deliveryMethods.fedex;
   return {
     deliveryPackage: {
@@ -50,75 +53,73 @@ function wished(days: readonly Day[], more: Partial<NewPackageOverride> = {}): N
     deliveryMethodName,
     deliveryMethodCode,
     productCode: 'PAYROLL',
-    packageOvrdCheckDate: days.map((day) => `${day.slice(5)}-${day.slice(0, 4)}`),
+    packageOvrdCheckDate: checkDates.map((day) => `${day.slice(5)}-${day.slice(0, 4)}`),
     packageNotification: true,
-    ...more,
+    ...change,
   };
 }
-const send = (packageId: number, override: NewPackageOverride) =>
+const checksPackage = 12;
+const yearEndPackage = 14;
+const sendOverride = (packageId: number, override: NewPackageOverride) =>
   ask('admin', `POST ${bakery}/deliverypackages/${packageId}/overrides?${account}`, override);
 
 test('A different delivery address for one payday applies only to the checks, and payroll shows it', async () => {
   const [next] = payPeriodsOf('A10071').filter(
     ({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL',
   );
-  const [shop] = await addresses('harbor');
-  const reviewed = async () => {
-    const ofPayroll = `&projection=payperiod&payPeriodId=${next!.primaryId.entityKey}`;
-    const data = await ask(
-      'admin',
-      `GET ${bakery}/deliverypackages/overrides?${account}&asOf=${next!.checkDate.day}${ofPayroll}`,
-    );
-    const sent: PackageOverride[] = data.content[0].packageOverrides;
-    return sent.map(({ deliveryPackageName, deliveryAddress }) => [
-      deliveryPackageName,
-      deliveryAddress.postalAddress?.entUuid,
-    ]);
+  const payday = next!.checkDate.day;
+  const shop = await findAddress('harbor');
+  const packagesInPayroll = async () => {
+    const filter = `&projection=payperiod&payPeriodId=${next!.primaryId.entityKey}`;
+    const packages = await overridesFrom(payday, filter);
+    return packages.map(({ deliveryPackageName: name, deliveryAddress }) => ({
+      name,
+      addressId: deliveryAddress.postalAddress?.entUuid,
+    }));
   };
-  const before = await reviewed();
-  expect(before.map(([name]) => name)).toEqual([
+  const before = await packagesInPayroll();
+  expect(before.map(({ name }) => name)).toEqual([
     'Online reports',
     'Checks and reports',
     'Journal for the accountant',
   ]);
 
-  await send(12, wished([next!.checkDate.day], { existingEntAcctAddrId: shop!.id }));
-  expect(await reviewed()).toEqual(
-    before.map(([name, id]) => [name, name === 'Checks and reports' ? shop!.id : id]),
-  );
+  await sendOverride(checksPackage, overrideFor([payday], { existingEntAcctAddrId: shop.id }));
+  const [online, checks, journal] = before;
+  expect(await packagesInPayroll()).toEqual([online, { ...checks, addressId: shop.id }, journal]);
 });
 
 test('The saved part of a failed change can be removed without touching a colleague’s changes', async () => {
-  const colleagues = await overrides();
+  const ofColleague = await overridesFrom(today());
   const [next, later] = payPeriodsOf('A10071').filter(
     ({ frequencyType, checkDate }) => frequencyType && checkDate.day > today(),
   );
-  expect(colleagues.map(({ checkDate }) => checkDate)).toEqual([
-    later!.checkDate.day,
-    later!.checkDate.day,
-  ]);
+  const payday = next!.checkDate.day;
+  const laterPayday = later!.checkDate.day;
+  expect(ofColleague.map(({ checkDate }) => checkDate)).toEqual([laterPayday, laterPayday]);
 
-  const failed = await send(12, wished([next!.checkDate.day, addDays(next!.checkDate.day, 1)]));
+  const failed = await sendOverride(checksPackage, overrideFor([payday, addDays(payday, 1)]));
   expect(failed.http).toBe(400);
   expect(failed.ids).toEqual(['DELIVERY217']);
-  const made = (await overrides()).filter(
-    ({ overrideEventId }) => !colleagues.some((one) => one.overrideEventId === overrideEventId),
+  const all = await overridesFrom(today());
+  const saved = all.filter(
+    ({ overrideEventId }) => !ofColleague.some((one) => one.overrideEventId === overrideEventId),
   );
-  expect(made.map(({ checkDate }) => checkDate)).toEqual([next!.checkDate.day]);
+  expect(saved.map(({ checkDate }) => checkDate)).toEqual([payday]);
 
   const remove = (overrideId: string, eventIds: readonly string[]) =>
     ask(
       'admin',
-      `DELETE ${bakery}/deliverypackages/12/overrides/${overrideId}?${account}&overrideeventids=${eventIds.join()}`,
+      `DELETE ${bakery}/deliverypackages/${checksPackage}/overrides/${overrideId}?${account}&overrideeventids=${eventIds.join()}`,
     );
-  const eventIds = [...made, ...colleagues].map(({ overrideEventId }) => overrideEventId);
-  expect((await remove(made[0]!.temporaryDeliveryOverrideId, eventIds)).http).toBe(204);
-  expect(await overrides()).toEqual(colleagues);
+  const eventIds = [...saved, ...ofColleague].map(({ overrideEventId }) => overrideEventId);
+  expect((await remove(saved[0]!.temporaryDeliveryOverrideId, eventIds)).http).toBe(204);
+  expect(await overridesFrom(today())).toEqual(ofColleague);
 });
 
 test('A package with an invalid delivery method or address is refused, and nothing is saved', async () => {
-  const [box] = await addresses('post office');
-  const toBox = { existingPostalCommAddressId: box!.clientPostalAddress.postalAddressId };
+  const box = await findAddress('post office');
+  const toBox = { existingPostalCommAddressId: box.clientPostalAddress.postalAddressId };
   const street = {
     postalAddressType: 'STREET_ADDRESS',
     address1: '4 Elm Court',
@@ -126,28 +127,28 @@ test('A package with an invalid delivery method or address is refused, and nothi
     postalCode: '43215',
     country: 'US',
   } as const;
-  const { deliveryMethodName, deliveryMethodCode } = deliveryMethods.usps;
-  const payday = payPeriodsOf('A10071').find(({ checkDate }) => checkDate.day > today())!.checkDate
-    .day;
+  const next = payPeriodsOf('A10071').find(({ checkDate }) => checkDate.day > today())!;
+  const payday = next.checkDate.day;
   const refused: [override: NewPackageOverride, status: number, id?: string][] = [
-    [wished([payday], toBox), 409, 'DELIVERY215'],
-    [wished([payday], { deliveryMethodCode: 'BY.HAND' }), 409, 'DELIVERY216'],
-    [wished([addDays(payday, 1)]), 400, 'DELIVERY217'],
-    [wished([payday], { postalAddress: { ...street, state: 'ONTARIO' } }), 400, 'ADDRESS220'],
-    [{ ...wished([payday]), $selected: true } as never, 400],
+    [overrideFor([payday], toBox), 409, 'DELIVERY215'],
+    [overrideFor([payday], { deliveryMethodCode: 'BY.HAND' }), 409, 'DELIVERY216'],
+    [overrideFor([addDays(payday, 1)]), 400, 'DELIVERY217'],
+    [overrideFor([payday], { postalAddress: { ...street, state: 'ONTARIO' } }), 400, 'ADDRESS220'],
+    [{ ...overrideFor([payday]), $selected: true } as never, 400],
   ];
-  const before = await overrides();
+  const before = await overridesFrom(today());
   for (const [override, status, id] of refused) {
-    const answer = await send(12, override);
+    const answer = await sendOverride(checksPackage, override);
     expect(answer.http).toEqual(status);
     expect(answer.ids[0]).toEqual(id);
   }
-  expect(await overrides()).toEqual(before);
+  expect(await overridesFrom(today())).toEqual(before);
   // Yearly forms may go to a PO box by courier. By post, every package may.
-  expect((await send(14, wished([payday], toBox))).http).toBe(204);
-  expect(
-    (await send(12, wished([payday], { ...toBox, deliveryMethodName, deliveryMethodCode }))).http,
-  ).toBe(204);
+  const byCourier = overrideFor([payday], toBox);
+  expect((await sendOverride(yearEndPackage, byCourier)).http).toBe(204);
+  const { deliveryMethodName, deliveryMethodCode } = deliveryMethods.usps;
+  const byPost = { ...byCourier, deliveryMethodName, deliveryMethodCode };
+  expect((await sendOverride(checksPackage, byPost)).http).toBe(204);
 });
 
 // Jobs and labor assignments
@@ -156,11 +157,9 @@ const builders = '/company-rem/A10140';
 const allJobs = () => ask<CompanyJobs>('group', `GET ${builders}/jobs`);
 const saveJob = (job: CompanyJob) =>
   ask<{ job: CompanyJob }>('group', `POST ${builders}/jobs`, { job });
-const inPayroll = async (checkdate: Day, search: string): Promise<string[]> => {
-  const { data } = await ask(
-    'group',
-    `GET /payroll-rem/jobs?clientId=0140%205518&checkdate=${checkdate}&search=${search}`,
-  );
+const jobsInPayroll = async (checkdate: Day, search: string): Promise<string[]> => {
+  const query = `clientId=0140%205518&checkdate=${checkdate}&search=${search}`;
+  const { data } = await ask('group', `GET /payroll-rem/jobs?${query}`);
   return data.map(({ name }: { name: string }) => name);
 };
 
@@ -169,15 +168,15 @@ test('An ended job can be charged until its last day, and also appears in time t
     ({ frequencyType, payPeriodStatusType }) =>
       frequencyType && payPeriodStatusType.id === 'INITIAL',
   );
-  const first = next!.startDate.day;
+  const firstDay = next!.startDate.day;
   const barn = { segmentOne: '4001', segmentTwo: 'Barn' };
-  const { job } = await saveJob({ ...barn, startDate: CalendarDate.of(first) });
+  const { job } = await saveJob({ ...barn, startDate: CalendarDate.of(firstDay) });
   const { laborLevels } = sandbox.world.book('time', 'A10140');
   expect(laborLevels.allDetails().map(({ DetailName }) => DetailName)).toContain('4001 Barn');
 
-  await saveJob({ ...job, endDate: CalendarDate.of(addDays(first, 1)), deleted: true });
-  expect(await inPayroll(next!.checkDate.day, 'barn')).toEqual(['4001 Barn']);
-  expect(await inPayroll(later!.checkDate.day, 'barn')).toEqual([]);
+  await saveJob({ ...job, endDate: CalendarDate.of(addDays(firstDay, 1)), deleted: true });
+  expect(await jobsInPayroll(next!.checkDate.day, 'barn')).toEqual(['4001 Barn']);
+  expect(await jobsInPayroll(later!.checkDate.day, 'barn')).toEqual([]);
 
   // A job that ends before it has started is deleted.
   const mistake = await saveJob({ ...barn, startDate: CalendarDate.of(today()) });
@@ -223,17 +222,16 @@ test('A job import reports all invalid rows, and only the one without a name can
       fileContents: ['Job number,Segment 2,Start date,State,Shift', ...lines].join('\n'),
     });
   const { status, data } = await scan(rows);
-  const faulty = data.jobs.filter(({ faults }) => faults.length > 0);
   expect(status).toBe('WITH_ERRORS');
-  expect(
-    faulty.map(({ line, faults }) => [
-      line,
-      ...faults.map(({ field, message }) => `${field} ${message.messageId}`),
-    ]),
-  ).toEqual([
-    [9, 'startDate DAY203'],
-    [10, 'segmentOne JOB207'],
-    [11, 'shift GONE201', 'segmentOne JOB206', 'taxStates GONE201'],
+  const faults = data.jobs.flatMap((job) =>
+    job.faults.map(({ field, message }) => `Line ${job.line}: ${field} ${message.messageId}`),
+  );
+  expect(faults).toEqual([
+    'Line 9: startDate DAY203',
+    'Line 10: segmentOne JOB207',
+    'Line 11: shift GONE201',
+    'Line 11: segmentOne JOB206',
+    'Line 11: taxStates GONE201',
   ]);
 
   const before = (await allJobs()).jobs.length;
@@ -248,19 +246,19 @@ test('A job import reports all invalid rows, and only the one without a name can
 
 test('Labor assignments are suggested from employees’ jobs and locations, and saved only once', async () => {
   const markets = '/company-rem/A10120';
-  const present = async () =>
-    (await ask<LaborDistribution>('group', `GET ${markets}/laborassignments`)).laborAssignments;
-  const propose = async (byLocation: boolean): Promise<LaborAssignment[]> =>
-    (
-      await ask('group', `POST ${markets}/laborassignments/generate`, {
-        laborAssignments: await present(),
-        byLocation,
-      })
-    ).laborAssignments;
+  const savedAssignments = async () => {
+    const answer = await ask<LaborDistribution>('group', `GET ${markets}/laborassignments`);
+    return answer.laborAssignments;
+  };
+  const proposeByLocation = async (): Promise<LaborAssignment[]> => {
+    const sent = { laborAssignments: await savedAssignments(), byLocation: true };
+    const answer = await ask('group', `POST ${markets}/laborassignments/generate`, sent);
+    return answer.laborAssignments;
+  };
   const save = (laborAssignments: readonly LaborAssignment[]) =>
     ask('group', `POST ${markets}/laborassignments`, { laborAssignments });
 
-  const [first, second, ...others] = await propose(true);
+  const [first, second, ...others] = await proposeByLocation();
   expect(first!.name).toBe('Cashier, Branch 001');
   expect(first!.organization).toBe(null);
   expect(others.length).toBeGreaterThan(50);
@@ -269,31 +267,32 @@ test('Labor assignments are suggested from employees’ jobs and locations, and 
   ]);
   // A colleague has saved the first one already. The second one is saved all the same.
   expect((await save([first!, second!])).ids).toEqual(['STATUS120']);
-  const presentRows = await present();
-  expect(presentRows.slice(-2).map(({ name }) => name)).toEqual([first!.name, second!.name]);
-  expect(await propose(true)).toHaveLength(others.length);
+  const saved = await savedAssignments();
+  expect(saved.slice(-2).map(({ name }) => name)).toEqual([first!.name, second!.name]);
+  expect(await proposeByLocation()).toHaveLength(others.length);
 
   const { people } = sandbox.world.company('A10120')!;
   people[0]!.job = 'Florist';
-  expect((await propose(true)).map(({ name }) => name)).toContain('Florist, Branch 001');
+  expect((await proposeByLocation()).map(({ name }) => name)).toContain('Florist, Branch 001');
   const nowhere = { ...first!, name: 'Anything', location: null, position: null };
   expect((await save([second!, nowhere])).ids).toEqual(['LABOR212']);
   expect((await save([{ ...second!, rate: { amount: '0' } }])).ids).toEqual(['LABOR214']);
 });
 
 test('A position lists its current employees, and returns a 404 if it has none', async () => {
-  const employees = async (id: string) => {
-    const { http, content, errors } = await ask('admin', `GET ${bakery}/positions/${id}/employees`);
-    return [http, content?.map(({ partyID }: PositionWorker) => partyID) ?? errors[0].code];
-  };
   const { people } = sandbox.world.company('A10071')!;
   const dishwasher = people.find(({ job }) => job === 'Dishwasher')!;
-  const { entityKey } = sandbox.world
-    .book('company', 'A10071')
-    .places.positionOf(dishwasher).primaryId;
-  expect(await employees(entityKey)).toEqual([200, [dishwasher.weid]]);
+  const { places } = sandbox.world.book('company', 'A10071');
+  const positionId = places.positionOf(dishwasher).primaryId.entityKey;
+  const loadEmployees = () => ask('admin', `GET ${bakery}/positions/${positionId}/employees`);
+
+  const { content } = await loadEmployees();
+  expect(content.map(({ partyID }: PositionWorker) => partyID)).toEqual([dishwasher.weid]);
+
   dishwasher.job = 'Baker';
-  expect(await employees(entityKey)).toEqual([404, noWorkersFoundId]);
+  const { http, errors } = await loadEmployees();
+  expect(http).toBe(404);
+  expect(errors[0].code).toBe(noWorkersFoundId);
 });
 
 test('Users can view and change only the company data that their role allows', async () => {
@@ -326,22 +325,24 @@ test('Users can view and change only the company data that their role allows', a
 // Taxes
 
 test('An added local tax is no longer offered, and is offered again once it is deleted', async () => {
-  const taxes = (operation: string, sent: object) =>
+  const callTaxService = (operation: string, sent: object) =>
     ask('admin', `POST /company-rem/client-tax/${operation}?caid=A10071`, sent);
-  const asked = { stateGeoAreaType: { value: 'OHIO', name: 'Ohio' }, asOfDate: null };
-  const offered = async () =>
-    (await taxes('loadAvailableLocalTaxes', asked)).availableLocalTaxes.map(
-      ({ regIds }: any) => regIds[0],
-    );
-  const [first, ...others] = await offered();
+  const inOhio = { stateGeoAreaType: { value: 'OHIO', name: 'Ohio' }, asOfDate: null };
+  const offeredIds = async () => {
+    const { availableLocalTaxes } = await callTaxService('loadAvailableLocalTaxes', inOhio);
+    return availableLocalTaxes.map(({ regIds }: any) => regIds[0]);
+  };
+  const [first, ...others] = await offeredIds();
   const contract = (name: string, value: unknown) => ({
     ns: 'com.vandrel.company.withholdingsAndTaxes.dto',
     attrs: [{ name, value }],
   });
   const localTaxInfoGroup = contract('localTax', contract('regIds', [first]));
-  await taxes('addLocalTaxes', [{ name: 'localTaxInfoGroup', value: localTaxInfoGroup }] as never);
-  expect(await offered()).toEqual(others);
-  const { taxInfoGroup } = await taxes('loadClientTaxDetailData', { pkList: [first] });
-  await taxes('deleteClientTaxes', { taxInfoGroup, asOfDate: null });
-  expect(await offered()).toEqual([first, ...others]);
+  await callTaxService('addLocalTaxes', [
+    { name: 'localTaxInfoGroup', value: localTaxInfoGroup },
+  ] as never);
+  expect(await offeredIds()).toEqual(others);
+  const { taxInfoGroup } = await callTaxService('loadClientTaxDetailData', { pkList: [first] });
+  await callTaxService('deleteClientTaxes', { taxInfoGroup, asOfDate: null });
+  expect(await offeredIds()).toEqual([first, ...others]);
 });

@@ -7,7 +7,7 @@ import {
 import { cloneDeepWith, mapValues } from 'es-toolkit';
 
 /** Some services send the content under `items`, others next to the messages. */
-const itemsElsewhere: AnswerReshaper = (answer) => {
+const withMovedItems: AnswerReshaper = (answer) => {
   const { items, ...around } = answer as { items?: object };
   return items ? { ...items, ...around } : { items: answer };
 };
@@ -19,7 +19,7 @@ const oneClient: AnswerReshaper = (answer) => {
 };
 
 /** Sends worker ids as records, statuses as numbers, and the type of a unit as a record. */
-const wholeIds: AnswerReshaper = (answer) =>
+const withRecords: AnswerReshaper = (answer) =>
   cloneDeepWith(answer, (value, name, holder) => {
     if (name === 'workerID' && typeof value !== 'object') return { entityKey: value };
     if (name === 'employmentStatusType')
@@ -38,12 +38,12 @@ const forms: readonly (readonly [address: RegExp, form: AnswerReshaper])[] = [
   [/^GET .*\/clientdemographics$/, oneClient],
   [
     /^(POST|PUT) .*\/(organizations|locations)(\/[^/]+)?$|^GET .*\/organizations\/[^/]+$|^POST .*\/laborassignments$/,
-    reshapeInTurn(wholeIds, itemsElsewhere),
+    reshapeInTurn(withRecords, withMovedItems),
   ],
-  [/\/(deliverypackages|clientaccountaddresses)|\/(organizations|locations)\//, wholeIds],
+  [/\/(deliverypackages|clientaccountaddresses)|\/(organizations|locations)\//, withRecords],
 ];
 
 export const companyAnswerForms: AnswerReshaper = (answer, address) => {
-  const [, form = reshapeByDefault] = forms.find(([asked]) => asked.test(address)) ?? [];
-  return form(answer, address);
+  const [, reshape = reshapeByDefault] = forms.find(([pattern]) => pattern.test(address)) ?? [];
+  return reshape(answer, address);
 };

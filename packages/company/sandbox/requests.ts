@@ -1,12 +1,8 @@
-import {
-  type SandboxRequest as AskedOf,
-  refuse,
-  type SandboxUserRequest,
-} from '@vandrel/sandbox/area';
+import { refuse, type SandboxRequest, type SandboxUserRequest } from '@vandrel/sandbox/area';
 import { forClientChanges } from '@vandrel/sandbox/refusals';
 import { permissionsOf, type SettingsPart } from './rights';
 
-export type AreaRequest = AskedOf<'company'>;
+export type AreaRequest = SandboxRequest<'company'>;
 
 /**
  * Returns the `caid` in a request. Some addresses also contain the company's account number and the
@@ -36,7 +32,7 @@ export const forEditors = (part: SettingsPart, handle: (asked: AreaRequest) => u
 
 /** Refuses a request with members that the service doesn't know. */
 export function checkMembers(sent: object | undefined, known: readonly string[]): void {
-  const strange = Object.keys(sent ?? {}).filter((name) => !known.includes(name));
-  if (strange.length > 0)
-    refuse(400, [], `There is no ${strange.join(', ')} here, only ${known.join(', ')}.`);
+  const unknown = Object.keys(sent ?? {}).filter((name) => !known.includes(name));
+  if (unknown.length > 0)
+    refuse(400, [], `There is no ${unknown.join(', ')} here, only ${known.join(', ')}.`);
 }

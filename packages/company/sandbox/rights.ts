@@ -7,20 +7,20 @@ import { settingsRights } from '../src/codes/codes';
 export type SettingsPart = keyof typeof settingsRights;
 type Permissions = Partial<ComponentPermissions>;
 
-const closed: Permissions = { visible: false };
-const look: Permissions = { visible: true };
-const all: Permissions = { visible: true, enabled: true, enableFull: true };
+const noAccess: Permissions = { visible: false };
+const readOnly: Permissions = { visible: true };
+const fullAccess: Permissions = { visible: true, enabled: true, enableFull: true };
 
 const byKind: Partial<Record<User['kind'], Permissions>> = {
-  admin: all,
-  staff: all,
-  bookkeeper: look,
-  advisor: look,
+  admin: fullAccess,
+  staff: fullAccess,
+  bookkeeper: readOnly,
+  advisor: readOnly,
 };
 /** The company in which the staff user "limited" can't change anything. */
 const builders = 'A10140';
 /** The product that a company needs for each part of the settings. */
-const products: Readonly<Record<SettingsPart, string | undefined>> = {
+const neededProducts: Readonly<Record<SettingsPart, string | undefined>> = {
   packages: 'PAYROLL',
   jobs: 'JOB_COSTING',
   laborAssignments: 'LABOR_DISTRIBUTION',
@@ -36,22 +36,23 @@ const products: Readonly<Record<SettingsPart, string | undefined>> = {
 
 export function permissionsOf(
   { kind, username }: User,
-  { caid, products: bought }: Company,
+  { caid, products }: Company,
 ): Readonly<Record<SettingsPart, Permissions>> {
-  const may = username === 'limited' && caid === builders ? look : (byKind[kind] ?? closed);
-  const parts = mapValues(products, (product) =>
-    !product || bought.includes(product) ? may : closed,
+  const isLimited = username === 'limited';
+  const permissions = isLimited && caid === builders ? readOnly : (byKind[kind] ?? noAccess);
+  const parts = mapValues(neededProducts, (product) =>
+    !product || products.includes(product) ? permissions : noAccess,
   );
-  const mayPay = (kind === 'admin' || kind === 'staff') && username !== 'limited';
-  return { ...parts, accounts: mayPay ? all : closed };
+  const canSeeAccounts = (kind === 'admin' || kind === 'staff') && !isLimited;
+  return { ...parts, accounts: canSeeAccounts ? fullAccess : noAccess };
 }
 
 export function rights(user: User, company: Company): Rights {
-  const may = permissionsOf(user, company);
-  const isPaid = company.products.includes('PAYROLL') && company.headcount > 0;
+  const permissions = permissionsOf(user, company);
+  const hasPayroll = company.products.includes('PAYROLL') && company.headcount > 0;
   return {
-    ...mapKeys(may, (_, part) => settingsRights[part]),
+    ...mapKeys(permissions, (_, part) => settingsRights[part]),
     // If the company has payroll, the payroll service defines this right.
-    ...(!isPaid && { V1_COMPANY_BANK_ACCOUNT_NUMBERS: may.accounts }),
+    ...(!hasPayroll && { V1_COMPANY_BANK_ACCOUNT_NUMBERS: permissions.accounts }),
   };
 }

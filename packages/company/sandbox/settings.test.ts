@@ -2,6 +2,7 @@ import { httpStatusOf } from '@vandrel/framework/errors';
 import { xlsx } from '@vandrel/framework/spreadsheet';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { pictureIdsOf } from '@vandrel/sandbox/pictures';
+import { pickBy } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { importService } from '../src/imports/imports';
 import {
@@ -10,24 +11,33 @@ import {
   organizationService,
 } from '../src/organizations/organizations';
 import { placeService } from '../src/places/places';
-import { companyProfile } from '../src/profile/profile';
+import { companyProfile, type JsonPatchOperation } from '../src/profile/profile';
 import { taxService } from '../src/taxes/taxes';
 import { addressFile } from './imports/file';
 
 const caid = 'A10071';
-const all = (unit: OrganizationUnit): OrganizationUnit[] => [unit, ...unit.children.flatMap(all)];
-const unitCalled = async (name: string) =>
-  all((await organizationService.summary({ caid, includeWorkerCount: 'true' })).summary).find(
-    (unit) => unit.name === name,
-  )!;
+const withUnitsBelow = (unit: OrganizationUnit): OrganizationUnit[] => [
+  unit,
+  ...unit.children.flatMap(withUnitsBelow),
+];
+const unitCalled = async (name: string) => {
+  const { summary } = await organizationService.summary({ caid, includeWorkerCount: 'true' });
+  return withUnitsBelow(summary).find((unit) => unit.name === name)!;
+};
 const refusalOf = async (answer: Promise<unknown>) => {
   const error: any = await answer.then(
     () => undefined,
-    (one) => one,
+    (reason) => reason,
   );
-  return [httpStatusOf(error), error?.causedBy?.data?.messages?.[0]?.messageId];
+  const [message] = error?.causedBy?.data?.messages ?? [];
+  return { status: httpStatusOf(error), messageId: message?.messageId };
 };
-const covington = {
+const statesTaxedOn = async (asOfDate: string | null) => {
+  const summary = await taxService.loadClientTaxSummaryData({ caid }, { asOfDate });
+  return summary.stateAndLocalTaxes!.map(({ stateGeoAreaType }) => stateGeoAreaType.name);
+};
+/** A new place. The name of its town is misspelled. */
+const riverside = {
   locationName: 'Riverside',
   address: {
     addressLine1: '8 Canal Street',
@@ -41,21 +51,14 @@ const covington = {
 test('Adding a shop in another state adds that state’s taxes, and employees can move there', async () => {
   const { world } = signInToSandbox('admin');
   const company = world.company(caid)!;
-  const statesTaxed = async () =>
-    (
-      await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null })
-    ).stateAndLocalTaxes!.map((one) => one.stateGeoAreaType.name);
-  expect(await statesTaxed()).toEqual(['Ohio']);
+  expect(await statesTaxedOn(null)).toEqual(['Ohio']);
 
-  const { addressCleanseInfo, companyLocation: none } = await placeService.save(
-    { caid },
-    { companyLocation: covington },
-  );
-  expect(addressCleanseInfo?.normalizedAddress?.city).toBe('Covington');
-  expect(none).toBeUndefined();
-  const asTyped = { companyLocation: covington, skipAddressCleanse: true };
+  const proposed = await placeService.save({ caid }, { companyLocation: riverside });
+  expect(proposed.addressCleanseInfo?.normalizedAddress?.city).toBe('Covington');
+  expect(proposed.companyLocation).toBeUndefined();
+  const asTyped = { companyLocation: riverside, skipAddressCleanse: true };
   const { companyLocation: place } = await placeService.save({ caid }, asTyped);
-  expect(await statesTaxed()).toEqual(['Kentucky', 'Ohio']);
+  expect(await statesTaxedOn(null)).toEqual(['Kentucky', 'Ohio']);
   expect(world.book('payroll', company).taxAreas.map(({ name }) => name)).toEqual([
     'Ohio',
     'Kentucky',
@@ -70,16 +73,15 @@ test('Adding a shop in another state adds that state’s taxes, and employees ca
   const [baker] = company.people;
   const items = [{ orgUnitId: primaryId!, workerId: baker!.weid, locationId: place!.primaryId }];
   const places = await placeService.places({ caid });
-  const shops = places.filter(({ locationName }) => locationName !== 'Riverside');
-  const others = shops.map(({ primaryId: locationId }) => ({ locationId, associated: false }));
+  const others = places
+    .filter(({ locationName }) => locationName !== 'Riverside')
+    .map(({ primaryId: locationId }) => ({ locationId, associated: false }));
   await organizationService.saveLocations(
     { caid, organizationId },
     { orgLocationAssociations: others },
   );
-  expect(await refusalOf(organizationService.assign({ caid, organizationId }, { items }))).toEqual([
-    422,
-    'UNIT239',
-  ]);
+  const tooEarly = organizationService.assign({ caid, organizationId }, { items });
+  expect(await refusalOf(tooEarly)).toEqual({ status: 422, messageId: 'UNIT239' });
 
   await placeService.move(
     { caid, locationId: place!.primaryId.entityKey },
@@ -100,43 +102,36 @@ test('Adding a shop in another state adds that state’s taxes, and employees ca
     { asOfDate: null },
   );
   const { pkList } = taxSummaryGroupList.find(({ summaryName }) => summaryName === 'Kentucky')!;
-  const taxes = async () =>
-    (await taxService.loadClientTaxDetailData({ caid }, { pkList }))?.stateTaxInfoGroup ?? {};
-  const stateTaxes = async () =>
-    Object.entries(await taxes()).flatMap(([type, tax]) => (tax ? [type] : []));
-  expect(await stateTaxes()).toEqual(['stateIncomeTax', 'stateUnemployment', 'stateSurcharge']);
-  const { stateUnemployment } = await taxes();
+  const taxesOfKentucky = async () => {
+    const detail = await taxService.loadClientTaxDetailData({ caid }, { pkList });
+    return pickBy(detail?.stateTaxInfoGroup ?? {}, (tax) => tax !== null);
+  };
+  const taxes = await taxesOfKentucky();
+  expect(Object.keys(taxes)).toEqual(['stateIncomeTax', 'stateUnemployment', 'stateSurcharge']);
   await taxService.deleteClientTaxes(
     { caid },
     {
-      taxInfoGroup: { stateTaxInfoGroup: { stateUnemployment: stateUnemployment! } },
+      taxInfoGroup: { stateTaxInfoGroup: { stateUnemployment: taxes['stateUnemployment']! } },
       asOfDate: null,
     },
   );
-  expect(await stateTaxes()).toEqual(['stateIncomeTax']);
+  expect(Object.keys(await taxesOfKentucky())).toEqual(['stateIncomeTax']);
 });
 
 test('The taxes of a new location don’t apply to earlier dates', async () => {
   signInToSandbox('admin');
-  await placeService.save({ caid }, { companyLocation: covington, skipAddressCleanse: true });
-  const statesOn = async (asOfDate: string | null) =>
-    (await taxService.loadClientTaxSummaryData({ caid }, { asOfDate })).stateAndLocalTaxes!.map(
-      (one) => one.stateGeoAreaType.name,
-    );
-  expect(await statesOn('2020-01-01')).toEqual(['Ohio']);
-  expect(await statesOn(null)).toEqual(['Kentucky', 'Ohio']);
+  await placeService.save({ caid }, { companyLocation: riverside, skipAddressCleanse: true });
+  expect(await statesTaxedOn('2020-01-01')).toEqual(['Ohio']);
+  expect(await statesTaxedOn(null)).toEqual(['Kentucky', 'Ohio']);
 });
 
 test('A read-only user can’t change company settings and sees only masked tax numbers', async () => {
   signInToSandbox('bookkeeper');
   expect((await companyProfile.demographics({ caid })).taxpayerIdNumber).toMatch(/^•+\d{4}$/);
-  expect(await refusalOf(placeService.save({ caid }, { companyLocation: covington }))).toEqual([
-    403,
-    undefined,
-  ]);
-  expect(
-    await refusalOf(taxService.deleteClientTaxes({ caid }, { taxInfoGroup: {}, asOfDate: null })),
-  ).toEqual([403, undefined]);
+  const newPlace = placeService.save({ caid }, { companyLocation: riverside });
+  expect(await refusalOf(newPlace)).toMatchObject({ status: 403 });
+  const deletion = taxService.deleteClientTaxes({ caid }, { taxInfoGroup: {}, asOfDate: null });
+  expect(await refusalOf(deletion)).toMatchObject({ status: 403 });
 });
 
 const lines = addressFile()
@@ -147,45 +142,51 @@ test.each([
   ['stands.xlsx', xlsx({ columns: lines[0]!, rows: lines.slice(1) })],
 ])(
   'An import saves valid rows at once and keeps invalid rows until they are corrected: %s',
-  async (name, written) => {
+  async (name, content) => {
     const { world } = signInToSandbox('admin');
-    const of = { caid, importType: 'addresses' as const };
+    const addresses = { caid, importType: 'addresses' as const };
     const form = new FormData();
-    form.set('file', new File([written], name));
-    const { id, columnHeaders } = await importService.upload(of, form);
+    form.set('file', new File([content], name));
+    const { id, columnHeaders } = await importService.upload(addresses, form);
     const [locationName, addressLine1, city, state, postalCode, phone] = columnHeaders;
-    const document = { ...of, documentId: id };
-    expect(
-      await refusalOf(importService.mapFields(document, { mapping: { city: city! } })),
-    ).toEqual([422, 'ROW247']);
+    const document = { ...addresses, documentId: id };
+    const incomplete = importService.mapFields(document, { mapping: { city: city! } });
+    expect(await refusalOf(incomplete)).toEqual({ status: 422, messageId: 'ROW247' });
     const mapping = { locationName, addressLine1, city, state, postalCode, phone } as Record<
       string,
       string
     >;
     await importService.mapFields(document, { mapping, saveAs: 'Stands' });
     await importService.publishImport(document);
-    const fileNow = async () =>
-      (await importService.getImportedFiles({ ...of, include: 'COUNTS' })).rows;
-    const places = async () => {
+    const importedFile = async () => {
+      const { rows } = await importService.getImportedFiles({ ...addresses, include: 'COUNTS' });
+      expect(rows).toHaveLength(1);
+      return rows[0]!;
+    };
+    const placeCount = async () => {
       const places = await placeService.places({ caid });
       return places.length;
     };
-    expect([await fileNow(), await places()]).toMatchObject([[{ status: 'PROCESSING' }], 2]);
+    expect(await importedFile()).toMatchObject({ status: 'PROCESSING' });
+    expect(await placeCount()).toBe(2);
 
     world.advanceClock(10_000);
-    expect(await places()).toBe(102);
-    expect(await fileNow()).toMatchObject([
-      { id, status: 'COMPLETED_WITH_ERRORS', rowCount: 120, errorCount: 20 },
-    ]);
-    const file = { ...of, fileId: id };
-    const {
-      rows: [wrong],
-    } = await importService.rows({ ...file, errorsOnly: 'true' });
-    const row = { ...file, rowId: `${wrong!.rowId}` };
-    expect(wrong!.errors).toHaveLength(1);
-    expect((await refusalOf(importService.repairRow(row, { values: wrong!.values })))[0]).toBe(422);
+    expect(await placeCount()).toBe(102);
+    expect(await importedFile()).toMatchObject({
+      id,
+      status: 'COMPLETED_WITH_ERRORS',
+      rowCount: 120,
+      errorCount: 20,
+    });
+    const file = { ...addresses, fileId: id };
+    const invalidRows = await importService.rows({ ...file, errorsOnly: 'true' });
+    const invalid = invalidRows.rows[0]!;
+    const row = { ...file, rowId: `${invalid.rowId}` };
+    expect(invalid.errors).toHaveLength(1);
+    const unchanged = importService.repairRow(row, { values: invalid.values });
+    expect(await refusalOf(unchanged)).toMatchObject({ status: 422 });
     const values = {
-      ...wrong!.values,
+      ...invalid.values,
       locationName: 'Mended',
       addressLine1: '1 Mill Lane',
       city: 'Columbus',
@@ -193,16 +194,17 @@ test.each([
       postalCode: '43215',
     };
     await importService.repairRow(row, { values });
-    expect(await places()).toBe(103);
-    expect((await fileNow())[0]!.errorCount).toBe(19);
-    expect((await importService.upload(of, form)).mappingApplied).toBe(true);
+    expect(await placeCount()).toBe(103);
+    expect((await importedFile()).errorCount).toBe(19);
+    const uploadedAgain = await importService.upload(addresses, form);
+    expect(uploadedAgain.mappingApplied).toBe(true);
   },
 );
 
 test('An import restores the missing first zero of a ZIP code and accepts a two-digit year', () => {
   const { world } = signInToSandbox('admin');
   const { imports } = world.book('company', caid);
-  const heads = {
+  const mapping = {
     locationName: 'Shop',
     addressLine1: 'Street',
     city: 'Town',
@@ -211,11 +213,11 @@ test('An import restores the missing first zero of a ZIP code and accepts a two-
     startDate: 'Since',
   };
   const lines = [
-    Object.values(heads),
+    Object.values(mapping),
     ['Ferry', '5 Market Street', 'Newark', 'NJ', '7102', '03/14/26'],
   ];
   const upload = imports.add(new File([], 'shops.csv'), lines);
-  imports.map(upload, heads);
+  imports.map(upload, mapping);
   world.advanceClock(10_000);
   imports.finish();
   expect(upload.rows).toMatchObject([{ faults: [] }]);
@@ -224,34 +226,37 @@ test('An import restores the missing first zero of a ZIP code and accepts a two-
 test('The company profile needs a complete season and a known industry, and the header shows its logo', async () => {
   const { world } = signInToSandbox('admin');
   const { ceid, accountNumber } = await companyProfile.demographics({ caid });
-  const patch = (
-    ...operations: [op: 'add' | 'replace' | 'remove', path: string, value?: unknown][]
-  ) =>
-    companyProfile.changeDemographics({ caid }, [
-      {
-        ceid,
-        jsonPatch: operations.map(([op, path, value]) => ({
-          op,
-          path: `/clientAccounts/${accountNumber}/${path}`,
-          value,
-        })),
-      },
-    ]);
-  const season = { beginMonth: '05', beginDay: 1, endMonth: '09', endDay: 30 };
-  const parts = Object.entries(season).map(
-    ([name, value]) => ['add', `seasonalBusiness/${name}`, value] as ['add', string, unknown],
-  );
-  const isSeasonal = 'seasonalBusiness/seasonalBusiness';
-  expect(await refusalOf(patch(['replace', isSeasonal, true]))).toEqual([422, 'SEASON245']);
-  const stored = async () => (await companyProfile.demographics({ caid })).seasonalBusiness;
-  await patch(...parts, ['replace', isSeasonal, true]);
-  expect(await stored()).toEqual({ seasonalBusiness: true, ...season });
-  const gone = Object.keys(season).map(
-    (name) => ['remove', `seasonalBusiness/${name}`] as ['remove', string],
-  );
-  await patch(...gone, ['remove', isSeasonal]);
-  expect(await stored()).toEqual({ seasonalBusiness: false });
-  expect(await refusalOf(patch(['add', 'industryCode', '—']))).toEqual([422, 'GONE201']);
+  const account = `/clientAccounts/${accountNumber}`;
+  const season = `${account}/seasonalBusiness`;
+  const patch = (...jsonPatch: JsonPatchOperation[]) =>
+    companyProfile.changeDemographics({ caid }, [{ ceid, jsonPatch }]);
+  const storedSeason = async () => {
+    const { seasonalBusiness } = await companyProfile.demographics({ caid });
+    return seasonalBusiness;
+  };
+  const days = { beginMonth: '05', beginDay: 1, endMonth: '09', endDay: 30 };
+  const isSeasonal = {
+    op: 'replace',
+    path: `${season}/seasonalBusiness`,
+    value: true,
+  } as const;
+  expect(await refusalOf(patch(isSeasonal))).toEqual({ status: 422, messageId: 'SEASON245' });
+  const addedDays = Object.entries(days).map(([name, value]) => ({
+    op: 'add' as const,
+    path: `${season}/${name}`,
+    value,
+  }));
+  await patch(...addedDays, isSeasonal);
+  expect(await storedSeason()).toEqual({ seasonalBusiness: true, ...days });
+
+  const removed = ['seasonalBusiness', ...Object.keys(days)].map((name) => ({
+    op: 'remove' as const,
+    path: `${season}/${name}`,
+  }));
+  await patch(...removed);
+  expect(await storedSeason()).toEqual({ seasonalBusiness: false });
+  const unknownIndustry = { op: 'add', path: `${account}/industryCode`, value: '—' } as const;
+  expect(await refusalOf(patch(unknownIndustry))).toEqual({ status: 422, messageId: 'GONE201' });
 
   const form = new FormData();
   form.set('file', new File(['x'], 'logo.png', { type: 'image/png' }));
@@ -265,27 +270,35 @@ test.each([
   ['group', 'A10160', undefined],
 ])(
   'User %s of company %s sees a unit’s pay rate as %s, and saving other changes keeps it',
-  async (username, caid, told) => {
+  async (username, caid, visibleAmount) => {
     const { world } = signInToSandbox(username);
     const company = world.company(caid)!;
     const { organizations } = world.book('company', company);
-    const part = company.units.find(({ above }) => above)!;
-    organizations.save(part, {
-      ...organizations.detailOf(part),
+    const unit = company.units.find(({ above }) => above)!;
+    organizations.save(unit, {
+      ...organizations.detailOf(unit),
       payRateId: customPayRateId,
       customPayRateAmount: '29.00',
     });
-    const of = { caid, organizationId: `${part.id}` };
-    const { organizationDetail, summary = (await organizationService.summary({ caid })).summary } =
-      await organizationService.detail(of);
-    const inTree = all(summary).find(({ primaryId }) => primaryId.entityKey === of.organizationId)!;
-    expect(
-      [organizationDetail, inTree].map((one) => [one!.payRateId, one!.customPayRateAmount]),
-    ).toEqual(Array(2).fill([customPayRateId, told]));
-    await organizationService.save(of, {
-      organizationDetail: { ...organizationDetail!, name: 'Annex' },
-    });
-    expect(organizations.detailOf(part)).toMatchObject({
+    const organizationId = `${unit.id}`;
+    const { organizationDetail } = await organizationService.detail({ caid, organizationId });
+    expect(organizationDetail!.payRateId).toBe(customPayRateId);
+    expect(organizationDetail!.customPayRateAmount).toBe(visibleAmount);
+
+    const { summary } = await organizationService.summary({ caid });
+    const inTree = withUnitsBelow(summary).find(
+      ({ primaryId }) => primaryId.entityKey === organizationId,
+    )!;
+    expect(inTree.payRateId).toBe(customPayRateId);
+    expect(inTree.customPayRateAmount).toBe(visibleAmount);
+
+    await organizationService.save(
+      { caid, organizationId },
+      {
+        organizationDetail: { ...organizationDetail!, name: 'Annex' },
+      },
+    );
+    expect(organizations.detailOf(unit)).toMatchObject({
       name: 'Annex',
       customPayRateAmount: '29.00',
     });

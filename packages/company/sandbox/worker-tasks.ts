@@ -11,9 +11,9 @@ import {
 } from '../src/worker-tasks/worker-tasks';
 
 /** The companies that screen new employees for the tax credit. */
-const screens = ['A10071', 'A10150'];
+const screeningCompanies = ['A10071', 'A10150'];
 export const taskConfigurationsOf = ({ caid }: Company): string[] =>
-  screens.includes(caid) ? [taskConfigurations.taxCredit] : [];
+  screeningCompanies.includes(caid) ? [taskConfigurations.taxCredit] : [];
 
 /** Tasks that rehired employees don't get, because their former answers are still valid. */
 export const taskTypesSkippedForRehires: readonly WorkerTaskType[] = [
@@ -41,7 +41,7 @@ export function workerTasksOf(company: Company, world: World): WorkerTaskType[] 
     ['HNB_ANNUAL_ENROLLMENT', hasHealth],
     ['WORK_OPPORTUNITY_TAX_CREDIT', configurations.includes(taskConfigurations.taxCredit)],
   ];
-  return due.flatMap(([type, isDue]) => (isDue ? type : []));
+  return due.filter(([, isDue]) => isDue).map(([type]) => type);
 }
 
 const settingsOf = (types: readonly WorkerTaskType[]): TaskSettings =>

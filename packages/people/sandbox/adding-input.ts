@@ -121,7 +121,7 @@ export function unitFor(
 ): Unit | undefined {
   const { places, unitPeople } = world.book('company', company);
   if (organizationUnitId) return places.unitByKey(organizationUnitId);
-  const unitOfPlace = locationId && unitPeople.partAt(locationId);
+  const unitOfPlace = locationId && unitPeople.unitAt(locationId);
   if (unitOfPlace) return unitOfPlace;
   const shops = company.units.filter(({ level, lastDay }) => level === 2 && !lastDay);
   return shops.length === 1 ? shops[0] : company.units[0];

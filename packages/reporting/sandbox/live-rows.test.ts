@@ -10,24 +10,23 @@ async function rowsOf(username: string, id: string, caid = 'A10071') {
 }
 
 test.each([
-  ['4100', 1, 'who has come or gone'],
-  ['4102', 24, 'who is there'],
-  ['4103', 24, 'who is there'],
-  ['4104', 22, 'who is employed'],
+  ['4100', 1, 'people who were hired or have left lately'],
+  ['4102', 24, 'people who work for the company'],
+  ['4103', 24, 'people who work for the company'],
+  ['4104', 22, 'employees, without contractors'],
 ])('The live report %s has %i rows, which show %s', async (id, count) => {
   const { report } = await rowsOf('admin', id);
   expect(report.rows).toHaveLength(count);
-  const known = new Set(report.columns!.map((column) => column.id));
+  const columnIds = report.columns!.map(({ id }) => id);
   for (const { weid, cells } of report.rows) {
     expect(weid).toMatch(/^W\d+$/);
-    expect(Object.keys(cells!).filter((cell) => !known.has(cell))).toEqual([]);
+    expect(columnIds).toEqual(expect.arrayContaining(Object.keys(cells!)));
   }
 });
 
 test('A supervisor sees only her own employees, and a company without live reports gets a 403 error', async () => {
   const { report } = await rowsOf('supervisor', '4102');
-  expect(new Set(report.rows.map(({ cells }) => cells?.['department']))).toEqual(
-    new Set(['Bakery']),
-  );
+  const departments = new Set(report.rows.map(({ cells }) => cells?.['department']));
+  expect([...departments]).toEqual(['Bakery']);
   expect((await rowsOf('admin', '4102', 'A10088')).status).toBe(403);
 });

@@ -2,7 +2,7 @@ import { addDays, type Day } from '@vandrel/core/day';
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
 import type { SandboxRequest, SandboxUserRequest } from '@vandrel/sandbox/area';
 import type { Company, Person } from '@vandrel/sandbox/world';
-import { orderBy, sortBy } from 'es-toolkit';
+import { orderBy, pick, pickBy, sortBy } from 'es-toolkit';
 import { liveReportTemplates, reportTypes } from '../src/codes/codes';
 import type { LiveReportRow, LiveReportRows, ReportType } from '../src/records/records';
 
@@ -15,7 +15,7 @@ declare module '@vandrel/sandbox/world' {
 
 type Text = readonly [en: string, es: string];
 type Cells = LiveReportRow['cells'];
-interface Known {
+interface PersonFacts {
   person: Person;
   today: Day;
   hireDate?: Day;
@@ -29,7 +29,8 @@ interface Template {
   /** The username of the user who has saved the view. Only they can see it. */
   owner?: string;
   columns: Readonly<Record<string, readonly [...Text, dataType: 'TEXT' | 'DATE' | 'NUMBER']>>;
-  rows(everybody: readonly Known[]): readonly Known[];
+  /** Returns the people whom the report shows, in their order. */
+  select(everybody: readonly PersonFacts[]): readonly PersonFacts[];
 }
 
 const columns = {
@@ -50,29 +51,26 @@ const types: Readonly<Record<Person['pay']['type'], Text>> = {
   contractor: ['Contractor', 'Contratista'],
 };
 
-const isThere = ({ lastDay, hireDate = '', today }: Known) =>
+const isEmployed = ({ lastDay, hireDate = '', today }: PersonFacts) =>
   lastDay === undefined && hireDate <= today;
-const there = (everybody: readonly Known[]) => everybody.filter(isThere);
+const currentEmployees = (everybody: readonly PersonFacts[]) => everybody.filter(isEmployed);
 const nameOf = ({ firstName, lastName, companyName }: Person) =>
   companyName ?? `${lastName}, ${firstName}`;
 /** Returns the people who were hired or have left within this number of days, the latest first. */
-const moved = (days: number) => (everybody: readonly Known[]) => {
-  const isSince = ({ today }: Known, day = '') => addDays(today, -days) < day && day <= today;
-  const hasMoved = (known: Known) =>
-    isSince(known, known.hireDate) || isSince(known, known.lastDay);
-  return orderBy(
-    everybody.filter(hasMoved),
-    [({ hireDate = '', lastDay = hireDate }) => lastDay],
-    ['desc'],
-  );
+const hiredOrLeftWithin = (days: number) => (everybody: readonly PersonFacts[]) => {
+  const found = everybody.filter(({ today, hireDate, lastDay }) => {
+    const isRecent = (day = '') => addDays(today, -days) < day && day <= today;
+    return isRecent(hireDate) || isRecent(lastDay);
+  });
+  return orderBy(found, [({ hireDate = '', lastDay = hireDate }) => lastDay], ['desc']);
 };
 
 const { name, number, job, department, type, hired, left, due, done } = columns;
 const { hiringAndTurnover, employees, performance } = reportTypes;
-const turnover = (days: number): Pick<Template, 'reportType' | 'columns' | 'rows'> => ({
+const turnover = (days: number): Pick<Template, 'reportType' | 'columns' | 'select'> => ({
   reportType: hiringAndTurnover,
   columns: { name, job, department, hired, left },
-  rows: moved(days),
+  select: hiredOrLeftWithin(days),
 });
 /** The standard views of each live report. */
 export const sampleTemplates: readonly Template[] = [
@@ -94,7 +92,7 @@ export const sampleTemplates: readonly Template[] = [
     reportType: employees,
     text: ['Employee list', 'Lista de empleados'],
     columns: { name, number, job, department, hired },
-    rows: there,
+    select: currentEmployees,
   },
   {
     id: '4103',
@@ -102,7 +100,7 @@ export const sampleTemplates: readonly Template[] = [
     reportType: employees,
     text: ['Employees by worker type', 'Empleados por tipo de trabajador'],
     columns: { type, name, job, department },
-    rows: (everybody) => sortBy(there(everybody), [({ person }) => person.pay.type]),
+    select: (everybody) => sortBy(currentEmployees(everybody), [({ person }) => person.pay.type]),
   },
   {
     id: '4104',
@@ -110,21 +108,24 @@ export const sampleTemplates: readonly Template[] = [
     reportType: performance,
     text: ['Performance', 'Desempeño'],
     columns: { name, job, due, done },
-    rows: (everybody) => there(everybody).filter(({ person }) => person.pay.type !== 'contractor'),
+    select: (everybody) =>
+      currentEmployees(everybody).filter(({ person }) => person.pay.type !== 'contractor'),
   },
 ];
 
 export const sampleTemplatesOf = ({ products }: Company): Template[] =>
-  products.includes('ONLINE_REPORTS') ? [...sampleTemplates, saved()] : [];
+  products.includes('ONLINE_REPORTS') ? [...sampleTemplates, savedView()] : [];
 
-const saved = (): Template => ({
+/** A view that the administrator has saved. */
+const savedView = (): Template => ({
   id: '4105',
   templateId: 'USER_4105',
   reportType: employees,
   owner: 'admin',
   text: ['Newest colleagues first', 'Newest colleagues first'],
   columns: { name, hired, job },
-  rows: (everybody) => orderBy(there(everybody), [({ hireDate = '' }) => hireDate], ['desc']),
+  select: (everybody) =>
+    orderBy(currentEmployees(everybody), [({ hireDate = '' }) => hireDate], ['desc']),
 });
 
 export const visibleTemplatesOf = (
@@ -135,19 +136,17 @@ export const visibleTemplatesOf = (
     .book('reporting', company)
     .filter(({ owner }) => owner === undefined || owner === user.username);
 
-export const inLanguage = (
-  { language }: Pick<SandboxRequest, 'language'>,
-  [en, es]: readonly [string, string, ...string[]],
-) => (language === 'es' ? es : en);
+export const inLanguage = ({ language }: Pick<SandboxRequest, 'language'>, [en, es]: Text) =>
+  language === 'es' ? es : en;
 
 export function liveReportRowsOf(asked: SandboxRequest, template: Template): LiveReportRows {
   const { world, company, user } = asked;
   const { factsOf, today } = world.book('people', company);
   const everybody = company.everybody
     .filter((person) => isInAccessGroup(user, company, person))
-    .map((person): Known => ({ ...factsOf(person), person, today }));
+    .map((person): PersonFacts => ({ ...factsOf(person), person, today }));
   const assessments = template.reportType === performance ? countsOf(asked) : undefined;
-  const cellsOf = ({ person, hireDate, lastDay }: Known): Cells => {
+  const cellsOf = ({ person, hireDate, lastDay }: PersonFacts): Cells => {
     const all: Record<keyof typeof columns, string | number | undefined> = {
       name: nameOf(person),
       number: person.employeeNumber,
@@ -159,33 +158,30 @@ export function liveReportRowsOf(asked: SandboxRequest, template: Template): Liv
       due: assessments?.get(person)?.due ?? 0,
       done: assessments?.get(person)?.done ?? 0,
     };
-    const known = Object.keys(template.columns).map((id) => [id, all[id as keyof typeof columns]]);
-    return Object.fromEntries(known.filter(([, value]) => value !== undefined && value !== ''));
+    const shown = pick(all, Object.keys(template.columns) as (keyof typeof columns)[]);
+    return pickBy(shown, (value) => value !== undefined && value !== '') as Cells;
   };
   return {
     name: inLanguage(asked, template.text),
-    columns: Object.entries(template.columns).map(([id, text]) => ({
+    columns: Object.entries(template.columns).map(([id, [en, es, dataType]]) => ({
       id,
-      name: inLanguage(asked, text),
-      dataType: text[2],
+      name: inLanguage(asked, [en, es]),
+      dataType,
     })),
     rows: template
-      .rows(everybody)
-      .map((known) => ({ weid: known.person.weid, cells: cellsOf(known) })),
+      .select(everybody)
+      .map((facts) => ({ weid: facts.person.weid, cells: cellsOf(facts) })),
   };
 }
 
 /** Returns how many assessments each person has in total, and how many are finished. */
 function countsOf({ world, company }: SandboxRequest): Map<Person, { due: number; done: number }> {
   const counts = new Map<Person, { due: number; done: number }>();
-  for (const { reviewee, status } of world
-    .book('performance reviews', company)
-    .reviews.flatMap((review) => review.assessments)) {
+  const { reviews } = world.book('performance reviews', company);
+  for (const { reviewee, status } of reviews.flatMap((review) => review.assessments)) {
     const { due, done } = counts.get(reviewee) ?? { due: 0, done: 0 };
-    counts.set(reviewee, {
-      due: due + 1,
-      done: done + (status === 'completed' || status === 'migrated' ? 1 : 0),
-    });
+    const isDone = status === 'completed' || status === 'migrated';
+    counts.set(reviewee, { due: due + 1, done: isDone ? done + 1 : done });
   }
   return counts;
 }

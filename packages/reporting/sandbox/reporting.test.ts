@@ -11,7 +11,7 @@ import type {
   TurnoverRequest,
 } from '../src/records/records';
 
-const begin = (username = 'admin') => {
+const signIn = (username = 'admin') => {
   const sandbox = createSandbox(username);
   const summary = async (
     datamart: string,
@@ -36,7 +36,7 @@ const begin = (username = 'admin') => {
 };
 
 test('Headcount and turnover are calculated from the start and end dates of the employees', async () => {
-  const { world, summary } = begin();
+  const { world, summary } = signIn();
   const company = world.company('A10071')!;
   const { today } = world.book('people', company);
   const [recent]: RecentTurnover[] = await summary(datamarts.hiringAndTurnover, {
@@ -54,9 +54,9 @@ test('Headcount and turnover are calculated from the start and end dates of the 
   });
   expect(months).toHaveLength(12);
   expect(months.at(-1)).toMatchObject({ month: today.slice(0, 7), count: 24 });
-  expect(months.filter(({ turnover = 0 }) => turnover > 0).map(({ month }) => month)).toEqual([
-    addDays(today, -24).slice(0, 7),
-  ]);
+  const monthOfTermination = addDays(today, -24).slice(0, 7);
+  const monthsWithTurnover = months.filter(({ turnover = 0 }) => turnover > 0);
+  expect(monthsWithTurnover.map(({ month }) => month)).toEqual([monthOfTermination]);
 });
 
 test.each<DemographicField>([
@@ -66,8 +66,8 @@ test.each<DemographicField>([
   'wrkrBenfClssTypeNm',
   'wrkrGender',
   'wrkrAge',
-])('everybody is counted once by %s', async (groupBy) => {
-  const { summary } = begin('group');
+])('Every employee is counted once if they are grouped by %s', async (groupBy) => {
+  const { summary } = signIn('group');
   const rows = await summary(datamarts.employees, { groupBy }, 'A10120');
   expect(sumBy(rows, ({ count }) => count)).toBe(500);
 });

@@ -40,17 +40,19 @@ const industries: Readonly<Record<string, string>> = {
 };
 const industryOf = ({ caid }: Company) => industries[caid];
 
-const reader = onlyIf(({ company }: SandboxRequest) => company.products.includes('ONLINE_REPORTS'));
+const forReportUsers = onlyIf(({ company }: SandboxRequest) =>
+  company.products.includes('ONLINE_REPORTS'),
+);
 
 function viewsOf(asked: SandboxUserRequest) {
   const { searchParams } = new URL(asked.request.url);
-  const [types, groups, caids] = ['reportType[]', 'templateType[]', 'qelCaid[]'].map((name) =>
-    searchParams.getAll(name),
-  );
-  const seen = asked.companies
-    .filter(({ caid }) => caids!.includes(caid))
+  const reportTypes = searchParams.getAll('reportType[]');
+  const templateTypes = searchParams.getAll('templateType[]');
+  const caids = searchParams.getAll('qelCaid[]');
+  const templates = asked.companies
+    .filter(({ caid }) => caids.includes(caid))
     .flatMap((company) => visibleTemplatesOf(asked, company));
-  const views = uniqBy(seen, ({ id }) => id).map(
+  const views = uniqBy(templates, ({ id }) => id).map(
     ({ id, reportType, text, owner }): LiveReportView => {
       const templateType = owner ? 'USER' : 'SYSTEM';
       return {
@@ -64,10 +66,12 @@ function viewsOf(asked: SandboxUserRequest) {
       };
     },
   );
-  const isMeant = ({ reportType, templateType }: LiveReportView) =>
-    (types!.includes('all') || types!.includes(reportType)) &&
-    groups!.includes(`${templateType}_TEMPLATES`);
-  return answer({ templates: views.filter(isMeant) });
+  const wanted = views.filter(
+    ({ reportType, templateType }) =>
+      (reportTypes.includes('all') || reportTypes.includes(reportType)) &&
+      templateTypes.includes(`${templateType}_TEMPLATES`),
+  );
+  return answer({ templates: wanted });
 }
 
 /** Renames or deletes a view that the user has saved. Other views can't be changed. */
@@ -78,36 +82,37 @@ const changeView = forUser(({ world, user, companies, parameters: { id, _method 
     .map((company) => world.book('reporting', company))
     .filter((book) => book.some(isOwn));
   if (books.length === 0) return refuse(404);
-  const { name } = body ?? {};
-  if (_method !== 'delete' && (!name || name.length > 35))
-    return refuse(400, [], 'A name has up to 35 letters.');
-  for (const book of books) {
-    if (_method === 'delete') remove(book, isOwn);
-    else for (const view of book.filter(isOwn)) view.text = [name, name];
+  if (_method === 'delete') {
+    for (const book of books) remove(book, isOwn);
+    return {};
   }
+  const { name } = body ?? {};
+  if (!name || name.length > 35) return refuse(400, [], 'A name has up to 35 letters.');
+  for (const view of books.flat().filter(isOwn)) view.text = [name, name];
   return {};
 });
 
-const templatesForCards = reader(({ request, parameters: { lob, templateType } }) => {
-  const wanted = new URL(request.url).searchParams.getAll('reportType');
-  const isMeant = lob === 'HRC' && templateType === 'LOB_TEMPLATES';
-  const found = sampleTemplates.flatMap(({ id, reportType, templateId }): LiveReportTemplate[] =>
-    isMeant && wanted.includes(reportType) ? [{ id, templateId, templateType: 'SYSTEM' }] : [],
-  );
-  return answer<TemplateList>({ templates: found });
+const templatesForCards = forReportUsers(({ request, parameters: { lob, templateType } }) => {
+  if (lob !== 'HRC' || templateType !== 'LOB_TEMPLATES')
+    return answer<TemplateList>({ templates: [] });
+  const reportTypes = new URL(request.url).searchParams.getAll('reportType');
+  const templates = sampleTemplates
+    .filter(({ reportType }) => reportTypes.includes(reportType))
+    .map(({ id, templateId }): LiveReportTemplate => ({ id, templateId, templateType: 'SYSTEM' }));
+  return answer<TemplateList>({ templates });
 });
 
 const liveReports: Routes = {
   'GET /livereports-rem/internal/templates': (asked) =>
     ('lob' in asked.parameters ? templatesForCards : viewsOf)(asked),
   'POST /livereports-rem/internal/templates/:id': changeView,
-  'GET /livereports-rem/internal/templates/:id/rows': reader((asked) => {
+  'GET /livereports-rem/internal/templates/:id/rows': forReportUsers((asked) => {
     const template = visibleTemplatesOf(asked, asked.company).find(
       ({ id }) => id === asked.parameters['id'],
     );
     return template ? answer<LiveReportRows>(liveReportRowsOf(asked, template)) : refuse(404);
   }),
-  'POST /livereports-rem/internal/v2/datamart/:datamart/summary': reader((asked) => {
+  'POST /livereports-rem/internal/v2/datamart/:datamart/summary': forReportUsers((asked) => {
     const { request, parameters, body, company } = asked;
     if (request.headers.get('accept') !== 'application/vnd.vandrel-v1.0+json') return refuse(406);
     const { period, groupBy, average } = body ?? {};
@@ -122,13 +127,13 @@ const liveReports: Routes = {
     }
     return refuse(400, [], 'See the requests of `packages/reporting/src/records`.');
   }),
-  'GET /livereports-rem/internal/datamart/hiringandturnover/benchmark/best': reader(
+  'GET /livereports-rem/internal/datamart/hiringandturnover/benchmark/best': forReportUsers(
     ({ company }) => {
       const industry = industryOf(company);
       return answer<BestBenchmark>(...(industry ? [{ industry }] : []));
     },
   ),
-  'GET /livereports-rem/internal/datamart/hiringandturnover/benchmark/data': reader(
+  'GET /livereports-rem/internal/datamart/hiringandturnover/benchmark/data': forReportUsers(
     ({ company, parameters }) => {
       const { preselectedDt = '', industry } = parameters;
       if (!/^\d{4}-\d\d-\d\d$/.test(preselectedDt))
@@ -137,11 +142,9 @@ const liveReports: Routes = {
       // The turnover in a month. It is higher in summer.
       const turnoverIn = (month: number) =>
         0.03 + 0.01 * Math.sin(((month - 4) / 12) * 2 * Math.PI);
-      return answer<BenchmarkValue>(
-        ...range(1, 13).map((after) => ({
-          value: turnoverIn(Number(preselectedDt.slice(5, 7)) + after),
-        })),
-      );
+      const lastMonth = Number(preselectedDt.slice(5, 7));
+      const months = range(lastMonth + 1, lastMonth + 13);
+      return answer<BenchmarkValue>(...months.map((month) => ({ value: turnoverIn(month) })));
     },
   ),
 };

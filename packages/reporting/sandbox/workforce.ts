@@ -20,13 +20,13 @@ export class Workforce {
 
   constructor({ world, user }: SandboxUserRequest, company: Company) {
     const book = world.book('people', company);
-    const isTheirs = (person: Person) => isInAccessGroup(user, company, person);
+    const isAccessible = (person: Person) => isInAccessGroup(user, company, person);
     this.today = book.today;
-    this.people = company.people.filter(isTheirs);
-    const gone = company.inactivePeople.filter(
-      (person) => book.factsOf(person).lastDay && isTheirs(person),
+    this.people = company.people.filter(isAccessible);
+    const former = company.inactivePeople.filter(
+      (person) => book.factsOf(person).lastDay && isAccessible(person),
     );
-    this.stays = [...this.people, ...gone].map((person) => {
+    this.stays = [...this.people, ...former].map((person) => {
       const { hireDate, lastDay } = book.factsOf(person);
       return { from: hireDate, to: lastDay };
     });
@@ -38,7 +38,7 @@ export class Workforce {
     return {
       averageHeadcount,
       endingHeadcount: this.headcountOn(this.today),
-      turnoverRatio: ratio(this.leavers(from, this.today), averageHeadcount),
+      turnoverRatio: ratio(this.leaverCount(from, this.today), averageHeadcount),
     };
   }
 
@@ -48,19 +48,19 @@ export class Workforce {
       const month = subMonths(parseISO(this.today), monthsAgo);
       const first = dayOf(startOfMonth(month));
       const last = monthsAgo === 0 ? this.today : dayOf(endOfMonth(month));
-      const before = this.headcountOn(first);
+      const firstCount = this.headcountOn(first);
       const count = this.headcountOn(last);
       return {
         month: first.slice(0, 7),
         count,
-        turnover: ratio(this.leavers(first, last), (before + count) / 2),
+        turnover: ratio(this.leaverCount(first, last), (firstCount + count) / 2),
       };
     });
   }
 
   private headcountOn = (day: Day) =>
     this.stays.filter(({ from = day, to = day }) => from <= day && day <= to).length;
-  private leavers = (first: Day, last: Day) =>
+  private leaverCount = (first: Day, last: Day) =>
     this.stays.filter(({ to }) => to !== undefined && first <= to && to <= last).length;
 }
 

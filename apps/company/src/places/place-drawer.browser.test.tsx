@@ -78,8 +78,7 @@ test.each([
   const { placeEditor, places } = world.book('company', company);
   placeEditor.save(
     { ...places.allPlaces[0]!, primaryId: undefined, locationName: 'Kiosk' },
-    true,
-    'en',
+    { isAddressConfirmed: true },
   );
   // Changing the tab loads the list again.
   for (const name of ['Positions', 'Addresses']) await page.getByRole('tab', { name }).click();

@@ -1,4 +1,4 @@
-import { personBehind } from '@vandrel/company/contacts';
+import { loadContactPerson } from '@vandrel/company/contacts';
 import { type CompanyContact, companyProfile } from '@vandrel/company/profile';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { uniqBy } from 'es-toolkit';
@@ -12,7 +12,7 @@ async function signatoryFrom(
   contact: CompanyContact,
 ): Promise<Signatory | undefined> {
   const { contactId, ueid } = contact;
-  const person = await personBehind(caid, contact);
+  const person = await loadContactPerson(caid, contact);
   if (!person) return undefined;
   const { firstName, lastName, email, phone } = person;
   return {

@@ -6,13 +6,15 @@ import { securityRoles } from '../../src/codes/codes';
 import { namedPersonOf, type ProposedChange } from './change';
 import { roleNames } from './texts';
 
-const digits = (companyId: unknown) => String(companyId ?? '').replace(/\D/g, '');
+const digitsOf = (companyId: unknown) => String(companyId ?? '').replace(/\D/g, '');
+const findCompany = ({ companies }: World, companyId: unknown) =>
+  companies.find(({ displayId }) => digitsOf(displayId) === digitsOf(companyId));
 
 /**
  * Companies that only this sample service knows. Each is refused for a reason that doesn't occur
  * with the other companies.
  */
-const refused: Readonly<Record<string, string>> = {
+const refusalCodes: Readonly<Record<string, string>> = {
   '00930011': 'USR_REM_107',
   '00930028': 'USR_REM_104',
   '00930035': 'USR_REM_120',
@@ -39,24 +41,22 @@ interface OnBehalf {
   requestingClientContactName?: string;
 }
 
-/** `by` is a user of the portal, or only a name. */
+/** `requester` is a user of the portal, or only a name. */
 export function accessRequest(
   company: Company,
   world: World,
-  by: User | NamedPerson,
+  requester: User | NamedPerson,
   comment = '',
-  more: OnBehalf = {},
+  onBehalf: OnBehalf = {},
 ): ProposedChange {
-  const contact = more.requestingClientContactName?.trim();
-  const user = 'username' in by ? by : undefined;
-  const role =
-    roleNames[
-      more.requestedRoleId || (user?.kind === 'newcomer' ? securityRoles.payrollAdministrator : '')
-    ];
+  const contact = onBehalf.requestingClientContactName?.trim();
+  const user = 'username' in requester ? requester : undefined;
+  const usualRole = user?.kind === 'newcomer' ? securityRoles.payrollAdministrator : '';
+  const role = roleNames[onBehalf.requestedRoleId || usualRole];
   return {
     id: `CR-${crypto.randomUUID().slice(0, 8)}`,
     changeType: changeTypes.clientAccess,
-    requestedBy: user ? namedPersonOf(user) : by,
+    requestedBy: user ? namedPersonOf(user) : requester,
     requestedAt: world.now().toISOString(),
     ...(comment && { comment }),
     changes: [
@@ -76,9 +76,9 @@ export const accessRoutes: Routes<'approvals'> = {
   [`POST ${remote}/saveChangeRequestForUser`]: forUser(({ world, user, body }) => {
     // Users can request access only for themselves.
     if (body?.ssoGuid !== user.guid) return refuse(403);
-    const companyId = digits(body.clientAccountNbr);
-    if (Object.hasOwn(refused, companyId)) return { responseCode: refused[companyId] };
-    const company = world.companies.find((one) => digits(one.displayId) === companyId);
+    const refusalCode = refusalCodes[digitsOf(body.clientAccountNbr)];
+    if (refusalCode) return { responseCode: refusalCode };
+    const company = findCompany(world, body.clientAccountNbr);
     if (!company) return { responseCode: 'USR_REM_102' };
     if (user.caids.includes(company.caid)) return { responseCode: 'USR_REM_104' };
     if (isBeingSetUp(company)) return { responseCode: 'USR_REM_107' };
@@ -90,17 +90,14 @@ export const accessRoutes: Routes<'approvals'> = {
         requestedBy.guid === user.guid,
     );
     if (isWaiting) return { responseCode: 'USR_REM_106' };
-    return {
-      changeRequestId: approvals.hold(
-        accessRequest(company, world, user, `${body.comment ?? ''}`.trim(), body),
-      ).id,
-    };
+    const comment = `${body.comment ?? ''}`.trim();
+    const request = approvals.hold(accessRequest(company, world, user, comment, body));
+    return { changeRequestId: request.id };
   }),
   [`POST ${remote}/canInternalAdminApprove`]: forUser(({ world, user, body }) => {
     if (user.kind !== 'staff') return refuse(403);
-    const companyId = digits(body?.clientAccountNbr);
-    const company = world.companies.find((one) => digits(one.displayId) === companyId);
-    return company ? { content: { canApprove: `${isLeftToStaff(company, world)}` } } : refuse(404);
+    const company = findCompany(world, body?.clientAccountNbr) ?? refuse(404);
+    return { content: { canApprove: `${isLeftToStaff(company, world)}` } };
   }),
   'POST /useraccess-rem/do/json/userAccessBaseRemote/createSession': forUser(
     ({ world, user, body }) =>

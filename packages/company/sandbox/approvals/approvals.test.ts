@@ -8,44 +8,50 @@ const sandbox = sandboxPerTest('admin');
 const ask = requestSender(sandbox);
 
 const bakery = '/approvals-rem/company/A10071';
-const userBy = (name: string) => sandbox.world.users.find(({ username }) => username === name)!;
+const userCalled = (name: string) => sandbox.world.users.find(({ username }) => username === name)!;
 const requests = async (
   username = 'admin',
   state = 'current',
   of = bakery,
 ): Promise<ApprovalRequest[]> => (await ask(username, `GET ${of}/requests?state=${state}`)).content;
-const about = async (name: string, username?: string, state?: string) =>
-  (await requests(username, state)).find((one) => one.about?.name === name)!;
+const requestAbout = async (name: string, username?: string) => {
+  const current = await requests(username);
+  return current.find(({ about }) => about?.name === name)!;
+};
+const decidedRequestAbout = async (name: string) => {
+  const history = await requests('admin', 'history');
+  return history.find(({ about }) => about?.name === name)!;
+};
 const decide = (username: string, { id }: ApprovalRequest, status = 'APPROVED', of = bakery) =>
   ask(username, `POST ${of}/requests/${id}/decision`, { status, reason: ' Seen. ' });
 
-const byCole = (): Omit<ApprovalRule, 'id'> => ({
+/** A rule by which Cole has to approve the changes of administrators. */
+const coleApproves = (): Omit<ApprovalRule, 'id'> => ({
   changeTypes: ['PERSONAL_DATA'],
   changesBy: 'ADMINISTRATORS',
   approverType: 'PERSON',
-  approver: { guid: userBy('cbennett').guid },
+  approver: { guid: userCalled('cbennett').guid },
 });
 const addRule = (rule: object, requestId = 'first') =>
   ask('admin', `POST ${bakery}/rules?requestId=${requestId}`, rule);
-const rename = async (username: string, lastName: string, effectiveDate?: string) =>
-  (
-    await ask(username, 'PATCH /party-rem/companies/A10071/people/W1002/personal', {
-      lastName,
-      effectiveDate,
-    })
-  ).content.changeRequest;
-const nameNow = () => sandbox.world.company('A10071')!.people[2]!.lastName;
+/** Changes Anika's last name. Returns the request if the change needs an approval. */
+const renameAnika = async (username: string, lastName: string, effectiveDate?: string) => {
+  const path = '/party-rem/companies/A10071/people/W1002/personal';
+  const { content } = await ask(username, `PATCH ${path}`, { lastName, effectiveDate });
+  return content.changeRequest;
+};
+const lastNameOfAnika = () => sandbox.world.company('A10071')!.people[2]!.lastName;
 
 test('An approval rule holds an administrator’s change until the named approver approves it', async () => {
-  expect(await rename('admin', 'Roy')).toBeUndefined();
-  expect(nameNow()).toBe('Roy');
-  const { content: rule } = await addRule(byCole());
-  expect((await addRule(byCole())).content).toEqual(rule);
+  expect(await renameAnika('admin', 'Roy')).toBeUndefined();
+  expect(lastNameOfAnika()).toBe('Roy');
+  const { content: rule } = await addRule(coleApproves());
+  expect((await addRule(coleApproves())).content).toEqual(rule);
 
-  const waiting = await rename('admin', 'Chowdhury');
+  const waiting = await renameAnika('admin', 'Chowdhury');
   expect(waiting).toEqual(expect.objectContaining({ mayApprove: false }));
-  expect(nameNow()).toBe('Roy');
-  const request = await about('Anika Roy');
+  expect(lastNameOfAnika()).toBe('Roy');
+  const request = await requestAbout('Anika Roy');
   expect(request).toMatchObject({
     canDecide: false,
     approvers: [{ name: 'Cole Bennett' }],
@@ -53,8 +59,9 @@ test('An approval rule holds an administrator’s change until the named approve
   });
   // The request can't be approved by its author, by the firm's staff or by other supervisors,
   // neither here nor in the people service.
-  for (const username of ['admin', 'staff', 'supervisor'])
-    expect((await decide(username, request)).http).toBe(username === 'supervisor' ? 404 : 403);
+  expect((await decide('admin', request)).http).toBe(403);
+  expect((await decide('staff', request)).http).toBe(403);
+  expect((await decide('supervisor', request)).http).toBe(404);
   const key = {
     workerId: '3',
     clientId: '0071 4482',
@@ -68,63 +75,69 @@ test('An approval rule holds an administrator’s change until the named approve
     { params: [key] },
   );
   expect(inPeople.ids).toEqual(['PEOPLE110']);
-  expect(nameNow()).toBe('Roy');
+  expect(lastNameOfAnika()).toBe('Roy');
 
   await decide('cbennett', request);
-  expect(nameNow()).toBe('Chowdhury');
-  expect(await about('Anika Chowdhury', 'admin', 'history')).toMatchObject({
+  expect(lastNameOfAnika()).toBe('Chowdhury');
+  expect(await decidedRequestAbout('Anika Chowdhury')).toMatchObject({
     status: 'APPROVED',
     decidedBy: { name: 'Cole Bennett' },
     reason: 'Seen.',
   });
   // An administrator's own change needs the approval of another administrator.
-  expect(await rename('cbennett', 'Roy')).toEqual(expect.objectContaining({ mayApprove: false }));
-  expect(nameNow()).toBe('Chowdhury');
-  expect((await decide('cbennett', await about('Anika Chowdhury'))).http).toBe(403);
-  await decide('admin', await about('Anika Chowdhury'));
-  expect(nameNow()).toBe('Roy');
+  expect(await renameAnika('cbennett', 'Roy')).toEqual(
+    expect.objectContaining({ mayApprove: false }),
+  );
+  expect(lastNameOfAnika()).toBe('Chowdhury');
+  expect((await decide('cbennett', await requestAbout('Anika Chowdhury'))).http).toBe(403);
+  await decide('admin', await requestAbout('Anika Chowdhury'));
+  expect(lastNameOfAnika()).toBe('Roy');
   await ask('admin', `DELETE ${bakery}/rules/${rule.id}`);
-  expect(await rename('admin', 'Das')).toBeUndefined();
-  expect(nameNow()).toBe('Das');
+  expect(await renameAnika('admin', 'Das')).toBeUndefined();
+  expect(lastNameOfAnika()).toBe('Das');
 });
 
 test('An approver sees the effective date of a change that doesn’t apply today', async () => {
-  await addRule(byCole());
-  await rename('admin', 'Roy', '2031-01-15');
-  expect((await about('Anika Chowdhury', 'cbennett')).changes).toEqual([
+  await addRule(coleApproves());
+  await renameAnika('admin', 'Roy', '2031-01-15');
+  expect((await requestAbout('Anika Chowdhury', 'cbennett')).changes).toEqual([
     { name: 'Last name', before: 'Chowdhury', after: 'Roy' },
     { name: 'Effective date', after: 'January 15, 2031' },
   ]);
 });
 
 test('Requests go to the administrators when their approver loses the role', async () => {
-  await addRule({ ...byCole(), changeTypes: ['DIRECT_DEPOSIT'], changesBy: 'EVERYBODY' });
-  expect(await about('Mateo Moreno')).toMatchObject({
+  await addRule({ ...coleApproves(), changeTypes: ['DIRECT_DEPOSIT'], changesBy: 'EVERYBODY' });
+  expect(await requestAbout('Mateo Moreno')).toMatchObject({
     canDecide: false,
     approvers: [{ name: 'Cole Bennett' }],
   });
-  userBy('cbennett').kind = 'employee';
-  const mateo = await about('Mateo Moreno');
+  userCalled('cbennett').kind = 'employee';
+  const mateo = await requestAbout('Mateo Moreno');
   expect(mateo).toMatchObject({ canDecide: true, approvers: [{ name: 'Nora Okafor' }] });
   expect((await decide('cbennett', mateo)).http).toBe(403);
   expect((await decide('admin', mateo)).http).toBe(200);
 });
 
 test('A rule can require another administrator or the supervisor to approve a change', async () => {
-  const { content: rule } = await addRule({ ...byCole(), approverType: 'ADMINISTRATORS' });
-  expect(await rename('cbennett', 'Roy')).toEqual(expect.objectContaining({ mayApprove: false }));
-  expect(nameNow()).toBe('Chowdhury');
-  expect((await about('Anika Chowdhury')).approvers).toMatchObject([{ name: 'Nora Okafor' }]);
+  const { content: rule } = await addRule({ ...coleApproves(), approverType: 'ADMINISTRATORS' });
+  expect(await renameAnika('cbennett', 'Roy')).toEqual(
+    expect.objectContaining({ mayApprove: false }),
+  );
+  expect(lastNameOfAnika()).toBe('Chowdhury');
+  expect((await requestAbout('Anika Chowdhury')).approvers).toMatchObject([
+    { name: 'Nora Okafor' },
+  ]);
   const changed = { ...rule, changesBy: 'EVERYBODY', approverType: 'SUPERVISOR' };
   await ask('admin', `PUT ${bakery}/rules/${rule.id}`, changed);
   // The changed rule also applies to requests that are waiting already.
-  await decide('supervisor', await about('Anika Chowdhury', 'supervisor'));
-  expect(nameNow()).toBe('Roy');
+  await decide('supervisor', await requestAbout('Anika Chowdhury', 'supervisor'));
+  expect(lastNameOfAnika()).toBe('Roy');
 });
 
 test('Pending changes from People and Payroll are listed as requests, and a decision applies in both areas', async () => {
-  const siobhan = await about("Siobhán O'Keeffe");
-  const mateo = await about('Mateo Moreno');
+  const siobhan = await requestAbout("Siobhán O'Keeffe");
+  const mateo = await requestAbout('Mateo Moreno');
   expect(mateo.changes).toEqual([
     {
       name: 'Bank account',
@@ -132,11 +145,13 @@ test('Pending changes from People and Payroll are listed as requests, and a deci
       after: expect.stringContaining('••••'),
     },
   ]);
-  const inPayroll = async () =>
-    (await ask('admin', 'GET /intelligentpayroll-rem/bankchanges/A10071')).content.changes.length;
-  expect(await inPayroll()).toBe(1);
+  const countInPayroll = async () => {
+    const { content } = await ask('admin', 'GET /intelligentpayroll-rem/bankchanges/A10071');
+    return content.changes.length;
+  };
+  expect(await countInPayroll()).toBe(1);
   expect((await decide('admin', mateo)).content.status).toBe('APPROVED');
-  expect(await inPayroll()).toBe(0);
+  expect(await countInPayroll()).toBe(0);
   const payee = [...sandbox.world.book('payroll', 'A10071').payees.values()].find(
     ({ person }) => person?.weid === mateo.about!.weid,
   );
@@ -152,37 +167,36 @@ test('Pending changes from People and Payroll are listed as requests, and a deci
   await ask('admin', 'POST /people-rem/do/json/PersonalRemote/declinePersonalChangeRequest', {
     params: [key],
   });
-  expect(await about("Siobhán O'Keeffe")).toBeUndefined();
-  expect(await about("Siobhán O'Keeffe", 'admin', 'history')).toMatchObject({
+  expect(await requestAbout("Siobhán O'Keeffe")).toBeUndefined();
+  expect(await decidedRequestAbout("Siobhán O'Keeffe")).toMatchObject({
     status: 'DECLINED',
     decidedBy: { name: 'Nora Okafor' },
   });
 });
 
 test('A user gets access to a company once it approves the request, and invalid requests are refused', async () => {
-  const save = async (
-    username: string,
+  /** Returns the id of the request, or why it was refused. */
+  const requestAccess = async (
     clientAccountNbr: string,
-    ssoGuid = userBy(username).guid,
+    ssoGuid = userCalled('bookkeeper').guid,
   ) => {
-    const sent = { params: [{ clientAccountNbr, ssoGuid, comment: 'I do their books, too.' }] };
     const { data, http } = await ask(
-      username,
+      'bookkeeper',
       'POST /legacyuseraccess-rem/do/json/userRemote/saveChangeRequestForUser',
-      sent,
+      { params: [{ clientAccountNbr, ssoGuid, comment: 'I do their books, too.' }] },
     );
     return data?.responseCode ?? data?.changeRequestId ?? http;
   };
   const caterer = '/approvals-rem/company/A10088';
-  expect(await save('bookkeeper', '0088 1720', userBy('admin').guid)).toBe(403);
-  expect([
-    await save('bookkeeper', '0088 1729'),
-    await save('bookkeeper', '0071 4482'),
-    await save('bookkeeper', '0170 6013'),
-  ]).toEqual([...['USR_REM_102', 'USR_REM_104', 'USR_REM_107']]);
-  const id = await save('bookkeeper', '00881720');
-  expect(await save('bookkeeper', '0088 1720')).toBe('USR_REM_106');
-  const request = (await requests('admin', 'current', caterer)).find((one) => one.id === id)!;
+  const [unknown, linked, beingSetUp] = ['0088 1729', '0071 4482', '0170 6013'] as const;
+  expect(await requestAccess('0088 1720', userCalled('admin').guid)).toBe(403);
+  expect(await requestAccess(unknown)).toBe('USR_REM_102');
+  expect(await requestAccess(linked)).toBe('USR_REM_104');
+  expect(await requestAccess(beingSetUp)).toBe('USR_REM_107');
+  const requestId = await requestAccess('00881720');
+  expect(await requestAccess('0088 1720')).toBe('USR_REM_106');
+  const atCaterer = await requests('admin', 'current', caterer);
+  const request = atCaterer.find(({ id }) => id === requestId)!;
   expect(request).toMatchObject({
     requestedBy: { name: 'Adaeze Nwosu' },
     canDecide: true,
@@ -192,11 +206,13 @@ test('A user gets access to a company once it approves the request, and invalid 
   expect((await decide('staff', request, 'APPROVED', caterer)).http).toBe(403);
 
   const companies = () =>
-    userRecord(sandbox.world, userBy('bookkeeper')).clients.map(({ displayName }) => displayName);
+    userRecord(sandbox.world, userCalled('bookkeeper')).clients.map(
+      ({ displayName }) => displayName,
+    );
   await decide('admin', request, 'DECLINED', caterer);
   expect(companies()).toEqual(['Juniper & Finch Bakery']);
-  const again = await save('bookkeeper', '0088 1720');
-  await decide('admin', { id: again } as ApprovalRequest, 'APPROVED', caterer);
+  const secondId = await requestAccess('0088 1720');
+  await decide('admin', { id: secondId } as ApprovalRequest, 'APPROVED', caterer);
   expect(companies()).toEqual(['Juniper & Finch Bakery', 'Finch Street Catering']);
 });
 
@@ -212,9 +228,9 @@ test.each<[what: string, username: string, rule: object, http: number, id?: stri
   ['for other people’s changes', 'admin', { changesBy: 'EMPLOYEES' }, 200],
   ['by a supervisor', 'supervisor', { changesBy: 'EMPLOYEES' }, 403],
 ])('Saves or refuses an approval rule %s, set by %s', async (_what, username, change, http, id) => {
-  await addRule(byCole());
+  await addRule(coleApproves());
   const answer = await ask(username, `POST ${bakery}/rules?requestId=second`, {
-    ...byCole(),
+    ...coleApproves(),
     ...change,
   });
   expect(answer.http).toEqual(http);

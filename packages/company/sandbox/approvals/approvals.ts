@@ -2,7 +2,7 @@ import { area, type Routes, refuse, type SandboxRequest } from '@vandrel/sandbox
 import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
 import { forClientChanges } from '@vandrel/sandbox/refusals';
 import type { User } from '@vandrel/sandbox/world';
-import { omit } from 'es-toolkit';
+import { omit, partition } from 'es-toolkit';
 import {
   type ApprovalRequest,
   type ApprovalRule,
@@ -50,8 +50,11 @@ function requestRecord(
     reason,
   } = request;
   const isWaiting = status === 'PENDING';
-  const inWords = (text: string | BilingualText) =>
-    typeof text === 'string' ? text : text[language === 'es' ? 1 : 0];
+  const translated = (text: string | BilingualText) => {
+    if (typeof text === 'string') return text;
+    const [en, es] = text;
+    return language === 'es' ? es : en;
+  };
   return {
     id,
     changeType,
@@ -68,10 +71,10 @@ function requestRecord(
         name: about.companyName ?? `${about.firstName} ${about.lastName}`,
       },
     }),
-    changes: changes.map(({ name, after, ...one }) => ({
-      ...one,
-      name: inWords(fieldNames[name]),
-      after: after && inWords(after),
+    changes: changes.map(({ name, after, ...change }) => ({
+      ...change,
+      name: translated(fieldNames[name]),
+      after: after && translated(after),
     })),
     ...(isWaiting && {
       approvers: book.approversOf(request).map(namedPersonOf),
@@ -89,17 +92,15 @@ function decide(asked: AreaRequest): unknown {
     return refuse(400, [], '“status” is APPROVED or DECLINED.');
   if (!book.mayDecide(request, user)) {
     const isOwn = request.requestedBy.guid === user.guid;
-    const others = book.approversOf(request).map((one) => `${namedPersonOf(one).name}`);
-    const names = new Intl.ListFormat(language, { type: 'disjunction' }).format(others);
-    return refuseWith(
-      isOwn || !names ? 'APPROVAL103' : { id: 'APPROVAL102', args: [names] },
-      asked,
-      403,
-    );
+    const approvers = book
+      .approversOf(request)
+      .map((approver) => `${namedPersonOf(approver).name}`);
+    const names = new Intl.ListFormat(language, { type: 'disjunction' }).format(approvers);
+    if (isOwn || !names) return refuseWith('APPROVAL103', asked, 403);
+    return refuseWith({ id: 'APPROVAL102', args: [names] }, asked, 403);
   }
-  return {
-    content: requestRecord(asked, book.decide(request, user, status, `${reason ?? ''}`.trim())),
-  };
+  const decided = book.decide(request, user, status, `${reason ?? ''}`.trim());
+  return { content: requestRecord(asked, decided) };
 }
 
 const isOneOf = (values: Readonly<Record<string, string>>, value: unknown) =>
@@ -114,8 +115,8 @@ function ruleIn(asked: AreaRequest): Omit<ApprovalRule, 'id'> {
     approverType,
     approver,
   } = (body ?? {}) as Partial<ApprovalRule>;
-  const isKnown = Array.isArray(types) && types.every((one) => isOneOf(changeTypes, one));
-  if (!isKnown || !isOneOf(changesBy, by) || !isOneOf(approverTypes, approverType))
+  const areTypesKnown = Array.isArray(types) && types.every((type) => isOneOf(changeTypes, type));
+  if (!areTypesKnown || !isOneOf(changesBy, by) || !isOneOf(approverTypes, approverType))
     return refuse(400, [], 'See `ApprovalRule`.');
   if (types.length === 0) return refuseWith('APPROVAL111', asked);
   const person = book.approvers.find(({ guid }) => guid === approver?.guid);
@@ -127,23 +128,23 @@ function ruleIn(asked: AreaRequest): Omit<ApprovalRule, 'id'> {
     ...(approverType === approverTypes.person && { approver: namedPersonOf(person!) }),
   };
 }
-const shown = (rule: KeptRule): ApprovalRule => omit(rule, ['requestId']);
+const ruleRecord = (rule: KeptRule): ApprovalRule => omit(rule, ['requestId']);
 
-const settingRules = (handle: (asked: AreaRequest) => unknown) =>
+const forRuleEditors = (handle: (asked: AreaRequest) => unknown) =>
   forClientChanges((asked: AreaRequest) => (maySetRules(asked.user) ? handle(asked) : refuse(403)));
 
 function addRule(asked: AreaRequest): unknown {
   const { book, parameters } = asked;
   const { requestId } = parameters;
-  const known = findByRequestId(asked, requestId, book.rules, (rule) => rule.requestId);
-  if (known) return { content: shown(known) };
+  const existing = findByRequestId(asked, requestId, book.rules, (rule) => rule.requestId);
+  if (existing) return { content: ruleRecord(existing) };
   const added: KeptRule = {
     id: `R${crypto.randomUUID().slice(0, 8)}`,
     ...ruleIn(asked),
     requestId,
   };
   book.rules = [...book.rules, added];
-  return { content: shown(added) };
+  return { content: ruleRecord(added) };
 }
 
 function changeRule(asked: AreaRequest): unknown {
@@ -151,7 +152,7 @@ function changeRule(asked: AreaRequest): unknown {
   const former = book.rules.find(({ id }) => id === parameters['id']) ?? refuse(404);
   const changed: KeptRule = { id: former.id, ...ruleIn(asked) };
   book.rules = book.rules.map((one) => (one === former ? changed : one));
-  return { content: shown(changed) };
+  return { content: ruleRecord(changed) };
 }
 
 const company = '/approvals-rem/company/:caid';
@@ -161,16 +162,17 @@ const routes: Routes<'approvals'> = {
     const { state } = asked.parameters;
     if (state !== 'current' && state !== 'history')
       return refuse(400, [], '“state” is current or history.');
-    const isMeant = ({ status }: HeldChange) => (status === 'PENDING') === (state === 'current');
-    const found = asked.book.changes.filter((one) => isMeant(one) && maySee(asked, one));
-    return { content: found.map((one) => requestRecord(asked, one)) };
+    const visible = asked.book.changes.filter((change) => maySee(asked, change));
+    const [current, history] = partition(visible, ({ status }) => status === 'PENDING');
+    const found = state === 'current' ? current : history;
+    return { content: found.map((change) => requestRecord(asked, change)) };
   },
   [`POST ${company}/requests/:id/decision`]: forClientChanges(decide),
   [`GET ${company}/approvers`]: ({ book }) => ({ content: book.approvers.map(namedPersonOf) }),
-  [`GET ${company}/rules`]: ({ book }) => ({ content: book.rules.map(shown) }),
-  [`POST ${company}/rules`]: settingRules(addRule),
-  [`PUT ${company}/rules/:id`]: settingRules(changeRule),
-  [`DELETE ${company}/rules/:id`]: settingRules(({ book, parameters }) => {
+  [`GET ${company}/rules`]: ({ book }) => ({ content: book.rules.map(ruleRecord) }),
+  [`POST ${company}/rules`]: forRuleEditors(addRule),
+  [`PUT ${company}/rules/:id`]: forRuleEditors(changeRule),
+  [`DELETE ${company}/rules/:id`]: forRuleEditors(({ book, parameters }) => {
     const others = book.rules.filter(({ id }) => id !== parameters['id']);
     if (others.length === book.rules.length) return refuse(404);
     book.rules = others;

@@ -33,7 +33,7 @@ export class ApprovalBook {
       // These services add their waiting changes when they are created.
       this.world.book('people', this.company);
       if (this.company.products.includes('PAYROLL')) this.world.book('payroll', this.company);
-      for (const one of firstRequests(this.company, this.world)) this.held.push(one);
+      this.held.push(...firstRequests(this.company, this.world));
     }
     return orderBy(this.held, ['requestedAt'], ['desc']);
   }
@@ -52,14 +52,15 @@ export class ApprovalBook {
    */
   holdsBack(changeType: ChangeType, user: User, about?: Person): boolean {
     const rule = this.ruleFor(changeType, user.guid);
-    return rule !== undefined && this.agreeing(rule, about, user.guid).length > 0;
+    return rule !== undefined && this.approversByRule(rule, about, user.guid).length > 0;
   }
 
   mayDecide(change: ProposedChange, user: User): boolean {
     if (user.guid === change.requestedBy.guid) return false;
-    const rule = this.ruleFor(change.changeType, change.requestedBy.guid);
-    const agreeing = rule ? this.agreeing(rule, change.about, change.requestedBy.guid) : [];
-    return agreeing.length > 0 ? agreeing.includes(user) : change.mayDecide(user);
+    const requester = change.requestedBy.guid;
+    const rule = this.ruleFor(change.changeType, requester);
+    const approvers = rule ? this.approversByRule(rule, change.about, requester) : [];
+    return approvers.length > 0 ? approvers.includes(user) : change.mayDecide(user);
   }
   approversOf = (change: ProposedChange): User[] =>
     this.colleagues.filter((user) => this.mayDecide(change, user));
@@ -93,12 +94,13 @@ export class ApprovalBook {
   }
 
   private ruleFor(changeType: ChangeType, requester: string | undefined): ApprovalRule | undefined {
-    const by = this.world.users.find(({ guid }) => guid === requester)?.kind;
-    const whose = by === 'admin' || by === 'staff' ? changesBy.administrators : changesBy.employees;
+    const kind = this.world.users.find(({ guid }) => guid === requester)?.kind;
+    const isAdministrator = kind === 'admin' || kind === 'staff';
+    const group = isAdministrator ? changesBy.administrators : changesBy.employees;
     return this.rules.find(
       (rule) =>
         rule.changeTypes.includes(changeType) &&
-        (rule.changesBy === changesBy.everybody || rule.changesBy === whose),
+        (rule.changesBy === changesBy.everybody || rule.changesBy === group),
     );
   }
   /**
@@ -108,23 +110,22 @@ export class ApprovalBook {
   private namedBy({ approverType, approver }: ApprovalRule, about?: Person): User[] {
     if (approverType === approverTypes.person)
       return this.approvers.filter(({ guid }) => guid === approver?.guid);
-    const isAsked = about && approverType === approverTypes.supervisor;
-    const supervisor = isAsked && this.world.book('people', this.company).supervisorOf(about);
+    if (!about || approverType !== approverTypes.supervisor) return [];
+    const supervisor = this.world.book('people', this.company).supervisorOf(about);
     return supervisor ? this.approvers.filter(({ weid }) => weid === supervisor.weid) : [];
   }
   /**
    * Returns who can approve a change. If the rule names nobody except the requester, these are the
    * other administrators.
    */
-  private agreeing(
+  private approversByRule(
     rule: ApprovalRule,
     about: Person | undefined,
     requester: string | undefined,
   ): User[] {
     const isOther = ({ guid }: User) => guid !== requester;
-    const meant = this.namedBy(rule, about).filter(isOther);
-    return meant.length > 0
-      ? meant
-      : this.colleagues.filter((user) => user.kind === 'admin' && isOther(user));
+    const named = this.namedBy(rule, about).filter(isOther);
+    if (named.length > 0) return named;
+    return this.colleagues.filter((user) => user.kind === 'admin' && isOther(user));
   }
 }

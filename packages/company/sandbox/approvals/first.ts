@@ -30,7 +30,7 @@ export const firstRules = ({ caid }: Company): KeptRule[] =>
  * before. The services for people and payroll add their own.
  */
 export function firstRequests(company: Company, world: World): HeldChange[] {
-  const before = (days: number) => new Date(world.now().getTime() - days * day).toISOString();
+  const daysAgo = (days: number) => new Date(world.now().getTime() - days * day).toISOString();
   const userBy = (name: string) => world.users.find(({ username }) => username === name)!;
   const nobody = () => false;
 
@@ -41,7 +41,7 @@ export function firstRequests(company: Company, world: World): HeldChange[] {
       userBy('newcomer'),
       'I do the books from January on.',
     );
-    return [{ ...change, requestedAt: before(1), status: 'PENDING' }];
+    return [{ ...change, requestedAt: daysAgo(1), status: 'PENDING' }];
   }
   if (company.caid === bakery) {
     const [marisol] = company.people;
@@ -52,24 +52,24 @@ export function firstRequests(company: Company, world: World): HeldChange[] {
         id: 'H1',
         changeType: changeTypes.personalData,
         requestedBy: namedPersonOf(userBy('employee')),
-        requestedAt: before(383),
+        requestedAt: daysAgo(383),
         changes: [{ name: 'lastName', before: 'Ibarra', after: 'Alvarez' }],
         mayDecide: nobody,
         status: 'APPROVED',
         decidedBy,
-        decidedAt: before(381),
+        decidedAt: daysAgo(381),
       },
       {
         id: 'H2',
         changeType: changeTypes.clientAccess,
         requestedBy: { name: 'Dana Whitfield' },
-        requestedAt: before(41),
+        requestedAt: daysAgo(41),
         changes: [{ name: 'access', after: `${company.name} (${company.displayId})` }],
         comment: 'For the new website.',
         mayDecide: nobody,
         status: 'DECLINED',
         decidedBy,
-        decidedAt: before(40),
+        decidedAt: daysAgo(40),
         reason: 'The website needs no access to our payroll.',
       },
     ];
@@ -77,25 +77,25 @@ export function firstRequests(company: Company, world: World): HeldChange[] {
   if (company.caid !== larkspur) return [];
 
   const administrator = userBy('group');
-  const waiting = range(1000).map((at): HeldChange => {
-    const change = accessRequest(
-      company,
-      world,
-      { name: nameAt(at).join(' ') },
-      at % 3 === 0 ? '' : `For store ${1 + (at % 60)}.`,
-    );
-    return { ...change, id: `A${at + 1}`, requestedAt: before(2 + at / 12), status: 'PENDING' };
+  const waiting = range(1000).map((index): HeldChange => {
+    const requester = { name: nameAt(index).join(' ') };
+    const comment = index % 3 === 0 ? '' : `For store ${1 + (index % 60)}.`;
+    return {
+      ...accessRequest(company, world, requester, comment),
+      id: `A${index + 1}`,
+      requestedAt: daysAgo(2 + index / 12),
+      status: 'PENDING',
+    };
   });
+  const statuses = ['APPROVED', 'APPROVED', 'DECLINED', 'APPROVED', 'WITHDRAWN'] as const;
   const decided = company.people.slice(0, 300).map(({ firstName, lastName }, index): HeldChange => {
-    const status = (['APPROVED', 'APPROVED', 'DECLINED', 'APPROVED', 'WITHDRAWN'] as const)[
-      index % 5
-    ]!;
+    const status = statuses[index % statuses.length]!;
     const isDecided = status !== 'WITHDRAWN';
     return {
       id: `H${index + 1}`,
       changeType: changeTypes.directDeposit,
       requestedBy: { name: `${firstName} ${lastName}` },
-      requestedAt: before(95 + index),
+      requestedAt: daysAgo(95 + index),
       changes: [
         {
           name: 'bankAccount',
@@ -105,7 +105,7 @@ export function firstRequests(company: Company, world: World): HeldChange[] {
       ],
       mayDecide: nobody,
       status,
-      ...(isDecided && { decidedBy: namedPersonOf(administrator), decidedAt: before(94 + index) }),
+      ...(isDecided && { decidedBy: namedPersonOf(administrator), decidedAt: daysAgo(94 + index) }),
       ...(status === 'DECLINED' && { reason: 'The account belongs to someone else.' }),
     };
   });

@@ -8,9 +8,10 @@ import { companyProfile } from '../../src/profile/profile';
 const refusalOf = async (answer: Promise<unknown>) => {
   const error: any = await answer.then(
     () => undefined,
-    (one) => one,
+    (reason) => reason,
   );
-  return [httpStatusOf(error), error?.causedBy?.data?.messages?.[0]?.messageId];
+  const [message] = error?.causedBy?.data?.messages ?? [];
+  return { status: httpStatusOf(error), messageId: message?.messageId };
 };
 
 const site = (correlationId: string, city: string) => ({
@@ -35,29 +36,30 @@ test('Staff can add a bank and change its sites, and companies find its name by 
   expect(await systemBanks.addBank({ requestId: 'new' }, bank())).toEqual(added);
   const { id, bankSitesMap } = added!;
   const [first, second] = Object.keys(bankSitesMap!);
-  const at = `/bankSitesMap/${first}/city`;
+  const cityOfFirst = `/bankSitesMap/${first}/city`;
   const changed = await systemBanks.changeBank({ id }, [
-    { op: 'add', path: at, value: 'Akron' },
+    { op: 'add', path: cityOfFirst, value: 'Akron' },
     { op: 'add', path: '/bankSitesMap/three', value: site('three', 'Toledo') },
   ]);
-  expect(Object.values(changed!.bankSitesMap!).map(({ city }) => city)).toEqual([
-    'Akron',
-    'Dayton',
-    'Toledo',
-  ]);
-  expect(Object.entries(changed!.bankSitesMap!).every(([key, one]) => key === one.id)).toBe(true);
-  expect(
-    await refusalOf(systemBanks.changeBank({ id }, [{ op: 'add', path: at, value: '' }])),
-  ).toEqual([422, bankFaultIds.site]);
+  const sites = Object.values(changed!.bankSitesMap!);
+  expect(sites.map(({ city }) => city)).toEqual(['Akron', 'Dayton', 'Toledo']);
+  expect(Object.keys(changed!.bankSitesMap!)).toEqual(sites.map(({ id }) => id));
+  const withoutCity = systemBanks.changeBank({ id }, [{ op: 'add', path: cityOfFirst, value: '' }]);
+  expect(await refusalOf(withoutCity)).toEqual({ status: 422, messageId: bankFaultIds.site });
 
   await systemBanks.removeSite({ id, siteId: first! });
-  expect(Object.keys((await systemBanks.bank({ id })).bankSitesMap!)[0]).toBe(second);
+  const siteIds = async () => {
+    const bank = await systemBanks.bank({ id });
+    return Object.keys(bank.bankSitesMap!);
+  };
+  const [nextId] = await siteIds();
+  expect(nextId).toBe(second);
   await systemBanks.removeSite({ id, siteId: second! });
-  const [last] = Object.keys((await systemBanks.bank({ id })).bankSitesMap!);
-  expect(await refusalOf(systemBanks.removeSite({ id, siteId: last! }))).toEqual([
-    422,
-    bankFaultIds.lastSite,
-  ]);
+  const [lastId] = await siteIds();
+  expect(await refusalOf(systemBanks.removeSite({ id, siteId: lastId! }))).toEqual({
+    status: 422,
+    messageId: bankFaultIds.lastSite,
+  });
 
   const account = { caid: 'A10071', cltAcctNbr: '0071 4482', guid: 'guid-staff-lindgren' };
   expect(await companyProfile.bank({ ...account, rte: '044000037' })).toMatchObject([
@@ -65,7 +67,15 @@ test('Staff can add a bank and change its sites, and companies find its name by 
   ]);
 });
 
-test.each<[string, string, Partial<NewBank>, ...unknown[]]>([
+test.each<
+  [
+    what: string,
+    username: string,
+    change: Partial<NewBank>,
+    status: number,
+    messageId: string | undefined,
+  ]
+>([
   [
     'a routing number that can’t be one',
     'staff',
@@ -77,9 +87,10 @@ test.each<[string, string, Partial<NewBank>, ...unknown[]]>([
   ['no site', 'staff', { bankSitesMap: {} }, 422, bankFaultIds.site],
   ['all that it needs, by staff in the restricted role', 'limited', {}, 403, undefined],
   ['all that it needs, by a company’s administrator', 'admin', {}, 403, undefined],
-])('Refuses to add a bank with %s', async (_what, username, change, ...refusal) => {
+])('Refuses to add a bank with %s', async (_what, username, change, status, messageId) => {
   signInToSandbox(username);
-  expect(await refusalOf(systemBanks.addBank({ requestId: 'new' }, bank(change)))).toEqual(refusal);
+  const answer = systemBanks.addBank({ requestId: 'new' }, bank(change));
+  expect(await refusalOf(answer)).toEqual({ status, messageId });
 });
 
 test('An account can fund a product for some units, and one account always stays the primary one', async () => {
@@ -88,29 +99,35 @@ test('An account can fund a product for some units, and one account always stays
   const [first, second] = await funding.accounts({ caid });
   expect(first!.products!).toHaveLength((await funding.products({ caid })).length);
   expect(second!.products).toEqual([]);
-  const fund = (account: typeof first, isPrimary: boolean, ...assignments: ProductAssignment[]) =>
+  const payNetPayFrom = (
+    account: typeof first,
+    change: { isPrimary: boolean; assignments?: ProductAssignment[] },
+  ) =>
     funding.fund(
       { caid, clientBankAccountId: account!.clientBankAccountId, product: 'NET_PAY' },
-      { isPrimary, assignments },
+      { assignments: [], ...change },
     );
   const shop: ProductAssignment = { kind: 'ORGANIZATION', id: '113' };
-  await fund(second, false, shop, { kind: 'LOCATION', id: 'P120' });
+  const market: ProductAssignment = { kind: 'LOCATION', id: 'P120' };
+  await payNetPayFrom(second, { isPrimary: false, assignments: [shop, market] });
   expect((await funding.accounts({ caid }))[1]!.products).toMatchObject([
     {
       product: 'NET_PAY',
       assignments: [{ name: 'Main Street / Shop' }, { name: 'Harbor Market' }],
     },
   ]);
-  expect(await refusalOf(fund(first, true, { kind: 'LOCATION', id: 'P999' }))).toEqual([
-    422,
-    'GONE201',
-  ]);
-  expect(await refusalOf(fund(first, false))).toEqual([422, 'FUND252']);
-  await fund(second, true);
+  const gone: ProductAssignment = { kind: 'LOCATION', id: 'P999' };
+  const withGonePlace = payNetPayFrom(first, { isPrimary: true, assignments: [gone] });
+  expect(await refusalOf(withGonePlace)).toEqual({ status: 422, messageId: 'GONE201' });
+  const withoutPrimary = payNetPayFrom(first, { isPrimary: false });
+  expect(await refusalOf(withoutPrimary)).toEqual({ status: 422, messageId: 'FUND252' });
+
+  await payNetPayFrom(second, { isPrimary: true });
   const accounts = await funding.accounts({ caid });
-  expect(
-    accounts.map(({ products }) =>
-      products!.some(({ product, isPrimary }) => product === 'NET_PAY' && isPrimary),
-    ),
-  ).toEqual([false, true]);
+  const primaryAccounts = accounts.filter(({ products }) =>
+    products!.some(({ product, isPrimary }) => product === 'NET_PAY' && isPrimary),
+  );
+  expect(primaryAccounts.map(({ clientBankAccountId }) => clientBankAccountId)).toEqual([
+    second!.clientBankAccountId,
+  ]);
 });

@@ -18,19 +18,19 @@ type Handle = (asked: SandboxUserRequest, banks: SystemBanks) => unknown;
  * Allows a request only for the firm's staff. The staff user "limited" can read, but not change
  * anything.
  */
-const looking = (handle: Handle) =>
+const forStaff = (handle: Handle) =>
   forUser((asked) =>
     asked.user.kind === 'staff' ? handle(asked, systemBanksOf(asked.world)) : refuse(403),
   );
 const mayChange = ({ user }: SandboxUserRequest) => user.username !== 'limited';
-const changing = (handle: Handle) =>
-  looking((asked, banks) => (mayChange(asked) ? handle(asked, banks) : refuse(403)));
+const forEditors = (handle: Handle) =>
+  forStaff((asked, banks) => (mayChange(asked) ? handle(asked, banks) : refuse(403)));
 
-const bankAsked = ({ parameters }: SandboxUserRequest, banks: SystemBanks): KeptBank =>
+const requestedBank = ({ parameters }: SandboxUserRequest, banks: SystemBanks): KeptBank =>
   banks.find(parameters['id']) ?? refuse(404);
-const shown = (bank: KeptBank) => omit(bank, ['requestId']);
-const answered = (answer: KeptBank | BankRefusalReason, asked: SandboxUserRequest) =>
-  'bankSitesMap' in answer ? { content: shown(answer) } : refuseWith(answer, asked);
+const bankRecord = (bank: KeptBank) => omit(bank, ['requestId']);
+const bankOrRefusal = (result: KeptBank | BankRefusalReason, asked: SandboxUserRequest) =>
+  'bankSitesMap' in result ? { content: bankRecord(result) } : refuseWith(result, asked);
 
 const base = '/systembanks-rem/banks';
 
@@ -38,37 +38,37 @@ const routes: Routes = {
   'GET /sandbox/outside/routing-numbers': forUser(() =>
     outsidePage('Routing numbers', '<p>Every bank stands here with its number.</p>'),
   ),
-  [`GET ${base}`]: looking((asked, { all }) => {
+  [`GET ${base}`]: forStaff((asked, { all }) => {
     const { search = '' } = asked.parameters;
     const text = search.trim().toLowerCase();
-    const isMeant = ({ bankName = '', routingNumber }: KeptBank) =>
+    const isFound = ({ bankName = '', routingNumber }: KeptBank) =>
       bankName.toLowerCase().includes(text) || routingNumber.startsWith(text);
     return {
-      content: all.filter(isMeant).map(shown),
+      content: all.filter(isFound).map(bankRecord),
       metadata: sandboxOnly({ mayChange: mayChange(asked) }),
     };
   }),
-  [`GET ${base}/:id`]: looking((asked, banks) => ({ content: shown(bankAsked(asked, banks)) })),
-  [`POST ${base}`]: changing((asked, banks) => {
+  [`GET ${base}/:id`]: forStaff((asked, banks) => ({
+    content: bankRecord(requestedBank(asked, banks)),
+  })),
+  [`POST ${base}`]: forEditors((asked, banks) => {
     const { requestId } = asked.parameters;
-    const known = findByRequestId(asked, requestId, banks.all, (bank) => bank.requestId);
-    return known
-      ? { content: shown(known) }
-      : answered(banks.add(asked.body ?? {}, requestId), asked);
+    const existing = findByRequestId(asked, requestId, banks.all, (bank) => bank.requestId);
+    if (existing) return { content: bankRecord(existing) };
+    return bankOrRefusal(banks.add(asked.body ?? {}, requestId), asked);
   }),
-  [`PATCH ${base}/:id`]: changing((asked, banks) => {
-    const bank = bankAsked(asked, banks);
+  [`PATCH ${base}/:id`]: forEditors((asked, banks) => {
+    const bank = requestedBank(asked, banks);
     const changed =
-      withJsonPatch(shown(bank), asked.body) ??
+      withJsonPatch(bankRecord(bank), asked.body) ??
       refuse(400, [], 'The patch names something that this bank doesn’t have.');
-    return answered(banks.change(bank, changed), asked);
+    return bankOrRefusal(banks.change(bank, changed), asked);
   }),
-  [`DELETE ${base}/:id/sites/:siteId`]: changing((asked, banks) => {
-    const bank = bankAsked(asked, banks);
+  [`DELETE ${base}/:id/sites/:siteId`]: forEditors((asked, banks) => {
+    const bank = requestedBank(asked, banks);
     const { siteId = '' } = asked.parameters;
-    return Object.hasOwn(bank.bankSitesMap, siteId)
-      ? answered(banks.removeSite(bank, siteId), asked)
-      : refuse(404);
+    if (!Object.hasOwn(bank.bankSitesMap, siteId)) return refuse(404);
+    return bankOrRefusal(banks.removeSite(bank, siteId), asked);
   }),
 };
 

@@ -14,7 +14,7 @@ type Site = Partial<BankSite> & { correlationId?: string };
 type SentBank = Omit<SystemBank, 'id' | 'bankSitesMap'> & { bankSitesMap?: Record<string, Site> };
 
 type Address = readonly [streetAddress: string, city: string, state: string, zipCode: string];
-const first: readonly [
+const sampleBanks: readonly [
   name: string,
   routingNumber: string,
   fraction: string,
@@ -57,19 +57,21 @@ export class SystemBanks {
   private lastSite = 0;
 
   constructor() {
-    this.all = first.map(([bankName, routingNumber, fractionFormNumber, ...sites]) =>
-      this.made({
+    this.all = sampleBanks.map(([bankName, routingNumber, fractionFormNumber, ...addresses]) => {
+      const sites = addresses.map(([streetAddress, city, state, zipCode]) => ({
+        locationCode: 'Z',
+        streetAddress,
+        city,
+        state,
+        zipCode,
+      }));
+      return this.newBank({
         bankName,
         routingNumber,
-        ...(fractionFormNumber && { fractionFormNumber }),
-        bankSitesMap: Object.fromEntries(
-          sites.map(([streetAddress, city, state, zipCode], index) => [
-            index,
-            { locationCode: 'Z', streetAddress, city, state, zipCode },
-          ]),
-        ),
-      }),
-    );
+        fractionFormNumber,
+        bankSitesMap: Object.fromEntries(sites.entries()),
+      });
+    });
   }
 
   find = (id: string | undefined): KeptBank | undefined => this.all.find((bank) => bank.id === id);
@@ -79,42 +81,44 @@ export class SystemBanks {
   add(sent: NewBank, requestId?: string): KeptBank | BankRefusalReason {
     const fault = this.faultIn(sent);
     if (fault) return fault;
-    const bank = { ...this.made(sent), requestId };
+    const bank = { ...this.newBank(sent), requestId };
     this.all = [...this.all, bank];
     return bank;
   }
   /** Replaces a bank. `changed` contains all of its data, not only the changes. */
   change(former: KeptBank, changed: SystemBank): KeptBank | BankRefusalReason {
-    return (
-      this.faultIn(changed) ??
-      this.keep({ ...this.read(changed), ...pick(former, ['id', 'requestId']) })
-    );
+    const fault = this.faultIn(changed);
+    if (fault) return fault;
+    return this.replace({ ...this.dataIn(changed), ...pick(former, ['id', 'requestId']) });
   }
   removeSite(bank: KeptBank, siteId: string): KeptBank | BankRefusalReason {
     if (Object.keys(bank.bankSitesMap).length === 1)
       return { id: 'BANK306', args: [bank.bankName ?? ''] };
-    return this.keep({ ...bank, bankSitesMap: omit(bank.bankSitesMap, [siteId]) });
+    return this.replace({ ...bank, bankSitesMap: omit(bank.bankSitesMap, [siteId]) });
   }
 
-  private keep(bank: KeptBank): KeptBank {
+  private replace(bank: KeptBank): KeptBank {
     this.all = this.all.map((one) => (one.id === bank.id ? bank : one));
     return bank;
   }
-  private made(sent: SentBank): KeptBank {
+  private newBank(sent: SentBank): KeptBank {
     this.lastBank += 1;
-    return { id: `B${this.lastBank}`, ...this.read(sent) };
+    return { id: `B${this.lastBank}`, ...this.dataIn(sent) };
   }
   /** Gives each site an id of this service, also if the page has sent its own. */
-  private read({
+  private dataIn({
     bankName = '',
     routingNumber = '',
     fractionFormNumber,
     bankSitesMap = {},
   }: SentBank): Omit<KeptBank, 'id'> {
-    const sites = mapValues(bankSitesMap, ({ correlationId: _own, ...site }): BankSite => {
-      if (!site.id) this.lastSite += 1;
-      return { ...site, id: site.id || `S${this.lastSite}` };
-    });
+    const sites = mapValues(
+      bankSitesMap,
+      ({ correlationId: _correlationId, ...site }): BankSite => {
+        if (!site.id) this.lastSite += 1;
+        return { ...site, id: site.id || `S${this.lastSite}` };
+      },
+    );
     return {
       bankName: bankName.trim(),
       routingNumber,
@@ -135,13 +139,13 @@ export class SystemBanks {
       return { id: 'BANK304', args: [fractionFormNumber] };
     const sites = Object.entries(bankSitesMap ?? {});
     if (sites.length === 0) return { id: 'BANK305' };
-    const wrong = sites.find(([, site]) => !isWhole(site));
     // The key is the site's id, or for a new site the name that the page uses for it.
-    return wrong && { id: 'BANK305', field: wrong[0] };
+    const [incompleteKey] = sites.find(([, site]) => !isComplete(site)) ?? [];
+    return incompleteKey === undefined ? undefined : { id: 'BANK305', field: incompleteKey };
   }
 }
 
-const isWhole = ({ streetAddress, city, state, zipCode }: Site): boolean =>
+const isComplete = ({ streetAddress, city, state, zipCode }: Site): boolean =>
   Boolean(streetAddress?.trim() && city?.trim()) &&
   /^[A-Z]{2}$/.test(state ?? '') &&
   /^\d{5}(-?\d{4})?$/.test(zipCode ?? '');

@@ -1,4 +1,3 @@
-import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { groupBy, range } from 'es-toolkit';
@@ -13,10 +12,10 @@ import type {
   TaxState,
   WorkersCompClassCode,
 } from '../../src/records/records';
+import { sentDate } from '../days';
 import type { Refusal } from '../messages';
 import { inDays, longAgo } from '../places/places';
 
-const number = (at: number) => `${at + 1}`.padStart(3, '0');
 function shiftsOf(company: Company): Shift[] {
   const shift = (
     name: string,
@@ -31,21 +30,17 @@ function shiftsOf(company: Company): Shift[] {
   const usual = [shift('Day', '0'), shift('Night', '1.50')];
   const isLarge =
     company.products.includes('JOB_COSTING') || company.products.includes('LABOR_DISTRIBUTION');
+  const rotations = range(55).map((index) => {
+    const name = `Rotation ${`${index + 1}`.padStart(3, '0')}`;
+    return index % 2 === 0 ? shift(name, '2.5', 'PERCENTAGE') : shift(name, `${0.25 + index / 20}`);
+  });
   const many = [
     shift('Weekend', '10', 'PERCENTAGE'),
-    ...range(55).map((at) =>
-      shift(
-        `Rotation ${number(at)}`,
-        at % 2 ? `${0.25 + at / 20}` : '2.5',
-        at % 2 ? 'CURRENCY' : 'PERCENTAGE',
-      ),
-    ),
+    ...rotations,
     { ...shift('Summer evenings', '1.25'), startDate: inDays(company, 60) },
   ];
-  return [...usual, ...(isLarge ? many : [])].map((one, index) => ({
-    primaryId: { entityKey: `S${index + 1}` },
-    ...one,
-  }));
+  const shifts = isLarge ? [...usual, ...many] : usual;
+  return shifts.map((one, index) => ({ primaryId: { entityKey: `S${index + 1}` }, ...one }));
 }
 
 const classes =
@@ -61,17 +56,19 @@ const classCounts: Readonly<Record<string, number>> = {
 /** The last code is the same as the one before it, but has a suffix. */
 function classCodesIn(state: string): WorkersCompClassCode[] {
   const count = classCounts[state] ?? 1;
-  return range(count).map((at) => {
-    const hasSuffix = at > 99 && at === count - 1;
+  return range(count).map((index) => {
+    const hasSuffix = index > 99 && index === count - 1;
+    const className = classes[index % classes.length]!;
+    const classNumber = Math.floor(index / classes.length) + 1;
     return {
       classcode: {
-        entityId: { entityKey: `C-${state}-${at + 1}` },
+        entityId: { entityKey: `C-${state}-${index + 1}` },
         state: { id: state },
-        code: `${5400 + at - Number(hasSuffix)}`,
+        code: `${5400 + index - Number(hasSuffix)}`,
         ...(hasSuffix && { suffix: '01' }),
       },
       ...sandboxOnly({
-        description: `${classes[at % classes.length]}${at < classes.length ? '' : `, class ${Math.floor(at / classes.length) + 1}`}`,
+        description: classNumber === 1 ? className : `${className}, class ${classNumber}`,
       }),
     };
   });
@@ -145,7 +142,8 @@ export class ChargeDetails {
    */
   read(sent: Charged): { charged: Charged; faults: FieldFault<keyof Charged>[] } {
     const faults: FieldFault<keyof Charged>[] = [];
-    const known = <T>(
+    /** Returns the company's own record. If there is none any more, this is a fault. */
+    const ownRecord = <T>(
       field: keyof Charged,
       found: T | null | undefined,
       name: string | undefined,
@@ -155,61 +153,54 @@ export class ChargeDetails {
       return found ?? null;
     };
     const { shift, taxStates: state, workerCompClassCode: classCode } = sent;
+    const foundState = state
+      ? this.taxStates.find(({ stateType }) => stateType.id === state.stateType?.id)
+      : null;
     const locals = this.taxLocals.flatMap(({ children }) => children);
+    const classCodeKey = classCode?.classcode?.entityId?.entityKey;
+    const foundClassCode = classCode
+      ? this.classCodes.find(({ classcode }) => classcode.entityId.entityKey === classCodeKey)
+      : null;
     const charged = {
       ...dates(sent),
-      shift: known('shift', findByKey(this.shifts, shift), shift?.name),
-      taxStates: known(
-        'taxStates',
-        state ? this.taxStates.find(({ stateType }) => stateType.id === state.stateType?.id) : null,
-        stateOf(state?.stateType?.id)?.name,
-      ),
-      taxLocals: (sent.taxLocals ?? []).flatMap((one): TaxLocal[] => {
-        const local = known(
-          'taxLocals',
-          locals.find(({ id }) => id === one.id),
-          one.displayValue,
-        );
+      shift: ownRecord('shift', findByKey(this.shifts, shift), shift?.name),
+      taxStates: ownRecord('taxStates', foundState, stateOf(state?.stateType?.id)?.name),
+      taxLocals: (sent.taxLocals ?? []).flatMap(({ id, displayValue }): TaxLocal[] => {
+        const found = locals.find((local) => local.id === id);
+        const local = ownRecord('taxLocals', found, displayValue);
         return local ? [local] : [];
       }),
-      workerCompClassCode: known(
+      workerCompClassCode: ownRecord(
         'workerCompClassCode',
-        classCode
-          ? this.classCodes.find(
-              (one) =>
-                one.classcode.entityId.entityKey === classCode.classcode?.entityId?.entityKey,
-            )
-          : null,
+        foundClassCode,
         classCode?.classcode?.code,
       ),
     };
     const { startDate, endDate } = charged;
     if (startDate && endDate && endDate.day < startDate.day)
       faults.push({ field: 'endDate', refusal: { id: 'DAY204' } });
-    const opening = charged.shift?.startDate;
-    if (charged.shift && opening && startDate && startDate.day < opening.day)
+    const { name: shiftName = '', startDate: shiftStart } = charged.shift ?? {};
+    if (shiftStart && startDate && startDate.day < shiftStart.day)
       faults.push({
         field: 'startDate',
-        refusal: { id: 'SHIFT205', args: [charged.shift.name, opening] },
+        refusal: { id: 'SHIFT205', args: [shiftName, shiftStart] },
       });
     return { charged, faults };
   }
 }
 
-const dateOf = (sent: CalendarDate | null | undefined) =>
-  sent && new CalendarDate(sent.year, sent.month, sent.date);
 function dates(sent: Charged): Pick<Charged, 'startDate' | 'endDate'> {
-  const startDate = dateOf(sent.startDate);
-  const endDate = dateOf(sent.endDate);
+  const startDate = sentDate(sent.startDate);
+  const endDate = sentDate(sent.endDate);
   return { ...(startDate && { startDate }), ...(endDate && { endDate }) };
 }
 
-const beginning = '0000';
-const end = '9999';
+const earliestDay = '0000';
+const latestDay = '9999';
 /** Returns whether both are valid on at least one common day. */
 export const overlap = (one: Charged, other: Charged) =>
-  (one.startDate?.day ?? beginning) <= (other.endDate?.day ?? end) &&
-  (other.startDate?.day ?? beginning) <= (one.endDate?.day ?? end);
+  (one.startDate?.day ?? earliestDay) <= (other.endDate?.day ?? latestDay) &&
+  (other.startDate?.day ?? earliestDay) <= (one.endDate?.day ?? latestDay);
 
 /**
  * Returns a key of everything that decides how pay is charged. Records with the same key charge in

@@ -7,16 +7,16 @@ import { message, type Refusal } from '../messages';
 import type { ChargeDetails } from './charges';
 import { type JobFault, type Jobs, segmentColumns } from './jobs';
 
-const largest = 5 * 1024 * 1024;
+/** In characters. */
+const maxFileLength = 5 * 1024 * 1024;
 
 type Column = keyof typeof jobFileColumns;
-const isHead = (head: string, name: string) => head.toLowerCase() === name.toLowerCase();
-function columnOf(head: string): Column | undefined {
-  const own = segmentColumns.find(({ name }) => isHead(head, name))?.segment;
-  return (
-    own ??
-    (Object.keys(jobFileColumns) as Column[]).find((column) => isHead(head, jobFileColumns[column]))
-  );
+const isSameText = (one: string, other: string) => one.toLowerCase() === other.toLowerCase();
+function columnOf(title: string): Column | undefined {
+  const ownColumn = segmentColumns.find(({ name }) => isSameText(title, name));
+  if (ownColumn) return ownColumn.segment;
+  const columns = Object.keys(jobFileColumns) as Column[];
+  return columns.find((column) => isSameText(title, jobFileColumns[column]));
 }
 
 /** Reads the columns whose cells aren't plain text. Undefined means that the value is unknown. */
@@ -25,10 +25,10 @@ const readers = (
 ): { [C in Column]?: (text: string) => CompanyJob[C] | undefined } => ({
   startDate: dateIn,
   endDate: dateIn,
-  shift: (text) => charges.shifts.find(({ name }) => isHead(text, name)),
+  shift: (text) => charges.shifts.find(({ name }) => isSameText(text, name)),
   taxStates(text) {
     const state = StateGeoAreaType.find(
-      ({ name, abbreviation }) => isHead(text, name) || isHead(text, abbreviation),
+      ({ name, abbreviation }) => isSameText(text, name) || isSameText(text, abbreviation),
     );
     return state && { stateType: { id: state.id } };
   },
@@ -50,38 +50,40 @@ export function scanJobFile(
     status: importStatuses.FAILED,
     data: { jobs: [], messages: [message(refusal, language)] },
   });
-  if (text.length > largest) return failed({ id: 'FILE210' });
-  const [head = [], ...lines] = filledCsvLinesOf(text);
+  if (text.length > maxFileLength) return failed({ id: 'FILE210' });
+  const [titles = [], ...lines] = filledCsvLinesOf(text);
   if (lines.length === 0) return failed({ id: 'FILE208' });
-  const columns = head.map(columnOf);
+  const columns = titles.map(columnOf);
   if (!segmentColumns.some(({ segment }) => columns.includes(segment)))
     return failed({ id: 'FILE209', args: [jobFileColumns.segmentOne] });
 
   const readerOf = readers(charges);
-  const others: CompanyJob[] = jobs.records;
-  const found = lines.map((cells, index) => {
+  const allJobs: CompanyJob[] = jobs.records;
+  const scannedJobs = lines.map((cells, index) => {
     const sent: Record<string, unknown> = {};
-    const unread: JobFault[] = [];
-    for (const [place, column] of columns.entries()) {
-      const cell = cells[place];
+    const unreadCells: JobFault[] = [];
+    for (const [columnIndex, column] of columns.entries()) {
+      const cell = cells[columnIndex];
       if (!column || !cell) continue;
       const reader = readerOf[column];
       sent[column] = reader ? reader(cell) : cell;
+      if (sent[column] !== undefined) continue;
       const isDay = column === 'startDate' || column === 'endDate';
-      if (sent[column] === undefined)
-        unread.push({ field: column, refusal: { id: isDay ? 'DAY203' : 'GONE201', args: [cell] } });
+      const id = isDay ? 'DAY203' : 'GONE201';
+      unreadCells.push({ field: column, refusal: { id, args: [cell] } });
     }
-    const { job, faults } = jobs.read(sent, others);
-    others.push(job);
-    const all = [...unread, ...faults].map(({ field, refusal }) => ({
+    const { job, faults } = jobs.read(sent, allJobs);
+    allJobs.push(job);
+    const faultRecords = [...unreadCells, ...faults].map(({ field, refusal }) => ({
       field,
       message: message(refusal, language),
     }));
-    return { line: index + 2, job, faults: all };
+    // Line 1 contains the titles.
+    return { line: index + 2, job, faults: faultRecords };
   });
-  const isClean = found.every(({ faults }) => faults.length === 0);
+  const isClean = scannedJobs.every(({ faults }) => faults.length === 0);
   return {
     status: isClean ? importStatuses.READY : importStatuses.WITH_ERRORS,
-    data: { jobs: found, messages: [] },
+    data: { jobs: scannedJobs, messages: [] },
   };
 }

@@ -15,7 +15,7 @@ export const segmentColumns: readonly { segment: JobSegment; name: string }[] = 
 ];
 const nameOfJob = (job: CompanyJob) =>
   segmentColumns.flatMap(({ segment }) => job[segment] ?? []).join(' ');
-const isNamedLike = (one: CompanyJob, other: CompanyJob) =>
+const hasSameName = (one: CompanyJob, other: CompanyJob) =>
   segmentColumns.every(({ segment }) => one[segment] === other[segment]);
 
 const sites =
@@ -23,47 +23,45 @@ const sites =
     ',',
   );
 const phases = 'Framing,Roofing,Masonry,Plumbing,Wiring,Plastering,Painting,Site work'.split(',');
-const changes = 8;
+const changeOrderCount = 8;
 
 /**
  * Creates two thousand jobs. The first ones have change orders, which differ from them only in the
  * last segment.
  */
 function firstJobs(company: Company): CompanyJob[] {
-  const usual = range(1996 - changes).map((at): CompanyJob => {
-    const name = `${sites[at % sites.length]} ${Math.floor(at / 64) + 1}, ${phases[Math.floor(at / 8) % phases.length]}`;
+  const usual = range(1996 - changeOrderCount).map((index): CompanyJob => {
+    const site = sites[index % sites.length];
+    const building = Math.floor(index / 64) + 1;
+    const phase = phases[Math.floor(index / 8) % phases.length];
     return {
-      segmentOne: `${1001 + at}`,
-      segmentTwo: name,
-      startDate: at % 100 === 57 ? inDays(company, 20) : longAgo,
-      ...(at % 40 === 11 && { endDate: inDays(company, -90) }),
+      segmentOne: `${1001 + index}`,
+      segmentTwo: `${site} ${building}, ${phase}`,
+      startDate: index % 100 === 57 ? inDays(company, 20) : longAgo,
+      ...(index % 40 === 11 && { endDate: inDays(company, -90) }),
       // These jobs are taxed in another state than the company.
-      ...(at % 9 === 8 && { taxStates: { stateType: { id: 'NEW_JERSEY' } } }),
+      ...(index % 9 === 8 && { taxStates: { stateType: { id: 'NEW_JERSEY' } } }),
     };
   });
-  return [
-    ...usual,
-    ...usual
-      .slice(0, changes)
-      .map(
-        (job, index): CompanyJob => ({ ...job, segmentThree: `Change order ${(index % 3) + 1}` }),
-      ),
-    ...awkwardNames.map((name, index) => ({
-      segmentOne: `${2997 + index}`,
-      segmentTwo: name,
-      startDate: longAgo,
-    })),
-  ];
+  const changeOrders = usual
+    .slice(0, changeOrderCount)
+    .map((job, index): CompanyJob => ({ ...job, segmentThree: `Change order ${(index % 3) + 1}` }));
+  const awkwardlyNamed = awkwardNames.map((name, index) => ({
+    segmentOne: `${2997 + index}`,
+    segmentTwo: name,
+    startDate: longAgo,
+  }));
+  return [...usual, ...changeOrders, ...awkwardlyNamed];
 }
 
 export class Jobs extends ChargeRegister<CompanyJob> {
   constructor(
     company: Company,
-    private readonly charging: ChargeDetails,
+    private readonly chargeDetails: ChargeDetails,
   ) {
     super('J', nameOfJob);
-    for (const job of company.products.includes('JOB_COSTING') ? firstJobs(company) : [])
-      this.keep(job);
+    if (!company.products.includes('JOB_COSTING')) return;
+    for (const job of firstJobs(company)) this.keep(job);
   }
 
   /**
@@ -74,11 +72,11 @@ export class Jobs extends ChargeRegister<CompanyJob> {
     sent: CompanyJob,
     others: readonly CompanyJob[] = [],
   ): { job: CompanyJob; faults: JobFault[] } {
-    const { charged, faults: ofCharge } = this.charging.read(sent);
-    const faults: JobFault[] = [...ofCharge];
-    const segments = segmentColumns.flatMap(({ segment }) =>
-      sent[segment]?.trim() ? [[segment, sent[segment].trim()]] : [],
-    );
+    const { charged, faults: chargeFaults } = this.chargeDetails.read(sent);
+    const faults: JobFault[] = [...chargeFaults];
+    const segments = segmentColumns
+      .map(({ segment }) => [segment, sent[segment]?.trim()] as const)
+      .filter(([, text]) => text);
     const { primaryId } = sent;
     const job: CompanyJob = {
       ...(primaryId && { primaryId }),
@@ -89,15 +87,15 @@ export class Jobs extends ChargeRegister<CompanyJob> {
       return { job, faults: [{ refusal: { id: 'GONE202' } }] };
     const name = nameOfJob(job);
     if (!name) faults.unshift({ field: 'segmentOne', refusal: { id: 'JOB206' } });
-    else if (others.some((one) => isNamedLike(one, job) && overlap(one, job)))
+    else if (others.some((one) => hasSameName(one, job) && overlap(one, job)))
       faults.unshift({ field: 'segmentOne', refusal: { id: 'JOB207', args: [name] } });
     return { job, faults };
   }
 
   save(sent: CompanyJob): { job: CompanyJob; faults: JobFault[] } {
-    const present = this.find(sent.primaryId);
-    if (present && sent.deleted && sent.endDate)
-      return { job: this.end(present, sent.endDate), faults: [] };
+    const existing = this.find(sent.primaryId);
+    if (existing && sent.deleted && sent.endDate)
+      return { job: this.end(existing, sent.endDate), faults: [] };
     const { job, faults } = this.read(sent);
     return { job: faults.length > 0 ? job : this.keep(job), faults };
   }

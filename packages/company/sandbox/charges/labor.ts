@@ -1,7 +1,7 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { awkwardNames } from '@vandrel/sandbox/units';
 import type { Company } from '@vandrel/sandbox/world';
-import { maxBy, range, uniqBy } from 'es-toolkit';
+import { maxBy, partition, range, uniqBy } from 'es-toolkit';
 import type { LaborAssignment, LaborProposalRequest } from '../../src/records/records';
 import { inDays, longAgo, type Places } from '../places/places';
 import { type ChargeDetails, chargeKeyOf, type FieldFault, findByKey, overlap } from './charges';
@@ -21,41 +21,40 @@ function firstAssignments(
   { shifts, rateTypes }: ChargeDetails,
   company: Company,
 ): LaborAssignment[] {
-  const nothing = {
+  const usual = {
     location: null,
     organization: null,
     position: null,
     rate: rateTypes[0]!,
     startDate: longAgo,
   };
-  return [
-    ...range(236).map((at): LaborAssignment => {
-      const location = places.locations[at % branches]!;
-      const department = departments[Math.floor(at / branches)];
-      return {
-        ...nothing,
-        name: `${tasks[at % tasks.length]} ${Math.floor(at / tasks.length) + 1}`,
-        location,
-        organization: places.organizations.find(
-          ({ name, parent }) =>
-            name === department && `P${parent?.entityKey}` === location.primaryId.entityKey,
-        )!,
-        ...(at % 16 === 3 && { shift: shifts[1]! }),
-        ...(at % 10 === 7 && { rate: { amount: '21.50' } }),
-        ...(at % 30 === 29 && { endDate: inDays(company, -60) }),
-      };
-    }),
-    ...awkwardNames.map((name, index) => ({
-      ...nothing,
-      name,
-      position: places.positions[index]!,
-    })),
-  ];
+  const inBranches = range(236).map((index): LaborAssignment => {
+    const location = places.locations[index % branches]!;
+    const department = departments[Math.floor(index / branches)];
+    return {
+      ...usual,
+      name: `${tasks[index % tasks.length]} ${Math.floor(index / tasks.length) + 1}`,
+      location,
+      organization: places.organizations.find(
+        ({ name, parent }) =>
+          name === department && `P${parent?.entityKey}` === location.primaryId.entityKey,
+      )!,
+      ...(index % 16 === 3 && { shift: shifts[1]! }),
+      ...(index % 10 === 7 && { rate: { amount: '21.50' } }),
+      ...(index % 30 === 29 && { endDate: inDays(company, -60) }),
+    };
+  });
+  const awkwardlyNamed = awkwardNames.map((name, index) => ({
+    ...usual,
+    name,
+    position: places.positions[index]!,
+  }));
+  return [...inBranches, ...awkwardlyNamed];
 }
 
 /** Returns a key of the assignment's location, organization and position. */
 const placeOf = ({ location, organization, position }: LaborAssignment) =>
-  [location, organization, position].map((one) => one?.primaryId.entityKey).join('|');
+  [location, organization, position].map((record) => record?.primaryId.entityKey).join('|');
 const rateOf = ({ rate }: LaborAssignment) =>
   rate && 'amount' in rate ? `$${Number(rate.amount)}` : rate?.reportCode;
 const isTwin = (one: LaborAssignment, other: LaborAssignment) =>
@@ -66,23 +65,27 @@ const isTwin = (one: LaborAssignment, other: LaborAssignment) =>
 
 type Where = Pick<LaborAssignment, 'location' | 'organization' | 'position'>;
 /** Returns which of them starts last, and on which day. The assignment can't start earlier. */
-const openingOf = ({ location, organization, position }: Where) =>
-  maxBy(
-    [{ ...location, name: location?.locationName }, { ...organization }, { ...position }].flatMap(
-      ({ name = '', startDate }) => (startDate ? [{ name, startDate }] : []),
-    ),
-    ({ startDate }) => startDate.getDate().getTime(),
+function latestStartOf({ location, organization, position }: Where) {
+  const records = [
+    { name: location?.locationName, startDate: location?.startDate },
+    { name: organization?.name, startDate: organization?.startDate },
+    { name: position?.name, startDate: position?.startDate },
+  ];
+  const dated = records.flatMap(({ name = '', startDate }) =>
+    startDate ? [{ name, startDate }] : [],
   );
+  return maxBy(dated, ({ startDate }) => startDate.getDate().getTime());
+}
 
 export class LaborAssignments extends ChargeRegister<LaborAssignment> {
   constructor(
     private readonly company: Company,
     private readonly places: Places,
-    private readonly charging: ChargeDetails,
+    private readonly chargeDetails: ChargeDetails,
   ) {
     super('L', ({ name }) => name);
-    const isCharged = company.products.includes('LABOR_DISTRIBUTION');
-    for (const assignment of isCharged ? firstAssignments(places, charging, company) : [])
+    if (!company.products.includes('LABOR_DISTRIBUTION')) return;
+    for (const assignment of firstAssignments(places, chargeDetails, company))
       this.keep(assignment);
   }
 
@@ -95,21 +98,21 @@ export class LaborAssignments extends ChargeRegister<LaborAssignment> {
     twins: string[];
     faults: LaborFault[];
   } {
-    const ending = sent.filter(({ deleted }) => deleted);
-    const read = sent.filter(({ deleted }) => !deleted).map((one) => this.read(one));
-    const faults = read.flatMap((one) => one.faults);
+    const [ended, changed] = partition(sent, ({ deleted }) => Boolean(deleted));
+    const checked = changed.map((assignment) => this.read(assignment));
+    const faults = checked.flatMap((one) => one.faults);
     if (faults.length > 0) return { saved: [], twins: [], faults };
-    const saved = ending.flatMap((one): LaborAssignment[] => {
-      const known = this.find(one.primaryId);
-      return known && one.endDate ? [this.end(known, one.endDate)] : [];
+    const saved = ended.flatMap(({ primaryId, endDate }): LaborAssignment[] => {
+      const existing = this.find(primaryId);
+      return existing && endDate ? [this.end(existing, endDate)] : [];
     });
     const twins: string[] = [];
-    for (const { assignment } of read) {
+    for (const { assignment } of checked) {
       const key = assignment.primaryId?.entityKey;
-      const isThere = this.records.some(
+      const hasTwin = this.records.some(
         (one) => one.primaryId?.entityKey !== key && isTwin(one, assignment),
       );
-      if (isThere) twins.push(assignment.name);
+      if (hasTwin) twins.push(assignment.name);
       else saved.push(this.keep(assignment));
     }
     return { saved, twins, faults };
@@ -119,10 +122,10 @@ export class LaborAssignments extends ChargeRegister<LaborAssignment> {
    * Returns an assignment for each position and the place or department where somebody works in it.
    * Combinations that have one already are left out.
    */
-  propose({ laborAssignments: present, byLocation }: LaborProposalRequest): LaborAssignment[] {
-    const covered = new Set(present.map(placeOf));
+  propose({ laborAssignments, byLocation }: LaborProposalRequest): LaborAssignment[] {
+    const covered = new Set(laborAssignments.map(placeOf));
     const { places } = this;
-    const wished = this.company.people.flatMap((person): LaborAssignment[] => {
+    const proposals = this.company.people.flatMap((person): LaborAssignment[] => {
       const position = places.positionOf(person);
       const location = places.locationOf(person);
       const organization = places.organizationOf(person.unit);
@@ -130,59 +133,67 @@ export class LaborAssignments extends ChargeRegister<LaborAssignment> {
         location: null,
         organization: null,
         position: null,
-        rate: this.charging.rateTypes[0]!,
+        rate: this.chargeDetails.rateTypes[0]!,
         startDate: CalendarDate.of(this.company.today),
       };
-      if (byLocation)
-        return location
-          ? [{ ...usual, name: `${position.name}, ${location.locationName}`, location, position }]
-          : [];
-      return organization ? [{ ...usual, name: organization.fullName, organization }] : [];
+      if (!byLocation)
+        return organization ? [{ ...usual, name: organization.fullName, organization }] : [];
+      if (!location) return [];
+      const name = `${position.name}, ${location.locationName}`;
+      return [{ ...usual, name, location, position }];
     });
-    return uniqBy(wished, placeOf).filter((one) => !covered.has(placeOf(one)));
+    return uniqBy(proposals, placeOf).filter((one) => !covered.has(placeOf(one)));
   }
 
   private read(sent: LaborAssignment): { assignment: LaborAssignment; faults: LaborFault[] } {
-    const { charged, faults: ofCharge } = this.charging.read(sent);
-    const faults: LaborFault[] = [...ofCharge];
-    const fault = (field: LaborFault['field'], refusal: LaborFault['refusal']) =>
-      void faults.push({ field, refusal });
-    const known = <T>(field: keyof Where, found: T | null | undefined, name = ''): T | null => {
-      if (found === undefined) fault(field, { id: 'GONE201', args: [name] });
+    const { charged, faults: chargeFaults } = this.chargeDetails.read(sent);
+    const faults: LaborFault[] = [...chargeFaults];
+    const addFault = (field: LaborFault['field'], refusal: LaborFault['refusal']) => {
+      faults.push({ field, refusal });
+    };
+    /** Returns the company's own record. If there is none any more, this is a fault. */
+    const ownRecord = <T>(field: keyof Where, found: T | null | undefined, name = ''): T | null => {
+      if (found === undefined) addFault(field, { id: 'GONE201', args: [name] });
       return found ?? null;
     };
     const { locations, organizations, positions } = this.places;
     const where: Where = {
-      location: known('location', findByKey(locations, sent.location), sent.location?.locationName),
-      organization: known(
+      location: ownRecord(
+        'location',
+        findByKey(locations, sent.location),
+        sent.location?.locationName,
+      ),
+      organization: ownRecord(
         'organization',
         findByKey(organizations, sent.organization),
         sent.organization?.name,
       ),
-      position: known('position', findByKey(positions, sent.position), sent.position?.name),
+      position: ownRecord('position', findByKey(positions, sent.position), sent.position?.name),
     };
     if (!sent.location && !sent.organization && !sent.position)
-      fault('location', { id: 'LABOR212' });
-    const opening = openingOf(where);
-    if (opening && charged.startDate && charged.startDate.day < opening.startDate.day)
-      fault('startDate', { id: 'LABOR213', args: [opening.name, opening.startDate] });
+      addFault('location', { id: 'LABOR212' });
+    const latest = latestStartOf(where);
+    if (latest && charged.startDate && charged.startDate.day < latest.startDate.day)
+      addFault('startDate', { id: 'LABOR213', args: [latest.name, latest.startDate] });
 
     const name = sent.name.trim();
-    if (!name) fault('name', { id: 'LABOR211' });
+    if (!name) addFault('name', { id: 'LABOR211' });
     const rate = sent.rate ? this.rateIn(sent.rate) : null;
-    if (sent.rate && !rate)
-      fault('rate', {
-        id: 'LABOR214',
-        args: [`${'amount' in sent.rate ? sent.rate.amount : sent.rate.reportCode}`],
-      });
+    if (sent.rate && !rate) {
+      const sentRate = 'amount' in sent.rate ? sent.rate.amount : sent.rate.reportCode;
+      addFault('rate', { id: 'LABOR214', args: [`${sentRate}`] });
+    }
     const { primaryId, autoGenerated } = sent;
-    if (primaryId && !this.find(primaryId)) fault(undefined, { id: 'GONE202' });
-    const own = { ...(primaryId && { primaryId }), ...(autoGenerated && { autoGenerated }) };
-    return { assignment: { ...own, name, ...where, rate: rate ?? sent.rate, ...charged }, faults };
+    if (primaryId && !this.find(primaryId)) faults.push({ refusal: { id: 'GONE202' } });
+    const identity = { ...(primaryId && { primaryId }), ...(autoGenerated && { autoGenerated }) };
+    return {
+      assignment: { ...identity, name, ...where, rate: rate ?? sent.rate, ...charged },
+      faults,
+    };
   }
   private rateIn(sent: NonNullable<LaborAssignment['rate']>): LaborAssignment['rate'] | undefined {
     if ('amount' in sent) return Number(sent.amount) > 0 ? { amount: sent.amount } : undefined;
-    return this.charging.rateTypes.find(({ reportCode }) => reportCode === sent.reportCode);
+    return this.chargeDetails.rateTypes.find(({ reportCode }) => reportCode === sent.reportCode);
   }
 
   protected override keep(assignment: LaborAssignment) {

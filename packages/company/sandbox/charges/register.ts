@@ -62,7 +62,7 @@ export class ChargeRegister<T extends Kept> {
 
   /** Adds a record, or replaces the one with the same key. */
   protected keep(record: T): Keyed<T> {
-    this.lastNumber += record.primaryId ? 0 : 1;
+    if (!record.primaryId) this.lastNumber += 1;
     const primaryId = record.primaryId ?? { entityKey: `${this.letter}${this.lastNumber}` };
     const kept = { ...record, primaryId };
     this.kept.set(primaryId.entityKey, kept);

@@ -95,7 +95,7 @@ interface Override {
   eventId: string;
   payPeriodId: string;
   /** The package with the changes for this pay period. */
-  sent: DeliveryPackage;
+  changed: DeliveryPackage;
 }
 
 export const isDeliveryMethodRefusal = ({ id }: Refusal) =>
@@ -139,34 +139,32 @@ export class Deliveries {
 
   /** Returns the changes for pay periods with this check date or a later one. */
   overridesFrom(day: Day): PackageOverride[] {
-    return this.shown(this.all).filter(({ checkDate }) => checkDate >= day);
+    return this.recordsOf(this.all).filter(({ checkDate }) => checkDate >= day);
   }
   /**
    * Returns the packages of one pay period. Packages that don't belong to payroll are only included
    * if they were changed for it.
    */
   packagesFor(payPeriodId: string): PackageOverride[] {
-    const changed = this.shown(this.all.filter((one) => one.payPeriodId === payPeriodId));
+    const changed = this.recordsOf(this.all.filter((one) => one.payPeriodId === payPeriodId));
     const checkDate = this.payPeriod(payPeriodId)?.checkDate.day ?? '';
-    const asAlways = {
+    const withoutOverride = {
       temporaryDeliveryOverrideId: '',
       overrideEventId: '',
       payPeriodId,
       checkDate,
     };
-    return this.packages.flatMap((one) => {
-      const own = changed.filter(
-        ({ deliveryPackageId }) => deliveryPackageId === one.deliveryPackageId,
-      );
-      return own.length > 0 || one.deliveryPackageType !== packageTypes.payroll
-        ? own
-        : [{ ...one, ...asAlways }];
+    return this.packages.flatMap((deliveryPackage) => {
+      const { deliveryPackageId, deliveryPackageType } = deliveryPackage;
+      const overrides = changed.filter((one) => one.deliveryPackageId === deliveryPackageId);
+      if (overrides.length > 0 || deliveryPackageType !== packageTypes.payroll) return overrides;
+      return [{ ...deliveryPackage, ...withoutOverride }];
     });
   }
 
   /** Changes a package for all future deliveries. */
   change(target: DeliveryPackage, change: PackageChange): Refusal | DeliveryPackage {
-    const changed = this.changed(target, change);
+    const changed = this.withChange(target, change);
     return 'id' in changed ? changed : Object.assign(target, changed);
   }
 
@@ -193,14 +191,13 @@ export class Deliveries {
    */
   override(target: DeliveryPackage, wished: NewPackageOverride): Refusal | undefined {
     const { deliveryPackage, packageOvrdCheckDate } = wished;
-    const { packageSpecificationOverrideId: known, deliveryInstruction } = deliveryPackage;
-    const sent = this.changed(target, { ...wished, deliveryInstruction });
-    if ('id' in sent) return sent;
-    if (known && !this.all.some(({ id }) => id === known)) return { id: 'GONE202' };
-    this.lastOverride += known ? 0 : 1;
-    const id = known ?? `${this.company.clientId}${this.lastOverride}`;
-    for (const text of packageOvrdCheckDate) {
-      const refusal = this.add(id, sent, text);
+    const { packageSpecificationOverrideId: existingId, deliveryInstruction } = deliveryPackage;
+    const changed = this.withChange(target, { ...wished, deliveryInstruction });
+    if ('id' in changed) return changed;
+    if (existingId && !this.all.some(({ id }) => id === existingId)) return { id: 'GONE202' };
+    const id = existingId ?? this.newOverrideId();
+    for (const checkDate of packageOvrdCheckDate) {
+      const refusal = this.add(id, changed, checkDate);
       if (refusal) return refusal;
     }
     return undefined;
@@ -209,34 +206,36 @@ export class Deliveries {
   /** Removes changes. Those that don't exist any more are ignored. */
   remove(target: DeliveryPackage, overrideId: string, eventIds: readonly string[]): void {
     this.overrides = this.all.filter(
-      ({ id, eventId, sent }) =>
+      ({ id, eventId, changed }) =>
         id !== overrideId ||
         !eventIds.includes(eventId) ||
-        sent.deliveryPackageId !== target.deliveryPackageId,
+        changed.deliveryPackageId !== target.deliveryPackageId,
     );
   }
 
-  private add(id: string, sent: DeliveryPackage, text: string): Refusal | undefined {
-    const [month, date, year] = text.split('-').map(Number) as [number, number, number];
+  /** `sentDate` is a check date such as "03-13-2026". */
+  private add(id: string, changed: DeliveryPackage, sentDate: string): Refusal | undefined {
+    const [month, date, year] = sentDate.split('-').map(Number) as [number, number, number];
     const checkDate = new CalendarDate(year, month, date);
-    const paid = this.payPeriods.filter((one) => one.checkDate.day === checkDate.day);
-    if (paid.length === 0) return { id: 'DELIVERY217', args: [checkDate] };
-    const periods = paid.map(({ primaryId }) => primaryId.entityKey);
+    const payPeriodIds = this.payPeriods
+      .filter((period) => period.checkDate.day === checkDate.day)
+      .map(({ primaryId }) => primaryId.entityKey);
+    if (payPeriodIds.length === 0) return { id: 'DELIVERY217', args: [checkDate] };
     const isFormer = (one: Override) =>
       one.id === id &&
-      periods.includes(one.payPeriodId) &&
-      one.sent.deliveryPackageId === sent.deliveryPackageId;
-    const added = periods.map((payPeriodId) => ({
+      payPeriodIds.includes(one.payPeriodId) &&
+      one.changed.deliveryPackageId === changed.deliveryPackageId;
+    const added = payPeriodIds.map((payPeriodId) => ({
       id,
-      eventId: this.newEvent(),
+      eventId: this.newEventId(),
       payPeriodId,
-      sent,
+      changed,
     }));
     this.overrides = [...this.all.filter((one) => !isFormer(one)), ...added];
     return undefined;
   }
 
-  private changed(target: DeliveryPackage, change: PackageChange): DeliveryPackage | Refusal {
+  private withChange(target: DeliveryPackage, change: PackageChange): DeliveryPackage | Refusal {
     const {
       deliveryMethodCode = target.deliveryMethodCode,
       deliveryInstruction = target.deliveryInstruction,
@@ -249,17 +248,14 @@ export class Deliveries {
     if (address && 'id' in address) return address;
     const { deliveryAddress } = target;
     const isPosted = deliveryAddress.addressType === addressTypes.postal;
-    const staysAsItIs = deliveryMethodCode === target.deliveryMethodCode;
-    if (
-      !method ||
-      (!staysAsItIs &&
-        (!isPosted || method === deliveryMethods.online || method === deliveryMethods.fax))
-    )
-      return { id: 'DELIVERY216' };
+    const isCarrier = method !== deliveryMethods.online && method !== deliveryMethods.fax;
+    const isSameMethod = deliveryMethodCode === target.deliveryMethodCode;
+    const isPossible = isSameMethod || (isPosted && isCarrier);
+    if (!method || !isPossible) return { id: 'DELIVERY216' };
     const postalAddress = isPosted ? (address ?? deliveryAddress.postalAddress) : undefined;
-    const isExempt =
+    const canGoToBox =
       target.deliveryPackageType === packageTypes.year || method === deliveryMethods.usps;
-    if (postalAddress && isBox(postalAddress) && !isExempt)
+    if (postalAddress && isBox(postalAddress) && !canGoToBox)
       return { id: 'DELIVERY215', args: [method.deliveryMethodName] };
     return {
       ...target,
@@ -273,30 +269,29 @@ export class Deliveries {
     };
   }
 
-  /**
-   * All changes. From the start there are two by a colleague, for the payroll after the next one.
-   */
   private get all(): Override[] {
-    if (!this.overrides) {
-      const later =
-        !this.company.isNew &&
-        this.payPeriods.filter((one) => one.frequencyType && !hasGone(one))[1]?.primaryId.entityKey;
-      const elsewhere = this.addresses
-        .search()
-        .find(({ organizationRoleType }) => organizationRoleType === 'LOCATION');
-      const wished = { existingEntAcctAddrId: elsewhere?.id, attention: 'The shift lead' };
-      this.overrides = ['12', '13'].flatMap((packageId, index) => {
-        const sent = this.changed(this.find(packageId)!, wished);
-        return later && !('id' in sent)
-          ? [{ id: `${index + 1}`, eventId: this.newEvent(), payPeriodId: later, sent }]
-          : [];
-      });
-    }
+    this.overrides ??= this.firstOverrides();
     return this.overrides;
   }
-  private shown(overrides: readonly Override[]): PackageOverride[] {
-    return overrides.map(({ id, eventId, payPeriodId, sent }) => ({
-      ...sent,
+  /** Two changes by a colleague, for the payroll after the next one. */
+  private firstOverrides(): Override[] {
+    if (this.company.isNew) return [];
+    const [, later] = this.payPeriods.filter((period) => period.frequencyType && !hasGone(period));
+    if (!later) return [];
+    const elsewhere = this.addresses
+      .search()
+      .find(({ organizationRoleType }) => organizationRoleType === 'LOCATION');
+    const change = { existingEntAcctAddrId: elsewhere?.id, attention: 'The shift lead' };
+    return ['12', '13'].flatMap((packageId, index) => {
+      const changed = this.withChange(this.find(packageId)!, change);
+      if ('id' in changed) return [];
+      const payPeriodId = later.primaryId.entityKey;
+      return [{ id: `${index + 1}`, eventId: this.newEventId(), payPeriodId, changed }];
+    });
+  }
+  private recordsOf(overrides: readonly Override[]): PackageOverride[] {
+    return overrides.map(({ id, eventId, payPeriodId, changed }) => ({
+      ...changed,
       temporaryDeliveryOverrideId: id,
       overrideEventId: eventId,
       payPeriodId,
@@ -304,9 +299,13 @@ export class Deliveries {
     }));
   }
 
-  private newEvent(): string {
+  private newEventId(): string {
     this.lastEvent += 1;
     return `${this.lastEvent}`;
+  }
+  private newOverrideId(): string {
+    this.lastOverride += 1;
+    return `${this.company.clientId}${this.lastOverride}`;
   }
   private get payPeriods() {
     return this.world.book('payroll', this.company).payPeriods;

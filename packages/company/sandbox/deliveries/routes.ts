@@ -16,9 +16,10 @@ const withAccount = (handle: (asked: AreaRequest) => unknown) => (asked: AreaReq
 const withPackage = (handle: (target: DeliveryPackage, asked: AreaRequest) => unknown) =>
   forEditors(
     'packages',
-    withAccount((asked) =>
-      handle(asked.book.deliveries.find(asked.parameters['packageid']) ?? refuse(404), asked),
-    ),
+    withAccount((asked) => {
+      const target = asked.book.deliveries.find(asked.parameters['packageid']) ?? refuse(404);
+      return handle(target, asked);
+    }),
   );
 
 const destination = ['existingEntAcctAddrId', 'existingPostalCommAddressId', 'postalAddress'];

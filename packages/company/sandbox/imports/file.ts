@@ -20,18 +20,19 @@ const faults: readonly ((cells: readonly [string, string, string, string]) => re
 
 /** Returns a file with addresses. The rows with errors are spread over the whole file. */
 export function addressFile({ rows = 120, errors = 20 } = {}): string {
-  const every = errors > 0 ? Math.floor(rows / errors) : Number.POSITIVE_INFINITY;
-  const lines = range(rows).map((at) => {
+  const rowsPerError = errors > 0 ? Math.floor(rows / errors) : Number.POSITIVE_INFINITY;
+  const lines = range(rows).map((index) => {
     const cells = [
-      `Stand ${at + 1}`,
-      `${10 + at} ${streets[at % streets.length]}`,
-      towns[at % towns.length]!,
-      `614-555-${1000 + at}`,
+      `Stand ${index + 1}`,
+      `${10 + index} ${streets[index % streets.length]}`,
+      towns[index % towns.length]!,
+      `614-555-${1000 + index}`,
     ] as const;
-    const nth = (at + 1) / every;
-    return (
-      Number.isInteger(nth) && nth <= errors ? faults[nth % faults.length]!(cells) : cells
-    ).join();
+    const errorNumber = (index + 1) / rowsPerError;
+    const isWrong = Number.isInteger(errorNumber) && errorNumber <= errors;
+    if (!isWrong) return cells.join();
+    const makeWrong = faults[errorNumber % faults.length]!;
+    return makeWrong(cells).join();
   });
   return ['Shop,Address,Town,State,ZIP,Telephone', ...lines].join('\r\n');
 }

@@ -1,4 +1,5 @@
 import type { World } from '@vandrel/sandbox/world';
+import { mapValues, remove } from 'es-toolkit';
 import type {
   FieldMapping,
   ImportDocument,
@@ -36,11 +37,11 @@ interface Upload {
 export class Imports {
   readonly mappings: SavedMapping[] = [];
   private readonly uploads: Upload[] = [];
-  private last = 0;
+  private lastId = 0;
 
   constructor(
     private readonly world: World,
-    private readonly changes: PlaceEditor,
+    private readonly placeEditor: PlaceEditor,
   ) {}
 
   find = (id: string | undefined): Upload | undefined => this.uploads.find((one) => one.id === id);
@@ -54,19 +55,18 @@ export class Imports {
     return upload;
   }
   remove(id: string): void {
-    const at = this.uploads.findIndex((one) => one.id === id);
-    if (at >= 0) this.uploads.splice(at, 1);
+    remove(this.uploads, (upload) => upload.id === id);
   }
 
   /** Starts the import, unless a required field has no column. */
   map(upload: Upload, mapping: FieldMapping, saveAs?: string): Refusal[] {
-    const faults = required.filter(({ name }) => !upload.columns.includes(mapping[name] ?? ''));
-    if (faults.length > 0) return faults.map(({ name }) => ({ id: 'ROW247', field: name }));
+    const missing = required.filter(({ name }) => !upload.columns.includes(mapping[name] ?? ''));
+    if (missing.length > 0) return missing.map(({ name }) => ({ id: 'ROW247', field: name }));
     upload.mapping = mapping;
     const name = saveAs?.trim();
     if (name) {
-      const known = this.mappings.find((one) => one.name === name);
-      if (known) known.mapping = mapping;
+      const existing = this.mappings.find((saved) => saved.name === name);
+      if (existing) existing.mapping = mapping;
       else this.mappings.push({ id: this.nextId('M'), name, mapping });
     }
     Object.assign(upload, { begunOn: this.world.now(), rows: undefined });
@@ -77,17 +77,15 @@ export class Imports {
   finish(): void {
     for (const upload of this.uploads) {
       const { begunOn, rows, mapping = {}, columns, lines } = upload;
-      if (!begunOn || rows || this.world.now().getTime() < begunOn.getTime() + processingTime)
-        continue;
+      if (!begunOn || rows) continue;
+      if (this.world.now().getTime() < begunOn.getTime() + processingTime) continue;
       upload.rows = [];
-      const places = Object.entries(mapping).map(
-        ([field, column]) => [field, columns.indexOf(column)] as const,
-      );
-      for (const [at, cells] of lines.entries()) {
-        const values = Object.fromEntries(
-          places.map(([field, place]) => [field, cells[place] ?? '']),
-        );
-        upload.rows.push({ rowId: at + 2, values, faults: savePlaceOf(values, this.changes) });
+      const columnIndexes = mapValues(mapping, (column) => columns.indexOf(column));
+      for (const [index, cells] of lines.entries()) {
+        const values = mapValues(columnIndexes, (columnIndex) => cells[columnIndex] ?? '');
+        const faults = savePlaceOf(values, this.placeEditor);
+        // Line 1 contains the titles.
+        upload.rows.push({ rowId: index + 2, values, faults });
       }
     }
   }
@@ -98,33 +96,33 @@ export class Imports {
       .toReversed()
       .map(({ id, file, begunOn, rows }) => {
         const errorCount = rows?.filter(({ faults }) => faults.length > 0).length;
-        const status =
-          errorCount === undefined
-            ? 'PROCESSING'
-            : errorCount > 0
-              ? 'COMPLETED_WITH_ERRORS'
-              : 'COMPLETED';
         return {
           id,
           caid,
           fileName: file.name,
           processDate: begunOn!.toISOString(),
-          status,
+          status: statusOf(errorCount),
           ...(rows && { rowCount: rows.length, errorCount }),
         };
       });
   }
   repair(row: Row, values: ImportRowValues): readonly Refusal[] {
-    const wished = { ...row.values, ...(values as Row['values']) };
-    const faults = savePlaceOf(wished, this.changes);
-    if (faults.length === 0) Object.assign(row, { values: wished, faults });
+    const corrected = { ...row.values, ...(values as Row['values']) };
+    const faults = savePlaceOf(corrected, this.placeEditor);
+    if (faults.length === 0) Object.assign(row, { values: corrected, faults });
     return faults;
   }
 
   private nextId(letter: string): string {
-    this.last += 1;
-    return `${letter}${this.last}`;
+    this.lastId += 1;
+    return `${letter}${this.lastId}`;
   }
+}
+
+/** `errorCount` is missing until the import has finished. */
+function statusOf(errorCount: number | undefined): ImportFile['status'] {
+  if (errorCount === undefined) return 'PROCESSING';
+  return errorCount > 0 ? 'COMPLETED_WITH_ERRORS' : 'COMPLETED';
 }
 
 export const documentOf = ({ id, file, columns, mapping }: Upload): ImportDocument => ({

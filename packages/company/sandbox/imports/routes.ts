@@ -2,7 +2,7 @@ import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { tableRowsIn } from '@vandrel/sandbox/tables';
 import { refuseInfectedFile } from '@vandrel/sandbox/uploads';
-import { uniq } from 'es-toolkit';
+import { remove, uniq } from 'es-toolkit';
 import type { ImportRow, UploadRejection } from '../../src/imports/imports';
 import { message, type Refusal, throwRefusal } from '../messages';
 import { type AreaRequest, forViewers, withRight } from '../requests';
@@ -15,10 +15,10 @@ type Row = NonNullable<Upload['rows']>[number];
  * Needs only the right. The import platform is a separate service, for which the user doesn't need
  * to have the company open.
  */
-const changing = (handle: (asked: AreaRequest) => unknown) =>
+const forImporters = (handle: (asked: AreaRequest) => unknown) =>
   withRight('places', 'enabled', handle);
 
-const mostRows = 1000;
+const maxRows = 1000;
 function reject(code: string, value?: string): never {
   const rejection: UploadRejection = {
     errors: [{ code: 'ValidationErrors', detail: { failedValidations: [{ code, value }] } }],
@@ -32,9 +32,9 @@ async function upload({ request, book }: AreaRequest) {
   const table = (await tableRowsIn(file)) ?? reject('FILE_TYPE', file.name);
   const [columns = [], ...lines] = table;
   if (lines.length === 0) return reject('NO_ROWS');
-  if (lines.length > mostRows) return reject('TOO_MANY_ROWS', `${mostRows}`);
-  const twice = columns.find((column, index) => columns.indexOf(column) !== index);
-  if (twice !== undefined || columns.includes('')) return reject('COLUMN_NAMES', twice);
+  if (lines.length > maxRows) return reject('TOO_MANY_ROWS', `${maxRows}`);
+  const duplicate = columns.find((column, index) => columns.indexOf(column) !== index);
+  if (duplicate !== undefined || columns.includes('')) return reject('COLUMN_NAMES', duplicate);
   return documentOf(book.imports.add(file, table));
 }
 
@@ -45,7 +45,7 @@ function paged<T>(all: readonly T[], { offset = '0', limit }: AreaRequest['param
     metadata: { pagination: { total: all.length } },
   };
 }
-const rowOf = ({ rowId, values, faults }: Row, language: 'en' | 'es'): ImportRow => ({
+const rowRecord = ({ rowId, values, faults }: Row, language: 'en' | 'es'): ImportRow => ({
   rowId,
   values,
   ...(faults.length > 0 && {
@@ -56,7 +56,8 @@ const rowOf = ({ rowId, values, faults }: Row, language: 'en' | 'es'): ImportRow
   }),
 });
 
-const about =
+/** `name` is the parameter with the id of the upload. */
+const withUpload =
   (name: 'fileId' | 'documentId', handle: (asked: AreaRequest, upload: Upload) => unknown) =>
   (asked: AreaRequest) =>
     handle(asked, asked.book.imports.find(asked.parameters[name]) ?? refuse(404));
@@ -67,12 +68,12 @@ export const importRoutes: Routes<'company'> = {
   [`GET ${base}/fields`]: forViewers('places', ({ language }) => ({
     fields: addressFields(language),
   })),
-  [`POST ${base}/documents`]: changing(upload),
-  [`DELETE ${base}/documents/:documentId`]: changing(({ book, parameters }) =>
+  [`POST ${base}/documents`]: forImporters(upload),
+  [`DELETE ${base}/documents/:documentId`]: forImporters(({ book, parameters }) =>
     book.imports.remove(parameters['documentId']!),
   ),
-  [`PUT ${base}/documents/:documentId/mapping`]: changing(
-    about('documentId', (asked, document) => {
+  [`PUT ${base}/documents/:documentId/mapping`]: forImporters(
+    withUpload('documentId', (asked, document) => {
       const faults = asked.book.imports.map(
         document,
         asked.body?.mapping ?? {},
@@ -81,8 +82,8 @@ export const importRoutes: Routes<'company'> = {
       return faults.length > 0 ? throwRefusal(faults, asked) : documentOf(document);
     }),
   ),
-  [`POST ${base}/documents/:documentId/publish`]: changing(
-    about('documentId', (asked, document) => {
+  [`POST ${base}/documents/:documentId/publish`]: forImporters(
+    withUpload('documentId', (asked, document) => {
       const faults = asked.book.imports.map(document, document.mapping ?? {});
       return faults.length > 0 ? throwRefusal(faults, asked) : undefined;
     }),
@@ -90,17 +91,16 @@ export const importRoutes: Routes<'company'> = {
   [`GET ${base}/mappings`]: forViewers('places', ({ book, parameters }) =>
     paged(book.imports.mappings, parameters),
   ),
-  [`DELETE ${base}/mappings/:mappingId`]: changing(({ book: { imports }, parameters }) => {
-    const at = imports.mappings.findIndex(({ id }) => id === parameters['mappingId']);
-    if (at >= 0) imports.mappings.splice(at, 1);
+  [`DELETE ${base}/mappings/:mappingId`]: forImporters(({ book: { imports }, parameters }) => {
+    remove(imports.mappings, ({ id }) => id === parameters['mappingId']);
   }),
 
   [`GET ${base}/files`]: forViewers('places', ({ book, company: { caid }, parameters }) => {
     const { statuses = '', include = '' } = parameters;
-    const asked = uniq(statuses.split(',').filter(Boolean));
+    const wantedStatuses = uniq(statuses.split(',').filter(Boolean));
     const files = book.imports
       .files(caid)
-      .filter(({ status }) => asked.length === 0 || asked.includes(status));
+      .filter(({ status }) => wantedStatuses.length === 0 || wantedStatuses.includes(status));
     return paged(
       files.map(({ rowCount, errorCount, ...file }) =>
         include.includes('COUNTS') ? { ...file, rowCount, errorCount } : file,
@@ -110,26 +110,24 @@ export const importRoutes: Routes<'company'> = {
   }),
   [`GET ${base}/files/:fileId/rows`]: forViewers(
     'places',
-    about('fileId', ({ parameters, language }, { rows = [] }) => {
-      const asked = rows.filter(
-        ({ faults }) => parameters['errorsOnly'] !== 'true' || faults.length > 0,
-      );
-      return paged(
-        asked.map((row) => rowOf(row, language)),
-        parameters,
-      );
+    withUpload('fileId', ({ parameters, language }, { rows = [] }) => {
+      const isErrorsOnly = parameters['errorsOnly'] === 'true';
+      const records = rows
+        .filter(({ faults }) => !isErrorsOnly || faults.length > 0)
+        .map((row) => rowRecord(row, language));
+      return paged(records, parameters);
     }),
   ),
-  [`PUT ${base}/files/:fileId/rows/:rowId`]: changing(
-    about('fileId', (asked, { rows = [] }) => {
+  [`PUT ${base}/files/:fileId/rows/:rowId`]: forImporters(
+    withUpload('fileId', (asked, { rows = [] }) => {
       const row = rows.find(({ rowId }) => `${rowId}` === asked.parameters['rowId']) ?? refuse(404);
       const faults = asked.book.imports.repair(row, asked.body?.values ?? {});
-      return faults.length > 0 ? throwRefusal(faults, asked) : rowOf(row, asked.language);
+      return faults.length > 0 ? throwRefusal(faults, asked) : rowRecord(row, asked.language);
     }),
   ),
   [`GET ${base}/files/:fileId/contents`]: forViewers(
     'places',
-    about('fileId', async (_, { file }) =>
+    withUpload('fileId', async (_, { file }) =>
       fileAnswer(
         new Uint8Array(await file.arrayBuffer()),
         file.type || 'text/csv',

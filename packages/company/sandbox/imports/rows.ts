@@ -37,21 +37,18 @@ function faultsIn(values: ImportRowValues): Refusal[] {
   const region = stateIn(state);
   if (!region) return [{ id: 'ROW248', args: [state], field: 'state' }];
   const town = townOf(postalCode);
-  const isElsewhere = town && !(town.state === region.abbreviation && isSameTown(town.city, city));
-  if (isElsewhere)
+  const isInTown = town?.state === region.abbreviation && isSameTown(town.city, city);
+  if (town && !isInTown)
     return [
       { id: 'ROW249', args: [postalCode, `${town.city}, ${town.state}`], field: 'postalCode' },
     ];
-  const ofAddress = faultsOfAddress(draftOf(values).address!);
-  return [
-    ...ofAddress.map((fault) => ({
-      ...fault,
-      field: fault.id === 'ADDRESS222' ? 'addressLine1' : 'postalCode',
-    })),
-    ...(startDate && !dateIn(startDate)
-      ? [{ id: 'DAY203', args: [startDate], field: 'startDate' } as const]
-      : []),
-  ];
+  const faults = faultsOfAddress(draftOf(values).address!).map((fault) => ({
+    ...fault,
+    field: fault.id === 'ADDRESS222' ? 'addressLine1' : 'postalCode',
+  }));
+  if (startDate && !dateIn(startDate))
+    faults.push({ id: 'DAY203', args: [startDate], field: 'startDate' });
+  return faults;
 }
 const stateIn = (text: string) => stateBy(text.trim().toUpperCase().replaceAll(' ', '_'));
 
@@ -80,10 +77,11 @@ function draftOf({
   };
 }
 
-export function savePlaceOf(written: ImportRowValues, changes: PlaceEditor): Refusal[] {
-  const values = { ...written, postalCode: zipCodeOf(written['postalCode']) };
+/** Saves the place in a row, or returns why it can't be saved. */
+export function savePlaceOf(cells: ImportRowValues, placeEditor: PlaceEditor): Refusal[] {
+  const values = { ...cells, postalCode: zipCodeOf(cells['postalCode']) };
   const faults = faultsIn(values);
   if (faults.length > 0) return faults;
-  const saved = changes.save(draftOf(values), true, 'en');
+  const saved = placeEditor.save(draftOf(values), { isAddressConfirmed: true });
   return 'id' in saved ? [{ ...saved, field: saved.field?.replace('address.', '') }] : [];
 }

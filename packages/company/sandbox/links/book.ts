@@ -3,16 +3,23 @@ import type { Company, Person, User, World } from '@vandrel/sandbox/world';
 import type { CompanyLink, PasscodeWay } from '../../src/links/links';
 import type { LinkFault } from './texts';
 
-/**
- * `minutes` is how long a passcode is valid, `attempts` how often the user may enter a wrong one.
- * `inAnHour` is how many passcodes are sent in an hour.
- */
-export const passcodeLimits = { length: 6, minutes: 10, attempts: 3, inAnHour: 5 } as const;
+const minute = 60_000;
+const hour = 60 * minute;
+
+export const passcodeLimits = {
+  length: 6,
+  /** How long a passcode is valid. */
+  minutes: 10,
+  /** How often the user may enter a wrong one. */
+  attempts: 3,
+  /** How many passcodes are sent in an hour. */
+  inAnHour: 5,
+} as const;
 
 interface Passcode {
   text: string;
   sentAt: number;
-  wrong: number;
+  wrongAttempts: number;
   isUsed?: true;
 }
 interface Contacts {
@@ -47,9 +54,9 @@ export class LinkBook {
   constructor(private readonly world: World) {}
 
   linksOf(user: User): KeptLink[] {
-    const known = this.byUser.get(user) ?? this.firstLinks(user);
-    this.byUser.set(user, known);
-    return known;
+    const links = this.byUser.get(user) ?? this.firstLinks(user);
+    this.byUser.set(user, links);
+    return links;
   }
   find = (user: User, id: string | undefined): KeptLink | undefined =>
     this.linksOf(user).find((link) => link.id === id);
@@ -68,13 +75,13 @@ export class LinkBook {
     const to = contacts[by === 'sms' ? 'phone' : 'email'];
     if (otherUserId) return 'LINK106';
     if (!to) return 'LINK105';
-    if (sent.filter(({ sentAt }) => now - sentAt < 3_600_000).length >= passcodeLimits.inAnHour)
-      return 'LINK104';
+    const sentLately = sent.filter(({ sentAt }) => now - sentAt < hour);
+    if (sentLately.length >= passcodeLimits.inAnHour) return 'LINK104';
     const digits = crypto.getRandomValues(new Uint8Array(passcodeLimits.length));
     const passcode: Passcode = {
       text: [...digits].map((digit) => digit % 10).join(''),
       sentAt: now,
-      wrong: 0,
+      wrongAttempts: 0,
     };
     sent.push(passcode);
     const text = `${passcode.text} is your passcode for ${company.name}. It expires in ${passcodeLimits.minutes} minutes.`;
@@ -86,16 +93,13 @@ export class LinkBook {
   verify(link: KeptLink, typed: string): LinkFault | undefined {
     const passcode = link.sent.at(-1);
     if (link.otherUserId) return 'LINK106';
-    if (
-      !passcode ||
-      passcode.isUsed ||
-      this.world.now().getTime() - passcode.sentAt > passcodeLimits.minutes * 60_000
-    )
-      return 'LINK102';
-    if (passcode.wrong >= passcodeLimits.attempts) return 'LINK103';
+    if (!passcode || passcode.isUsed) return 'LINK102';
+    const age = this.world.now().getTime() - passcode.sentAt;
+    if (age > passcodeLimits.minutes * minute) return 'LINK102';
+    if (passcode.wrongAttempts >= passcodeLimits.attempts) return 'LINK103';
     if (passcode.text !== typed.replace(/\s/g, '')) {
-      passcode.wrong += 1;
-      return passcode.wrong >= passcodeLimits.attempts ? 'LINK103' : 'LINK101';
+      passcode.wrongAttempts += 1;
+      return passcode.wrongAttempts >= passcodeLimits.attempts ? 'LINK103' : 'LINK101';
     }
     passcode.isUsed = true;
     link.verification = 'VERIFIED';
@@ -114,13 +118,10 @@ export class LinkBook {
   remove(link: KeptLink): void {
     const { user, verification, weid } = link;
     const others = this.linksOf(user).filter((one) => one !== link);
+    const isVerifiedEmployee = verification === 'VERIFIED' && weid !== undefined;
     this.withdraw(link);
-    this.byUser.set(
-      user,
-      verification === 'VERIFIED' && weid
-        ? [{ ...link, id: `${link.id}:again` }, ...others]
-        : others,
-    );
+    const newLink = { ...link, id: `${link.id}:again` };
+    this.byUser.set(user, isVerifiedEmployee ? [newLink, ...others] : others);
   }
 
   /**
@@ -129,9 +130,9 @@ export class LinkBook {
    */
   private giveAccess(link: KeptLink): void {
     const { user, company, hireDate } = link;
-    const isTheirs = link.weid !== undefined && user.caids.includes(company.caid);
-    if (!isTheirs && user.kind !== 'newcomer') return;
-    link.weid ??= this.add(company, user, hireDate).weid;
+    const isEmployee = link.weid !== undefined && user.caids.includes(company.caid);
+    if (!isEmployee && user.kind !== 'newcomer') return;
+    link.weid ??= this.addEmployee(company, user, hireDate).weid;
     user.weid = link.weid;
     if (user.kind !== 'newcomer') return;
     user.kind = 'employee';
@@ -144,7 +145,11 @@ export class LinkBook {
     user.caids = user.caids.filter((caid) => caid !== company.caid);
     user.kind = 'newcomer';
   }
-  private add(company: Company, { firstName, lastName, email }: User, firstDay?: string): Person {
+  private addEmployee(
+    company: Company,
+    { firstName, lastName, email }: User,
+    firstDay?: string,
+  ): Person {
     const unit = company.units.at(-1)!;
     const pay = { type: 'hourly', rate: '19.20' } as const;
     return company.add({
@@ -166,29 +171,27 @@ export class LinkBook {
     const contacts = { phone, email: user.email };
     const own = user.weid ? world.company(user.caids[0]!) : undefined;
     const person = own?.people.find(({ weid }) => weid === user.weid);
-    const [first, second, third] = employers.flatMap((caid) =>
-      user.caids.includes(caid) ? [] : world.company(caid)!,
-    );
-    const made = (
-      at: number,
-      company: Company | undefined,
-      more: Partial<KeptLink>,
-    ): KeptLink[] => {
-      if (!company) return [];
-      const workerId = more.weid ?? `${company.clientId}-${user.guid}-${at}`;
-      return [
-        { id: `${user.guid}:${workerId}`, workerId, user, company, contacts, sent: [], ...more },
-      ];
+    const [justHired, withoutContacts, linkedToOther] = employers
+      .filter((caid) => !user.caids.includes(caid))
+      .map((caid) => world.company(caid)!);
+    const links: KeptLink[] = [];
+    const addLink = (company: Company | undefined, facts: Partial<KeptLink>) => {
+      if (!company) return;
+      const workerId = facts.weid ?? `${company.clientId}-${user.guid}`;
+      const id = `${user.guid}:${workerId}`;
+      links.push({ id, workerId, user, company, contacts, sent: [], ...facts });
     };
-    return [
-      ...made(1, own, {
-        verification: 'VERIFIED',
-        weid: user.weid,
-        hireDate: person && world.book('people', own!).factsOf(person).hireDate,
-      }),
-      ...made(2, first, { hireDate: addDays(today, -20) }),
-      ...made(3, second, { contacts: {} }),
-      ...made(4, third, { otherUserId: 'guid-of-somebody-else', hireDate: addDays(today, -400) }),
-    ];
+    addLink(own, {
+      verification: 'VERIFIED',
+      weid: user.weid,
+      hireDate: person && world.book('people', own!).factsOf(person).hireDate,
+    });
+    addLink(justHired, { hireDate: addDays(today, -20) });
+    addLink(withoutContacts, { contacts: {} });
+    addLink(linkedToOther, {
+      otherUserId: 'guid-of-somebody-else',
+      hireDate: addDays(today, -400),
+    });
+    return links;
   }
 }

@@ -44,10 +44,13 @@ function linkRecord({
   };
 }
 
-const own = (handle: (asked: SandboxUserRequest, link: KeptLink, links: LinkBook) => unknown) =>
+const withOwnLink = (
+  handle: (asked: SandboxUserRequest, link: KeptLink, links: LinkBook) => unknown,
+) =>
   forUser((asked) => {
     const links = linksOf(asked.world);
-    return handle(asked, links.find(asked.user, asked.parameters['id']) ?? refuse(404), links);
+    const link = links.find(asked.user, asked.parameters['id']) ?? refuse(404);
+    return handle(asked, link, links);
   });
 
 const base = '/company-links-rem';
@@ -56,7 +59,7 @@ const routes: Routes<'links'> = {
   [`GET ${base}/links`]: forUser(({ world, user }) => ({
     content: linksOf(world).linksOf(user).map(linkRecord),
   })),
-  [`POST ${base}/links/:id/passcode`]: own((asked, link, links) => {
+  [`POST ${base}/links/:id/passcode`]: withOwnLink((asked, link, links) => {
     const by = asked.body?.by;
     if (by !== 'email' && by !== 'sms') return refuse(400, [], '“by” is email or sms.');
     const passcode = links.send(link, by);
@@ -67,15 +70,15 @@ const routes: Routes<'links'> = {
     const expiresAt = new Date(passcode.sentAt + minutes * 60_000).toISOString();
     return { content: { sentTo, length, expiresAt, attempts } satisfies SentPasscode };
   }),
-  [`POST ${base}/links/:id/verification`]: own((asked, link, links) => {
+  [`POST ${base}/links/:id/verification`]: withOwnLink((asked, link, links) => {
     const fault = links.verify(link, `${asked.body?.passcode ?? ''}`);
     return fault ? refuseWith(fault, asked) : { content: linkRecord(link) };
   }),
-  [`POST ${base}/links/:id/decline`]: own((_asked, link, links) => {
+  [`POST ${base}/links/:id/decline`]: withOwnLink((_asked, link, links) => {
     links.withdraw(link, 'DECLINED');
     return { content: linkRecord(link) };
   }),
-  [`DELETE ${base}/links/:id`]: own((_asked, link, links) => links.remove(link)),
+  [`DELETE ${base}/links/:id`]: withOwnLink((_asked, link, links) => links.remove(link)),
 
   [`GET ${base}/company/:caid/links`]: ({ book, company }) => ({
     content: book.linksIn(company).map(linkRecord),

@@ -1,7 +1,7 @@
 import { addDays } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { peopleAndStartersOf } from '@vandrel/sandbox/companies';
-import { type Unit as Part, pathTo } from '@vandrel/sandbox/units';
+import { pathTo, type Unit } from '@vandrel/sandbox/units';
 import type { Company } from '@vandrel/sandbox/world';
 import { countBy, groupBy, omitBy } from 'es-toolkit';
 import {
@@ -17,113 +17,121 @@ import { keyOf, longAgo, type Places } from '../places/places';
 
 const levels = 'Shop,Department,Counter,Section,Aisle,Rack,Shelf,Row,Bin,Slot'.split(',');
 /** The first id of an added unit. It is higher than all ids that exist from the start. */
-const firstAdded = 10_001;
+const firstAddedId = 10_001;
 
 /** The details of a unit that only the settings show. */
-type Facts = Pick<
+type UnitDetails = Pick<
   OrganizationDetail,
   'displayName' | 'number' | 'payRateId' | 'customPayRateAmount'
 >;
-type Wished = Pick<Part, 'name' | 'above' | 'firstDay' | 'lastDay'> & Facts;
+type UnitData = Pick<Unit, 'name' | 'above' | 'firstDay' | 'lastDay'> & UnitDetails;
+
+export interface SummaryOptions {
+  /** Adds the number of employees to each unit. */
+  withCounts: boolean;
+  /** Includes units that have ended. */
+  withEnded?: boolean;
+}
 
 /**
  * Manages the units of a company. They have start and end dates, and all sample services read them
  * from `company.units`.
  */
 export class Organizations {
-  private readonly facts = new Map<number, Facts>();
-  private readonly deepest: number;
+  private readonly detailsById = new Map<number, UnitDetails>();
+  private readonly lowestLevel: number;
 
   constructor(
     private readonly company: Company,
     private readonly places: Places,
     private readonly charges: ChargeDetails,
   ) {
-    this.deepest = Math.max(...company.units.map(({ level }) => level));
+    this.lowestLevel = Math.max(...company.units.map(({ level }) => level));
     // Companies with many units identify them by numbers.
-    if (company.products.includes('LABOR_DISTRIBUTION'))
-      for (const { id, above } of company.units) if (above) this.facts.set(id, { number: `${id}` });
+    if (!company.products.includes('LABOR_DISTRIBUTION')) return;
+    for (const { id, above } of company.units)
+      if (above) this.detailsById.set(id, { number: `${id}` });
   }
 
-  private readonly factsOf = ({ id }: Part): Facts => this.facts.get(id) ?? {};
+  private readonly detailsOf = ({ id }: Unit): UnitDetails => this.detailsById.get(id) ?? {};
 
-  /** Returns the units as a tree. With `isWhole`, it includes those that have ended. */
-  summary(withCounts: boolean, isWhole = true): OrganizationSummary {
-    const { products } = this.company;
-    const on = this.company.today;
-    const units = isWhole
-      ? this.company.units
-      : this.company.units.filter(({ lastDay = on }) => lastDay >= on);
+  /** Returns the units as a tree. */
+  summary({ withCounts, withEnded = true }: SummaryOptions): OrganizationSummary {
+    const { products, today } = this.company;
+    const units = this.company.units.filter(({ lastDay = today }) => withEnded || lastDay >= today);
     const counts = countBy(peopleAndStartersOf(this.company), ({ unit }) => unit.id);
-    const below = groupBy(units, (part) => part.above?.id ?? 0);
-    const unitOf = (part: Part): OrganizationUnit => {
-      const { number, ...facts } = this.factsOf(part);
+    const unitsByParent = groupBy(units, ({ above }) => above?.id ?? 0);
+    const unitRecord = (unit: Unit): OrganizationUnit => {
+      const { number, ...details } = this.detailsOf(unit);
       return {
-        primaryId: keyOf(part),
-        level: part.level - 1,
-        name: part.name,
-        startDate: part.firstDay ? CalendarDate.of(part.firstDay) : longAgo,
-        ...(part.lastDay && { endDate: CalendarDate.of(part.lastDay) }),
+        primaryId: keyOf(unit),
+        level: unit.level - 1,
+        name: unit.name,
+        startDate: unit.firstDay ? CalendarDate.of(unit.firstDay) : longAgo,
+        ...(unit.lastDay && { endDate: CalendarDate.of(unit.lastDay) }),
         referenceNumber: number,
-        ...facts,
-        ...(part.above && { parent: keyOf(part.above), type: levels[part.level - 2] }),
-        ...(withCounts && { workerCount: counts[part.id] ?? 0 }),
-        children: (below[part.id] ?? []).map(unitOf),
+        ...details,
+        ...(unit.above && { parent: keyOf(unit.above), type: levels[unit.level - 2] }),
+        ...(withCounts && { workerCount: counts[unit.id] ?? 0 }),
+        children: (unitsByParent[unit.id] ?? []).map(unitRecord),
       };
     };
     return {
-      summary: unitOf(units[0]!),
-      types: levels.slice(0, this.deepest - 1).map((name, index) => ({ level: index + 1, name })),
+      summary: unitRecord(units[0]!),
+      types: levels
+        .slice(0, this.lowestLevel - 1)
+        .map((name, index) => ({ level: index + 1, name })),
       hasOrgs: units.length > 1,
       hasSimpleLabor: products.includes('LABOR_DISTRIBUTION'),
     };
   }
-  detailOf(part: Part): OrganizationDetail {
+  detailOf(unit: Unit): OrganizationDetail {
     return {
-      primaryId: keyOf(part),
-      ...(part.above && { parent: keyOf(part.above), type: levels[part.level - 2] }),
-      name: part.name,
-      startDate: part.firstDay ? CalendarDate.of(part.firstDay) : longAgo,
-      ...(part.lastDay && { endDate: CalendarDate.of(part.lastDay) }),
-      ...this.factsOf(part),
+      primaryId: keyOf(unit),
+      ...(unit.above && { parent: keyOf(unit.above), type: levels[unit.level - 2] }),
+      name: unit.name,
+      startDate: unit.firstDay ? CalendarDate.of(unit.firstDay) : longAgo,
+      ...(unit.lastDay && { endDate: CalendarDate.of(unit.lastDay) }),
+      ...this.detailsOf(unit),
     };
   }
 
-  add(sent: OrganizationDetail): Part | Refusal {
-    const wished = this.read(sent);
-    if ('id' in wished) return wished;
-    const { above, name } = wished;
-    const refusal = this.refusalOf(wished);
+  add(sent: OrganizationDetail): Unit | Refusal {
+    const data = this.dataIn(sent);
+    if ('id' in data) return data;
+    const { above, name } = data;
+    const refusal = this.refusalOf(data);
     if (refusal) return refusal;
-    const id = Math.max(firstAdded - 1, ...this.company.units.map((one) => one.id)) + 1;
-    const added: Part = { id, name, above, level: above!.level + 1 };
+    const lastId = Math.max(...this.company.units.map((unit) => unit.id));
+    const id = Math.max(firstAddedId, lastId + 1);
+    const added: Unit = { id, name, above, level: above!.level + 1 };
     this.company.units = [...this.company.units, added];
-    this.write(added, { ...wished, firstDay: wished.firstDay ?? this.company.today });
+    this.update(added, { ...data, firstDay: data.firstDay ?? this.company.today });
     return added;
   }
 
-  save(part: Part, sent: OrganizationDetail): Part | Refusal {
-    const wished = this.read({ ...sent, parent: sent.parent ?? keyOf(part.above!) });
-    if ('id' in wished) return wished;
-    const refusal = this.refusalOf(wished, part);
+  save(unit: Unit, sent: OrganizationDetail): Unit | Refusal {
+    const data = this.dataIn({ ...sent, parent: sent.parent ?? keyOf(unit.above!) });
+    if ('id' in data) return data;
+    const refusal = this.refusalOf(data, unit);
     if (refusal) return refusal;
-    this.write(part, wished);
-    return part;
+    this.update(unit, data);
+    return unit;
   }
 
   /**
    * Ends a unit yesterday. If it hasn't started before today and never had employees, it is
    * deleted.
    */
-  remove(part: Part): void {
-    const on = this.company.today;
-    const hasHadSomebody = this.company.everybody.some(({ unit }) => unit === part);
-    if (part.firstDay && part.firstDay >= on && !hasHadSomebody)
-      this.company.units = this.company.units.filter((one) => one !== part);
-    else this.write(part, { ...part, ...this.factsOf(part), lastDay: addDays(on, -1) });
+  remove(unit: Unit): void {
+    const { today, everybody, units } = this.company;
+    const hasHadEmployees = everybody.some((person) => person.unit === unit);
+    if (unit.firstDay && unit.firstDay >= today && !hasHadEmployees)
+      this.company.units = units.filter((one) => one !== unit);
+    else this.update(unit, { ...unit, ...this.detailsOf(unit), lastDay: addDays(today, -1) });
   }
 
-  private read({
+  private dataIn({
     name,
     number,
     displayName,
@@ -132,12 +140,12 @@ export class Organizations {
     customPayRateAmount,
     startDate,
     endDate,
-  }: OrganizationDetail): Wished | Refusal {
+  }: OrganizationDetail): UnitData | Refusal {
     const above = parent ? this.places.unitByKey(parent.entityKey) : this.company.units[0];
     if (!above) return { id: 'GONE202', field: 'parent' };
     const firstDay = dayIn(startDate);
     const lastDay = dayIn(endDate);
-    return written({
+    return withoutUndefined({
       name: `${name ?? ''}`.trim(),
       above,
       number: number?.trim() || undefined,
@@ -150,22 +158,23 @@ export class Organizations {
   }
 
   private refusalOf(
-    { name, above, firstDay, lastDay, payRateId, customPayRateAmount }: Wished,
-    part?: Part,
+    { name, above, firstDay, lastDay, payRateId, customPayRateAmount }: UnitData,
+    unit?: Unit,
   ): Refusal | undefined {
     const parent = above!;
-    const isBelow = (one: Part) => part !== undefined && pathTo(one).includes(part);
-    const height = part
-      ? Math.max(...this.company.units.filter(isBelow).map(({ level }) => level)) - part.level
+    const isBelow = (one: Unit) => unit !== undefined && pathTo(one).includes(unit);
+    const levelsBelow = unit
+      ? Math.max(...this.company.units.filter(isBelow).map(({ level }) => level)) - unit.level
       : 0;
-    const isKnownRate = [
+    const rateIds = [
       customPayRateId,
       ...this.charges.rateTypes.map(({ reportCode }) => reportCode),
-    ].includes(payRateId ?? customPayRateId);
+    ];
+    const isKnownRate = rateIds.includes(payRateId ?? customPayRateId);
     const checks: [isWrong: unknown, refusal: Refusal][] = [
       [!name, { id: 'UNIT234', field: 'name' }],
       [
-        isBelow(parent) || parent.level + 1 + height > this.deepest,
+        isBelow(parent) || parent.level + 1 + levelsBelow > this.lowestLevel,
         { id: 'UNIT236', args: [parent.name], field: 'parent' },
       ],
       [firstDay && lastDay && lastDay < firstDay, { id: 'DAY204', field: 'endDate' }],
@@ -190,17 +199,26 @@ export class Organizations {
     return checks.find(([isWrong]) => isWrong)?.[1];
   }
 
-  private write(
-    part: Part,
-    { name, above, firstDay, lastDay, number, displayName, payRateId, customPayRateAmount }: Wished,
+  private update(
+    unit: Unit,
+    {
+      name,
+      above,
+      firstDay,
+      lastDay,
+      number,
+      displayName,
+      payRateId,
+      customPayRateAmount,
+    }: UnitData,
   ) {
-    Object.assign(part, { name, above, firstDay, lastDay });
+    Object.assign(unit, { name, above, firstDay, lastDay });
     for (const one of this.company.units) one.level = pathTo(one).length;
-    this.facts.set(part.id, written({ number, displayName, payRateId, customPayRateAmount }));
+    const details = { number, displayName, payRateId, customPayRateAmount };
+    this.detailsById.set(unit.id, withoutUndefined(details));
     this.company.units = [...this.company.units];
   }
 }
 
-/** Removes undefined members. */
-const written = <T extends object>(record: T): T =>
+const withoutUndefined = <T extends object>(record: T): T =>
   omitBy(record, (value) => value === undefined) as T;

@@ -6,6 +6,7 @@ import type {
   OrganizationUnit,
 } from '../../src/organizations/organizations';
 import type { AreaRequest } from '../requests';
+import type { SummaryOptions } from './organizations';
 
 type Rated = Pick<OrganizationDetail, 'customPayRateAmount'>;
 
@@ -22,16 +23,12 @@ export const withVisiblePayRate = <R extends Rated>(asked: AreaRequest, record: 
 export const hiddenPayRateOf = (asked: AreaRequest, record: Rated): Rated =>
   canSeePay(asked) ? {} : pick(record, ['customPayRateAmount']);
 
-export function summaryFor(
-  asked: AreaRequest,
-  withCounts: boolean,
-  isWhole = true,
-): OrganizationSummary {
-  const found = asked.book.organizations.summary(withCounts, isWhole);
+export function summaryFor(asked: AreaRequest, options: SummaryOptions): OrganizationSummary {
+  const found = asked.book.organizations.summary(options);
   if (canSeePay(asked)) return found;
-  const without = (unit: OrganizationUnit): OrganizationUnit => ({
+  const withoutPayRates = (unit: OrganizationUnit): OrganizationUnit => ({
     ...omit(unit, ['customPayRateAmount']),
-    children: unit.children.map(without),
+    children: unit.children.map(withoutPayRates),
   });
-  return { ...found, summary: without(found.summary) };
+  return { ...found, summary: withoutPayRates(found.summary) };
 }

@@ -1,5 +1,5 @@
 import { peopleAndStartersOf } from '@vandrel/sandbox/companies';
-import { type Unit as Part, pathTo } from '@vandrel/sandbox/units';
+import { pathTo, type Unit } from '@vandrel/sandbox/units';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import type {
   AssociationFilter,
@@ -14,10 +14,13 @@ import { keyOf, keyOfBranch, type Places } from '../places/places';
 export const nameOf = ({ companyName, firstName, lastName }: Person): string =>
   companyName ?? `${firstName} ${lastName}`;
 
+const isIncluded = (filter: AssociationFilter, isAssociated: boolean): boolean =>
+  filter === 'ALL' || isAssociated === (filter === 'CURRENT');
+
 /** The places of each unit, and the employees who work in it. */
 export class UnitPeople {
   /** The units whose places were chosen by a user. */
-  private readonly chosen = new Map<Part, readonly string[]>();
+  private readonly chosenPlaces = new Map<Unit, readonly string[]>();
 
   constructor(
     private readonly company: Company,
@@ -28,43 +31,43 @@ export class UnitPeople {
    * Returns the places of a unit. If no user has chosen them, a unit is at the place of its shop,
    * and a new shop is at all places.
    */
-  placesOf(part: Part): readonly string[] {
-    const chosen = this.chosen.get(part);
+  placesOf(unit: Unit): readonly string[] {
+    const chosen = this.chosenPlaces.get(unit);
     if (chosen) return chosen;
-    if (!part.above) return this.places.locations.map(({ primaryId }) => primaryId.entityKey);
-    const own = keyOfBranch(part);
-    return this.places.find(own) ? [own] : this.placesOf(part.above);
+    if (!unit.above) return this.places.locations.map(({ primaryId }) => primaryId.entityKey);
+    const placeOfBranch = keyOfBranch(unit);
+    return this.places.find(placeOfBranch) ? [placeOfBranch] : this.placesOf(unit.above);
   }
   /** Returns the unit that stands for a whole place. */
-  partAt = (place: string): Part | undefined =>
-    this.company.units.find((part) => part.level === 2 && keyOfBranch(part) === place);
-  locationsOf(part: Part, filter: AssociationFilter = 'ALL'): LocationAssociation[] {
-    const own = new Set(this.placesOf(part));
+  unitAt = (place: string): Unit | undefined =>
+    this.company.units.find((unit) => unit.level === 2 && keyOfBranch(unit) === place);
+  locationsOf(unit: Unit, filter: AssociationFilter = 'ALL'): LocationAssociation[] {
+    const ownPlaces = new Set(this.placesOf(unit));
     return this.places.locations
       .map(({ primaryId, locationName }) => ({
         locationId: primaryId,
         locationName,
-        associated: own.has(primaryId.entityKey),
+        associated: ownPlaces.has(primaryId.entityKey),
       }))
-      .filter(({ associated }) => filter === 'ALL' || associated === (filter === 'CURRENT'));
+      .filter(({ associated }) => isIncluded(filter, associated));
   }
   /** Changes only the places in the request. */
-  saveLocations(part: Part, sent: readonly LocationAssociation[]): void {
-    const own = new Set(this.placesOf(part));
+  saveLocations(unit: Unit, sent: readonly LocationAssociation[]): void {
+    const ownPlaces = new Set(this.placesOf(unit));
     for (const { locationId, associated = true } of sent)
-      if (!associated) own.delete(locationId.entityKey);
-      else if (this.places.find(locationId.entityKey)) own.add(locationId.entityKey);
-    this.chosen.set(part, [...own]);
+      if (!associated) ownPlaces.delete(locationId.entityKey);
+      else if (this.places.find(locationId.entityKey)) ownPlaces.add(locationId.entityKey);
+    this.chosenPlaces.set(unit, [...ownPlaces]);
   }
 
-  employeesOf(part: Part, filter: AssociationFilter): PartyItem[] {
+  employeesOf(unit: Unit, filter: AssociationFilter): PartyItem[] {
     return peopleAndStartersOf(this.company)
-      .filter(({ unit }) => filter === 'ALL' || (unit === part) === (filter === 'CURRENT'))
+      .filter((person) => isIncluded(filter, person.unit === unit))
       .map(this.partyOf);
   }
   /** Returns a unit and those above it as a tree, without other units. */
-  hierarchyOf(part: Part): AssociationItem {
-    const items = pathTo(part).map(
+  hierarchyOf(unit: Unit): AssociationItem {
+    const items = pathTo(unit).map(
       (one): AssociationItem => ({
         orgUnitId: keyOf(one),
         associated: true,
@@ -77,19 +80,20 @@ export class UnitPeople {
   /**
    * Moves all of these employees to a unit, or none of them. Each employee stays at their place.
    */
-  assign(part: Part, items: readonly EmployeeAssociationItem[]): Refusal | undefined {
-    if (part.lastDay) return { id: 'UNIT240', args: [part.name] };
-    const own = this.placesOf(part);
+  assign(unit: Unit, items: readonly EmployeeAssociationItem[]): Refusal | undefined {
+    if (unit.lastDay) return { id: 'UNIT240', args: [unit.name] };
+    const ownPlaces = this.placesOf(unit);
     const moves: { person: Person; placeId: string }[] = [];
     for (const { workerId } of items) {
       const key = typeof workerId === 'object' ? workerId.entityKey : workerId;
       const person = peopleAndStartersOf(this.company).find(({ weid }) => weid === key);
       if (!person) return { id: 'GONE202' };
       const placeId = this.places.locationOf(person)?.primaryId.entityKey;
-      if (!placeId || !own.includes(placeId)) return { id: 'UNIT239', args: [nameOf(person)] };
+      if (!placeId || !ownPlaces.includes(placeId))
+        return { id: 'UNIT239', args: [nameOf(person)] };
       moves.push({ person, placeId });
     }
-    for (const { person, placeId } of moves) Object.assign(person, { placeId, unit: part });
+    for (const { person, placeId } of moves) Object.assign(person, { placeId, unit });
     return undefined;
   }
 

@@ -1,36 +1,37 @@
 import { plain } from '@vandrel/framework/contracts';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
-import type { Unit as Part } from '@vandrel/sandbox/units';
+import type { Unit } from '@vandrel/sandbox/units';
 import { type AssociationFilter, customPayRateId } from '../../src/organizations/organizations';
 import { type Refusal, throwRefusal } from '../messages';
 import { type AreaRequest, forEditors, forViewers } from '../requests';
 import { hiddenPayRateOf, summaryFor, withVisiblePayRate } from './pay-rates';
 
-const shown = (asked: AreaRequest, part: Part) => ({
-  organizationDetail: withVisiblePayRate(asked, asked.book.organizations.detailOf(part)),
+const detailRecord = (asked: AreaRequest, unit: Unit) => ({
+  organizationDetail: withVisiblePayRate(asked, asked.book.organizations.detailOf(unit)),
 });
-const saved = (asked: AreaRequest, answer: Part | Refusal) =>
-  isPart(answer)
-    ? { ...shown(asked, answer), summary: summaryFor(asked, true).summary }
-    : throwRefusal(answer, asked);
-const isPart = (answer: Part | Refusal): answer is Part => typeof answer.id === 'number';
+const isUnit = (saved: Unit | Refusal): saved is Unit => typeof saved.id === 'number';
+function savedRecord(asked: AreaRequest, saved: Unit | Refusal) {
+  if (!isUnit(saved)) return throwRefusal(saved, asked);
+  const { summary } = summaryFor(asked, { withCounts: true });
+  return { ...detailRecord(asked, saved), summary };
+}
 
 /** For requests about one unit. The company itself can't be changed here. */
-const about = (handle: (asked: AreaRequest, part: Part) => unknown) => (asked: AreaRequest) => {
-  const part = asked.book.places.unitByKey(asked.parameters['organizationId']);
-  return part?.above ? handle(asked, part) : refuse(404);
+const withUnit = (handle: (asked: AreaRequest, unit: Unit) => unknown) => (asked: AreaRequest) => {
+  const unit = asked.book.places.unitByKey(asked.parameters['organizationId']);
+  return unit?.above ? handle(asked, unit) : refuse(404);
 };
 const filterIn = ({ parameters }: AreaRequest, name: string) =>
   (parameters[name] || 'ALL') as AssociationFilter;
 
-const all = '/company-rem/:caid/organizations';
-const one = `${all}/:organizationId` as const;
+const base = '/company-rem/:caid/organizations';
+const unitPath = `${base}/:organizationId` as const;
 
 export const organizationRoutes: Routes<'company'> = {
-  [`GET ${all}/summary`]: forViewers('organizations', (asked) =>
-    summaryFor(asked, asked.parameters['includeWorkerCount'] === 'true'),
+  [`GET ${base}/summary`]: forViewers('organizations', (asked) =>
+    summaryFor(asked, { withCounts: asked.parameters['includeWorkerCount'] === 'true' }),
   ),
-  [`GET ${all}/payrates`]: forViewers('organizations', ({ book, language }) => ({
+  [`GET ${base}/payrates`]: forViewers('organizations', ({ book, language }) => ({
     payRates: [
       ...book.chargeDetails.rateTypes.map(({ reportCode, name }) => ({
         id: reportCode,
@@ -40,68 +41,62 @@ export const organizationRoutes: Routes<'company'> = {
       { id: customPayRateId, name: language === 'es' ? 'Otra tarifa' : 'Another rate' },
     ],
   })),
-  [`GET ${one}`]: forViewers('organizations', about(shown)),
-  [`POST ${all}`]: forEditors('organizations', (asked) => {
+  [`GET ${unitPath}`]: forViewers('organizations', withUnit(detailRecord)),
+  [`POST ${base}`]: forEditors('organizations', (asked) => {
     const { organizationDetail } = asked.body ?? {};
-    return organizationDetail
-      ? saved(asked, asked.book.organizations.add(organizationDetail))
-      : refuse(400, [], 'Send “organizationDetail”.');
+    if (!organizationDetail) return refuse(400, [], 'Send “organizationDetail”.');
+    return savedRecord(asked, asked.book.organizations.add(organizationDetail));
   }),
-  [`PUT ${one}`]: forEditors(
+  [`PUT ${unitPath}`]: forEditors(
     'organizations',
-    about((asked, part) => {
+    withUnit((asked, unit) => {
       const { organizationDetail } = asked.body ?? {};
+      if (!organizationDetail) return refuse(400, [], 'Send “organizationDetail”.');
       const { organizations } = asked.book;
-      return organizationDetail
-        ? saved(
-            asked,
-            organizations.save(part, {
-              ...hiddenPayRateOf(asked, organizations.detailOf(part)),
-              ...organizationDetail,
-            }),
-          )
-        : refuse(400, [], 'Send “organizationDetail”.');
+      const hiddenPayRate = hiddenPayRateOf(asked, organizations.detailOf(unit));
+      const saved = organizations.save(unit, { ...hiddenPayRate, ...organizationDetail });
+      return savedRecord(asked, saved);
     }),
   ),
-  [`DELETE ${one}`]: forEditors(
+  [`DELETE ${unitPath}`]: forEditors(
     'organizations',
-    about((asked, part) => {
-      const removed = shown(asked, part);
-      asked.book.organizations.remove(part);
+    withUnit((asked, unit) => {
+      const removed = detailRecord(asked, unit);
+      asked.book.organizations.remove(unit);
       return removed;
     }),
   ),
 
-  [`GET ${one}/locations`]: forViewers(
+  [`GET ${unitPath}/locations`]: forViewers(
     'organizations',
-    about((asked, part) => ({
+    withUnit((asked, unit) => ({
       orgLocationAssociations: asked.book.unitPeople.locationsOf(
-        part,
+        unit,
         filterIn(asked, 'orgSiteAssociationFilter'),
       ),
     })),
   ),
-  [`PUT ${one}/locations`]: forEditors(
+  [`PUT ${unitPath}/locations`]: forEditors(
     'organizations',
-    about(({ book: { unitPeople }, body }, part) => {
-      unitPeople.saveLocations(part, body?.orgLocationAssociations ?? []);
-      return { orgLocationAssociations: unitPeople.locationsOf(part, 'CURRENT') };
+    withUnit(({ book: { unitPeople }, body }, unit) => {
+      unitPeople.saveLocations(unit, body?.orgLocationAssociations ?? []);
+      return { orgLocationAssociations: unitPeople.locationsOf(unit, 'CURRENT') };
     }),
   ),
-  [`GET ${one}/employees`]: forViewers(
+  [`GET ${unitPath}/employees`]: forViewers(
     'organizations',
-    about((asked, part) => ({
+    withUnit((asked, unit) => ({
       partyItems: asked.book.unitPeople.employeesOf(
-        part,
+        unit,
         filterIn(asked, 'companyEmployeeAssignmentFilter'),
       ),
-      orgHierarchy: asked.book.unitPeople.hierarchyOf(part),
+      orgHierarchy: asked.book.unitPeople.hierarchyOf(unit),
     })),
   ),
-  [`POST ${one}/employees`]: forEditors(
+  [`POST ${unitPath}/employees`]: forEditors(
     'organizations',
-    about((asked, part) => {
-      const refusal = asked.book.unitPeople.assign(part, plain(asked.body?.items ?? []));
+    withUnit((asked, unit) => {
+      const refusal = asked.book.unitPeople.assign(unit, plain(asked.body?.items ?? []));
       return refusal ? throwRefusal(refusal, asked) : { messageGroup: { messages: [] } };
     }),
   ),

@@ -35,8 +35,8 @@ export function cleanseInfoOf(
 ): AddressCleanseInfo | undefined {
   const postal = asKeptAddress(address);
   const town = postal.country === 'CA' ? undefined : townOf(postal.postalCode);
-  const isRight = !town || (isSameTown(town.city, postal.city) && town.state === stateCode(postal));
-  if (town && !isRight)
+  const isInTown = town?.state === stateCode(postal) && isSameTown(town.city, postal.city);
+  if (town && !isInTown)
     return {
       invalidAddress: false,
       normalizedAddress: { ...address, city: town.city, countrySubdivision: `US-${town.state}` },

@@ -19,7 +19,7 @@ interface Entry {
   address: PackageAddress;
 }
 
-const postalCodes: Readonly<Record<string, RegExp>> = {
+const postalCodePatterns: Readonly<Record<string, RegExp>> = {
   US: /^\d{5}$/,
   CA: /^[A-Z]\d[A-Z] ?\d[A-Z]\d$/i,
 };
@@ -29,15 +29,12 @@ export const isBox = ({ postalAddressType }: Pick<PackageAddress, 'postalAddress
 
 export function isCompleteAddress(sent: NewAddress): boolean {
   const { address1, poBoxNumber, city, country, state, postalCode } = sent;
-  const areas = regionsOf(country);
-  const isKnown =
-    CountryGeoAreaType.some(({ value }) => value === country) &&
-    (areas.length === 0 || areas.some(({ value }) => value === state));
-  return (
-    Boolean((isBox(sent) ? poBoxNumber : address1)?.trim() && city?.trim()) &&
-    isKnown &&
-    (postalCodes[country]?.test(postalCode) ?? true)
-  );
+  const line = isBox(sent) ? poBoxNumber : address1;
+  if (!line?.trim() || !city?.trim()) return false;
+  if (!CountryGeoAreaType.some(({ value }) => value === country)) return false;
+  const regions = regionsOf(country);
+  if (regions.length > 0 && !regions.some(({ value }) => value === state)) return false;
+  return postalCodePatterns[country]?.test(postalCode) ?? true;
 }
 
 const nameIn = (areas: readonly GeoArea[], id: string) =>
@@ -56,15 +53,15 @@ const atPostOffice = ['A10170', 'A10172'];
 
 /** The addresses to which post for a company can be sent. */
 export class CompanyAddresses {
-  private readonly own: Entry[] = [];
-  private readonly ofPlaces = new Map<string, Entry>();
-  private followed: Places['locations'] | undefined;
+  private readonly allEntries: Entry[] = [];
+  private readonly entriesByPlace = new Map<string, Entry>();
+  private lastLocations: Places['locations'] | undefined;
 
   constructor(
     private readonly company: Company,
     private readonly places: Places,
   ) {
-    const next = () => sampleAddressOf(company, this.own.length);
+    const next = () => sampleAddressOf(company, this.allEntries.length);
     const box = {
       postalAddressType: postalAddressTypes.box,
       address1: undefined,
@@ -81,7 +78,7 @@ export class CompanyAddresses {
 
   private get entries(): readonly Entry[] {
     this.followPlaces();
-    return this.own;
+    return this.allEntries;
   }
   /**
    * Updates the addresses of the company's places. The address of a deleted place stays, because
@@ -89,20 +86,20 @@ export class CompanyAddresses {
    */
   private followPlaces(): void {
     const { locations } = this.places;
-    if (this.followed === locations) return;
-    this.followed = locations;
+    if (this.lastLocations === locations) return;
+    this.lastLocations = locations;
     for (const { primaryId, locationName } of locations) {
       const sent = this.places.postalAddressOf(primaryId);
-      const known = this.ofPlaces.get(primaryId.entityKey);
-      if (known)
-        Object.assign(known, {
-          name: locationName,
-          address: Object.assign(known.address, { address2: undefined, ...partsOf(sent) }),
-        });
-      else
-        this.ofPlaces.set(primaryId.entityKey, this.add(locationName, addressRoles.location, sent));
+      const entry = this.entriesByPlace.get(primaryId.entityKey);
+      if (entry) {
+        entry.name = locationName;
+        Object.assign(entry.address, { address2: undefined, ...partsOf(sent) });
+      } else {
+        const added = this.add(locationName, addressRoles.location, sent);
+        this.entriesByPlace.set(primaryId.entityKey, added);
+      }
     }
-    for (const [key, entry] of this.ofPlaces)
+    for (const [key, entry] of this.entriesByPlace)
       if (!locations.some(({ primaryId }) => primaryId.entityKey === key))
         entry.role = addressRoles.mailing;
   }
@@ -125,11 +122,12 @@ export class CompanyAddresses {
   }
 
   search(phrase = ''): AccountAddress[] {
-    const holds = ({ name, address }: Entry) =>
-      asSearchText([name, ...Object.values(address)].join(' ')).includes(
-        asSearchText(phrase.trim()),
-      );
-    return this.entries.filter(holds).map(({ name, role, address }) => {
+    const searchText = asSearchText(phrase.trim());
+    const isFound = ({ name, address }: Entry) => {
+      const text = [name, ...Object.values(address)].join(' ');
+      return asSearchText(text).includes(searchText);
+    };
+    return this.entries.filter(isFound).map(({ name, role, address }) => {
       const {
         entUuid,
         postalAddressId,
@@ -190,21 +188,21 @@ export class CompanyAddresses {
   }
   private entryOf(sent: NewAddress): Entry {
     const name = (isBox(sent) ? `PO Box ${sent.poBoxNumber}` : sent.address1)!;
-    const known = this.entries.find(
-      (one) => one.name === name && one.address.postalCode === sent.postalCode,
+    const existing = this.entries.find(
+      (entry) => entry.name === name && entry.address.postalCode === sent.postalCode,
     );
-    return known ?? this.add(name, addressRoles.mailing, sent);
+    return existing ?? this.add(name, addressRoles.mailing, sent);
   }
 
   private add(name: string, role: Entry['role'], sent: NewAddress): Entry {
-    const number = this.own.length + 1;
+    const number = this.allEntries.length + 1;
     const address = {
       entUuid: `${this.company.clientId}-${number}`,
       postalAddressId: 9000 + number,
       ...partsOf(sent),
     };
     const added = { name, role, address };
-    this.own.push(added);
+    this.allEntries.push(added);
     return added;
   }
 }

@@ -2,22 +2,21 @@ import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { peopleAndStartersOf } from '@vandrel/sandbox/companies';
 import type { Company } from '@vandrel/sandbox/world';
 import type { Place, PlaceDraft, SavedPlace } from '../../src/places/places';
-import { dayIn } from '../days';
+import { dayIn, sentDate } from '../days';
 import type { Refusal } from '../messages';
 import { cleanseInfoOf, faultOfPlace, placeAddressOf } from './address';
 import { asKeptAddress } from './check';
 import type { Places } from './places';
 
-const factsOf = ({ locationName, address = {}, phone = '', startDate, endDate }: PlaceDraft) => ({
+const textsOf = ({ locationName, phone = '' }: PlaceDraft) => ({
   locationName: `${locationName ?? ''}`.trim(),
-  address: asKeptAddress(address),
   phone: phone.replace(/\D/g, ''),
-  days: [dayIn(startDate), dayIn(endDate)],
 });
 
 function refusalOf(draft: PlaceDraft): Refusal | undefined {
-  const { locationName, phone, days } = factsOf(draft);
-  const [first = '', last] = days;
+  const { locationName, phone } = textsOf(draft);
+  const first = dayIn(draft.startDate) ?? '';
+  const last = dayIn(draft.endDate);
   const checks: [isWrong: unknown, refusal: Refusal][] = [
     [!locationName, { id: 'PLACE230', field: 'locationName' }],
     [phone && phone.length !== 10, { id: 'ROW250', field: 'phone' }],
@@ -26,39 +25,50 @@ function refusalOf(draft: PlaceDraft): Refusal | undefined {
   return checks.find(([isWrong]) => isWrong)?.[1] ?? faultOfPlace(draft.address ?? {});
 }
 
+interface SaveOptions {
+  /** Saves an unknown address, too. Otherwise, it is refused. */
+  isAddressConfirmed?: boolean;
+  language?: 'en' | 'es';
+  /** The key of an existing place. */
+  key?: string;
+}
+
 /** Adds, changes and closes places, and moves employees to them. */
 export class PlaceEditor {
-  private added = 0;
+  private lastNumber = 0;
 
   constructor(
     private readonly company: Company,
     private readonly places: Places,
   ) {}
 
-  /** Saves a place. An unknown address is refused, unless the user has confirmed it (`asTyped`). */
   save(
     sent: PlaceDraft,
-    asTyped: boolean,
-    language: 'en' | 'es',
-    key?: string,
+    { isAddressConfirmed = false, language = 'en', key }: SaveOptions = {},
   ): SavedPlace | Refusal {
-    const present = this.places.find(key);
-    if (key && !present) return { id: 'GONE202' };
+    const existing = this.places.find(key);
+    if (key && !existing) return { id: 'GONE202' };
     const draft = {
       ...sent,
-      phone: sent.phone ?? (present && this.places.withDetails(present).phone),
-      startDate: sent.startDate ?? present?.startDate ?? CalendarDate.of(this.company.today),
+      phone: sent.phone ?? (existing && this.places.withDetails(existing).phone),
+      startDate: sent.startDate ?? existing?.startDate ?? CalendarDate.of(this.company.today),
     };
     const refusal = refusalOf(draft);
     if (refusal) return refusal;
-    const info = asTyped ? undefined : cleanseInfoOf(draft.address!, language);
-    if (info) return { addressCleanseInfo: info };
-    this.added += key ? 0 : 1;
-    return { companyLocation: this.keep(draft, key ?? `N${this.added}`) };
+    const addressCleanseInfo = isAddressConfirmed
+      ? undefined
+      : cleanseInfoOf(draft.address!, language);
+    if (addressCleanseInfo) return { addressCleanseInfo };
+    return { companyLocation: this.keep(draft, key ?? this.newKey()) };
+  }
+  private newKey(): string {
+    this.lastNumber += 1;
+    return `N${this.lastNumber}`;
   }
   private keep(draft: PlaceDraft, entityKey: string): Place {
-    const { locationName, phone, days } = factsOf(draft);
-    const [startDate, endDate] = days.map((day) => day && CalendarDate.of(day));
+    const { locationName, phone } = textsOf(draft);
+    const startDate = sentDate(draft.startDate);
+    const endDate = sentDate(draft.endDate);
     return this.places.keep({
       primaryId: { entityKey },
       locationName,

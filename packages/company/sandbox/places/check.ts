@@ -13,18 +13,18 @@ export function asKeptAddress(sent: AnyAddress): NewAddress {
 }
 
 /** The states by the first digit of their postal codes. */
-const statesByCode = [
-  'CT MA ME NH NJ RI VT',
-  'DE NY PA',
-  'DC MD NC SC VA WV',
-  'AL FL GA MS TN',
-  'IN KY MI OH',
-  'IA MN MT ND SD WI',
-  'IL KS MO NE',
-  'AR LA OK TX',
-  'AZ CO ID NM NV UT WY',
-  'AK CA HI OR WA',
-];
+const statesByCode: Readonly<Record<string, string>> = {
+  0: 'CT MA ME NH NJ RI VT',
+  1: 'DE NY PA',
+  2: 'DC MD NC SC VA WV',
+  3: 'AL FL GA MS TN',
+  4: 'IN KY MI OH',
+  5: 'IA MN MT ND SD WI',
+  6: 'IL KS MO NE',
+  7: 'AR LA OK TX',
+  8: 'AZ CO ID NM NV UT WY',
+  9: 'AK CA HI OR WA',
+};
 /** The provinces by the first letter of their postal codes. */
 const provincesByCode: Readonly<Record<string, string>> = {
   A: 'NL',
@@ -64,11 +64,11 @@ export function faultsOfAddress(sent: AnyAddress): Refusal[] {
   const region = regions.find(({ value }) => value === state);
   if (!city || (regions.length > 0 && !region)) return [{ id: 'ADDRESS220' }];
   if (!region) return [];
-  const first = postalCode.charAt(0).toUpperCase();
-  const meant =
-    (country === 'US' ? statesByCode[Number(first || Number.NaN)] : provincesByCode[first]) ?? '';
+  const firstCharacter = postalCode.charAt(0).toUpperCase();
+  const regionsByCode = country === 'US' ? statesByCode : provincesByCode;
+  const possibleRegions = (regionsByCode[firstCharacter] ?? '').split(' ');
   const faults: Refusal[] = [];
-  if (!meant.split(' ').includes(region.abbreviation))
+  if (!possibleRegions.includes(region.abbreviation))
     faults.push({ id: 'ADDRESS221', args: [postalCode, region.name] });
   if (postalAddressType === postalAddressTypes.street && !/\d/.test(address1 ?? ''))
     faults.push({ id: 'ADDRESS222' });

@@ -1,7 +1,7 @@
 import { addDays } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { peopleAndStartersOf } from '@vandrel/sandbox/companies';
-import { type Unit as Part, pathTo } from '@vandrel/sandbox/units';
+import { pathTo, type Unit } from '@vandrel/sandbox/units';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import { countBy, uniq, uniqBy } from 'es-toolkit';
 import type { Place } from '../../src/places/places';
@@ -20,57 +20,58 @@ import { sampleAddressOf } from './towns';
 export const longAgo = new CalendarDate(2016, 1, 4);
 export const inDays = ({ today }: Company, days: number) => CalendarDate.of(addDays(today, days));
 
-export const keyOf = ({ id }: Part): EntityKey => ({ entityKey: `${id}` });
+export const keyOf = ({ id }: Unit): EntityKey => ({ entityKey: `${id}` });
 /** Returns the units above this one, the highest first, without the company. */
-const above = (part: Part): Part[] => pathTo(part).slice(1, -1);
-export const keyOfBranch = (branch: Part): string => `P${branch.id}`;
+const unitsAbove = (unit: Unit): Unit[] => pathTo(unit).slice(1, -1);
+export const keyOfBranch = (branch: Unit): string => `P${branch.id}`;
 /** Returns the key of the branch to which a unit belongs. */
-const keyOfUnit = (unit: Part): string => keyOfBranch(pathTo(unit)[1] ?? unit);
+const keyOfBranchWith = (unit: Unit): string => keyOfBranch(pathTo(unit)[1] ?? unit);
 
 /**
  * The places of a construction company. Its building sites aren't included, because they change all
  * the time.
  */
-const ofBuilders = ['Office', 'Lumber yard', 'Workshop'];
+const placesOfBuilders = ['Office', 'Lumber yard', 'Workshop'];
 
 /** The places where a company's employees work, and their positions. */
 export class Places {
   /** Replaced by a new array after each change, so that others can detect it. */
   locations: readonly CompanyLocation[];
-  private readonly more = new Map<string, Pick<Place, 'address' | 'phone'>>();
+  private readonly detailsByKey = new Map<string, Pick<Place, 'address' | 'phone'>>();
   /** The state of each place at the start. */
   private readonly firstStates: ReadonlyMap<string, string | undefined>;
   /** True after a user has entered a place. */
   private isEntered = false;
-  private readonly known = new Map<string, Position>();
-  private made:
+  private readonly positionsByJob = new Map<string, Position>();
+  /** The result of `unitLists` for these units on that day. */
+  private lastUnitLists:
     | {
-        of: Company['units'];
-        on: string;
+        units: Company['units'];
+        today: string;
         organizations: readonly ListedUnit[];
-        parts: Map<string, Part>;
+        unitsByKey: Map<string, Unit>;
       }
     | undefined;
 
   constructor(private readonly company: Company) {
     const branches = company.units.filter(({ level, firstDay }) => level === 2 && !firstDay);
     const names = company.products.includes('JOB_COSTING')
-      ? ofBuilders
+      ? placesOfBuilders
       : branches.map(({ name }) => name);
     // One place hasn't opened yet, and another one has closed. Only a company with many places has
     // them.
-    const opening = 62;
-    const closed = 63;
+    const openingIndex = 62;
+    const closedIndex = 63;
     this.locations = names.map((locationName, index) => ({
       primaryId: { entityKey: keyOfBranch(branches[index]!) },
       locationName,
-      startDate: index === opening ? inDays(company, 30) : longAgo,
-      ...(index === closed && { endDate: inDays(company, -30) }),
+      startDate: index === openingIndex ? inDays(company, 30) : longAgo,
+      ...(index === closedIndex && { endDate: inDays(company, -30) }),
     }));
-    for (const [at, { primaryId }] of this.locations.entries())
-      this.more.set(primaryId.entityKey, {
-        address: placeAddressOf(sampleAddressOf(company, at + 1)),
-        phone: `614555${`${100 + at}`.padStart(4, '0')}`,
+    for (const [index, { primaryId }] of this.locations.entries())
+      this.detailsByKey.set(primaryId.entityKey, {
+        address: placeAddressOf(sampleAddressOf(company, index + 1)),
+        phone: `6145550${100 + index}`,
       });
     this.firstStates = new Map(
       this.locations.map((one) => [one.primaryId.entityKey, this.stateAt(one)]),
@@ -83,7 +84,7 @@ export class Places {
   /** Adds the address and phone of a place. */
   withDetails = (location: CompanyLocation): Place => ({
     ...location,
-    ...this.more.get(location.primaryId.entityKey)!,
+    ...this.detailsByKey.get(location.primaryId.entityKey)!,
   });
   find = (key: string | undefined): CompanyLocation | undefined =>
     this.locations.find(({ primaryId }) => primaryId.entityKey === key);
@@ -92,11 +93,11 @@ export class Places {
     return uniq(this.locations.flatMap((one) => this.stateAt(one) ?? []));
   }
   private stateAt({ primaryId }: CompanyLocation): string | undefined {
-    const { countrySubdivision = '' } = this.more.get(primaryId.entityKey)!.address ?? {};
+    const { countrySubdivision = '' } = this.detailsByKey.get(primaryId.entityKey)!.address ?? {};
     return stateBy(countrySubdivision.replace('US-', ''))?.value;
   }
   postalAddressOf = ({ entityKey }: EntityKey): NewAddress =>
-    asKeptAddress(this.more.get(entityKey)!.address!);
+    asKeptAddress(this.detailsByKey.get(entityKey)!.address!);
   isPlace = (address: NewAddress): boolean => !faultOfPlace(placeAddressOf(address));
   /** Adds a place, or replaces the one with the same key. */
   keep(place: Place): Place {
@@ -105,7 +106,7 @@ export class Places {
   }
   private put({ address, phone, ...location }: Place): Place {
     const key = location.primaryId.entityKey;
-    this.more.set(key, { address, ...(phone && { phone }) });
+    this.detailsByKey.set(key, { address, ...(phone && { phone }) });
     this.locations = this.find(key)
       ? this.locations.map((one) => (one.primaryId.entityKey === key ? location : one))
       : [...this.locations, location];
@@ -126,74 +127,78 @@ export class Places {
 
   /** The company's units that haven't ended. */
   get organizations(): readonly ListedUnit[] {
-    return this.list.organizations;
+    return this.unitLists.organizations;
   }
-  organizationOf = (part: Part): ListedUnit | undefined =>
-    part.above && organizationIn(part, this.company.units[0]!);
-  unitByKey = (key: string | undefined): Part | undefined => this.list.parts.get(key ?? '');
+  organizationOf = (unit: Unit): ListedUnit | undefined =>
+    unit.above && listedUnitOf(unit, this.company.units[0]!);
+  unitByKey = (key: string | undefined): Unit | undefined =>
+    this.unitLists.unitsByKey.get(key ?? '');
   /** Returns the names of the units above this one, the highest first. */
   pathTo({ primaryId }: ListedUnit): string[] {
-    const part = this.unitByKey(primaryId.entityKey);
-    return part ? above(part).map(({ name }) => name) : [];
+    const unit = this.unitByKey(primaryId.entityKey);
+    return unit ? unitsAbove(unit).map(({ name }) => name) : [];
   }
-  private get list() {
-    const { units } = this.company;
-    const on = this.company.today;
-    if (this.made?.of !== units || this.made.on !== on) {
-      this.made = {
-        of: units,
-        on,
+  private get unitLists() {
+    const { units, today } = this.company;
+    if (this.lastUnitLists?.units !== units || this.lastUnitLists.today !== today) {
+      this.lastUnitLists = {
+        units,
+        today,
         organizations: units
-          .filter(({ above, lastDay = on }) => above && lastDay >= on)
-          .map((part) => organizationIn(part, units[0]!)),
-        parts: new Map(units.map((part) => [`${part.id}`, part])),
+          .filter(({ above, lastDay = today }) => above && lastDay >= today)
+          .map((unit) => listedUnitOf(unit, units[0]!)),
+        unitsByKey: new Map(units.map((unit) => [`${unit.id}`, unit])),
       };
     }
-    return this.made;
+    return this.lastUnitLists;
   }
   locationOf = ({ unit, placeId }: Person): CompanyLocation | undefined =>
-    this.find(placeId) ?? this.find(keyOfUnit(unit));
+    this.find(placeId) ?? this.find(keyOfBranchWith(unit));
   /** Returns the state in which somebody works. */
   stateOf(person: Person): string | undefined {
     const location = this.locationOf(person);
     return location && this.stateAt(location);
   }
-  firstStateOf = ({ unit }: Person): string | undefined => this.firstStates.get(keyOfUnit(unit));
+  firstStateOf = ({ unit }: Person): string | undefined =>
+    this.firstStates.get(keyOfBranchWith(unit));
 
   /** The positions of all employees, and those that somebody had before. */
   get positions(): Position[] {
     for (const { job } of uniqBy(peopleAndStartersOf(this.company), ({ job }) => job))
       this.positionOf({ job });
-    return [...this.known.values()];
+    return [...this.positionsByJob.values()];
   }
   positionOf = ({ job }: Pick<Person, 'job'>): Position => {
-    const position = this.known.get(job) ?? {
-      primaryId: { entityKey: `W${this.known.size + 1}` },
+    const position = this.positionsByJob.get(job) ?? {
+      primaryId: { entityKey: `W${this.positionsByJob.size + 1}` },
       name: job,
       startDate: longAgo,
     };
-    this.known.set(job, position);
+    this.positionsByJob.set(job, position);
     return position;
   };
 
   /** Adds the number of employees to each record, including those who haven't started yet. */
   withWorkerCounts<T extends { primaryId: EntityKey }>(
-    all: readonly T[],
-    of: (person: Person) => { primaryId: EntityKey } | undefined,
+    records: readonly T[],
+    recordOf: (person: Person) => { primaryId: EntityKey } | undefined,
   ) {
     const counts = countBy(
       peopleAndStartersOf(this.company),
-      (person) => of(person)?.primaryId.entityKey ?? '',
+      (person) => recordOf(person)?.primaryId.entityKey ?? '',
     );
-    return all.map((one) => ({ ...one, workerCount: counts[one.primaryId.entityKey] ?? 0 }));
+    return records.map((record) => ({
+      ...record,
+      workerCount: counts[record.primaryId.entityKey] ?? 0,
+    }));
   }
 }
 
-const organizationIn = (part: Part, whole: Part): ListedUnit => ({
-  primaryId: keyOf(part),
-  name: part.name,
-  fullName: [part, ...above(part).toReversed()].map(({ name }) => name).join(', '),
-  startDate: part.firstDay ? CalendarDate.of(part.firstDay) : longAgo,
-  ...(part.lastDay && { endDate: CalendarDate.of(part.lastDay) }),
-  ...(part.above !== whole && { parent: keyOf(part.above!) }),
+const listedUnitOf = (unit: Unit, wholeCompany: Unit): ListedUnit => ({
+  primaryId: keyOf(unit),
+  name: unit.name,
+  fullName: [unit, ...unitsAbove(unit).toReversed()].map(({ name }) => name).join(', '),
+  startDate: unit.firstDay ? CalendarDate.of(unit.firstDay) : longAgo,
+  ...(unit.lastDay && { endDate: CalendarDate.of(unit.lastDay) }),
+  ...(unit.above !== wholeCompany && { parent: keyOf(unit.above!) }),
 });

@@ -15,44 +15,43 @@ const workers = ({ company, book: { places } }: AreaRequest) => ({
     };
   }),
 });
-const withCounts = ({ parameters }: AreaRequest) => parameters['includeWorkerCount'] === 'true';
+const isCountWanted = ({ parameters }: AreaRequest) => parameters['includeWorkerCount'] === 'true';
 
 function save(asked: AreaRequest) {
   const { book, body, language, parameters } = asked;
   if (!body?.companyLocation) return refuse(400, [], 'Send the place as “companyLocation”.');
-  const saved = book.placeEditor.save(
-    body.companyLocation,
-    body.skipAddressCleanse === true,
+  const saved = book.placeEditor.save(body.companyLocation, {
+    isAddressConfirmed: body.skipAddressCleanse === true,
     language,
-    parameters['locationId'],
-  );
+    key: parameters['locationId'],
+  });
   return 'id' in saved ? throwRefusal(saved, asked) : saved;
 }
 
-const all = '/company-rem/:caid/locations';
+const base = '/company-rem/:caid/locations';
 
 export const placeRoutes: Routes<'company'> = {
-  [`GET ${all}`]: forViewers('places', (asked) => {
+  [`GET ${base}`]: forViewers('places', (asked) => {
     const { places } = asked.book;
     return {
-      companyLocations: withCounts(asked)
+      companyLocations: isCountWanted(asked)
         ? places.withWorkerCounts(places.allPlaces, places.locationOf)
         : places.allPlaces,
       hasLocations: places.locations.length > 0,
       usesOrgs: places.organizations.length > 0,
     };
   }),
-  [`POST ${all}`]: forEditors('places', save),
-  [`GET ${all}/workers`]: forViewers('places', workers),
-  [`PUT ${all}/:locationId`]: forEditors('places', save),
-  [`DELETE ${all}/:locationId`]: forEditors('places', (asked) => {
+  [`POST ${base}`]: forEditors('places', save),
+  [`GET ${base}/workers`]: forViewers('places', workers),
+  [`PUT ${base}/:locationId`]: forEditors('places', save),
+  [`DELETE ${base}/:locationId`]: forEditors('places', (asked) => {
     const { places } = asked.book;
     const { locationId = '' } = asked.parameters;
     const companyLocation = places.find(locationId);
     places.remove(locationId);
     return { companyLocation };
   }),
-  [`POST ${all}/:locationId/workers`]: forEditors('places', (asked) => {
+  [`POST ${base}/:locationId/workers`]: forEditors('places', (asked) => {
     const refusal = asked.book.placeEditor.move(
       asked.parameters['locationId']!,
       asked.body?.workerIds ?? [],
@@ -63,7 +62,7 @@ export const placeRoutes: Routes<'company'> = {
     const { places } = asked.book;
     const { positions } = places;
     return {
-      companyPositions: withCounts(asked)
+      companyPositions: isCountWanted(asked)
         ? places.withWorkerCounts(positions, places.positionOf)
         : positions,
       hasPositions: positions.length > 0,

@@ -34,7 +34,7 @@ export const sharedPlaceRoutes: Routes<'company'> = {
     if (companyDateFilter) return refuse(400, [], 'Leave “companyDateFilter” out.');
     checkMembers(others, []);
     // Units that have ended are left out, because nobody can choose them.
-    return summaryFor(asked, includeWorkerCount === true, false);
+    return summaryFor(asked, { withCounts: includeWorkerCount === true, withEnded: false });
   },
   'GET /company-rem/:caid/positions/:clientPositionId/employees': ({
     company,
@@ -42,10 +42,10 @@ export const sharedPlaceRoutes: Routes<'company'> = {
     book: { places },
     parameters,
   }) => {
-    const isMeant = (person: Person) =>
+    const hasPosition = (person: Person) =>
       places.positionOf(person).primaryId.entityKey === parameters['clientPositionId'];
     const found = peopleAndStartersOf(company).filter(
-      (person) => isMeant(person) && isInAccessGroup(user, company, person),
+      (person) => hasPosition(person) && isInAccessGroup(user, company, person),
     );
     return found.length > 0
       ? { content: found.map(workerOf) }
@@ -55,12 +55,11 @@ export const sharedPlaceRoutes: Routes<'company'> = {
     const { company, book } = asked;
     const { caids, searchPhrase } = asked.body as AddressSearch;
     checkMembers(asked.body, ['caids', 'searchPhrase', 'projections', 'clientAccountStatuses']);
-    return `${caids}` === company.caid
-      ? {
-          content: book.addresses
-            .search(searchPhrase)
-            .map((one) => markSandboxOnly(one, 'name', 'organizationRoleType')),
-        }
-      : refuse(400, [], `“caids” is a list with ${company.caid} here.`);
+    if (`${caids}` !== company.caid)
+      return refuse(400, [], `“caids” is a list with ${company.caid} here.`);
+    const found = book.addresses.search(searchPhrase);
+    return {
+      content: found.map((address) => markSandboxOnly(address, 'name', 'organizationRoleType')),
+    };
   },
 };

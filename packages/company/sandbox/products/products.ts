@@ -8,13 +8,13 @@ import type { Profile } from '../profile/profile';
 /**
  * What is paid from a company's bank accounts. A company has it if it has the product in `with`.
  */
-const funded = {
+const fundedProducts = {
   NET_PAY: { en: 'Net pay', es: 'Pago neto', with: 'PAYROLL' },
   FISKON: { en: 'Tax payments', es: 'Pago de impuestos', with: 'PAYROLL' },
   FEES: { en: 'Service fees', es: 'Cargos por servicio', with: 'PAYROLL' },
   RETIREMENT: { en: 'Retirement contributions', es: 'Aportes a la jubilación', with: 'RETIREMENT' },
 } as const;
-type Product = keyof typeof funded;
+type Product = keyof typeof fundedProducts;
 type Assigned = Pick<ProductAssignment, 'kind' | 'id'>;
 
 const keyOf = ({ kind, id }: Assigned) => `${kind} ${id}`;
@@ -33,10 +33,10 @@ export class Funding {
   ) {}
 
   products(language: 'en' | 'es'): { product: Product; name: string }[] {
-    const all = Object.entries(funded) as [Product, (typeof funded)[Product]][];
+    const all = Object.keys(fundedProducts) as Product[];
     return all
-      .filter(([, one]) => this.company.products.includes(one.with))
-      .map(([product, one]) => ({ product, name: one[language] }));
+      .filter((product) => this.company.products.includes(fundedProducts[product].with))
+      .map((product) => ({ product, name: fundedProducts[product][language] }));
   }
 
   accounts(language: 'en' | 'es'): FundingAccount[] {
@@ -69,14 +69,14 @@ export class Funding {
     isPrimary: boolean,
     assignments: readonly Assigned[],
   ): Refusal | undefined {
-    const others = this.assignedTo(product).filter((one) => one.account !== account);
-    for (const one of assignments) {
-      if (this.nameOf(one) === undefined) return { id: 'GONE201', args: [one.id] };
-    }
+    const gone = assignments.find((assignment) => this.nameOf(assignment) === undefined);
+    if (gone) return { id: 'GONE201', args: [gone.id] };
     if (!isPrimary && this.primaryOf(product) === account) return { id: 'FUND252' };
     if (isPrimary) this.primary.set(product, account);
+    const others = this.assignedTo(product).filter((one) => one.account !== account);
     const own = assignments.map(({ kind, id }) => ({ kind, id, account }));
-    this.assigned.set(product, new Map([...others, ...own].map((one) => [keyOf(one), one])));
+    const byKey = new Map([...others, ...own].map((one) => [keyOf(one), one]));
+    this.assigned.set(product, byKey);
     return undefined;
   }
   has = (account: string): boolean =>
@@ -87,16 +87,10 @@ export class Funding {
   private assignedTo = (product: Product) => [...(this.assigned.get(product)?.values() ?? [])];
   private nameOf({ kind, id }: Assigned): string | undefined {
     if (kind === 'LOCATION') return this.places.find(id)?.locationName;
-    const part = this.places.unitByKey(id);
-    // Returns the names of the unit and those above it, because two shops may have units with the
-    // same name. The company is left out.
-    return (
-      part &&
-      (pathTo(part)
-        .slice(1)
-        .map(({ name }) => name)
-        .join(' / ') ||
-        part.name)
-    );
+    const unit = this.places.unitByKey(id);
+    if (!unit) return undefined;
+    // Includes the units above it, because two shops may have units with the same name.
+    const [company, ...units] = pathTo(unit).map(({ name }) => name);
+    return units.length > 0 ? units.join(' / ') : company;
   }
 }

@@ -1,17 +1,17 @@
 import { onlyIf, type Routes, refuse } from '@vandrel/sandbox/area';
+import { range } from 'es-toolkit';
 import type { ClientInformation, ClientInformationChange } from '../../src/profile/records';
 import { type AreaRequest, forEditors } from '../requests';
 
 const staffOnly = onlyIf(({ user }: AreaRequest) => user.kind === 'staff');
 const changeable: readonly (keyof ClientInformationChange)[] = [
-  ...([
-    'clientType',
-    'revenueLocationNumber',
-    'branchLocation',
-    'payCluster',
-    'serviceModelType',
-  ] as const),
-  ...(['classificationType', 'customerSupportLevel'] as const),
+  'clientType',
+  'revenueLocationNumber',
+  'branchLocation',
+  'payCluster',
+  'serviceModelType',
+  'classificationType',
+  'customerSupportLevel',
 ];
 
 /**
@@ -24,7 +24,8 @@ export function firstInformation({
   branch,
   products,
 }: AreaRequest['company']): ClientInformation {
-  const at = Number(clientId);
+  const number = Number(clientId);
+  const isReloaded = number % 5 === 1;
   return {
     ...(products.length > 0 && {
       clientType: products.includes('PEO') ? 'PEO' : 'Payroll',
@@ -34,14 +35,17 @@ export function firstInformation({
       { name: 'Account', value: caid },
       { name: 'Client', value: clientId },
     ],
-    ...(at % 3 !== 0 && { revenueLocationNumber: `${4000 + (at % 89)}`, payCluster: `C${at % 7}` }),
+    ...(number % 3 !== 0 && {
+      revenueLocationNumber: `${4000 + (number % 89)}`,
+      payCluster: `C${number % 7}`,
+    }),
     branchLocation: branch,
     serviceModelType: 'CORE',
-    ...(at % 2 === 1 && { classificationType: 'Standard', customerSupportLevel: 'Dedicated' }),
-    isReloaded: at % 5 === 1,
-    ...(at % 5 === 1 && {
+    ...(number % 2 === 1 && { classificationType: 'Standard', customerSupportLevel: 'Dedicated' }),
+    isReloaded,
+    ...(isReloaded && {
       migratedFrom: 'Branch system',
-      reloadPredecessors: [1, 2, 3, 4, 5].map((one) => `${displayId.slice(0, 4)} ${1100 + one}`),
+      reloadPredecessors: range(1101, 1106).map((former) => `${displayId.slice(0, 4)} ${former}`),
     }),
   };
 }
@@ -53,14 +57,14 @@ export const clientInformationRoutes: Routes<'company'> = {
   'PATCH /company-rem/:caid/clientinformation': forEditors(
     'profile',
     staffOnly(({ book, body }) => {
-      const strange = Object.keys(body ?? {}).filter(
+      const unknown = Object.keys(body ?? {}).filter(
         (name) => !changeable.includes(name as keyof ClientInformationChange),
       );
-      if (strange.length > 0)
+      if (unknown.length > 0)
         return refuse(
           400,
           [],
-          `There is no ${strange.join(', ')} to change, only ${changeable.join(', ')}.`,
+          `There is no ${unknown.join(', ')} to change, only ${changeable.join(', ')}.`,
         );
       return { content: Object.assign(book.clientInformation, body) };
     }),

@@ -27,13 +27,13 @@ export class Contacts {
   ) {
     const { caid, clientId } = company;
     const user = world.users.find(({ kind, caids }) => kind === 'admin' && caids.includes(caid));
-    const first: CompanyContact = {
+    const administrator: CompanyContact = {
       contactId: `${clientId}-C1`,
       ueid: user?.guid,
       companyContactType: contactTypes.main,
     };
-    const outside: CompanyContact = {
-      contactId: first.contactId,
+    const outsider: CompanyContact = {
+      contactId: administrator.contactId,
       companyContactType: contactTypes.main,
       firstName: 'Ilse',
       lastName: 'Vandermeer',
@@ -44,7 +44,7 @@ export class Contacts {
     };
     const manager = world.users.find(({ username }) => username === 'cbennett')!;
     const ofBakery: CompanyContact[] = [
-      first,
+      administrator,
       { contactId: `${clientId}-C2`, ueid: manager.guid, companyContactType: contactTypes.general },
       {
         contactId: `${clientId}-C3`,
@@ -65,12 +65,12 @@ export class Contacts {
       },
     ];
     // The main contact of the second company has left.
-    const known: Record<string, CompanyContact[]> = {
+    const contactsByCompany: Record<string, CompanyContact[]> = {
       A10071: ofBakery,
-      A10171: [{ ...first, companyContactType: contactTypes.general }],
-      A10172: [outside],
+      A10171: [{ ...administrator, companyContactType: contactTypes.general }],
+      A10172: [outsider],
     };
-    this.contacts = known[caid] ?? [first];
+    this.contacts = contactsByCompany[caid] ?? [administrator];
     this.lastNumber = this.contacts.length;
   }
 
@@ -78,18 +78,16 @@ export class Contacts {
   change(
     sent: readonly { id: { caid: string; contactId: string }; jsonPatch: unknown }[],
   ): readonly CompanyContact[] | undefined {
-    let all = [...this.contacts];
+    let contacts = this.contacts;
     for (const { id, jsonPatch } of sent) {
-      const contact =
-        id?.caid === this.company.caid
-          ? all.find(({ contactId }) => contactId === id.contactId)
-          : undefined;
-      const changed = contact && withJsonPatch(contact, jsonPatch);
+      if (id?.caid !== this.company.caid) return undefined;
+      const former = contacts.find(({ contactId }) => contactId === id.contactId);
+      const changed = former && withJsonPatch(former, jsonPatch);
       if (!changed) return undefined;
-      all = all.map((one) => (one === contact ? changed : one));
+      contacts = contacts.map((contact) => (contact === former ? changed : contact));
     }
-    this.contacts = all;
-    return all;
+    this.contacts = contacts;
+    return contacts;
   }
 
   add(sent: readonly NewContact[]): readonly CompanyContact[] | Refusal {
@@ -97,11 +95,14 @@ export class Contacts {
     for (const { companyContactType, firstName, lastName, ueid, communication } of sent) {
       const telecom = Object.values(communication?.telecom ?? {});
       const email = Object.values(communication?.email ?? {});
-      const isReachable =
-        telecom.some(
-          ({ cityCode, subscriber }) => /^\d{3}$/.test(cityCode) && /^\d{7}$/.test(subscriber),
-        ) && email.some(({ emailAddress }) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(emailAddress));
-      if (!firstName?.trim() || !lastName?.trim() || !isReachable) return { id: 'CONTACT228' };
+      const hasPhone = telecom.some(
+        ({ cityCode, subscriber }) => /^\d{3}$/.test(cityCode) && /^\d{7}$/.test(subscriber),
+      );
+      const hasEmail = email.some(({ emailAddress }) =>
+        /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(emailAddress),
+      );
+      if (!firstName?.trim() || !lastName?.trim() || !hasPhone || !hasEmail)
+        return { id: 'CONTACT228' };
       this.lastNumber += 1;
       const type =
         Object.values(contactTypes).find((one) => one.type === companyContactType?.type) ??

@@ -1,5 +1,6 @@
 import { asSearchText } from '@vandrel/core/search-text';
 import { sandboxOnly } from '@vandrel/sandbox/area';
+import { maxBy } from 'es-toolkit';
 import type { CodedChoice, IndustryType } from '../../src/profile/records';
 
 type Language = 'en' | 'es';
@@ -41,22 +42,25 @@ const rows: readonly Row[] = [
 ];
 const classType = 'NAICS';
 
-const isBelow = ([code]: Row, [above]: Row) => code !== above && code.startsWith(above);
-const parentOf = (row: Row) =>
-  rows
-    .filter((one) => isBelow(row, one))
-    .toSorted(([one], [other]) => other.length - one.length)[0];
+const isBelow = ([code]: Row, [codeAbove]: Row) => code !== codeAbove && code.startsWith(codeAbove);
+/** Returns the nearest wider industry, which has the longest code. */
+const parentOf = (row: Row): Row | undefined =>
+  maxBy(
+    rows.filter((other) => isBelow(row, other)),
+    ([code]) => code.length,
+  );
+const idOf = (row: Row) => `${7000 + rows.indexOf(row)}`;
 
 const recordOf =
   (language: Language) =>
   (row: Row): IndustryType => {
     const [code, en, es] = row;
     return {
-      industryTypeId: `${7000 + rows.indexOf(row)}`,
+      industryTypeId: idOf(row),
       classificationCode: code,
       industryClassType: classType,
       name: language === 'es' ? es : en,
-      ...sandboxOnly({ hasChildren: rows.some((one) => isBelow(one, row)) }),
+      ...sandboxOnly({ hasChildren: rows.some((other) => isBelow(other, row)) }),
     };
   };
 
@@ -68,12 +72,16 @@ export function narrowerIndustries(
   language: Language,
   { parent, name }: { parent?: string; name?: string },
 ): IndustryType[] {
-  const all = rows.map(recordOf(language));
-  if (name) return all.filter((one) => asSearchText(one.name).includes(asSearchText(name.trim())));
-  return all.filter(
-    (_, index) =>
-      parent !== undefined && all[rows.indexOf(parentOf(rows[index]!)!)]?.industryTypeId === parent,
-  );
+  if (name) {
+    const searchText = asSearchText(name.trim());
+    const industries = rows.map(recordOf(language));
+    return industries.filter((industry) => asSearchText(industry.name).includes(searchText));
+  }
+  const rowsBelow = rows.filter((row) => {
+    const parentRow = parentOf(row);
+    return parentRow !== undefined && idOf(parentRow) === parent;
+  });
+  return rowsBelow.map(recordOf(language));
 }
 
 export const industryOf = (
@@ -83,7 +91,7 @@ export const industryOf = (
 ): IndustryType | undefined =>
   rows
     .map(recordOf(language))
-    .find((one) => one.classificationCode === code && one.industryClassType === type);
+    .find((row) => row.classificationCode === code && row.industryClassType === type);
 
 const forms: readonly Row[] = [
   ['SOLE_PROPRIETOR', 'Sole proprietorship', 'Empresa individual'],

@@ -4,7 +4,7 @@ import { refuseInfectedFile } from '@vandrel/sandbox/uploads';
 import { throwRefusal } from '../messages';
 import { type AreaRequest, forEditors } from '../requests';
 
-async function keep(asked: AreaRequest) {
+async function saveLogo(asked: AreaRequest) {
   const { world, company, request } = asked;
   const file = (await request.formData()).get('file');
   if (file instanceof File) refuseInfectedFile(file);
@@ -14,8 +14,8 @@ async function keep(asked: AreaRequest) {
 }
 
 export const logoRoutes: Routes<'company'> = {
-  'POST /company-rem/:caid/logo': forEditors('profile', keep),
-  'PUT /company-rem/:caid/logo/:logoId': forEditors('profile', keep),
+  'POST /company-rem/:caid/logo': forEditors('profile', saveLogo),
+  'PUT /company-rem/:caid/logo/:logoId': forEditors('profile', saveLogo),
   'DELETE /company-rem/:caid/logo/:logoId': forEditors(
     'profile',
     ({ world, company }) => void pictureIdsOf(world).delete(company.caid),

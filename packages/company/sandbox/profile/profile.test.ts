@@ -8,54 +8,58 @@ const sandbox = sandboxPerTest('owner');
 /** Sends a request about Quince & Rye, a new company without any data. */
 async function ask(address: string, sent?: object): Promise<Record<string, any>> {
   const answer = await sandbox.ask('owner', address.replace(' ', ' /company-rem/A10170/'), sent);
-  const { messages = [], ...said } = await answer.json().catch(() => ({}));
+  const { messages = [], ...body } = await answer.json().catch(() => ({}));
   return {
-    ...said,
+    ...body,
     status: answer.status,
     messages,
     ids: messages.map(({ messageId }: { messageId: string }) => messageId),
   };
 }
-const demographics = (jsonPatch: object[], ceid = 'E0170') =>
+const patchDemographics = (jsonPatch: object[], ceid = 'E0170') =>
   ask('PATCH clientdemographics/client', [{ ceid, jsonPatch }]);
 
 test('The portal shows a company’s display name, or its legal name if it has none', async () => {
   const owner = sandbox.world.users.find(({ username }) => username === 'owner')!;
-  const shown = () => userRecord(sandbox.world, owner).clients[0]!.displayName;
+  const nameInPortal = () => userRecord(sandbox.world, owner).clients[0]!.displayName;
   const path = '/clientAccounts/0170 6013/names/DISPLAY/0/name';
-  await demographics([{ op: 'replace', path: '/legalName', value: 'Quince & Rye LLC' }]);
-  expect(shown()).toBe('Quince & Rye LLC');
+  await patchDemographics([{ op: 'replace', path: '/legalName', value: 'Quince & Rye LLC' }]);
+  expect(nameInPortal()).toBe('Quince & Rye LLC');
   // This fails because there is no display name to replace yet.
-  expect(await demographics([{ op: 'replace', path, value: 'Quince' }])).toMatchObject({
+  expect(await patchDemographics([{ op: 'replace', path, value: 'Quince' }])).toMatchObject({
     status: 400,
   });
-  expect(await demographics([{ op: 'add', path, value: 'Quince' }], 'E0171')).toMatchObject({
+  expect(await patchDemographics([{ op: 'add', path, value: 'Quince' }], 'E0171')).toMatchObject({
     status: 400,
   });
-  expect(await demographics([{ op: 'add', path, value: 'Quince' }])).toMatchObject({
+  expect(await patchDemographics([{ op: 'add', path, value: 'Quince' }])).toMatchObject({
     content: { companyName: 'Quince & Rye LLC', displayName: 'Quince' },
   });
-  expect(shown()).toBe('Quince');
-  expect(await demographics([{ op: 'replace', path: '/legalName', value: ' ' }])).toMatchObject({
+  expect(nameInPortal()).toBe('Quince');
+  expect(
+    await patchDemographics([{ op: 'replace', path: '/legalName', value: ' ' }]),
+  ).toMatchObject({
     ids: ['PROFILE223'],
   });
 });
 
 test('Mail keeps going to the former address until a user changes the delivery address', async () => {
-  const mail = async () =>
-    (await ask('GET deliveryaddresses')).content.map((one: any) => one.deliveryAddress.entUuid);
+  const mailAddressIds = async () => {
+    const { content } = await ask('GET deliveryaddresses');
+    return content.map(({ deliveryAddress }: any) => deliveryAddress.entUuid);
+  };
   const { content: former } = await ask('GET legaladdress');
   const replace = (part: string, value: unknown) => ({
     op: 'replace',
     path: `/postalAddresses/0/${part}`,
     value,
   });
-  expect(await demographics([replace('countrySubdivision', 'ZZ')])).toMatchObject({
+  expect(await patchDemographics([replace('countrySubdivision', 'ZZ')])).toMatchObject({
     status: 422,
     ids: ['ADDRESS220'],
   });
   // The former address was a PO box.
-  await demographics([
+  await patchDemographics([
     replace('poBoxIndicator', false),
     replace('addressLine1', '9 Canal Street'),
     replace('usPostalCodeComponents', { zip: '43215', plus4: '1200' }),
@@ -67,14 +71,14 @@ test('Mail keeps going to the former address until a user changes the delivery a
       usPostalCodeComponents: { zip: '43215', plus4: '1200' },
     },
   });
-  expect(await mail()).toEqual([former.id, former.id]);
-  const send = (deliveryAddress: object, ids = ['13', '14']) =>
+  expect(await mailAddressIds()).toEqual([former.id, former.id]);
+  const sendMailTo = (deliveryAddress: object, ids = ['13', '14']) =>
     ask(
       'PUT deliveryaddresses',
       ids.map((deliveryPackageId) => ({ deliveryPackageId, deliveryAddress })),
     );
-  await send({ existingEntAcctAddrId: legal.id });
-  expect(await mail()).toEqual([legal.id, legal.id]);
+  await sendMailTo({ existingEntAcctAddrId: legal.id });
+  expect(await mailAddressIds()).toEqual([legal.id, legal.id]);
 
   const box = {
     postalAddressType: 'PO_BOX_ADDRESS',
@@ -82,23 +86,22 @@ test('Mail keeps going to the former address until a user changes the delivery a
     address1: null,
     address2: null,
   };
-  const { deliveryEntAcctAddrId } = await send(
+  const { deliveryEntAcctAddrId } = await sendMailTo(
     {
       postalAddress: { ...box, city: 'Toronto', state: 'ON', country: 'CA', postalCode: 'M5V 2T6' },
       deliveryMethodCode: 'USPS.USMFC',
     },
     ['13'],
   );
-  await send({ existingEntAcctAddrId: deliveryEntAcctAddrId }, ['14']);
-  expect(
-    (await ask('GET deliveryaddresses')).content[1].deliveryAddress.postalAddress,
-  ).toMatchObject({
+  await sendMailTo({ existingEntAcctAddrId: deliveryEntAcctAddrId }, ['14']);
+  const [, yearlyForms] = (await ask('GET deliveryaddresses')).content;
+  expect(yearlyForms.deliveryAddress.postalAddress).toMatchObject({
     poBoxNumber: '88',
     stateName: 'Ontario',
     countryName: 'Canada',
   });
   // These packages belong to payroll, so they can't be changed here.
-  expect(await send({ existingEntAcctAddrId: legal.id }, ['13', '12'])).toMatchObject({
+  expect(await sendMailTo({ existingEntAcctAddrId: legal.id }, ['13', '12'])).toMatchObject({
     status: 400,
   });
 });

@@ -37,7 +37,7 @@ const usual: Facts = {
   taxId: '310048172',
   account: { routingNumber: '021000021', bankAccountNumber: '3300718862' },
 };
-const facts: Readonly<Record<string, Facts>> = {
+const factsByCompany: Readonly<Record<string, Facts>> = {
   A10071: {
     ...usual,
     industry: '31181',
@@ -69,16 +69,17 @@ const facts: Readonly<Record<string, Facts>> = {
   },
 };
 
-interface Account {
+interface ClientAccount {
   names: { DISPLAY: { name?: string }[] };
   industryType?: string;
   industryCode?: string;
   seasonalBusiness: SeasonalBusiness;
 }
-type Patched = {
+/** The document that a JSON Patch of the demographics changes. */
+type PatchedDocument = {
   legalName: string;
   postalAddresses: LegalAddress['clientPostalAddress'][];
-  clientAccounts: Record<string, Account>;
+  clientAccounts: Record<string, ClientAccount>;
 };
 
 /** Returns undefined if the season isn't valid. */
@@ -114,7 +115,7 @@ export class Profile {
     private readonly world: World,
     private readonly addresses: CompanyAddresses,
   ) {
-    this.facts = facts[company.caid] ?? usual;
+    this.facts = factsByCompany[company.caid] ?? usual;
     const {
       industry,
       businessType = '',
@@ -188,7 +189,7 @@ export class Profile {
    */
   change(operations: unknown, language: 'en' | 'es'): Demographics | Refusal | undefined {
     const { displayId } = this.company;
-    const present: Account = {
+    const accountBefore: ClientAccount = {
       names: { DISPLAY: [this.displayName ? { name: this.displayName } : {}] },
       ...(this.industry && {
         industryType: industryOf('en', this.industry)!.industryClassType,
@@ -196,22 +197,22 @@ export class Profile {
       }),
       seasonalBusiness: this.season,
     };
-    const before: Patched = {
+    const before: PatchedDocument = {
       legalName: this.legalName,
       postalAddresses: [this.legalAddress.clientPostalAddress],
-      clientAccounts: { [displayId]: present },
+      clientAccounts: { [displayId]: accountBefore },
     };
     const after = withJsonPatch(before, operations);
-    const account: Partial<Account> = after?.clientAccounts?.[displayId] ?? {};
-    const shown = account.names?.DISPLAY?.[0];
-    const address = after?.postalAddresses?.[0];
-    if (!after || !shown || !address) return undefined;
+    const account: Partial<ClientAccount> = after?.clientAccounts?.[displayId] ?? {};
+    const [displayed] = account.names?.DISPLAY ?? [];
+    const [address] = after?.postalAddresses ?? [];
+    if (!after || !displayed || !address) return undefined;
     const legalName = `${after.legalName ?? ''}`.trim();
-    const displayName = `${shown.name ?? ''}`.trim();
+    const displayName = `${displayed.name ?? ''}`.trim();
     if (!legalName) return { id: 'PROFILE223' };
     const { industryType, industryCode } = account;
     const isSameIndustry =
-      industryType === present.industryType && industryCode === present.industryCode;
+      industryType === accountBefore.industryType && industryCode === accountBefore.industryCode;
     const industry = isSameIndustry
       ? this.industry
       : industryOf('en', `${industryCode}`, industryType)?.classificationCode;
@@ -219,8 +220,10 @@ export class Profile {
       return { id: 'GONE201', args: [`${industryCode ?? ''}`], field: 'industryCode' };
     const season = seasonIn(account.seasonalBusiness);
     if (!season) return { id: 'SEASON245', field: 'seasonalBusiness' };
-    const [from, to] = [before.postalAddresses[0]!, address].map((one) => asKeptAddress(one));
-    const refusal = isEqual(from, to) ? undefined : this.moveTo(to!);
+    const formerAddress = asKeptAddress(before.postalAddresses[0]!);
+    const newAddress = asKeptAddress(address);
+    const hasMoved = !isEqual(formerAddress, newAddress);
+    const refusal = hasMoved ? this.moveTo(newAddress) : undefined;
     if (refusal) return refusal;
     Object.assign(this, { legalName, displayName, industry, season });
     // All other sample services read the name from here.
@@ -281,9 +284,8 @@ export class Profile {
    * created again the next day.
    */
   get needsCleanUp(): boolean {
-    return (
-      this.world.book('onboarding', this.company).hasDocuments && this.cleanedUpOn !== this.today
-    );
+    const { hasDocuments } = this.world.book('onboarding', this.company);
+    return hasDocuments && this.cleanedUpOn !== this.today;
   }
   cleanUp(): void {
     this.cleanedUpOn = this.today;

@@ -25,14 +25,12 @@ const isRefusal = (answer: object): answer is Refusal => 'id' in answer;
  * Returns the response to a change. Undefined means an invalid request, which the page never sends
  * unless it has a bug.
  */
-const answered = (asked: AreaRequest, answer: object | undefined, mistake: string) =>
-  answer === undefined
-    ? refuse(400, [], mistake)
-    : isRefusal(answer)
-      ? throwRefusal(answer, asked)
-      : { content: answer };
+function changeResponse(asked: AreaRequest, result: object | undefined, mistake: string) {
+  if (result === undefined) return refuse(400, [], mistake);
+  return isRefusal(result) ? throwRefusal(result, asked) : { content: result };
+}
 
-const industry = ({ book: { profile }, company, language }: AreaRequest) => {
+const industryRecord = ({ book: { profile }, company, language }: AreaRequest) => {
   const industryType = profile.industry && industryOf(language, profile.industry);
   return {
     content: industryType ? [{ clientIndustryTypeId: `${company.clientId}-I`, industryType }] : [],
@@ -44,7 +42,7 @@ function chooseIndustry(asked: AreaRequest): unknown {
   if (!chosen)
     return refuse(400, [], 'Name one of GET /:caid/industrytypes by its “classificationCode”.');
   asked.book.profile.industry = chosen.classificationCode;
-  return industry(asked);
+  return industryRecord(asked);
 }
 
 const entityOf = ({ book: { profile }, company }: AreaRequest) => ({
@@ -54,11 +52,11 @@ const entityOf = ({ book: { profile }, company }: AreaRequest) => ({
 });
 
 /** The packages that every company gets, even if it doesn't have payroll. */
-const mailed = ({ book }: AreaRequest) =>
+const mailedPackages = ({ book }: AreaRequest) =>
   book.deliveries.packages.filter(
     ({ deliveryPackageType: type }) => type === packageTypes.quarter || type === packageTypes.year,
   );
-function shownPackage({
+function packageRecord({
   deliveryPackageId,
   deliveryPackageType,
   deliveryAddress,
@@ -95,29 +93,30 @@ function sendElsewhere(asked: AreaRequest): unknown {
     deliveryPackageId: string;
     deliveryAddress: DeliveryAddressChoice;
   }[];
-  const targets = mailed(asked);
-  const meant = Array.isArray(changes)
-    ? changes.map(({ deliveryPackageId: id }) =>
-        targets.find((one) => `${one.deliveryPackageId}` === id),
-      )
-    : [];
-  if (meant.length === 0 || meant.includes(undefined))
+  const packagesById = new Map(
+    mailedPackages(asked).map((one) => [`${one.deliveryPackageId}`, one]),
+  );
+  const areKnown =
+    Array.isArray(changes) &&
+    changes.length > 0 &&
+    changes.every(({ deliveryPackageId }) => packagesById.has(deliveryPackageId));
+  if (!areKnown)
     return refuse(400, [], 'Send a list with ids out of GET /:caid/deliveryaddresses.');
-  const moved: { deliveryEntAcctAddrId?: string }[] = [];
-  for (const [at, { deliveryAddress }] of changes.entries()) {
+  const newAddresses: { deliveryEntAcctAddrId?: string }[] = [];
+  for (const { deliveryPackageId, deliveryAddress } of changes) {
     const postalAddress =
       'postalAddress' in deliveryAddress
         ? { postalAddress: asKeptAddress(deliveryAddress.postalAddress) }
         : {};
-    const changed = asked.book.deliveries.change(meant[at]!, {
+    const changed = asked.book.deliveries.change(packagesById.get(deliveryPackageId)!, {
       ...deliveryAddress,
       ...postalAddress,
     });
     if ('id' in changed) return throwRefusal(changed, asked);
-    moved.push({ deliveryEntAcctAddrId: changed.deliveryAddress.postalAddress?.entUuid });
+    newAddresses.push({ deliveryEntAcctAddrId: changed.deliveryAddress.postalAddress?.entUuid });
   }
   // The response only contains an address if a single package was changed.
-  return moved.length === 1 ? moved[0] : undefined;
+  return newAddresses.length === 1 ? newAddresses[0] : undefined;
 }
 
 /**
@@ -153,7 +152,7 @@ export const profileRoutes: Routes<'company'> = {
     content: narrowerIndustries(language, parameters),
   }),
   [`GET ${company}/businesstypes`]: ({ language }) => ({ content: businessTypes(language) }),
-  [`GET ${company}/clientindustrytypes`]: forViewers('profile', industry),
+  [`GET ${company}/clientindustrytypes`]: forViewers('profile', industryRecord),
   [`POST ${company}/clientindustrytypes`]: changeByAdminsAndStaff(chooseIndustry),
   [`PUT ${company}/clientindustrytypes/:clientIndustryTypeId`]: changeByAdminsAndStaff((asked) =>
     asked.book.profile.industry &&
@@ -177,11 +176,11 @@ export const profileRoutes: Routes<'company'> = {
   [`GET ${company}/clientdemographics`]: forViewers('profile', demographics),
   [`PATCH ${company}/clientdemographics/client`]: changeByAdminsAndStaff((asked) => {
     const [change, ...more] = Array.isArray(asked.body) ? asked.body : [];
-    const isMeant = change?.ceid === asked.company.ceid && more.length === 0;
-    return answered(
+    const isValid = change?.ceid === asked.company.ceid && more.length === 0;
+    return changeResponse(
       asked,
-      isMeant ? asked.book.profile.change(change.jsonPatch, asked.language) : undefined,
-      'See `Operation` in the records.',
+      isValid ? asked.book.profile.change(change.jsonPatch, asked.language) : undefined,
+      'See `JsonPatchOperation` in the records.',
     );
   }),
   [`PATCH ${company}/clientdemographics/dba`]: changeByAdminsAndStaff(
@@ -203,7 +202,7 @@ export const profileRoutes: Routes<'company'> = {
   },
 
   [`GET ${company}/deliveryaddresses`]: forAdminsAndStaff((asked) => ({
-    content: mailed(asked).map(shownPackage),
+    content: mailedPackages(asked).map(packageRecord),
   })),
   [`PUT ${company}/deliveryaddresses`]: changeByAdminsAndStaff(sendElsewhere),
 
@@ -225,14 +224,14 @@ export const profileRoutes: Routes<'company'> = {
     content: book.contacts.contacts,
   })),
   [`PATCH ${company}/contacts`]: changeByAdminsAndStaff((asked) =>
-    answered(
+    changeResponse(
       asked,
       Array.isArray(asked.body) ? asked.book.contacts.change(asked.body) : undefined,
       'Name contacts of this company.',
     ),
   ),
   [`POST ${company}/contacts`]: changeByAdminsAndStaff((asked) =>
-    answered(
+    changeResponse(
       asked,
       Array.isArray(asked.body) ? asked.book.contacts.add(asked.body) : undefined,
       'Send a list of contacts.',

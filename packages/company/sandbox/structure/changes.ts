@@ -4,26 +4,24 @@ import { Structure } from './structure';
 import type { StructureTree } from './tree';
 import type { DatedUnit, UnitEntry } from './unit';
 
-export interface Entering {
-  today: Day;
+/** Who makes a change, and when. */
+interface Author {
   enteredBy: string;
   enteredOn: string;
 }
 type Change<Action extends UnitChange['action']> = Extract<UnitChange, { action: Action }>;
 
-const dayIn = (change: UnitChange): Day | undefined =>
-  'startDate' in change
-    ? change.startDate
-    : 'effectiveDate' in change
-      ? change.effectiveDate
-      : undefined;
+function dayOf(change: UnitChange): Day | undefined {
+  if ('startDate' in change) return change.startDate;
+  return 'effectiveDate' in change ? change.effectiveDate : undefined;
+}
 
 /** Returns which required data a change doesn't contain. The message is for developers. */
 export function missingPartIn(structure: Structure, change: UnitChange): string | undefined {
   const isWritten = (text: unknown) => typeof text === 'string' && text.trim() !== '';
   const isKnown = (id: string | null) => id === null || structure.find(id) !== undefined;
-  const checks: [isWrong: boolean, lack: string][] = [
-    [change.action !== 'REMOVE_ACTIVITY' && !isDay(dayIn(change) ?? ''), 'a day'],
+  const checks: [isWrong: boolean, missingPart: string][] = [
+    [change.action !== 'REMOVE_ACTIVITY' && !isDay(dayOf(change) ?? ''), 'a day'],
     [change.action !== 'ADD' && !structure.find(change.organizationUnitId), 'a unit that is there'],
     ['parentId' in change && !isKnown(change.parentId), 'a unit above it that is there'],
     [
@@ -38,41 +36,40 @@ export function missingPartIn(structure: Structure, change: UnitChange): string 
 export function enterUnitChange(
   structure: Structure,
   change: UnitChange,
-  { today, ...by }: Entering,
+  today: Day,
+  author: Author,
 ): DatedUnit | UnitRefusal[] {
   switch (change.action) {
     case 'ADD':
-      return add(structure, change, by);
+      return add(structure, change, author);
     case 'COPY':
-      return copy(structure, change, by);
+      return copy(structure, change, author);
     default: {
       const unit = structure.find(change.organizationUnitId)!;
       return change.action === 'REMOVE_ACTIVITY'
-        ? takeBack(structure, unit, change, today)
-        : alter(structure, unit, change, today, by);
+        ? removeChange(structure, unit, change, today)
+        : alter(structure, unit, change, today, author);
     }
   }
 }
 
-type By = Omit<Entering, 'today'>;
 const labelIn = ({ unitNumber, unitName }: { unitNumber: string; unitName: string }) => ({
   number: unitNumber.trim(),
   name: unitName.trim(),
 });
-const ending = (day: Day | undefined, by: By): Omit<UnitEntry, 'id'>[] =>
-  day ? [{ type: 'ENDED', day, ...by }] : [];
+const endEntries = (day: Day | undefined, author: Author): Omit<UnitEntry, 'id'>[] =>
+  day ? [{ type: 'ENDED', day, ...author }] : [];
 
-function add(structure: Structure, change: Change<'ADD'>, by: By) {
+function add(structure: Structure, change: Change<'ADD'>, author: Author) {
   const { parentId, startDate: day, endDate } = change;
   if (endDate && endDate < day) return [unitRefusals.NOT_THERE];
   const above = structure.find(parentId ?? undefined) ?? null;
-  return structure.try(day, () =>
-    structure.add({ type: 'ADDED', day, above, ...labelIn(change), ...by }, ...ending(endDate, by)),
-  );
+  const added = { type: 'ADDED' as const, day, above, ...labelIn(change), ...author };
+  return structure.try(day, () => structure.add(added, ...endEntries(endDate, author)));
 }
 
 /** Copies a unit. The numbers of the units below it begin with the new number. */
-function copy(structure: Structure, change: Change<'COPY'>, by: By) {
+function copy(structure: Structure, change: Change<'COPY'>, author: Author) {
   const { organizationUnitId, parentId, startDate: day, withChildren } = change;
   const unit = structure.find(organizationUnitId)!;
   const tree = structure.treeOn(day);
@@ -83,47 +80,53 @@ function copy(structure: Structure, change: Change<'COPY'>, by: By) {
       day,
       above: structure.find(parentId ?? undefined) ?? null,
       ...label,
-      ...by,
+      ...author,
     });
-    const numberAt = (at: number) => `${label.number}-${`${at + 1}`.padStart(2, '0')}`;
-    if (withChildren) copyBelow(tree, unit, structure, copied, by, numberAt);
+    const numberAt = (index: number) => `${label.number}-${`${index + 1}`.padStart(2, '0')}`;
+    if (withChildren) copyBelow({ tree, unit, structure, copied, author, numberAt });
     return copied;
   });
 }
-function copyBelow(
-  tree: StructureTree,
-  unit: DatedUnit | null,
-  into: Structure,
-  copied: DatedUnit | null,
-  by: By,
-  numberAt?: (at: number) => string,
-) {
+interface CopyBelow {
+  tree: StructureTree;
+  /** The unit whose lower units are copied. Null copies all units. */
+  unit: DatedUnit | null;
+  /** The structure that gets the copies. */
+  structure: Structure;
+  /** The copy of `unit`. */
+  copied: DatedUnit | null;
+  author: Author;
+  /** By default, the copies keep their numbers. */
+  numberAt?: (index: number) => string;
+}
+function copyBelow({ tree, unit, structure, copied, author, numberAt }: CopyBelow) {
   const copies = new Map([[unit, copied]]);
-  const below = tree.descendantsOf(unit).filter((one) => one.statusOn(tree.day) !== 'ENDED');
-  for (const [at, one] of below.entries()) {
-    const { name, number, above } = tree.stateOf(one);
-    const day = [one.startDate, tree.day].toSorted().at(-1)!;
+  const unitsBelow = tree
+    .descendantsOf(unit)
+    .filter((below) => below.statusOn(tree.day) !== 'ENDED');
+  for (const [index, below] of unitsBelow.entries()) {
+    const { name, number, above } = tree.stateOf(below);
+    const isFuture = below.startDate > tree.day;
     const entry = {
       type: 'ADDED' as const,
-      day,
+      day: isFuture ? below.startDate : tree.day,
       above: copies.get(above)!,
-      number: numberAt?.(at) ?? number,
+      number: numberAt?.(index) ?? number,
       name,
-      ...by,
+      ...author,
     };
-    copies.set(one, into.add(entry, ...ending(one.endDate, by)));
+    copies.set(below, structure.add(entry, ...endEntries(below.endDate, author)));
   }
 }
 /** Copies the units as they are on a day. Later changes to one structure don't affect the other. */
 export function copyOfStructure(
   from: Structure,
   day: Day,
-  { today: _today, ...by }: Entering,
-  key: string,
-  copiedBy: string,
+  author: Author,
+  { key, requestId }: { key: string; requestId: string },
 ): Structure {
-  const structure = new Structure(key, copiedBy);
-  copyBelow(from.treeOn(day), null, structure, null, by);
+  const structure = new Structure(key, requestId);
+  copyBelow({ tree: from.treeOn(day), unit: null, structure, copied: null, author });
   return structure;
 }
 
@@ -132,24 +135,26 @@ function alter(
   unit: DatedUnit,
   change: Change<'EDIT' | 'MOVE' | 'END'>,
   today: Day,
-  by: By,
+  author: Author,
 ) {
   const { effectiveDate: day } = change;
   const { startDate, endDate, entries } = unit;
   const isEnd = change.action === 'END';
-  if (day < startDate || (endDate && endDate < (isEnd ? today : day)))
-    return [unitRefusals.NOT_THERE];
+  // A unit that hasn't ended yet can get a later end date.
+  const neededUntil = isEnd ? today : day;
+  if (day < startDate || (endDate && endDate < neededUntil)) return [unitRefusals.NOT_THERE];
   const type = ({ EDIT: 'EDITED', MOVE: 'MOVED', END: 'ENDED' } as const)[change.action];
   const isInTheWay = (entry: UnitEntry) =>
     entry.day > day && (isEnd ? entry.type !== type : entry.type === type);
   if (entries.some(isInTheWay)) return [unitRefusals.LATER_CHANGES];
   return structure.try(day, () => {
-    const entry: Omit<UnitEntry, 'id'> = { type, day, ...by };
+    const entry: Omit<UnitEntry, 'id'> = { type, day, ...author };
     if (change.action === 'EDIT') Object.assign(entry, labelIn(change));
     if (change.action === 'MOVE')
       entry.above = structure.find(change.parentId ?? undefined) ?? null;
     // A unit has only one end date, so a new one replaces the former one.
-    structure.write(unit, [...entries.filter((one) => !isEnd || one.type !== type), entry]);
+    const formerEntries = isEnd ? entries.filter((former) => former.type !== 'ENDED') : entries;
+    structure.write(unit, [...formerEntries, entry]);
     return unit;
   });
 }
@@ -157,7 +162,7 @@ function alter(
 export const isRemovable = ({ type, day }: Pick<UnitEntry, 'type' | 'day'>, today: Day): boolean =>
   type !== 'ADDED' && day > today;
 /** Removes a future change. If somebody else has removed it already, this succeeds as well. */
-function takeBack(
+function removeChange(
   structure: Structure,
   unit: DatedUnit,
   { timelineId }: Change<'REMOVE_ACTIVITY'>,
@@ -167,10 +172,8 @@ function takeBack(
   if (!entry) return unit;
   if (!isRemovable(entry, today)) return [unitRefusals.HAS_COME];
   return structure.try(entry.day, () => {
-    structure.write(
-      unit,
-      unit.entries.filter((one) => one !== entry),
-    );
+    const others = unit.entries.filter((other) => other !== entry);
+    structure.write(unit, others);
     return unit;
   });
 }

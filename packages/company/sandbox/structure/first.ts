@@ -12,26 +12,27 @@ const spans: Readonly<Record<string, { from?: number; to?: number }>> = {
   '064': { to: -60 },
 };
 /** Past and future changes of the first teams in the first branch. `days` counts from today. */
-const ofTeams: readonly [
-  at: number,
-  type: UnitEntry['type'],
-  days: number,
-  name?: string,
-  branch?: string,
-][] = [
-  [0, 'MOVED', -300, undefined, '001'],
-  [0, 'EDITED', -120, 'Night team'],
-  [0, 'EDITED', 20, 'Night and weekend team'],
-  [1, 'MOVED', 30, undefined, '002'],
-  [2, 'ENDED', -10],
-  [3, 'ENDED', 45],
-  [4, 'EDITED', 10, 'Returns'],
-  [4, 'ENDED', 200],
+const teamChanges: readonly {
+  team: number;
+  type: UnitEntry['type'];
+  days: number;
+  name?: string;
+  /** The branch to which the team moves. */
+  branch?: string;
+}[] = [
+  { team: 0, type: 'MOVED', days: -300, branch: '001' },
+  { team: 0, type: 'EDITED', days: -120, name: 'Night team' },
+  { team: 0, type: 'EDITED', days: 20, name: 'Night and weekend team' },
+  { team: 1, type: 'MOVED', days: 30, branch: '002' },
+  { team: 2, type: 'ENDED', days: -10 },
+  { team: 3, type: 'ENDED', days: 45 },
+  { team: 4, type: 'EDITED', days: 10, name: 'Returns' },
+  { team: 4, type: 'ENDED', days: 200 },
 ];
 /** The number of branches that go two levels deeper, to the lowest possible level. */
 const deepBranches = 40;
 /** The lowest level of all other branches. */
-const deepest = 11;
+const lowestUsualLevel = 11;
 
 /**
  * Creates two thousand units with numbers by branch. They have the same names as the units of the
@@ -42,36 +43,38 @@ export function firstStructure(largest: Company): Structure {
   const structure = new Structure();
   const added = new Map<Unit, DatedUnit>();
   const branches = new Map<string, DatedUnit>();
-  let branch = '';
-  let count = 0;
+  let branchNumber = '';
+  let unitsInBranch = 0;
+  /** Without `above`, the unit is a new branch. The next units belong to it. */
   const add = (name: string, above: DatedUnit | null): DatedUnit => {
-    count = above ? count + 1 : 0;
-    if (!above) branch = `${branches.size + 1}`.padStart(3, '0');
-    const { from, to } = spans[branch] ?? {};
-    const number = above ? `${branch}-${`${count}`.padStart(2, '0')}` : branch;
+    if (above) unitsInBranch += 1;
+    else {
+      unitsInBranch = 0;
+      branchNumber = `${branches.size + 1}`.padStart(3, '0');
+    }
+    const number = above ? `${branchNumber}-${`${unitsInBranch}`.padStart(2, '0')}` : branchNumber;
+    const { from, to } = spans[branchNumber] ?? {};
     const start = from ? { day: addDays(today, from), ...entered(today, from) } : { day: longAgo };
-    const unit = structure.add(
-      { type: 'ADDED', ...start, number, name, above },
-      ...(to ? [{ type: 'ENDED' as const, day: addDays(today, to), ...entered(today, to) }] : []),
-    );
-    if (!above) branches.set(branch, unit);
+    const entries: Omit<UnitEntry, 'id'>[] = [{ type: 'ADDED', ...start, number, name, above }];
+    if (to) entries.push({ type: 'ENDED', day: addDays(today, to), ...entered(today, to) });
+    const unit = structure.add(...entries);
+    if (!above) branches.set(branchNumber, unit);
     return unit;
   };
   for (const one of createUnits(largest).slice(1)) {
     const unit = add(one.name, added.get(one.above!) ?? null);
     added.set(one, unit);
-    if (one.level === deepest && one.name.endsWith(' 1') && branches.size <= deepBranches)
+    if (one.level === lowestUsualLevel && one.name.endsWith(' 1') && branches.size <= deepBranches)
       add('Label 1', add('Tray 1', unit));
   }
   const teams = structure.units.filter((unit) => unit.stateOn(longAgo).name.startsWith('Team '));
-  for (const [at, type, days, name, to] of ofTeams) {
-    const unit = teams[at]!;
-    const day = addDays(today, days);
+  for (const { team, type, days, name, branch } of teamChanges) {
+    const unit = teams[team]!;
     const entry = {
       type,
-      day,
+      day: addDays(today, days),
       ...(name && { name }),
-      ...(to && { above: branches.get(to)! }),
+      ...(branch && { above: branches.get(branch)! }),
       ...entered(today, days),
     };
     // A team that was moved here started in the other branch.
@@ -98,7 +101,9 @@ export function ownStructure({ caid, today }: Company): Structure {
   const add = (number: string, name: string, above: DatedUnit | null = null) =>
     structure.add({ type: 'ADDED', day: longAgo, number, name, above });
   const shop = add('10', 'Market hall');
-  for (const [at, name] of ['Fish', 'Cheese', 'Flowers'].entries()) add(`${11 + at}`, name, shop);
+  add('11', 'Fish', shop);
+  add('12', 'Cheese', shop);
+  add('13', 'Flowers', shop);
   structure.add({
     type: 'ADDED',
     day: addDays(today, 14),

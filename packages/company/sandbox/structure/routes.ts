@@ -26,15 +26,19 @@ const guarded =
   (right: 'visible' | 'enableFull', handle: (asked: AreaRequest) => unknown) =>
   (asked: AreaRequest) =>
     structureRightsOf(asked.user, asked.company, asked.world)[right] ? handle(asked) : refuse(403);
-const looking = (handle: (asked: AreaRequest) => unknown) => guarded('visible', handle);
-const changing = (handle: (asked: AreaRequest) => unknown) =>
+const forViewers = (handle: (asked: AreaRequest) => unknown) => guarded('visible', handle);
+const forEditors = (handle: (asked: AreaRequest) => unknown) =>
   guarded('enableFull', forClientChanges(handle));
 
-const answer = (asked: AreaRequest, content: unknown, more: object = {}, total?: number) => ({
+const answer = (
+  { company }: AreaRequest,
+  content: unknown,
+  { total, largeDataset }: { total?: number; largeDataset?: boolean } = {},
+) => ({
   content,
   metadata: {
     ...(total !== undefined && { pagination: { total } }),
-    additionalData: { todayDate: asked.company.today, ...more },
+    additionalData: { todayDate: company.today, ...(largeDataset && { largeDataset }) },
   },
 });
 function refuseUnit(codes: readonly UnitRefusal[]): never {
@@ -48,14 +52,14 @@ function refuseUnit(codes: readonly UnitRefusal[]): never {
 }
 
 /**
- * Returns a function that writes units as they are on the day of the tree. If the request asks for
- * the ancestors, some records leave out the level and the parent, because both follow from them.
+ * Returns a function that returns the records of units on the day of the tree. If the request asks
+ * for the ancestors, some records leave out the level and the parent, because both follow from them.
  */
-function writer(
+function unitRecorder(
   asked: AreaRequest,
   tree: StructureTree,
   projections: readonly Projection[],
-  isMeant: (unit: DatedUnit) => boolean = () => true,
+  isIncluded: (unit: DatedUnit) => boolean = () => true,
 ) {
   const labelOf = (unit: DatedUnit) => {
     const { number, name } = tree.stateOf(unit);
@@ -90,14 +94,14 @@ function writer(
     );
   };
   const record = (unit: DatedUnit, level: number): StructureUnit => {
-    const below = tree.childrenOf(unit).filter(isMeant);
+    const children = tree.childrenOf(unit).filter(isIncluded);
     return {
       ...withLevel(unit, level),
       startDate: unit.startDate,
       ...(unit.endDate && { endDate: unit.endDate }),
       ...(projections.includes('children')
-        ? { children: below.map((one) => record(one, level + 1)) }
-        : { hasChildren: below.length > 0 }),
+        ? { children: children.map((child) => record(child, level + 1)) }
+        : { hasChildren: children.length > 0 }),
       ...(projections.includes('effectivityTimeline') && {
         effectivityTimeline: unit.entries.map(entryRecord),
       }),
@@ -105,21 +109,21 @@ function writer(
   };
   return (unit: DatedUnit): StructureUnit => {
     const above = tree.ancestorsOf(unit);
-    const written = record(unit, above.length + 1);
-    if (!projections.includes('ancestors')) return written;
-    const ancestors = above.map((one, index) => withLevel(one, above.length - index));
-    const place = Number(unit.id.split('U')[1]);
-    const { level, ...others } = written;
+    const unitRecord = record(unit, above.length + 1);
+    if (!projections.includes('ancestors')) return unitRecord;
+    const ancestors = above.map((ancestor, index) => withLevel(ancestor, above.length - index));
+    const unitNumber = Number(unit.id.split('U')[1]);
+    const { level, ...others } = unitRecord;
     return {
       ...others,
       ancestors,
-      ...(place % 5 !== 3 && { level }),
-      ...(place % 3 !== 1 && ancestors[0] && { parent: ancestors[0] }),
+      ...(unitNumber % 5 !== 3 && { level }),
+      ...(unitNumber % 3 !== 1 && ancestors[0] && { parent: ancestors[0] }),
     };
   };
 }
 
-const mostFound = 250;
+const maxFound = 250;
 function search(asked: AreaRequest): unknown {
   const { filters, paging, projections = [] }: Partial<UnitSearch> = asked.body ?? {};
   const { searchText, status, parentId, effectiveDate } = filters ?? {};
@@ -129,25 +133,27 @@ function search(asked: AreaRequest): unknown {
   const structure = structuresOf(asked.world).structureOf(asked.company, day);
   const tree = structure.treeOn(day);
   const words = asSearchText(searchText ?? '').split(/\s+/);
-  const isMeant = (unit: DatedUnit) => !status?.length || status.includes(unit.statusOn(day));
+  const hasStatus = (unit: DatedUnit) => !status?.length || status.includes(unit.statusOn(day));
   const isFound = (unit: DatedUnit) => {
     const { number, name } = tree.stateOf(unit);
     const text = asSearchText(`${number} ${name}`);
-    return isMeant(unit) && words.every((word) => text.includes(word));
+    return hasStatus(unit) && words.every((word) => text.includes(word));
   };
   const parent = parentId ? structure.find(parentId) : null;
   if (parent === undefined) return refuse(404);
-  const found = (parentId === undefined ? tree.units : tree.childrenOf(parent)).filter(isFound);
-  if (searchText?.trim() && found.length > mostFound)
-    return answer(asked, [{ organizationUnits: [] }], { largeDataset: true }, found.length);
+  const units = parentId === undefined ? tree.units : tree.childrenOf(parent);
+  const found = units.filter(isFound);
+  const total = found.length;
+  if (searchText?.trim() && total > maxFound)
+    return answer(asked, [{ organizationUnits: [] }], { total, largeDataset: true });
   const first = paging.page * paging.size;
   const page = found
     .slice(first, first + paging.size)
-    .map(writer(asked, tree, projections, isMeant));
-  return answer(asked, [{ organizationUnits: page }], {}, found.length);
+    .map(unitRecorder(asked, tree, projections, hasStatus));
+  return answer(asked, [{ organizationUnits: page }], { total });
 }
 
-function one(asked: AreaRequest): unknown {
+function singleUnit(asked: AreaRequest): unknown {
   const { world, company, parameters, request } = asked;
   const { orgUnitId, effectiveDate } = parameters;
   const day = effectiveDate || asked.company.today;
@@ -155,21 +161,21 @@ function one(asked: AreaRequest): unknown {
   const projections = new URL(request.url).searchParams
     .getAll('projections')
     .flatMap((text) => text.split(',')) as Projection[];
-  return answer(
-    asked,
-    writer(asked, structure.treeOn(day), projections)(structure.find(orgUnitId)!),
-  );
+  const recordOf = unitRecorder(asked, structure.treeOn(day), projections);
+  return answer(asked, recordOf(structure.find(orgUnitId)!));
 }
 
-const all: readonly Projection[] = ['children', 'ancestors', 'effectivityTimeline'];
-const stored = (
+const allProjections: readonly Projection[] = ['children', 'ancestors', 'effectivityTimeline'];
+function changedUnits(
   asked: AreaRequest,
   structure: Structure,
   units: readonly DatedUnit[],
   day = asked.company.today,
-) => answer(asked, [{ organizationUnits: units.map(writer(asked, structure.treeOn(day), all)) }]);
-const entering = (asked: AreaRequest) => ({
-  today: asked.company.today,
+) {
+  const recordOf = unitRecorder(asked, structure.treeOn(day), allProjections);
+  return answer(asked, [{ organizationUnits: units.map(recordOf) }]);
+}
+const authorOf = (asked: AreaRequest) => ({
   enteredBy: `${asked.user.firstName} ${asked.user.lastName}`,
   enteredOn: asked.world.now().toISOString(),
 });
@@ -178,24 +184,23 @@ function save(asked: AreaRequest): unknown {
   const { world, company } = asked;
   const sent: UnitChange = asked.body;
   const structures = structuresOf(world);
-  const day = 'startDate' in sent ? sent.startDate : undefined;
+  const day = ('startDate' in sent && sent.startDate) || company.today;
+  const unitId = 'organizationUnitId' in sent ? sent.organizationUnitId : undefined;
   const structure =
-    ('organizationUnitId' in sent &&
-      structures.structureWithUnit(company, sent.organizationUnitId)) ||
-    structures.structureOf(company, day ?? asked.company.today);
-  const known = findByRequestId(
+    structures.structureWithUnit(company, unitId) ?? structures.structureOf(company, day);
+  const existing = findByRequestId(
     asked,
     sent.requestId,
     structure.changes,
     ({ requestId }) => requestId,
   );
-  if (known) return stored(asked, structure, [known.unit]);
-  const lack = missingPartIn(structure, sent);
-  if (lack) return refuse(400, [], `The change needs ${lack}.`);
-  const unit = enterUnitChange(structure, sent, entering(asked));
+  if (existing) return changedUnits(asked, structure, [existing.unit]);
+  const missingPart = missingPartIn(structure, sent);
+  if (missingPart) return refuse(400, [], `The change needs ${missingPart}.`);
+  const unit = enterUnitChange(structure, sent, company.today, authorOf(asked));
   if (Array.isArray(unit)) return refuseUnit(unit);
   structure.changes.push({ requestId: sent.requestId, unit });
-  return stored(asked, structure, [unit]);
+  return changedUnits(asked, structure, [unit]);
 }
 
 function copyStructure(asked: AreaRequest): unknown {
@@ -203,8 +208,8 @@ function copyStructure(asked: AreaRequest): unknown {
   const { requestId, sourceCaid, startDate, isLinked }: StructureCopy = body ?? {};
   const source = companies.find(({ caid }) => caid === sourceCaid);
   const structures = structuresOf(world);
-  if (!source || !structureRightsOf(asked.user, source, world)[isLinked ? 'enableFull' : 'visible'])
-    return refuse(403);
+  const neededRight = isLinked ? 'enableFull' : 'visible';
+  if (!source || !structureRightsOf(asked.user, source, world)[neededRight]) return refuse(403);
   if (!isDay(startDate) || source === company)
     return refuse(
       400,
@@ -214,18 +219,23 @@ function copyStructure(asked: AreaRequest): unknown {
   if (isLinked && !structures.isLinked(source))
     return refuse(400, [], `${source.name} doesn’t share its structure.`);
   const from = structures.structureOf(source, startDate);
-  const taken = structures.structureOf(company, startDate);
-  const isThere = findByRequestId(asked, requestId, [taken], (one) => one.copiedBy);
-  const isShared = isLinked && from === taken;
-  const copied = () =>
-    copyOfStructure(from, startDate, entering(asked), `${company.caid}-${startDate}`, requestId);
-  if (!isThere && !isShared) structures.adopt(company, startDate, isLinked ? from : copied());
+  const former = structures.structureOf(company, startDate);
+  const isCopied = findByRequestId(asked, requestId, [former], ({ copiedBy }) => copiedBy);
+  const isShared = isLinked && from === former;
+  if (!isCopied && !isShared) {
+    const key = `${company.caid}-${startDate}`;
+    const adopted = isLinked
+      ? from
+      : copyOfStructure(from, startDate, authorOf(asked), { key, requestId });
+    structures.adopt(company, startDate, adopted);
+  }
   const structure = structures.structureOf(company, startDate);
-  return stored(asked, structure, structure.treeOn(startDate).childrenOf(null), startDate);
+  const topUnits = structure.treeOn(startDate).childrenOf(null);
+  return changedUnits(asked, structure, topUnits, startDate);
 }
 
 export const structureRoutes: Routes<'company'> = {
-  'GET /company-rem/:caid/orgstructures': looking((asked) => {
+  'GET /company-rem/:caid/orgstructures': forViewers((asked) => {
     const { company, world, parameters } = asked;
     if (parameters['ceid'] !== company.ceid)
       return refuse(400, [], `“ceid” is ${company.ceid} here.`);
@@ -235,8 +245,8 @@ export const structureRoutes: Routes<'company'> = {
       linked.map(({ caid, name }): StructureCompany => ({ qelCaid: caid, clientName: name })),
     );
   }),
-  'POST /company-rem/:caid/orgunits/search': looking(search),
-  'GET /company-rem/:caid/orgunits/:orgUnitId': looking(one),
-  'POST /company-rem/:caid/orgunits': changing(save),
-  'POST /company-rem/:caid/orgstructures/copy': changing(copyStructure),
+  'POST /company-rem/:caid/orgunits/search': forViewers(search),
+  'GET /company-rem/:caid/orgunits/:orgUnitId': forViewers(singleUnit),
+  'POST /company-rem/:caid/orgunits': forEditors(save),
+  'POST /company-rem/:caid/orgstructures/copy': forEditors(copyStructure),
 };

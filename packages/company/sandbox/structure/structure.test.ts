@@ -50,11 +50,11 @@ const unit = async (unitNumber: string, effectiveDate?: string): Promise<Structu
 };
 type Without<Change> = Change extends unknown ? Omit<Change, 'caid' | 'requestId'> : never;
 type Sent = Without<UnitChange>;
-async function change(wished: Sent, requestId: string = crypto.randomUUID(), company = markets) {
-  const { http, content, errors } = await ask('group', `POST ${company}/orgunits`, {
-    caid: company.slice(-6),
+async function change(sent: Sent, requestId: string = crypto.randomUUID()) {
+  const { http, content, errors } = await ask('group', `POST ${markets}/orgunits`, {
+    caid: 'A10120',
     requestId,
-    ...wished,
+    ...sent,
   });
   return {
     http,
@@ -62,33 +62,30 @@ async function change(wished: Sent, requestId: string = crypto.randomUUID(), com
     codes: errors?.[0].detail.failedValidations.map(({ code }: { code: string }) => code),
   };
 }
-const labelled = { unitNumber: '900', unitName: 'New' };
-const numbersBelow = async (parentId: string | null, effectiveDate?: string) =>
-  (await search({ parentId, effectiveDate, status: ['ACTIVE'] })).units.map(
-    ({ unitNumber }) => unitNumber,
-  );
+const newLabel = { unitNumber: '900', unitName: 'New' };
+const numbersBelow = async (parentId: string | null, effectiveDate?: string) => {
+  const { units } = await search({ parentId, effectiveDate, status: ['ACTIVE'] });
+  return units.map(({ unitNumber }) => unitNumber);
+};
 
 test('The large company has 2,000 valid units on twelve levels', async () => {
   const { units, total } = await search({ parentId: null }, ['children']);
-  const all = (some: StructureUnit[] = []): StructureUnit[] =>
-    some.flatMap((one) => [one, ...all(one.children)]);
+  const withUnitsBelow = (some: StructureUnit[] = []): StructureUnit[] =>
+    some.flatMap((one) => [one, ...withUnitsBelow(one.children)]);
   expect(total).toBe(68);
-  expect(all(units)).toHaveLength(2000);
-  expect(Math.max(...all(units).map(({ level = 0 }) => level))).toBe(12);
-  expect(new Set(all(units).map(({ status }) => status))).toEqual(
-    new Set(['ACTIVE', 'PENDING', 'ENDED']),
-  );
-  expect(
-    structuresOf(sandbox.world)
-      .structureOf(sandbox.world.company('A10120')!)
-      .refusalsFrom('2020-01-01'),
-  ).toEqual([]);
+  const all = withUnitsBelow(units);
+  expect(all).toHaveLength(2000);
+  expect(Math.max(...all.map(({ level = 0 }) => level))).toBe(12);
+  expect(new Set(all.map(({ status }) => status))).toEqual(new Set(['ACTIVE', 'PENDING', 'ENDED']));
+  const company = sandbox.world.company('A10120')!;
+  const structure = structuresOf(sandbox.world).structureOf(company);
+  expect(structure.refusalsFrom('2020-01-01')).toEqual([]);
 });
 
 test('A moved unit stays below its former parent until the day before the move', async () => {
   const from = await unit('010');
   const to = await unit('011');
-  const added = await change({ action: 'ADD', parentId: from.id, startDate: day(2), ...labelled });
+  const added = await change({ action: 'ADD', parentId: from.id, startDate: day(2), ...newLabel });
   expect(added.unit).toMatchObject({ status: 'PENDING', unitNumber: '900' });
   const moved = await change({
     action: 'MOVE',
@@ -100,19 +97,12 @@ test('A moved unit stays below its former parent until the day before the move',
     { type: 'ADDED', isRemovable: false, enteredBy: 'Ruth Amsel', parentName: '010 - Branch 010' },
     { type: 'MOVED', isRemovable: true, effectiveDate: day(9), parentName: '011 - Branch 011' },
   ]);
-  const places = [1, 2, 8, 9].map(async (days) => {
-    const isBelow = async ({ id }: StructureUnit) => {
-      const numbers = await numbersBelow(id, day(days));
-      return numbers.includes('900');
-    };
-    return [await isBelow(from), await isBelow(to)];
-  });
-  expect(await Promise.all(places)).toEqual([
-    [false, false],
-    [true, false],
-    [true, false],
-    [false, true],
-  ]);
+  expect(await numbersBelow(from.id, day(1))).not.toContain('900');
+  expect(await numbersBelow(from.id, day(2))).toContain('900');
+  expect(await numbersBelow(from.id, day(8))).toContain('900');
+  expect(await numbersBelow(from.id, day(9))).not.toContain('900');
+  for (const days of [1, 2, 8]) expect(await numbersBelow(to.id, day(days))).not.toContain('900');
+  expect(await numbersBelow(to.id, day(9))).toContain('900');
   expect((await search({ searchText: 'new 900' }, [], ashland)).units).toHaveLength(1);
 
   const timelineId = moved.unit.effectivityTimeline![1]!.id;
@@ -120,14 +110,14 @@ test('A moved unit stays below its former parent until the day before the move',
   expect(await numbersBelow(from.id, day(9))).toContain('900');
 });
 
-test.each<[code: string, wished: (find: typeof unit) => Promise<Sent>]>([
+test.each<[code: string, createChange: (find: typeof unit) => Promise<Sent>]>([
   [
     'AFTER_PARENT_END',
     async (find) => ({
       action: 'ADD',
       parentId: (await find('062')).id,
       startDate: day(0),
-      ...labelled,
+      ...newLabel,
     }),
   ],
   [
@@ -136,7 +126,7 @@ test.each<[code: string, wished: (find: typeof unit) => Promise<Sent>]>([
       action: 'ADD',
       parentId: (await find('063')).id,
       startDate: day(0),
-      ...labelled,
+      ...newLabel,
     }),
   ],
   [
@@ -173,7 +163,7 @@ test.each<[code: string, wished: (find: typeof unit) => Promise<Sent>]>([
       action: 'EDIT',
       organizationUnitId: (await find('001-31')).id,
       effectiveDate: day(5),
-      ...labelled,
+      ...newLabel,
     }),
   ],
   [
@@ -190,7 +180,7 @@ test.each<[code: string, wished: (find: typeof unit) => Promise<Sent>]>([
       action: 'EDIT',
       organizationUnitId: (await find('063')).id,
       effectiveDate: day(5),
-      ...labelled,
+      ...newLabel,
     }),
   ],
   [
@@ -204,26 +194,26 @@ test.each<[code: string, wished: (find: typeof unit) => Promise<Sent>]>([
       };
     },
   ],
-])('Refuses a change with %s and leaves the structure unchanged', async (code, wished) => {
+])('Refuses a change with %s and leaves the structure unchanged', async (code, createChange) => {
   const all = () =>
     search({ parentId: null, effectiveDate: day(5) }, ['children', 'effectivityTimeline']);
   const before = await all();
-  expect(await change(await wished(unit))).toMatchObject({ http: 422, codes: [code] });
+  const refused = await change(await createChange(unit));
+  expect(refused).toMatchObject({ http: 422, codes: [code] });
   expect(await all()).toEqual(before);
 });
 
 test('A unit’s end date can’t be removed if the unit would then outlast its parent', async () => {
   const { id, effectivityTimeline = [] } = await unit('062-01');
   const timelineId = effectivityTimeline.find(({ type }) => type === 'ENDED')!.id;
-  expect(
-    (await change({ action: 'REMOVE_ACTIVITY', organizationUnitId: id, timelineId })).codes,
-  ).toEqual(['AFTER_PARENT_END']);
+  const refused = await change({ action: 'REMOVE_ACTIVITY', organizationUnitId: id, timelineId });
+  expect(refused.codes).toEqual(['AFTER_PARENT_END']);
 });
 
 test('Sending the same change twice adds only one unit', async () => {
-  const wished: Sent = { action: 'ADD', parentId: null, startDate: day(0), ...labelled };
-  const first = await change(wished, 'same');
-  const again = await change(wished, 'same');
+  const addition: Sent = { action: 'ADD', parentId: null, startDate: day(0), ...newLabel };
+  const first = await change(addition, 'same');
+  const again = await change(addition, 'same');
   expect(again).toEqual(first);
   expect((await search({ searchText: '900' })).total).toBe(1);
 });
@@ -236,11 +226,11 @@ test('Copying a unit also copies all units below it, with new numbers', async ()
     parentId: null,
     startDate: day(3),
     withChildren: true,
-    ...labelled,
+    ...newLabel,
   });
-  expect((await search({ searchText: '900-' })).total).toBe(
-    (await search({ searchText: '010-' })).total,
-  );
+  const originals = await search({ searchText: '010-' });
+  const copies = await search({ searchText: '900-' });
+  expect(copies.total).toBe(originals.total);
   expect(await numbersBelow(copied.id, day(2))).toEqual([]);
   const numbers = await numbersBelow(copied.id, day(3));
   expect(numbers.length).toBe((await numbersBelow(id)).length);
@@ -255,11 +245,11 @@ test('Search finds units by words in their number or name, and lists at most 250
 });
 
 test('A company can take over the group’s structure, either shared or as its own copy', async () => {
-  const linked = async () =>
-    (await ask('group', `GET ${elkton}/orgstructures?ceid=E0125`)).content.map(
-      ({ qelCaid }: { qelCaid: string }) => qelCaid,
-    );
-  const copy = (isLinked: boolean, startDate: string) =>
+  const linkedCompanies = async () => {
+    const { content } = await ask('group', `GET ${elkton}/orgstructures?ceid=E0125`);
+    return content.map(({ qelCaid }: { qelCaid: string }) => qelCaid);
+  };
+  const copyStructure = ({ isLinked, startDate }: { isLinked: boolean; startDate: string }) =>
     ask('group', `POST ${elkton}/orgstructures/copy`, {
       requestId: `c${isLinked}`,
       sourceCaid: 'A10120',
@@ -268,18 +258,18 @@ test('A company can take over the group’s structure, either shared or as its o
     });
   const countOn = async (days: number) =>
     (await search({ effectiveDate: day(days) }, [], elkton)).total;
-  expect(await linked()).toHaveLength(11);
-  expect(await linked()).not.toContain('A10125');
+  expect(await linkedCompanies()).toHaveLength(11);
+  expect(await linkedCompanies()).not.toContain('A10125');
   expect(await countOn(0)).toBe(5);
 
-  await copy(false, day(4));
+  await copyStructure({ isLinked: false, startDate: day(4) });
   expect(await countOn(3)).toBe(5);
   expect(await countOn(4)).toBeGreaterThan(1900);
-  await change({ action: 'ADD', parentId: null, startDate: day(4), ...labelled });
+  await change({ action: 'ADD', parentId: null, startDate: day(4), ...newLabel });
   expect((await search({ searchText: '900', effectiveDate: day(4) }, [], elkton)).total).toBe(0);
 
-  await copy(true, day(0));
-  expect(await linked()).toContain('A10125');
+  await copyStructure({ isLinked: true, startDate: day(0) });
+  expect(await linkedCompanies()).toContain('A10125');
   expect((await search({ searchText: '900' }, [], elkton)).total).toBe(1);
 });
 
@@ -287,26 +277,30 @@ test('A user of a single company can only view the structure that its group shar
   const { world } = sandbox;
   const rights = (username: string, caid: string) => {
     const user = world.users.find((one) => one.username === username)!;
-    const { visible, enabled, enableFull } = entitlementsByCompany(world, user)[caid]!.components![
-      structureRight
-    ]!;
-    return [visible, enabled, enableFull];
+    const { components } = entitlementsByCompany(world, user)[caid]!;
+    const { visible, enabled, enableFull } = components![structureRight]!;
+    return { visible, enabled, enableFull };
   };
-  expect(rights('markets', 'A10120')).toEqual([true, true, false]);
-  expect(rights('group', 'A10120')).toEqual([true, true, true]);
-  const wished = {
+  expect(rights('markets', 'A10120')).toEqual({
+    visible: true,
+    enabled: true,
+    enableFull: false,
+  });
+  const allRights = { visible: true, enabled: true, enableFull: true };
+  expect(rights('group', 'A10120')).toEqual(allRights);
+  const addition = {
     caid: 'A10120',
     requestId: 'r',
     action: 'ADD',
     parentId: null,
     startDate: day(0),
-    ...labelled,
+    ...newLabel,
   };
-  expect((await ask('markets', `POST ${markets}/orgunits`, wished)).http).toBe(403);
-  expect(rights('admin', 'A10071')[0]).toBe(false);
+  expect((await ask('markets', `POST ${markets}/orgunits`, addition)).http).toBe(403);
+  expect(rights('admin', 'A10071').visible).toBe(false);
   await ask('admin', 'POST /sandbox/features', {
     caid: 'A10071',
     on: ['ENTERPRISE_ORGANIZATIONS'],
   });
-  expect(rights('admin', 'A10071')).toEqual([true, true, true]);
+  expect(rights('admin', 'A10071')).toEqual(allRights);
 });

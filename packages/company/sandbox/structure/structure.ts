@@ -5,7 +5,7 @@ import { type UnitRefusal, unitRefusals } from '../../src/structure/structure';
 import { StructureTree } from './tree';
 import { DatedUnit, type UnitEntry } from './unit';
 
-const mostLevels = 12;
+const maxLevels = 12;
 
 /** A tree of units, which several companies share or one company has for itself. */
 export class Structure {
@@ -66,41 +66,30 @@ export class Structure {
   }
   /** `changed` is the unit that causes the errors. */
   refusalsFrom(from: Day, changed?: DatedUnit): UnitRefusal[] {
-    const days = uniq([from, ...this.all.flatMap(({ changeDays }) => changeDays)]).filter(
-      (day) => day >= from,
-    );
+    const changeDays = uniq(this.all.flatMap((unit) => unit.changeDays));
+    const days = [from, ...changeDays.filter((day) => day > from)];
     const found = new Set(days.flatMap((day) => this.refusalsOn(day, changed)));
     return found.has(unitRefusals.BELOW_ITSELF) ? [unitRefusals.BELOW_ITSELF] : [...found];
   }
   private refusalsOn(day: Day, changed: DatedUnit | undefined): UnitRefusal[] {
-    const states = new Map(
-      this.all
-        .filter((unit) => unit.statusOn(day) === 'ACTIVE')
-        .map((unit) => [unit, unit.stateOn(day)]),
-    );
+    const activeUnits = this.all.filter((unit) => unit.statusOn(day) === 'ACTIVE');
+    const states = new Map(activeUnits.map((unit) => [unit, unit.stateOn(day)]));
     const found: UnitRefusal[] = [];
     const numbers = new Set<string>();
     for (const [unit, { number, above }] of states) {
       if (numbers.has(asSearchText(number))) found.push(unitRefusals.NUMBER_TAKEN);
       numbers.add(asSearchText(number));
       if (above && !states.has(above)) {
-        const isEarly = above.statusOn(day) === 'PENDING';
-        found.push(
-          unitRefusals[
-            isEarly
-              ? 'BEFORE_PARENT_START'
-              : above === changed
-                ? 'HAS_CHILDREN'
-                : 'AFTER_PARENT_END'
-          ],
-        );
+        if (above.statusOn(day) === 'PENDING') found.push(unitRefusals.BEFORE_PARENT_START);
+        else if (above === changed) found.push(unitRefusals.HAS_CHILDREN);
+        else found.push(unitRefusals.AFTER_PARENT_END);
       }
       let level = 1;
-      for (let one = above; one && level <= mostLevels; one = states.get(one)?.above ?? null) {
+      for (let one = above; one && level <= maxLevels; one = states.get(one)?.above ?? null) {
         if (one === unit) found.push(unitRefusals.BELOW_ITSELF);
         level += 1;
       }
-      if (level > mostLevels) found.push(unitRefusals.TOO_DEEP);
+      if (level > maxLevels) found.push(unitRefusals.TOO_DEEP);
     }
     return found;
   }

@@ -10,7 +10,7 @@ const { compare } = new Intl.Collator('en', { numeric: true });
  */
 export class StructureTree {
   private readonly states: ReadonlyMap<DatedUnit, UnitState>;
-  private readonly levels: Readonly<Record<string, DatedUnit[]>>;
+  private readonly unitsByParent: Readonly<Record<string, DatedUnit[]>>;
   /** Sorted by number. */
   readonly units: readonly DatedUnit[];
 
@@ -22,12 +22,13 @@ export class StructureTree {
     this.units = units.toSorted((one, other) =>
       compare(this.stateOf(one).number, this.stateOf(other).number),
     );
-    this.levels = groupBy(this.units, (unit) => this.stateOf(unit).above?.id ?? '');
+    this.unitsByParent = groupBy(this.units, (unit) => this.stateOf(unit).above?.id ?? '');
   }
 
   stateOf = (unit: DatedUnit): UnitState => this.states.get(unit)!;
   /** Null returns the units directly below the company. */
-  childrenOf = (unit: DatedUnit | null): readonly DatedUnit[] => this.levels[unit?.id ?? ''] ?? [];
+  childrenOf = (unit: DatedUnit | null): readonly DatedUnit[] =>
+    this.unitsByParent[unit?.id ?? ''] ?? [];
   /** Returns the units above this one, the nearest first. */
   ancestorsOf(unit: DatedUnit): DatedUnit[] {
     const { above } = this.stateOf(unit);

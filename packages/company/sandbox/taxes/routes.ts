@@ -13,25 +13,25 @@ const idsIn = (sent: unknown): string[] =>
  * Returns the ids of all taxes in a group. Taxes that the company doesn't pay yet have no `taxId`,
  * so their `regIds` are used.
  */
-function taxesIn(group: unknown): string[] {
-  if (Array.isArray(group)) return group.flatMap(taxesIn);
+function taxIdsIn(group: unknown): string[] {
+  if (Array.isArray(group)) return group.flatMap(taxIdsIn);
   if (!isPlainObject(group)) return [];
   const { taxId, regIds } = group;
-  return taxId || regIds ? idsIn(taxId ?? regIds) : Object.values(group).flatMap(taxesIn);
+  return taxId || regIds ? idsIn(taxId ?? regIds) : Object.values(group).flatMap(taxIdsIn);
 }
-const dayAsked = ({ body }: AreaRequest): string | undefined => body?.asOfDate ?? undefined;
+const requestedDay = ({ body }: AreaRequest): string | undefined => body?.asOfDate ?? undefined;
 
 /** Shows only the last digits of a number if the user can't change it. */
-const readable =
-  (answer: (asked: AreaRequest) => unknown) =>
+const withMaskedNumbers =
+  (handle: (asked: AreaRequest) => unknown) =>
   (asked: AreaRequest): unknown => {
-    const given = answer(asked);
-    if (asked.book.mayChange(asked.user, 'taxes')) return given;
+    const answer = handle(asked);
+    if (asked.book.mayChange(asked.user, 'taxes')) return answer;
     const hide = (key: string, value: unknown) =>
       key === 'number' && value !== missingTaxpayerId
         ? `${value}`.replace(/\d(?=\d{4})/g, '•')
         : value;
-    return JSON.parse(JSON.stringify(given, hide));
+    return JSON.parse(JSON.stringify(answer, hide));
   };
 
 /**
@@ -40,28 +40,29 @@ const readable =
 const changingTaxes = (change: (group: TaxInfoGroup, asked: AreaRequest) => unknown) =>
   forEditors('taxes', (asked) => {
     const { taxInfoGroup } = asked.body ?? {};
-    return taxInfoGroup
-      ? change(plain(taxInfoGroup), asked)
-      : refuse(400, [], 'Send “taxInfoGroup”, as the detail has it.');
+    if (!taxInfoGroup) return refuse(400, [], 'Send “taxInfoGroup”, as the detail has it.');
+    return change(plain(taxInfoGroup), asked);
   });
 
 export const taxRoutes: Routes<'company'> = {
   [`POST ${base}/loadClientTaxSummaryData`]: forViewers(
     'taxes',
-    readable((asked) => asked.book.taxes.summary(dayAsked(asked))),
+    withMaskedNumbers((asked) => asked.book.taxes.summary(requestedDay(asked))),
   ),
   [`POST ${base}/loadClientTaxDetailData`]: forViewers(
     'taxes',
-    readable(({ book, body }) => ({ taxInfoGroup: book.taxes.detail(idsIn(body?.pkList)) })),
+    withMaskedNumbers(({ book, body }) => ({
+      taxInfoGroup: book.taxes.detail(idsIn(body?.pkList)),
+    })),
   ),
   [`POST ${base}/saveClientTaxes`]: changingTaxes((group, asked) => {
     const refusals = asked.book.taxes.save(group);
     return refusals.length > 0
       ? throwRefusal(refusals, asked)
-      : { taxInfoGroup: asked.book.taxes.detail(taxesIn(group)) };
+      : { taxInfoGroup: asked.book.taxes.detail(taxIdsIn(group)) };
   }),
   [`POST ${base}/deleteClientTaxes`]: changingTaxes((group, { book }) =>
-    book.taxes.remove(taxesIn(group)),
+    book.taxes.remove(taxIdsIn(group)),
   ),
   [`POST ${base}/loadAvailableLocalTaxes`]: forViewers('taxes', ({ book, body }) => {
     const state: string | undefined = plain(body?.stateGeoAreaType)?.value;
@@ -75,7 +76,7 @@ export const taxRoutes: Routes<'company'> = {
     return { availableLocalTaxes, resultsCount: availableLocalTaxes.length };
   }),
   [`POST ${base}/addLocalTaxes`]: forEditors('taxes', ({ book, body }) => {
-    const added = Array.isArray(body) ? taxesIn(plain({ ns: '', attrs: body })) : [];
+    const added = Array.isArray(body) ? taxIdsIn(plain({ ns: '', attrs: body })) : [];
     if (added.length === 0)
       return refuse(400, [], 'Send the attributes of a group with local taxes.');
     book.taxes.addLocal(added);

@@ -24,20 +24,26 @@ const schedules: readonly FilingSchedule[] = [
 const quarterly = schedules[2]!;
 const federal = { value: 'FEDERAL', name: 'Federal' };
 const localTax = 'localTax';
+/** The fields that the company can change. */
 const ownFields = [
-  ...(['taxpayerId', 'rate', 'depositFilingRequirement', 'companyHealthInsurance'] as const),
-  ...(['employeeHealthPlanDeduction', 'taxDiscount'] as const),
-];
-interface Kept extends ClientTax {
+  'taxpayerId',
+  'rate',
+  'depositFilingRequirement',
+  'companyHealthInsurance',
+  'employeeHealthPlanDeduction',
+  'taxDiscount',
+] as const;
+interface KeptTax extends ClientTax {
   systemTax: NonNullable<ClientTax['systemTax']> & { stateGeoAreaType: TaxGeoArea };
   since: Day;
 }
-const idLength = 9;
+const taxIdLength = 9;
 
 /** The taxes that a company pays and withholds. They depend on where it has places. */
 export class Taxes {
-  private kept: Kept[] = [];
-  private readonly followed = new Set<string>();
+  private kept: KeptTax[] = [];
+  /** The places whose taxes were added. */
+  private readonly taxedPlaces = new Set<string>();
   private readonly isTaxed: boolean;
 
   constructor(
@@ -50,57 +56,55 @@ export class Taxes {
     if (!this.isTaxed) return;
     this.add('federalUnemployment', 'Federal Unemployment', 'US-1', federal, longAgo.day);
     for (const state of company.states) this.addState(state, longAgo.day);
-    this.follow(longAgo.day);
+    this.addTaxesOfPlaces(longAgo.day);
     // Some tax ids are missing, so that they can be entered. A new client has entered none for its
     // states.
-    for (const [at, tax] of this.kept.entries())
-      if (at % 6 !== 3 && !(company.isNew && at > 0))
-        tax.taxpayerId = { number: `${31_4471_003 + at * 7919}` };
+    for (const [index, tax] of this.kept.entries()) {
+      const isMissing = company.isNew ? index > 0 : index % 6 === 3;
+      if (!isMissing) tax.taxpayerId = { number: `${314_471_003 + index * 7919}` };
+    }
   }
 
   /** The states in which the company pays taxes. */
   get states(): string[] {
-    return uniq(this.current.map(({ systemTax }) => systemTax.stateGeoAreaType.value)).filter(
-      (state) => state !== federal.value,
-    );
+    const states = uniq(this.current.map(({ systemTax }) => systemTax.stateGeoAreaType.value));
+    return states.filter((state) => state !== federal.value);
   }
 
   /** Returns the taxes on that day. */
   summary(asOf: Day = this.company.today): TaxSummary {
     const all = this.current.filter(({ since }) => since <= asOf);
     const byState = groupBy(all, ({ systemTax }) => systemTax.stateGeoAreaType.name);
-    const { [federal.name]: ofCountry = [], ...others } = byState;
-    const groups = Object.entries(others).sort(([one], [other]) => one.localeCompare(other));
+    const { [federal.name]: federalTaxes = [], ...others } = byState;
+    const states = Object.entries(others).sort(([one], [other]) => one.localeCompare(other));
+    const federalIds = federalTaxes.map(({ taxId }) => taxId).join(',');
+    const federalGroup = { summaryName: federal.name, pkList: federalIds };
+    const stateGroups = states.map(([summaryName, taxes]) => ({
+      summaryName,
+      pkList: taxes.map(({ taxId }) => taxId),
+    }));
     return {
-      stateAndLocalTaxes: groups.map(([, taxes]): StateTaxes => {
-        const [local, state] = partition(
-          taxes.map(this.shown),
-          ({ taxType }) => taxType === localTax,
-        );
-        return {
-          stateGeoAreaType: taxes[0]!.systemTax.stateGeoAreaType,
-          ...(state.length > 0 && {
-            state: { taxList: state, isPEO: this.company.products.includes('PEO') },
-          }),
-          ...(local.length > 0 && { local: { taxList: local } }),
-        };
-      }),
-      taxSummaryGroupList: [
-        ...(ofCountry.length > 0
-          ? [{ summaryName: federal.name, pkList: ofCountry.map(({ taxId }) => taxId).join(',') }]
-          : []),
-        ...groups.map(([summaryName, taxes]) => ({
-          summaryName,
-          pkList: taxes.map(({ taxId }) => taxId),
-        })),
-      ],
+      stateAndLocalTaxes: states.map(([, taxes]) => this.stateTaxesIn(taxes)),
+      taxSummaryGroupList: federalIds ? [federalGroup, ...stateGroups] : stateGroups,
+    };
+  }
+  /** `taxes` are those of one state. */
+  private stateTaxesIn(taxes: readonly KeptTax[]): StateTaxes {
+    const isLocal = ({ taxType }: ClientTax) => taxType === localTax;
+    const [local, state] = partition(taxes.map(this.taxRecord), isLocal);
+    const isPEO = this.company.products.includes('PEO');
+    return {
+      stateGeoAreaType: taxes[0]!.systemTax.stateGeoAreaType,
+      ...(state.length > 0 && { state: { taxList: state, isPEO } }),
+      ...(local.length > 0 && { local: { taxList: local } }),
     };
   }
 
   detail(ids: readonly string[]): TaxInfoGroup {
-    const asked = this.current.filter(({ taxId }) => ids.includes(taxId)).map(this.shown);
-    const [local, others] = partition(asked, ({ taxType }) => taxType === localTax);
+    const taxes = this.current.filter(({ taxId }) => ids.includes(taxId)).map(this.taxRecord);
+    const [local, others] = partition(taxes, ({ taxType }) => taxType === localTax);
     const [ofCountry, ofState] = partition(others, ({ taxType }) => taxType.startsWith('federal'));
+    const categoryWithoutState = local.length > 0 ? 'LOCAL' : 'FEDERAL';
     const byType = (taxes: readonly ClientTax[]) =>
       Object.fromEntries(taxes.map((tax) => [tax.taxType, tax]));
     return {
@@ -111,7 +115,7 @@ export class Taxes {
       ...(local.length > 0 && {
         localTaxInfoGroup: Object.fromEntries(local.map((tax) => [tax.taxId, tax])),
       }),
-      taxCategory: ofState.length > 0 ? 'STATE' : local.length > 0 ? 'LOCAL' : 'FEDERAL',
+      taxCategory: ofState.length > 0 ? 'STATE' : categoryWithoutState,
     };
   }
 
@@ -120,38 +124,32 @@ export class Taxes {
     const sent = [federalTaxInfoGroup, stateTaxInfoGroup, localTaxInfoGroup]
       .flatMap((group) => Object.values(group ?? {}).flat())
       .filter((tax) => tax !== null);
-    const changes = sent.flatMap((tax) => {
-      const present = this.current.find(({ taxId }) => taxId === tax.taxId);
+    const changes: { tax: KeptTax; data: Partial<ClientTax> }[] = [];
+    for (const sentTax of sent) {
+      const tax = this.current.find(({ taxId }) => taxId === sentTax.taxId);
+      if (!tax) return [{ id: 'GONE202' }];
+      const formerData = pick(tax, ownFields);
       // Missing fields stay the same.
-      const wished = {
-        ...(present && pick(present, ownFields)),
-        ...pick(
-          tax,
-          ownFields.filter((field) => tax[field] !== undefined),
-        ),
-      };
-      return present && isEqual(wished, pick(present, ownFields)) ? [] : [{ present, wished }];
-    });
-    if (changes.some(({ present }) => !present)) return [{ id: 'GONE202' }];
-    const refusals = changes.flatMap(({ present, wished }) => faultsOf(present!, wished));
+      const sentFields = ownFields.filter((field) => sentTax[field] !== undefined);
+      const data = { ...formerData, ...pick(sentTax, sentFields) };
+      if (!isEqual(data, formerData)) changes.push({ tax, data });
+    }
+    const refusals = changes.flatMap(({ tax, data }) => faultsOf(tax, data));
     if (refusals.length > 0) return refusals;
-    for (const { present, wished } of changes) {
-      const { filingSchedule, filingScheduleChangeReason: reason } =
-        wished.depositFilingRequirement ?? {};
-      const isNew =
-        filingSchedule &&
-        filingSchedule.id !== present!.depositFilingRequirement?.filingSchedule?.id;
-      const entry = {
-        date: this.company.today,
-        source: 'CLIENT',
-        filingSchedule: filingSchedule!,
-        ...(reason && { reason }),
-      };
-      Object.assign(present!, wished, {
-        ...(isNew && { scheduleHistory: [entry, ...(present!.scheduleHistory ?? [])] }),
-      });
+    for (const { tax, data } of changes) {
+      this.addToHistory(tax, data);
+      Object.assign(tax, data);
     }
     return [];
+  }
+  /** Adds an entry if the change contains another filing schedule. */
+  private addToHistory(tax: KeptTax, { depositFilingRequirement }: Partial<ClientTax>): void {
+    const { filingSchedule, filingScheduleChangeReason: reason } = depositFilingRequirement ?? {};
+    const formerSchedule = tax.depositFilingRequirement?.filingSchedule;
+    if (!filingSchedule || filingSchedule.id === formerSchedule?.id) return;
+    const date = this.company.today;
+    const entry = { date, source: 'CLIENT', filingSchedule, ...(reason && { reason }) };
+    tax.scheduleHistory = [entry, ...(tax.scheduleHistory ?? [])];
   }
 
   /** Returns the tax for which a state agency is responsible. */
@@ -181,19 +179,17 @@ export class Taxes {
 
   /** Deletes taxes, and those that are linked to them. */
   remove(ids: readonly string[]): void {
-    const gone = new Set(ids);
-    for (const { taxId, taxType, systemTax } of this.current) {
-      if (!ids.includes(taxId)) continue;
-      const { value } = systemTax.stateGeoAreaType;
-      const linked = linkedTaxes[value]?.find((types) => types.includes(taxType as TaxType)) ?? [];
-      for (const other of this.kept)
-        if (
-          other.systemTax.stateGeoAreaType.value === value &&
-          linked.includes(other.taxType as TaxType)
-        )
-          gone.add(other.taxId);
-    }
-    this.kept = this.kept.filter(({ taxId }) => !gone.has(taxId));
+    const removed = this.current.filter(({ taxId }) => ids.includes(taxId));
+    const isLinked = (one: KeptTax, other: KeptTax) => {
+      const state = one.systemTax.stateGeoAreaType.value;
+      if (other.systemTax.stateGeoAreaType.value !== state) return false;
+      const types = [one.taxType, other.taxType] as TaxType[];
+      const groups = linkedTaxes[state] ?? [];
+      return groups.some((group) => types.every((type) => group.includes(type)));
+    };
+    this.kept = this.kept.filter(
+      (tax) => !removed.includes(tax) && !removed.some((other) => isLinked(tax, other)),
+    );
   }
 
   /** Returns the local taxes of a state that the company doesn't pay yet. */
@@ -212,39 +208,37 @@ export class Taxes {
       if (ids.includes(taxId)) this.add(localTax, taxName, taxId, stateCalled(stateName!), since);
   }
 
-  private get current(): readonly Kept[] {
-    this.follow(this.company.today);
+  private get current(): readonly KeptTax[] {
+    this.addTaxesOfPlaces(this.company.today);
     return this.kept;
   }
   /**
    * Adds the taxes for the state and town of each new place, even if a user has deleted them
    * before.
    */
-  private follow(since: Day): void {
+  private addTaxesOfPlaces(since: Day): void {
     if (!this.isTaxed) return;
-    for (const { primaryId, address: { countrySubdivision = '', postalCode, city } = {} } of this
-      .places.allPlaces) {
-      const where = `${primaryId.entityKey} ${countrySubdivision} ${city}`;
-      if (this.followed.has(where)) continue;
-      this.followed.add(where);
+    for (const { primaryId, address = {} } of this.places.allPlaces) {
+      const { countrySubdivision = '', postalCode, city } = address;
+      const placeKey = `${primaryId.entityKey} ${countrySubdivision} ${city}`;
+      if (this.taxedPlaces.has(placeKey)) continue;
+      this.taxedPlaces.add(placeKey);
       const state = stateBy(countrySubdivision.replace('US-', ''));
       if (!state) continue;
       this.addState(state.value, since);
       const town = townOf(postalCode)?.city ?? city;
-      const due = localTaxes.filter(
+      const taxesOfTown = localTaxes.filter(
         ({ regulationJurisdiction: { stateName, jurisdictionName } }) =>
           stateName === state.name && jurisdictionName === town,
       );
-      this.addLocal(
-        due.map(({ taxId }) => taxId),
-        since,
-      );
+      const taxIds = taxesOfTown.map(({ taxId }) => taxId);
+      this.addLocal(taxIds, since);
     }
   }
   private addState(value: string, since: Day): void {
     const state = stateBy(value)!;
-    for (const [at, [type, name]] of stateTaxesOf(state).entries())
-      this.add(type, name, `${state.abbreviation}-${at + 1}`, state, since);
+    for (const [index, [type, name]] of stateTaxesOf(state).entries())
+      this.add(type, name, `${state.abbreviation}-${index + 1}`, state, since);
   }
   private add(
     taxType: string,
@@ -282,7 +276,7 @@ export class Taxes {
       }),
     });
   }
-  private readonly shown = ({ since: _since, ...tax }: Kept): ClientTax => ({
+  private readonly taxRecord = ({ since: _since, ...tax }: KeptTax): ClientTax => ({
     ...tax,
     ...(tax.taxType.endsWith('Unemployment') && this.isSeasonal() && { seasonalClient: true }),
   });
@@ -290,21 +284,21 @@ export class Taxes {
 
 const stateCalled = (name: string) => stateBy(name.toUpperCase().replaceAll(' ', '_'))!;
 
-function faultsOf({ taxId, systemTax }: Kept, { taxpayerId, rate }: Partial<ClientTax>): Refusal[] {
+function faultsOf(
+  { taxId, systemTax }: KeptTax,
+  { taxpayerId, rate }: Partial<ClientTax>,
+): Refusal[] {
   const number = taxpayerId?.number ?? '';
   const isNumber =
-    !number || number === missingTaxpayerId || number.replace(/\D/g, '').length === idLength;
-  const isRate = !rate || (/^\d{1,2}(\.\d{1,4})?$/.test(rate) && Number(rate) < 100);
-  return [
-    ...(isNumber
-      ? []
-      : [
-          {
-            id: 'TAX241',
-            args: [systemTax.stateGeoAreaType.name, `${idLength}`],
-            field: `${taxId}.taxpayerId.number`,
-          } as const,
-        ]),
-    ...(isRate ? [] : [{ id: 'TAX242', field: `${taxId}.rate` } as const]),
-  ];
+    !number || number === missingTaxpayerId || number.replace(/\D/g, '').length === taxIdLength;
+  const isRate = !rate || /^\d{1,2}(\.\d{1,4})?$/.test(rate);
+  const faults: Refusal[] = [];
+  if (!isNumber)
+    faults.push({
+      id: 'TAX241',
+      args: [systemTax.stateGeoAreaType.name, `${taxIdLength}`],
+      field: `${taxId}.taxpayerId.number`,
+    });
+  if (!isRate) faults.push({ id: 'TAX242', field: `${taxId}.rate` });
+  return faults;
 }

@@ -11,8 +11,7 @@ test.each([
 ])(
   'Account number %s is possible with the routing number “%s”: %s',
   (typed, routingNumber, isPossible) => {
-    expect(new RegExp(`^(?:${accountNumberPattern(routingNumber)})$`, 'v').test(typed)).toBe(
-      isPossible,
-    );
+    const pattern = new RegExp(`^(?:${accountNumberPattern(routingNumber)})$`, 'v');
+    expect(pattern.test(typed)).toBe(isPossible);
   },
 );

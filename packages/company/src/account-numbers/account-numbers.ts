@@ -6,5 +6,8 @@ export const routingNumberPattern = String.raw`([\s\-]*\d){9}\s*`;
  * The account number must not be the same as the routing number. Both are printed next to each
  * other on a check, so users confuse them.
  */
-export const accountNumberPattern = (routingNumber: string): string =>
-  String.raw`(?![\s\-]*${[...digitsIn(routingNumber)].join(String.raw`[\s\-]*`)}\s*$)([\s\-]*\d){4,17}\s*`;
+export function accountNumberPattern(routingNumber: string): string {
+  const separators = String.raw`[\s\-]*`;
+  const routingDigits = [...digitsIn(routingNumber)].join(separators);
+  return String.raw`(?!${separators}${routingDigits}\s*$)(${separators}\d){4,17}\s*`;
+}

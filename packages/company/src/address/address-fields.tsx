@@ -11,23 +11,24 @@ import type { Key } from './texts/en';
 
 const countriesIn = memoize((localeId: string) => {
   const names = new Intl.DisplayNames(localeId, { type: 'region' });
-  const all = CountryGeoAreaType.map(({ value }) => [value, names.of(value)!] as const);
+  const countries = CountryGeoAreaType.map(({ value }) => ({ value, name: names.of(value)! }));
   // The United States and Canada come first, because nearly all addresses are there.
-  const [first, others] = partition(all, ([value]) => value === 'US' || value === 'CA');
-  return [
-    ...sortBy(first, [([value]) => value]).toReversed(),
-    ...sortBy(others, [([, name]) => asSearchText(name)]),
+  const [first, others] = partition(countries, ({ value }) => value === 'US' || value === 'CA');
+  const sorted = [
+    ...sortBy(first, ['value']).toReversed(),
+    ...sortBy(others, [({ name }) => asSearchText(name)]),
   ];
+  return sorted.map(({ value, name }) => [value, name] as const);
 });
 
 /** The characters that the carriers can print. */
-const lines = "[a-zA-Z0-9\\s#%&.',\\-\\/]+";
-const cities = "[a-zA-Z0-9 .',\\-]+";
+const linePattern = "[a-zA-Z0-9\\s#%&.',\\-\\/]+";
+const cityPattern = "[a-zA-Z0-9 .',\\-]+";
 /** Recognises a PO box that was entered as a street. */
-const poBox = '\\s*[Pp]\\.?\\s*[Oo]\\.?\\s*[Bb][Oo][Xx]\\b';
-const isPoBox = new RegExp(`^${poBox}`);
+const poBoxPattern = '\\s*[Pp]\\.?\\s*[Oo]\\.?\\s*[Bb][Oo][Xx]\\b';
+const isPoBox = new RegExp(`^${poBoxPattern}`);
 /** The formats of postal codes. Those of other countries aren't checked. */
-const postalCodes: Record<string, string> = {
+const postalCodePatterns: Record<string, string> = {
   US: '\\d{5}(-\\d{4})?',
   CA: '[A-Za-z]\\d[A-Za-z] ?\\d[A-Za-z]\\d',
 };
@@ -36,7 +37,7 @@ const postalCodes: Record<string, string> = {
  * Replaces the apostrophes, dashes and spaces of phones and word processors with those that the
  * carriers can print.
  */
-const printed = (typed: string) =>
+const asPrintable = (typed: string) =>
   typed.replace(/[‘’]/g, "'").replace(/[‐–—]/g, '-').replaceAll('\u00a0', ' ');
 
 function lineFault(line: string, isStreet: boolean): Key {
@@ -73,24 +74,24 @@ export function AddressFields({
 }: AddressFieldsProps) {
   const { postalAddressType, country } = value;
   const regions = regionsOf(country).map(({ value, name }) => [value, name] as const);
-  const isAmerican = isCountryFixed && country === 'US';
-  const field = <N extends keyof NewAddress>(name: N) => ({
-    name: `${namePrefix}${name}`,
-    value: value[name],
-    onChange: (next: string) =>
-      onFieldsChange({
-        [name]: name === 'postalCode' && country === 'US' ? zipCodeIn(next) : printed(next),
-      }),
-  });
-  const line = <N extends keyof NewAddress>(name: N, pattern = lines) => ({
-    ...field(name),
-    pattern: stored?.country === country && stored[name] === value[name] ? undefined : pattern,
-  });
+  const isAlwaysZipCode = isCountryFixed && country === 'US';
+  const fieldProps = <N extends keyof NewAddress>(name: N) => {
+    const correct = name === 'postalCode' && country === 'US' ? zipCodeIn : asPrintable;
+    return {
+      name: `${namePrefix}${name}`,
+      value: value[name],
+      onChange: (typed: string) => onFieldsChange({ [name]: correct(typed) }),
+    };
+  };
+  const lineProps = <N extends keyof NewAddress>(name: N, pattern = linePattern) => {
+    const isUnchanged = stored?.country === country && stored[name] === value[name];
+    return { ...fieldProps(name), pattern: isUnchanged ? undefined : pattern };
+  };
   return (
     <>
       {!isStreetOnly && (
         <QelField
-          {...field('postalAddressType')}
+          {...fieldProps('postalAddressType')}
           label="company.address.kind"
           options={[
             [postalAddressTypes.street, 'company.address.street'],
@@ -100,7 +101,7 @@ export function AddressFields({
       )}
       {postalAddressType === postalAddressTypes.box ? (
         <Line
-          {...line('poBoxNumber')}
+          {...lineProps('poBoxNumber')}
           label="company.address.boxNumber"
           required
           error="company.address.boxMissing"
@@ -108,27 +109,30 @@ export function AddressFields({
       ) : (
         <>
           <Line
-            {...line('address1', isStreetOnly ? `(?!${poBox})${lines}` : lines)}
+            {...lineProps(
+              'address1',
+              isStreetOnly ? `(?!${poBoxPattern})${linePattern}` : linePattern,
+            )}
             label="company.address.line1"
             required
             error={lineFault(value.address1 ?? '', isStreetOnly)}
           />
           <Line
-            {...line('address2')}
+            {...lineProps('address2')}
             label="company.address.line2"
             error="company.address.lineWrong"
           />
         </>
       )}
       <Line
-        {...line('city', cities)}
+        {...lineProps('city', cityPattern)}
         label="company.address.city"
         required
         error="company.address.cityWrong"
       />
       {!isCountryFixed && (
         <QelField
-          {...field('country')}
+          {...fieldProps('country')}
           onChange={(next) => onFieldsChange({ country: next, state: '' })}
           label="company.address.country"
           options={countriesIn(inject(LocaleService).getLocaleId())}
@@ -136,7 +140,7 @@ export function AddressFields({
       )}
       {regions.length > 0 && (
         <QelField
-          {...field('state')}
+          {...fieldProps('state')}
           label={country === 'CA' ? 'company.address.province' : 'company.address.state'}
           required
           empty=""
@@ -145,10 +149,10 @@ export function AddressFields({
         />
       )}
       <Line
-        {...line('postalCode', postalCodes[country])}
-        label={isAmerican ? 'company.address.zip' : 'company.address.postalCode'}
+        {...lineProps('postalCode', postalCodePatterns[country])}
+        label={isAlwaysZipCode ? 'company.address.zip' : 'company.address.postalCode'}
         required={regions.length > 0}
-        error={isAmerican ? 'company.address.zipWrong' : 'company.address.postalCodeWrong'}
+        error={isAlwaysZipCode ? 'company.address.zipWrong' : 'company.address.postalCodeWrong'}
       />
     </>
   );

@@ -2,7 +2,7 @@ import { postalAddressTypes } from '../codes/codes';
 import { CountryGeoAreaType, countryOf, findGeoArea, regionsOf } from '../geo-areas/geo-areas';
 import type { NewAddress } from '../records/records';
 
-type Told = string | null;
+type SentText = string | null;
 /**
  * An address from any service: of a person, a place, a company, a package or an agency. Each
  * service has its own names for the parts.
@@ -10,14 +10,14 @@ type Told = string | null;
 export interface AnyAddress {
   postalAddressType?: string;
   poBoxIndicator?: boolean;
-  poBoxNumber?: Told;
-  address1?: Told;
-  addressLine1?: Told;
-  line1?: Told;
-  address2?: Told;
-  addressLine2?: Told;
-  line2?: Told;
-  city?: Told;
+  poBoxNumber?: SentText;
+  address1?: SentText;
+  addressLine1?: SentText;
+  line1?: SentText;
+  address2?: SentText;
+  addressLine2?: SentText;
+  line2?: SentText;
+  city?: SentText;
   /** The state, as "KY" or "US-KY". */
   countrySubdivision?: string;
   state?: string | { reportingCode?: string };
@@ -28,7 +28,7 @@ export interface AnyAddress {
   countryGaId?: string;
   countryName?: string;
   usPostalCodeComponents?: { zip: string; plus4?: string };
-  postalCode?: Told;
+  postalCode?: SentText;
   postalExtension?: string;
   zipCode?: string;
 }
@@ -45,21 +45,24 @@ const boxWords =
 const boxNumberIn = (line: string): string => line.replace(boxWords, '').trim();
 
 /**
- * Returns the first value as a string. Some services send the number of a box or flat as a number.
+ * Returns the first value that isn't empty, as a string. Some services send the number of a box or
+ * flat as a number.
  */
-const said = (...told: (Told | undefined)[]): string => `${told.find(Boolean) ?? ''}`;
+const firstText = (...values: (SentText | undefined)[]): string => `${values.find(Boolean) ?? ''}`;
 const firstLine = ({ address1, addressLine1, line1 }: AnyAddress): string =>
-  said(address1, addressLine1, line1);
+  firstText(address1, addressLine1, line1);
 
 export function isPOBox(address: AnyAddress): boolean {
   const { postalAddressType, poBoxNumber, poBoxIndicator } = address;
   if (postalAddressType) return postalAddressType === box;
-  if (said(poBoxNumber).trim()) return true;
+  if (firstText(poBoxNumber).trim()) return true;
   if (poBoxIndicator === false) return false;
   const line = firstLine(address);
   const number = boxNumberIn(line);
+  const hadBoxWords = number !== line.trim();
+  if (hadBoxWords) return true;
   // A line that contains more than a number, such as "RR 2 Box 15A", is treated as a street.
-  return number !== line.trim() || (poBoxIndicator === true && !/\s/.test(number));
+  return poBoxIndicator === true && !/\s/.test(number);
 }
 
 export const zipCodeIn = (typed: string): string =>
@@ -75,33 +78,40 @@ function postalCodeIn(
   return country === 'US' ? zipCodeIn(code) : code;
 }
 
+function countryIn({ country, countryCodeISO, countryGaId, countryName }: AnyAddress): string {
+  const code = country ?? countryCodeISO;
+  const known = countryOf(code) ?? findGeoArea(CountryGeoAreaType, code, countryGaId, countryName);
+  return known?.value ?? (code || 'US');
+}
+
+function stateIn(
+  { countrySubdivision, state, stateGaId, stateName }: AnyAddress,
+  country: string,
+): string {
+  const sentState = typeof state === 'object' ? state?.reportingCode : state;
+  const code = (countrySubdivision ?? sentState ?? '').replace(/^[A-Z]{2}-/, '');
+  return findGeoArea(regionsOf(country), code, stateGaId, stateName)?.value ?? code;
+}
+
 /**
  * Converts an address from any service to the format of the forms. Parts that don't belong to this
  * kind of address are removed.
  */
 export function readAddress(address: AnyAddress = {}): NewAddress {
-  const { countryCodeISO, country: told = countryCodeISO, countryGaId, countryName } = address;
-  const country =
-    (countryOf(told) ?? findGeoArea(CountryGeoAreaType, told, countryGaId, countryName))?.value ??
-    (told || 'US');
-  const { countrySubdivision, state, stateGaId, stateName } = address;
-  const region = (
-    countrySubdivision ??
-    (typeof state === 'object' ? state?.reportingCode : state) ??
-    ''
-  ).replace(/^[A-Z]{2}-/, '');
+  const country = countryIn(address);
   const isBox = isPOBox(address);
   const line1 = firstLine(address);
-  const number = said(address.poBoxNumber, line1);
-  const line2 = said(address.address2, address.addressLine2, address.line2);
+  const line2 = firstText(address.address2, address.addressLine2, address.line2);
+  const boxLine = firstText(address.poBoxNumber, line1);
+  const hasFormerStreet = isBox && line1 !== '' && line1 !== boxLine;
   return {
     postalAddressType: isBox ? box : street,
     address1: isBox ? '' : line1,
     // If a street was entered before, its second line doesn't belong to the PO box.
-    address2: isBox && line1 && line1 !== number ? '' : line2,
-    poBoxNumber: isBox ? boxNumberIn(number) : '',
-    city: said(address.city),
-    state: findGeoArea(regionsOf(country), region, stateGaId, stateName)?.value ?? region,
+    address2: hasFormerStreet ? '' : line2,
+    poBoxNumber: isBox ? boxNumberIn(boxLine) : '',
+    city: firstText(address.city),
+    state: stateIn(address, country),
     postalCode: postalCodeIn(address, country),
     country,
   };
@@ -121,14 +131,9 @@ const joined = (separator: string, ...parts: (string | null | undefined)[]) =>
 
 /** Returns the address in one line, such as "8 Canal Street, Floor 2, Covington, KY 41011". */
 export function addressText(address?: AnyAddress): string {
-  const typed = readAddress(address);
-  const { address2, city, postalCode, country } = typed;
-  return joined(
-    ', ',
-    streetLine(typed),
-    address2,
-    city,
-    joined(' ', stateCode(typed), postalCode),
-    country === 'US' ? '' : country,
-  );
+  const parts = readAddress(address);
+  const { address2, city, postalCode, country } = parts;
+  const stateAndCode = joined(' ', stateCode(parts), postalCode);
+  const foreignCountry = country === 'US' ? '' : country;
+  return joined(', ', streetLine(parts), address2, city, stateAndCode, foreignCountry);
 }

@@ -12,24 +12,54 @@ const newer = 'https://newer.example';
 const internal = 'https://support.example';
 
 test.each([
-  ['the newer one is not there', undefined, 'true', 'true', older],
-  ['it is switched on', newer, 'false', 'true', newer],
-  ['it is switched off', newer, 'true', 'false', older],
-  ['it is on for staff, who ask theirs', internal, 'true', 'false', internal],
-  ['it is on for clients, and staff ask', internal, 'false', 'true', older],
+  {
+    when: 'the newer one has no address',
+    newerService: undefined,
+    isOnForStaff: 'true',
+    isOnForClients: 'true',
+    called: older,
+  },
+  {
+    when: 'a client uses it, and the newer one is on for clients',
+    newerService: newer,
+    isOnForStaff: 'false',
+    isOnForClients: 'true',
+    called: newer,
+  },
+  {
+    when: 'a client uses it, and the newer one is only on for staff',
+    newerService: newer,
+    isOnForStaff: 'true',
+    isOnForClients: 'false',
+    called: older,
+  },
+  {
+    when: 'staff use it, and the newer one is on for staff',
+    newerService: internal,
+    isOnForStaff: 'true',
+    isOnForClients: 'false',
+    called: internal,
+  },
+  {
+    when: 'staff use it, and the newer one is only on for clients',
+    newerService: internal,
+    isOnForStaff: 'false',
+    isOnForClients: 'true',
+    called: older,
+  },
 ])(
-  'Calls the right version of the company service when %s',
-  async (_case, base, forStaff, forClients, asked) => {
+  'Calls the right version of the company service when $when',
+  async ({ newerService, isOnForStaff, isOnForClients, called }) => {
     fillRegistry({
       urlPrefix: {
         nonCdn: {
           'tovlik.company.remote.url': older,
-          ...(base && { 'quon.company.remote.url': base }),
+          ...(newerService && { 'quon.company.remote.url': newerService }),
         },
       },
       featureSwitches: {
-        COMPANY_VURUROZO_REPLACEMENT_INTERNAL_ACTIVE: forStaff,
-        COMPANY_VURUROZO_REPLACEMENT_EXTERNAL_ACTIVE: forClients,
+        COMPANY_VURUROZO_REPLACEMENT_INTERNAL_ACTIVE: isOnForStaff,
+        COMPANY_VURUROZO_REPLACEMENT_EXTERNAL_ACTIVE: isOnForClients,
       },
     });
     provide(LocaleService, { getLocaleId: () => 'en' });
@@ -37,7 +67,7 @@ test.each([
       .spyOn(globalThis, 'fetch')
       .mockImplementation(async () => Response.json({ jobs: [] }));
     await companyService.scanImport({ caid: 'A1' }, {} as never);
-    expect(`${fetch.mock.calls[0]![0]}`).toBe(`${asked}/A1/jobs/scan`);
+    expect(`${fetch.mock.calls[0]![0]}`).toBe(`${called}/A1/jobs/scan`);
     fillRegistry({});
   },
 );
@@ -61,39 +91,43 @@ test('Saving a job fails if the response is an HTML page', async () => {
   await expect(companyService.saveJob({ caid }, { job: { segmentOne: '7700' } })).rejects.toThrow();
 });
 
+const caid = 'A10071';
+const companyName = async () => {
+  const demographics = await companyProfile.demographics({ caid });
+  return demographics.companyName;
+};
+const changedAddressIds = async () => {
+  const deliveries = await companyProfile.changeDeliveries({ caid }, []);
+  return deliveries.map(({ deliveryEntAcctAddrId }) => deliveryEntAcctAddrId);
+};
+const scannedJobs = async () => {
+  const { status, jobs = [] } = await companyService.scanImport({ caid }, {} as never);
+  return { status, jobCount: jobs.length };
+};
+const createdOverride = () =>
+  companyService.createOverrides({ caid, packageid: '12' } as never, {} as never);
+
 test.each([
   [
     '/clientdemographics',
     { clients: [{ legalName: 'Hearth' }], meta: { additionalData: { enterpriseOnly: true } } },
+    companyName,
     'Hearth',
   ],
-  ['/clientdemographics', { content: { companyName: 'Hearth' } }, 'Hearth'],
-  ['/deliveryaddresses', { deliveryEntAcctAddrId: 7 }, ['7']],
-  ['/deliveryaddresses', { content: [{ deliveryEntAcctAddrId: '7' }] }, ['7']],
-  ['/deliveryaddresses', { status: 'OK' }, []],
+  ['/clientdemographics', { content: { companyName: 'Hearth' } }, companyName, 'Hearth'],
+  ['/deliveryaddresses', { deliveryEntAcctAddrId: 7 }, changedAddressIds, ['7']],
+  ['/deliveryaddresses', { content: [{ deliveryEntAcctAddrId: '7' }] }, changedAddressIds, ['7']],
+  ['/deliveryaddresses', { status: 'OK' }, changedAddressIds, []],
   [
     '/jobs/scan',
     { status: 'WITH_ERRORS', data: { jobs: [{ line: 2 }], messages: [] } },
-    ['WITH_ERRORS', 1],
+    scannedJobs,
+    { status: 'WITH_ERRORS', jobCount: 1 },
   ],
-  ['/overrides', '', undefined],
-  ['/overrides', { content: null }, undefined],
-])('Reads the response of %s: %j', async (address, body, read) => {
+  ['/overrides', '', createdOverride, undefined],
+  ['/overrides', { content: null }, createdOverride, undefined],
+])('Reads the response of %s: %j', async (address, body, read, expected) => {
   const { conditions } = signInToSandbox('admin');
-  const caid = 'A10071';
   conditions.add({ address, status: 200, body });
-  const calls: Record<string, () => Promise<unknown>> = {
-    '/clientdemographics': async () => (await companyProfile.demographics({ caid })).companyName,
-    '/deliveryaddresses': async () => {
-      const deliveries = await companyProfile.changeDeliveries({ caid }, []);
-      return deliveries.map((one) => one.deliveryEntAcctAddrId);
-    },
-    '/jobs/scan': async () => {
-      const { status, jobs = [] } = await companyService.scanImport({ caid }, {} as never);
-      return [status, jobs.length];
-    },
-    '/overrides': () =>
-      companyService.createOverrides({ caid, packageid: '12' } as never, {} as never),
-  };
-  expect(await calls[address]!()).toEqual(read);
+  expect(await read()).toEqual(expected);
 });

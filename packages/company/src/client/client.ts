@@ -49,9 +49,9 @@ export function companyBase(): string {
   const newer = serviceBase('quon.company.remote.url');
   const older = serviceBase('tovlik.company.remote.url');
   const site = newer.includes(supportSite) ? 'INTERNAL' : 'EXTERNAL';
-  const isOn =
-    htmlregistry.featureSwitches?.[`COMPANY_VURUROZO_REPLACEMENT_${site}_ACTIVE`] === 'true';
-  return (newer && isOn ? newer : older) || '/company-rem';
+  const switchName = `COMPANY_VURUROZO_REPLACEMENT_${site}_ACTIVE`;
+  const isNewerOn = htmlregistry.featureSwitches?.[switchName] === 'true';
+  return (isNewerOn && newer) || older || '/company-rem';
 }
 
 /** Requests about deliveries contain the company's account number and the user's guid. */
@@ -61,14 +61,14 @@ export const clientAccountOf = ({ caid, displayId }: ClientSelectionItem) => ({
   guid: userInfo().guid,
 });
 export type ClientAccount = ReturnType<typeof clientAccountOf>;
-const account = 'cltacctnbrs=CA::cltAcctNbr&userguid=QELSSO::guid';
+const accountQuery = 'cltacctnbrs=CA::cltAcctNbr&userguid=QELSSO::guid';
 
 /**
  * Reported when a company's jobs, labor distribution or deliveries have changed. Everything that
  * shows them follows these.
  */
 export const JOBS_CHANGED = 'vandrel.app.company.jobs.changed';
-export const LABOR = 'vandrel.app.company.labor.changed';
+export const LABOR_CHANGED = 'vandrel.app.company.labor.changed';
 export const PACKAGES_CHANGED = 'vandrel.app.company.packages.changed';
 
 const change = { changesClient: true };
@@ -118,24 +118,24 @@ const calls = restService(
         '/:caid/laborassignments',
         {
           ...change,
-          tells: LABOR,
+          tells: LABOR_CHANGED,
         },
       ),
     ),
 
     packages: rows(
-      get<DeliveryPackage>()(`/:caid/deliverypackages?${account}`),
+      get<DeliveryPackage>()(`/:caid/deliverypackages?${accountQuery}`),
       'deliveryPackages',
     ),
     changePackage: done(
-      put<unknown, PackageChange>()(`/:caid/deliverypackages/:packageid?${account}`, {
+      put<unknown, PackageChange>()(`/:caid/deliverypackages/:packageid?${accountQuery}`, {
         ...change,
         tells: PACKAGES_CHANGED,
       }),
     ),
     contents: rows(
       get<PackageContents['content'][number]>()(
-        `/:caid/deliverypackages/contents?${account}&packageids=:packageids`,
+        `/:caid/deliverypackages/contents?${accountQuery}&packageids=:packageids`,
       ),
     ),
     /**
@@ -145,7 +145,7 @@ const calls = restService(
      */
     overrides: rows(
       get<PackageOverride>()(
-        `/:caid/deliverypackages/overrides?${account}&asOf=:asOf?&payPeriodId=:payPeriodId?&projection=:projection?`,
+        `/:caid/deliverypackages/overrides?${accountQuery}&asOf=:asOf?&payPeriodId=:payPeriodId?&projection=:projection?`,
       ),
       'packageOverrides',
     ),
@@ -157,13 +157,13 @@ const calls = restService(
      */
     createOverrides: optionalRecord(
       post<object, NewPackageOverride>()(
-        `/:caid/deliverypackages/:packageid/overrides?${account}`,
+        `/:caid/deliverypackages/:packageid/overrides?${accountQuery}`,
         change,
       ),
     ),
     deleteOverrides: done(
       del()(
-        `/:caid/deliverypackages/:packageid/overrides/:deliveryoverrideid?${account}&overrideeventids=:overrideeventids`,
+        `/:caid/deliverypackages/:packageid/overrides/:deliveryoverrideid?${accountQuery}&overrideeventids=:overrideeventids`,
         change,
       ),
     ),

@@ -87,18 +87,16 @@ export const onboardingResponsibility = { id: 'ONBOARDING', name: 'Onboarding' }
 export const taxIdTypes = { employer: 'EIN', person: 'SSN' } as const;
 
 /** The kinds of taxes. They are also the names of the members in a `TaxInfoGroup`. */
-const taxTypes = {
-  federalUnemployment: 'federalUnemployment',
-  stateIncomeTax: 'stateIncomeTax',
-  stateUnemployment: 'stateUnemployment',
-  stateSurcharge: 'stateSurcharge',
-  stateDisability: 'stateDisability',
-  statePaidLeave: 'statePaidLeave',
-  stateLongTermCare: 'stateLongTermCare',
-  stateTransit: 'stateTransit',
-  stateWorkersCompensation: 'stateWorkersCompensation',
-} as const;
-export type TaxType = keyof typeof taxTypes;
+export type TaxType =
+  | 'federalUnemployment'
+  | 'stateIncomeTax'
+  | 'stateUnemployment'
+  | 'stateSurcharge'
+  | 'stateDisability'
+  | 'statePaidLeave'
+  | 'stateLongTermCare'
+  | 'stateTransit'
+  | 'stateWorkersCompensation';
 /**
  * Taxes that only exist together, by state. If one of them is deleted, the others are deleted, too.
  */

@@ -22,8 +22,8 @@ export const contactPersonIn = ({
   phone: `${telecom[0]?.cityCode ?? ''}${telecom[0]?.subscriber ?? ''}`,
 });
 
-/** Returns the person for a contact, or undefined if it is a user who no longer exists. */
-export async function personBehind(
+/** Loads the person for a contact. Returns undefined if it is a user who no longer exists. */
+export async function loadContactPerson(
   caid: string,
   contact: CompanyContact,
 ): Promise<ContactPerson | undefined> {

@@ -22,6 +22,7 @@ interface Fields {
   isPEO: boolean;
   skipAddressCleanse: boolean;
 }
+/** The words in a string: `'name value'` becomes `'name' | 'value'`. */
 type Words<S extends string> = S extends `${infer A} ${infer B}`
   ? A | Words<B>
   : S extends ''
@@ -35,7 +36,7 @@ const clientTax =
 const clientTaxReasons =
   'companyHealthInsurance employeeHealthPlanDeduction exemptReasonDescription taxpayerId';
 /** The fields of the base classes, in the order of the service. */
-const parents = {
+const baseClasses = {
   BaseEntity: '',
   CompanyRequest: 'caid',
   BaseTax: 'summaryName',
@@ -46,39 +47,40 @@ const parents = {
   ImportFileInfo: '',
   ClientTax: `${clientTax} ${clientTaxReasons}`,
 } as const;
-type Parents = { [P in keyof typeof parents]: Of<(typeof parents)[P]> } & {
+type BaseFields = { [B in keyof typeof baseClasses]: Of<(typeof baseClasses)[B]> } & {
   BaseDTO: object;
   AssociationItem: Of<'displayName'>;
   FilingRequirement: object;
   ClientTaxAddResponse: object;
 };
-type Areas = Record<string, { [P in keyof Parents]?: Record<string, string> }>;
+type Areas = Record<string, { [B in keyof BaseFields]?: Record<string, string> }>;
+/** All types of a union at once: `A | B` becomes `A & B`. */
 type All<U> = (U extends unknown ? (u: U) => void : never) extends (i: infer I) => void ? I : never;
-type Rows<T, P extends keyof Parents> = {
-  [N in keyof T]: ContractClass<Parents[P] & Of<T[N] & string>>;
+type Subclasses<T, B extends keyof BaseFields> = {
+  [N in keyof T]: ContractClass<BaseFields[B] & Of<T[N] & string>>;
 };
 type Classes<T extends Areas> = All<
   {
-    [A in keyof T]: { [P in keyof T[A] & keyof Parents]: Rows<T[A][P], P> }[keyof T[A] &
-      keyof Parents];
+    [A in keyof T]: { [B in keyof T[A] & keyof BaseFields]: Subclasses<T[A][B], B> }[keyof T[A] &
+      keyof BaseFields];
   }[keyof T]
 >;
 
 /** Creates the classes. A base class has to come before the classes that extend it. */
 function classesOf<const T extends Areas>(areas: T) {
-  const made: Record<string, ContractClass<object>> = { BaseDTO };
-  const add = (area: string, parent: string, rows: Record<string, string>) => {
-    for (const [name, fields] of Object.entries(rows))
-      made[name] = contract(
-        `com.vandrel.company.${area}.dto.${name}`,
-        made[parent]!,
-        fields.split(' ').filter(Boolean) as never[],
-      );
+  const classes: Record<string, ContractClass<object>> = { BaseDTO };
+  const add = (area: string, baseClass: string, fieldsByName: Record<string, string>) => {
+    for (const [name, fields] of Object.entries(fieldsByName)) {
+      const fieldNames = fields.split(' ').filter(Boolean) as never[];
+      const fullName = `com.vandrel.company.${area}.dto.${name}`;
+      classes[name] = contract(fullName, classes[baseClass]!, fieldNames);
+    }
   };
-  add('base', 'BaseDTO', parents);
-  for (const [area, byParent] of Object.entries(areas))
-    for (const [parent, rows] of Object.entries(byParent)) add(area, parent, rows);
-  return made as Classes<T>;
+  add('base', 'BaseDTO', baseClasses);
+  for (const [area, byBaseClass] of Object.entries(areas))
+    for (const [baseClass, fieldsByName] of Object.entries(byBaseClass))
+      add(area, baseClass, fieldsByName);
+  return classes as Classes<T>;
 }
 
 /**

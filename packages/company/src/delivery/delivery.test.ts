@@ -7,20 +7,19 @@ test.each([
   ['x'.repeat(65), ['x'.repeat(30), 'x'.repeat(30), 'x'.repeat(5)].join('\n')],
   ['A\r\n\nB', 'A\nB'],
   ['\n\n', ''],
-])('Saves the delivery instruction %j in short lines', (written, kept) => {
-  expect(withLineBreaks(written)).toBe(kept);
+])('Saves the delivery instruction %j in short lines', (instruction, stored) => {
+  expect(withLineBreaks(instruction)).toBe(stored);
 });
 
 test('Delivery instructions stay intact when they are loaded and saved repeatedly', () => {
-  const written = 'Leave it with Maria at the side door, or ring twice';
-  expect(inOneLine(withLineBreaks(inOneLine(withLineBreaks(written))))).toBe(written);
+  const saveAndLoad = (instruction: string) => inOneLine(withLineBreaks(instruction));
+  const instruction = 'Leave it with Maria at the side door, or ring twice';
+  expect(saveAndLoad(saveAndLoad(instruction))).toBe(instruction);
 });
 
 test('A package can go to any address of a company except its agent’s', () => {
+  const isPossible = (role: string | undefined) =>
+    isValidOrgRoleType({ organizationRoleType: role as AccountAddress['organizationRoleType'] });
   const roles = [undefined, 'LEGAL', 'BRANCH', 'AGENT'];
-  expect(
-    roles.filter((role) =>
-      isValidOrgRoleType({ organizationRoleType: role as AccountAddress['organizationRoleType'] }),
-    ),
-  ).toEqual([undefined, 'LEGAL', 'BRANCH']);
+  expect(roles.filter(isPossible)).toEqual([undefined, 'LEGAL', 'BRANCH']);
 });

@@ -9,10 +9,11 @@ export const getDeliveryMethodName = ({
   deliveryMethodName,
   deliveryMethodCode,
 }: DeliveryMethod): string => {
-  const known = [deliveryMethods.fedex, deliveryMethods.ups].find(
-    (one) => one.deliveryMethodCode === deliveryMethodCode,
+  const courier = [deliveryMethods.fedex, deliveryMethods.ups].find(
+    (method) => method.deliveryMethodCode === deliveryMethodCode,
   );
-  return known ? `${known.deliveryMethodName} ${known.deliveryMethodType}` : deliveryMethodName;
+  if (!courier) return deliveryMethodName;
+  return `${courier.deliveryMethodName} ${courier.deliveryMethodType}`;
 };
 
 export const isElectronic = ({ deliveryAddress }: { deliveryAddress?: DeliveryAddress }): boolean =>

@@ -39,7 +39,7 @@ export interface Envelope {
 export type EnvelopeState =
   'unsigned' | 'confirming' | 'signed' | 'declined' | 'unverified' | 'undelivered' | 'expired';
 
-const states: Readonly<Record<EnvelopeEvent, EnvelopeState>> = {
+const statesByEvent: Readonly<Record<EnvelopeEvent, EnvelopeState>> = {
   ENVELOPE_SENT: 'unsigned',
   ENVELOPE_DELIVERED: 'unsigned',
   ENVELOPE_AUTHENTICATION_FAILED: 'unverified',
@@ -48,7 +48,7 @@ const states: Readonly<Record<EnvelopeEvent, EnvelopeState>> = {
   ENVELOPE_DECLINED: 'declined',
   ENVELOPE_VOIDED: 'expired',
 };
-const statuses: Readonly<Record<string, EnvelopeState>> = {
+const statesByStatus: Readonly<Record<string, EnvelopeState>> = {
   COMPLETED: 'signed',
   SIGNED: 'signed',
   DECLINED: 'declined',
@@ -62,57 +62,59 @@ const statuses: Readonly<Record<string, EnvelopeState>> = {
  * know it yet. Anybody can write such an address, so this proves nothing.
  */
 export type SignedEnvelopeIds = readonly string[];
-const storedAt = 'vandrel.signing';
-const names = { envelopeId: 'envelopeId', event: 'signingEvent' } as const;
+const storageKey = 'vandrel.signing';
+/** The parameters that the signing service adds to the address of the page. */
+const resultParameters = { envelopeId: 'envelopeId', event: 'signingEvent' } as const;
 
 /**
  * Returns the envelopes that were just signed. The signing service adds the result to the page's
  * address. It is moved to the tab's storage, because users copy and bookmark addresses.
  */
 export function signedEnvelopeIds(): SignedEnvelopeIds {
-  const signed = tabStorage.get<string[]>(storedAt) ?? [];
+  const signedIds = tabStorage.get<string[]>(storageKey) ?? [];
   const { searchParams } = new URL(location.href);
-  const envelopeId = searchParams.get(names.envelopeId);
-  const event = searchParams.get(names.event);
-  if (!envelopeId || !event) return signed;
-  if (event === 'signing_complete') signed.push(envelopeId);
-  tabStorage.set(storedAt, signed);
+  const envelopeId = searchParams.get(resultParameters.envelopeId);
+  const event = searchParams.get(resultParameters.event);
+  if (!envelopeId || !event) return signedIds;
+  if (event === 'signing_complete') signedIds.push(envelopeId);
+  tabStorage.set(storageKey, signedIds);
   history.replaceState(history.state, '', pageAddress());
-  return signed;
+  return signedIds;
 }
 
 /** Returns the page's address without the result that the signing service has added. */
 function pageAddress(): string {
   const here = new URL(location.href);
-  for (const name of Object.values(names)) here.searchParams.delete(name);
+  for (const name of Object.values(resultParameters)) here.searchParams.delete(name);
   return here.href;
 }
 
 /** Returns whether the signer has just returned, even if the service doesn't know it yet. */
 export const hasJustSigned = (
   envelopeId: string | undefined,
-  back: SignedEnvelopeIds = [],
-): boolean => envelopeId !== undefined && back.includes(envelopeId);
+  signedIds: SignedEnvelopeIds = [],
+): boolean => envelopeId !== undefined && signedIds.includes(envelopeId);
 
 /**
- * Returns the state of an envelope. Pass the `signedEnvelopeIds` of the page as `back`, so that a
+ * Returns the state of an envelope. Pass the `signedEnvelopeIds` of the page, so that a
  * signature shows before the service has confirmed it.
  */
 export function envelopeStateOf(
   { envelopeId, webhookInformation, status = '' }: Envelope,
-  back?: SignedEnvelopeIds,
+  signedIds?: SignedEnvelopeIds,
 ): EnvelopeState {
-  const said =
-    states[webhookInformation?.eventType as EnvelopeEvent] ?? statuses[status] ?? 'unsigned';
+  const lastEvent = webhookInformation?.eventType as EnvelopeEvent;
+  const state = statesByEvent[lastEvent] ?? statesByStatus[status] ?? 'unsigned';
+  if (state !== 'unsigned') return state;
   // A sent envelope may still fail to be delivered.
-  const state = said === 'unsigned' && statuses[status] === 'undelivered' ? 'undelivered' : said;
-  return state === 'unsigned' && hasJustSigned(envelopeId, back) ? 'confirming' : state;
+  if (statesByStatus[status] === 'undelivered') return 'undelivered';
+  return hasJustSigned(envelopeId, signedIds) ? 'confirming' : 'unsigned';
 }
 
 /**
- * Opens the page of the signing service. `ask` gets the address to which the signer returns, and
- * resolves with the address of that page. Rejects if the user stays.
+ * Opens the page of the signing service. `loadAddress` gets the address to which the signer
+ * returns, and resolves with the address of that page. Rejects if the user stays.
  */
 export const signOutside = async (
-  ask: (returnTo: string) => PromiseLike<string>,
-): Promise<unknown> => openOutside(await ask(pageAddress()), '_self');
+  loadAddress: (returnTo: string) => PromiseLike<string>,
+): Promise<unknown> => openOutside(await loadAddress(pageAddress()), '_self');

@@ -13,15 +13,15 @@ export interface GeoArea {
 }
 
 /** Parses a list such as "New York NY, Ohio OH". */
-const parts = (text: string): GeoArea[] =>
-  text.split(', ').map((one) => {
-    const name = one.slice(0, -3);
-    const abbreviation = one.slice(-2);
+const geoAreasIn = (list: string): GeoArea[] =>
+  list.split(', ').map((entry) => {
+    const name = entry.slice(0, -3);
+    const abbreviation = entry.slice(-2);
     const value = name.toUpperCase().replaceAll(' ', '_');
     return { id: value, value, name, abbreviation };
   });
 
-export const StateGeoAreaType: readonly GeoArea[] = parts(
+export const StateGeoAreaType: readonly GeoArea[] = geoAreasIn(
   'Alabama AL, Alaska AK, Arizona AZ, Arkansas AR, California CA, Colorado CO, Connecticut CT, Delaware DE, District of Columbia DC, ' +
     'Florida FL, Georgia GA, Hawaii HI, Idaho ID, Illinois IL, Indiana IN, Iowa IA, Kansas KS, Kentucky KY, Louisiana LA, Maine ME, ' +
     'Maryland MD, Massachusetts MA, Michigan MI, Minnesota MN, Mississippi MS, Missouri MO, Montana MT, Nebraska NE, Nevada NV, ' +
@@ -30,7 +30,7 @@ export const StateGeoAreaType: readonly GeoArea[] = parts(
     'Washington WA, West Virginia WV, Wisconsin WI, Wyoming WY',
 ).map((state) => ({ ...state, reportingCode: state.abbreviation }));
 
-const CanadianProvinceType: readonly GeoArea[] = parts(
+const CanadianProvinceType: readonly GeoArea[] = geoAreasIn(
   'Alberta AB, British Columbia BC, Manitoba MB, New Brunswick NB, Newfoundland and Labrador NL, Northwest Territories NT, Nova Scotia NS, ' +
     'Nunavut NU, Ontario ON, Prince Edward Island PE, Quebec QC, Saskatchewan SK, Yukon YT',
 );
@@ -49,11 +49,12 @@ export const regionsOf = (country: string): readonly GeoArea[] => regions[countr
  * Finds an area by its id, name or abbreviation. Services send one or several of these, in any
  * spelling.
  */
-export function findGeoArea(areas: readonly GeoArea[], ...told: unknown[]): GeoArea | undefined {
-  const written = told.map((one) => `${one ?? ''}`.trim().toUpperCase());
-  return areas.find(({ id, name, abbreviation }) =>
-    [id, name.toUpperCase(), abbreviation].some((one) => written.includes(one)),
-  );
+export function findGeoArea(areas: readonly GeoArea[], ...sent: unknown[]): GeoArea | undefined {
+  const sentTexts = sent.map((value) => `${value ?? ''}`.trim().toUpperCase());
+  return areas.find(({ id, name, abbreviation }) => {
+    const ownTexts = [id, name.toUpperCase(), abbreviation];
+    return ownTexts.some((text) => sentTexts.includes(text));
+  });
 }
 
 const names = new Intl.DisplayNames('en', { type: 'region' });
@@ -76,6 +77,7 @@ export const CountryGeoAreaType: readonly GeoArea[] = (
 const longCodes: Readonly<Record<string, string>> = { USA: 'US', CAN: 'CA' };
 /** Finds a country by its ISO code. Services send "US" or "USA". */
 export function countryOf(code = ''): GeoArea | undefined {
-  const written = code.trim().toUpperCase();
-  return CountryGeoAreaType.find(({ isoCode }) => isoCode === (longCodes[written] ?? written));
+  const sentCode = code.trim().toUpperCase();
+  const shortCode = longCodes[sentCode] ?? sentCode;
+  return CountryGeoAreaType.find(({ isoCode }) => isoCode === shortCode);
 }

@@ -20,12 +20,13 @@ const optionOf = (industry: IndustryType): IndustryOption => ({
   hasChildren: industry.hasChildren ?? true,
   industry,
 });
-/** Removes duplicates, because the service may return the same industry several times. */
-const industriesOf = (ask: (search: string) => ReturnType<typeof companyProfile.topIndustries>) =>
-  new Pages<Option>(async ({ search }) => ({
-    rows: uniqBy(await ask(search), ({ name }) => name).map(optionOf),
-    hasMore: false,
-  }));
+const industryPages = (load: (search: string) => ReturnType<typeof companyProfile.topIndustries>) =>
+  new Pages<Option>(async ({ search }) => {
+    const industries = await load(search);
+    // The service may return the same industry several times.
+    const options = uniqBy(industries, ({ name }) => name).map(optionOf);
+    return { rows: options, hasMore: false };
+  });
 
 export interface IndustryPickerProps {
   company: { caid: string };
@@ -48,7 +49,7 @@ export function IndustryPicker({
   onChange,
 }: IndustryPickerProps) {
   const industries = useController(() =>
-    industriesOf((name) =>
+    industryPages((name) =>
       name
         ? companyProfile.narrowerIndustries({ caid, name })
         : companyProfile.topIndustries({ caid }),
@@ -56,7 +57,7 @@ export function IndustryPicker({
   );
   return (
     <div style={{ position: 'relative' }}>
-      {/* By it the form knows that one is missing. Within the frame it would get a frame of its own. */}
+      {/* Tells the form that an industry is missing. Inside the field below, it would get a frame. */}
       <input
         name="industry"
         required={required}
@@ -73,7 +74,7 @@ export function IndustryPicker({
             header={label}
             pages={industries}
             childPagesOf={({ industry }) =>
-              industriesOf(() =>
+              industryPages(() =>
                 companyProfile.narrowerIndustries({ caid, parent: industry.industryTypeId }),
               )
             }

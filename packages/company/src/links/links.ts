@@ -64,7 +64,7 @@ export const COMPANY_LINKS_CHANGED = 'vandrel.app.company.links.changed';
 
 const base = ['quon.companylinks.remote.url', '/company-links-rem'] as const;
 const change = { tells: COMPANY_LINKS_CHANGED };
-const named = (links: readonly CompanyLink[]): CompanyLink[] =>
+const withIds = (links: readonly CompanyLink[]): CompanyLink[] =>
   links.map((link) => ({ ...link, id: link.id ?? `${link.userId}:${link.workerId}` }));
 
 /** The companies' records that belong to a user, or may belong to them. */
@@ -72,9 +72,9 @@ export const companyLinks = restService(
   base,
   {
     /** The links of the current user, even if the user has no company yet. */
-    mine: mapAnswer(rows(get<CompanyLink>()('/links')), named),
+    mine: mapAnswer(rows(get<CompanyLink>()('/links')), withIds),
     /** The links of all users of a company. Only for the firm's staff. */
-    ofCompany: mapAnswer(rows(get<CompanyLink>()('/company/:caid/links')), named),
+    ofCompany: mapAnswer(rows(get<CompanyLink>()('/company/:caid/links')), withIds),
     sendPasscode: optionalRecord(post<SentPasscode, { by: PasscodeWay }>()('/links/:id/passcode')),
     verify: done(post<unknown, { passcode: string }>()('/links/:id/verification', change)),
     /** The user says that the record isn't theirs. They can still verify it later. */

@@ -25,11 +25,11 @@ export class MultiPartSave {
   constructor(
     private readonly read: () => Promise<unknown>,
     /** The message if only some parts were saved. "{0}" contains the names of the missing ones. */
-    private readonly missing: string,
+    private readonly missingText: string,
   ) {}
 
   async store(parts: readonly PartToSave[]): Promise<void> {
-    for (const [at, part] of parts.entries()) {
+    for (const [index, part] of parts.entries()) {
       if (part.isStored()) continue;
       const hasArrived = async () => {
         await this.read();
@@ -38,22 +38,19 @@ export class MultiPartSave {
       try {
         await new IdempotentRequest().send(() => part.store(), hasArrived);
       } catch (error) {
-        throw this.unfinished(error as RemoteOperationError, [
-          part,
-          ...parts.slice(at + 1).filter((one) => !one.isStored()),
-        ]);
+        const laterParts = parts.slice(index + 1).filter((later) => !later.isStored());
+        throw this.errorFor([part, ...laterParts], error as RemoteOperationError);
       }
       this.hasStored = true;
     }
   }
 
-  private unfinished(error: RemoteOperationError, left: readonly PartToSave[]) {
+  private errorFor(missingParts: readonly PartToSave[], error: RemoteOperationError) {
     if (!this.hasStored) return error;
     Tracker.errors.log(error);
     const locale = inject(LocaleService);
-    const names = listed(left.map((part) => locale.text(part.text)));
-    return markAsPartlySaved(
-      objection([this.missing, ...(error.messageGroup?.messages ?? [])], names),
-    );
+    const names = listed(missingParts.map((part) => locale.text(part.text)));
+    const reasons = error.messageGroup?.messages ?? [];
+    return markAsPartlySaved(objection([this.missingText, ...reasons], names));
   }
 }

@@ -95,7 +95,7 @@ export interface EmployeeAssociationItem {
   workerId: PartyItem['workerInfo']['workerID'];
   locationId: EntityKey;
 }
-interface Answered {
+interface AssignmentAnswer {
   messageGroup?: { messages: ServerMessage[] };
 }
 
@@ -142,35 +142,39 @@ const calls = restService(
       optionalRecord(
         get<EmployeeAssociations>()(`${unit}/employees?companyEmployeeAssignmentFilter=:filter`),
       ),
-      (found) => found ?? {},
+      (associations) => associations ?? {},
     ),
     /** `items` are contracts of the type `EmployeeAssociationItem`. */
-    assign: recordWithEnvelope(post<Answered, { items: object[] }>()(`${unit}/employees`, change)),
+    assign: recordWithEnvelope(
+      post<AssignmentAnswer, { items: object[] }>()(`${unit}/employees`, change),
+    ),
   },
   { ...inLanguage, ...idsAsStrings },
 );
 
-const detail: Guards<OrganizationDetail, 'pay'> = { customPayRateAmount: 'pay' };
-const tree: { customPayRateAmount: 'pay'; children?: object } = { customPayRateAmount: 'pay' };
-tree.children = tree;
+const detailGuards: Guards<OrganizationDetail, 'pay'> = { customPayRateAmount: 'pay' };
+const unitGuards: { customPayRateAmount: 'pay'; children?: object } = {
+  customPayRateAmount: 'pay',
+};
+unitGuards.children = unitGuards;
 /** Hides the pay rates of units from users who may not see pay. */
-const remote = guarded(calls, ({ caid }) => rightsOrNone(caid, rightCodes), {
-  summary: { summary: tree, organizationDetail: detail },
-  detail: { summary: tree, organizationDetail: detail },
-  add: detail,
-  save: detail,
+const guardedCalls = guarded(calls, ({ caid }) => rightsOrNone(caid, rightCodes), {
+  summary: { summary: unitGuards, organizationDetail: detailGuards },
+  detail: { summary: unitGuards, organizationDetail: detailGuards },
+  add: detailGuards,
+  save: detailGuards,
 });
 
 export const organizationService = {
-  ...remote,
+  ...guardedCalls,
   /** Assigns employees to a unit. They leave their previous unit. */
   assign: (
-    at: Parameters<typeof remote.assign>[0],
+    unitKeys: Parameters<typeof guardedCalls.assign>[0],
     { items }: { items: readonly EmployeeAssociationItem[] },
-  ) =>
-    remote.assign(at, {
-      items: items.map((item) =>
-        Object.assign(new dto.OrganizationEmployeeAssociationItem(), item),
-      ),
-    }),
+  ) => {
+    const contracts = items.map((item) =>
+      Object.assign(new dto.OrganizationEmployeeAssociationItem(), item),
+    );
+    return guardedCalls.assign(unitKeys, { items: contracts });
+  },
 };

@@ -91,11 +91,11 @@ export const placeService = restService(
     remove: done(del()(place, change)),
     workers: mapAnswer(
       rows(get<PlaceWorker & WorkerSummary>()(`${places}/workers`), 'workers'),
-      (found) =>
-        found.map(({ workerID, workerName, ...one }) => ({
-          ...one,
-          workerId: one.workerId ?? workerID,
-          name: one.name ?? workerName,
+      (workers) =>
+        workers.map(({ workerID, workerName, ...worker }) => ({
+          ...worker,
+          workerId: worker.workerId ?? workerID,
+          name: worker.name ?? workerName,
         })),
     ),
     /** Moves employees to this place. */
@@ -112,7 +112,7 @@ export const placeService = restService(
           '/:caid/positions/:clientPositionId/employees',
         ),
       ),
-      (found) => found.flatMap((one): PositionWorker[] => one.partyItems ?? [one]),
+      (entries) => entries.flatMap((entry): PositionWorker[] => entry.partyItems ?? [entry]),
     ),
   },
   { ...inLanguage, ...idsAsStrings },

@@ -35,9 +35,9 @@ import type {
 export type * from './records';
 
 /** Reported when a company's profile has changed. */
-export const PROFILE = 'vandrel.app.company.profile.changed';
-const change = { changesClient: true, tells: PROFILE };
-const account = 'cltacctnbrs=CA::cltAcctNbr&userguid=QELSSO::guid';
+export const PROFILE_CHANGED = 'vandrel.app.company.profile.changed';
+const change = { changesClient: true, tells: PROFILE_CHANGED };
+const accountQuery = 'cltacctnbrs=CA::cltAcctNbr&userguid=QELSSO::guid';
 
 interface DeliveryChange {
   deliveryPackageId: string;
@@ -53,17 +53,17 @@ interface ChosenIndustry {
  * Some services send a list of clients, of which the first one is the company. Its name is called
  * `legalName` there.
  */
-type Found = Demographics & {
+type DemographicsAnswer = Demographics & {
   legalName?: string;
-  clients?: Found[];
+  clients?: DemographicsAnswer[];
   meta?: { additionalData?: { enterpriseOnly?: boolean } };
 };
-const companyIn = ({ clients, meta, ...found }: Found): Demographics => {
-  const { legalName = '', ...one } = clients?.[0] ?? found;
+const demographicsIn = ({ clients, meta, ...company }: DemographicsAnswer): Demographics => {
+  const { legalName = '', ...demographics } = clients?.[0] ?? company;
   return {
     isEnterpriseOnly: meta?.additionalData?.enterpriseOnly,
-    ...one,
-    companyName: one.companyName ?? legalName,
+    ...demographics,
+    companyName: demographics.companyName ?? legalName,
   };
 };
 
@@ -90,7 +90,10 @@ export const companyProfile = restService(
       ),
     ),
 
-    demographics: mapAnswer(record(get<Found>()('/:caid/clientdemographics')), companyIn),
+    demographics: mapAnswer(
+      record(get<DemographicsAnswer>()('/:caid/clientdemographics')),
+      demographicsIn,
+    ),
     changeDemographics: done(
       patch<unknown, { ceid: string; jsonPatch: JsonPatchOperation[] }[]>()(
         '/:caid/clientdemographics/client',
@@ -124,7 +127,7 @@ export const companyProfile = restService(
     /** A response without messages means that the address is correct. */
     checkAddress: recordWithEnvelope(
       post<{ messages?: { messageText: string }[] }, AnyAddress>()(
-        `/:caid/postaladdresses/validate?${account}`,
+        `/:caid/postaladdresses/validate?${accountQuery}`,
       ),
     ),
 
@@ -176,17 +179,16 @@ export const companyProfile = restService(
   },
 );
 
-type Numbers = Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'ceid'>;
 /**
- * Returns the company's data, always with its account number and `ceid`. Changes need both, but not
+ * Loads the company's data, always with its account number and `ceid`. Changes need both, but not
  * every service returns them.
  */
-export async function demographicsOf({
+export async function loadDemographics({
   caid,
   cltAcctNbr: accountNumber,
   ceid = '',
-}: Numbers): Promise<Demographics> {
-  const found: Partial<Demographics> & Pick<Demographics, 'clientId' | 'companyName'> =
+}: Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'ceid'>): Promise<Demographics> {
+  const demographics: Partial<Demographics> & Pick<Demographics, 'clientId' | 'companyName'> =
     await companyProfile.demographics({ caid });
-  return { accountNumber, ceid, ...found };
+  return { accountNumber, ceid, ...demographics };
 }

@@ -5,6 +5,6 @@ test.each([
   ['In Progress', 'IN_PROGRESS'],
   ['Completed', 'COMPLETED'],
   ['SUCCESS', 'COMPLETED'],
-])('Reads the task status %s as %s', (told, status) => {
-  expect(normalStatus(told)).toBe(status);
+])('Reads the task status %s as %s', (sentStatus, status) => {
+  expect(normalStatus(sentStatus)).toBe(status);
 });

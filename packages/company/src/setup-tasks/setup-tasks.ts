@@ -26,7 +26,7 @@ const setupTasks = restService(
 );
 
 /** How long the service needs to recalculate the progress, in milliseconds. */
-const reckoning = 1_000;
+const recalculationTime = 1_000;
 
 /**
  * Converts the different spellings of a status to one: "In Progress" becomes "IN_PROGRESS", and
@@ -51,6 +51,6 @@ export async function setSetupTaskStatus(
   const patches = [{ op: 'replace' as const, path: '/status', value: status }];
   await setupTasks.change({ caid }, [{ companyTaskId, patches }]);
   if (!isSwitchedOn('ENABLE_COMPANY_WEB_TASK_UPDATE_DELAY')) return;
-  await delay(reckoning);
+  await delay(recalculationTime);
   tellChange(SETUP_PROGRESS_CHANGED);
 }

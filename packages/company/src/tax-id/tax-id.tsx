@@ -31,9 +31,9 @@ export function TaxId({
   showsAllDigits,
 }: TaxIdProps) {
   const text = useText();
-  const [, first, last] = /^(\d\d)(\d{7})$/.exec(taxpayerIdNumber) ?? [];
-  if (showsAllDigits && taxpayerIdType?.code !== taxIdTypes.person && first)
-    return `${first}-${last}`;
+  const [, firstTwo, otherSeven] = /^(\d\d)(\d{7})$/.exec(taxpayerIdNumber) ?? [];
+  if (showsAllDigits && taxpayerIdType?.code !== taxIdTypes.person && firstTwo)
+    return `${firstTwo}-${otherSeven}`;
   return (
     <>
       <span aria-hidden="true">{maskTaxId(taxpayerIdNumber, taxpayerIdType?.code)}</span>

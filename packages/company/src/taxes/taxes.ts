@@ -14,8 +14,8 @@ import { companyBase } from '../client/client';
 import type { Figure } from '../records/records';
 
 /** Reported when a company's taxes have changed. */
-export const TAXES = 'vandrel.app.company.taxes.changed';
-const change = { changesClient: true, tells: TAXES };
+export const TAXES_CHANGED = 'vandrel.app.company.taxes.changed';
+const change = { changesClient: true, tells: TAXES_CHANGED };
 
 export interface TaxGeoArea {
   value: string;
@@ -29,7 +29,7 @@ export interface FilingSchedule {
 export interface ClientTax {
   /** The id of the tax in the service. */
   taxId: string;
-  /** One of `taxTypes`, or "localTax". */
+  /** A `TaxType`, or "localTax". */
   taxType: string;
   taxName: string;
   systemTax?: {
@@ -82,13 +82,13 @@ export interface AvailableLocalTax {
     taxName: string;
   };
 }
-/** Some services group the taxes by county and town. */
-interface OfferedPlace
+/** A local tax, or several of the same county or town. Some services group them. */
+interface LocalTaxGroup
   extends Partial<AvailableLocalTax & AvailableLocalTax['regulationJurisdiction']> {
-  localTaxesData?: OfferedPlace[];
-  localTaxes?: OfferedPlace[];
+  localTaxesData?: LocalTaxGroup[];
+  localTaxes?: LocalTaxGroup[];
 }
-function offeredIn(place: OfferedPlace): AvailableLocalTax[] {
+function availableTaxesIn(group: LocalTaxGroup): AvailableLocalTax[] {
   const {
     localTaxesData = [],
     localTaxes = [],
@@ -96,15 +96,14 @@ function offeredIn(place: OfferedPlace): AvailableLocalTax[] {
     taxName,
     countyName,
     jurisdictionName,
-  } = place;
-  const below = [...localTaxesData, ...localTaxes].flatMap((one) =>
-    offeredIn({ countyName, jurisdictionName, ...one }),
+  } = group;
+  const taxesBelow = [...localTaxesData, ...localTaxes].flatMap((below) =>
+    availableTaxesIn({ countyName, jurisdictionName, ...below }),
   );
-  const jurisdiction =
-    place.regulationJurisdiction ?? (taxName && { countyName, jurisdictionName, taxName });
-  return regIds && jurisdiction
-    ? [{ regIds, regulationJurisdiction: jurisdiction }, ...below]
-    : below;
+  const regulationJurisdiction =
+    group.regulationJurisdiction ?? (taxName && { countyName, jurisdictionName, taxName });
+  if (!regIds || !regulationJurisdiction) return taxesBelow;
+  return [{ regIds, regulationJurisdiction }, ...taxesBelow];
 }
 /** Taxes by kind. There may be several local taxes. */
 export type TaxesByKind = Record<string, ClientTax | ClientTax[] | null>;
@@ -139,7 +138,7 @@ export const newTaxAttributes = (taxes: readonly AvailableLocalTax[]): SentContr
 export const taxIdsIn = (keys: string | readonly string[] = []): string[] =>
   [keys]
     .flat()
-    .flatMap((some) => some.split(','))
+    .flatMap((list) => list.split(','))
     .map((key) => key.trim())
     .filter(Boolean);
 
@@ -176,12 +175,12 @@ export const taxService = restService(
     ),
     availableLocalTaxes: mapAnswer(
       rows(
-        post<OfferedPlace, { stateGeoAreaType: TaxGeoArea; asOfDate: string | null }>()(
+        post<LocalTaxGroup, { stateGeoAreaType: TaxGeoArea; asOfDate: string | null }>()(
           `${tax}/loadAvailableLocalTaxes?caid=:caid`,
         ),
         'availableLocalTaxes',
       ),
-      (found) => found.flatMap(offeredIn),
+      (groups) => groups.flatMap(availableTaxesIn),
     ),
     /** The body is created with `newTaxAttributes`. */
     addLocalTaxes: done(

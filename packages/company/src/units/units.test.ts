@@ -10,15 +10,14 @@ const unit = (name: string, parent?: string) => ({
 });
 
 test('Units are nested below their parents, and a unit with a missing parent moves to the top level', () => {
-  expect(
-    unitOptionsFromList([
-      unit('Shop', 'Main Street'),
-      unit('Main Street'),
-      unit('Bakery', 'Main Street'),
-      unit('Kiosk', 'gone'),
-      { primaryId: { entityKey: 'A' }, fullName: 'Annex' },
-    ]),
-  ).toEqual([
+  const options = unitOptionsFromList([
+    unit('Shop', 'Main Street'),
+    unit('Main Street'),
+    unit('Bakery', 'Main Street'),
+    unit('Kiosk', 'gone'),
+    { primaryId: { entityKey: 'A' }, fullName: 'Annex' },
+  ]);
+  expect(options).toEqual([
     { id: 'A', displayName: 'Annex' },
     { id: 'Kiosk', displayName: 'Kiosk' },
     {

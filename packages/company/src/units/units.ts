@@ -25,16 +25,17 @@ export const unitOptions = (units: readonly Unit[] = []): Option[] =>
 export function unitOptionsFromList(
   all: readonly { primaryId: EntityKey; name?: string; fullName?: string; parent?: EntityKey }[],
 ): Option[] {
-  const units = all.flatMap((one) =>
-    one.primaryId ? { ...one, name: one.name ?? one.fullName ?? '' } : [],
+  const units = all
+    .filter(({ primaryId }) => primaryId)
+    .map((unit) => ({ ...unit, name: unit.name ?? unit.fullName ?? '' }));
+  const listedKeys = new Set(units.map(({ primaryId }) => primaryId.entityKey));
+  const topLevel = '';
+  const unitsByParent = groupBy(sortBy(units, ['name']), ({ parent }) =>
+    parent && listedKeys.has(parent.entityKey) ? parent.entityKey : topLevel,
   );
-  const known = new Set(units.map(({ primaryId }) => primaryId.entityKey));
-  const below = groupBy(sortBy(units, ['name']), ({ parent }) =>
-    parent && known.has(parent.entityKey) ? parent.entityKey : '',
-  );
-  const branch = (parent: string): Option[] =>
-    (below[parent] ?? []).map(({ primaryId, name }) =>
-      option(primaryId, name, branch(primaryId.entityKey)),
+  const optionsBelow = (parent: string): Option[] =>
+    (unitsByParent[parent] ?? []).map(({ primaryId, name }) =>
+      option(primaryId, name, optionsBelow(primaryId.entityKey)),
     );
-  return branch('');
+  return optionsBelow(topLevel);
 }

@@ -10,35 +10,61 @@ const message = (status: string, messageStatus?: string) => ({
 });
 
 test.each([
-  ['Success', true, [], undefined, 0, '', ''],
-  ['Success with Warnings', true, [message('WARNING', 'ERROR')], 'T1', 1, 'T1', 'M-WARNING'],
-  [
-    'Success with Errors',
-    true,
-    [message('WARNING'), message('CRITICAL_ERROR')],
-    undefined,
-    2,
-    'T7',
-    'M-WARNING, M-CRITICAL_ERROR',
-  ],
-  [
-    'Fail',
-    false,
-    [message('ERROR'), message('INFORMATION')],
-    undefined,
-    1,
-    '',
-    'M-ERROR, M-INFORMATION',
-  ],
-  ['Fail with Warnings', false, [message('', 'WARNING')], 'T1', 1, 'T1', 'M-'],
+  {
+    isSuccess: true,
+    messages: [],
+    summary: {
+      transactionStatus: 'Success',
+      errorAndWarningCount: 0,
+      transactionId: '',
+      errorCodes: '',
+    },
+  },
+  {
+    isSuccess: true,
+    messages: [message('WARNING', 'ERROR')],
+    id: 'T1',
+    summary: {
+      transactionStatus: 'Success with Warnings',
+      errorAndWarningCount: 1,
+      transactionId: 'T1',
+      errorCodes: 'M-WARNING',
+    },
+  },
+  {
+    isSuccess: true,
+    messages: [message('WARNING'), message('CRITICAL_ERROR')],
+    summary: {
+      transactionStatus: 'Success with Errors',
+      errorAndWarningCount: 2,
+      transactionId: 'T7',
+      errorCodes: 'M-WARNING, M-CRITICAL_ERROR',
+    },
+  },
+  {
+    isSuccess: false,
+    messages: [message('ERROR'), message('INFORMATION')],
+    summary: {
+      transactionStatus: 'Fail',
+      errorAndWarningCount: 1,
+      transactionId: '',
+      errorCodes: 'M-ERROR, M-INFORMATION',
+    },
+  },
+  {
+    isSuccess: false,
+    messages: [message('', 'WARNING')],
+    id: 'T1',
+    summary: {
+      transactionStatus: 'Fail with Warnings',
+      errorAndWarningCount: 1,
+      transactionId: 'T1',
+      errorCodes: 'M-',
+    },
+  },
 ])(
-  'Summarizes a transaction with the status %s',
-  (transactionStatus, isSuccess, messages, id, errorAndWarningCount, transactionId, errorCodes) => {
-    expect(transactionSummary(isSuccess, messages, id)).toMatchObject({
-      transactionStatus,
-      errorAndWarningCount,
-      transactionId,
-      errorCodes,
-    });
+  'Summarizes a transaction with the status $summary.transactionStatus',
+  ({ isSuccess, messages, id, summary }) => {
+    expect(transactionSummary(isSuccess, messages, id)).toMatchObject(summary);
   },
 );

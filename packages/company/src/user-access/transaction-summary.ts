@@ -5,7 +5,7 @@ type TransactionMessage = Omit<ServerMessage, 'entityId'> & {
 };
 
 const hasStatus = ({ status, messageStatus }: TransactionMessage, ...statuses: readonly string[]) =>
-  [status, messageStatus].some((one) => one !== undefined && statuses.includes(one));
+  [status, messageStatus].some((own) => own !== undefined && statuses.includes(own));
 
 /** Summarises the messages of a transaction for analytics. */
 export function transactionSummary(
@@ -18,15 +18,14 @@ export function transactionSummary(
     (message) => !warnings.includes(message) && hasStatus(message, 'ERROR', 'CRITICAL_ERROR'),
   );
   const withWarnings = warnings.length > 0 ? ' with Warnings' : '';
+  const withErrors = errors.length > 0 ? ' with Errors' : withWarnings;
+  const idOfFirstMessage = isSuccess ? messages[0]?.entityId?.correlationId : undefined;
   return {
-    transactionStatus: isSuccess
-      ? `Success${errors.length > 0 ? ' with Errors' : withWarnings}`
-      : `Fail${withWarnings}`,
+    transactionStatus: isSuccess ? `Success${withErrors}` : `Fail${withWarnings}`,
     errorCount: errors.length,
     warningCount: warnings.length,
     errorAndWarningCount: errors.length + warnings.length,
-    transactionId:
-      transactionId || (isSuccess ? messages[0]?.entityId?.correlationId : undefined) || '',
+    transactionId: transactionId || idOfFirstMessage || '',
     errorCodes: messages.map(({ messageId }) => messageId).join(', '),
   };
 }

@@ -25,7 +25,12 @@ test('Retrying an access request whose response was lost succeeds', async () => 
   const { loseNextAnswer, user } = signInToSandbox('newcomer');
   const service = new UserAccessService();
   const ask = (message: string) =>
-    service.requestAccess('00714482', user.guid, message, 'EXTERNAL');
+    service.requestAccess({
+      companyId: '00714482',
+      guid: user.guid,
+      message,
+      ldapType: 'EXTERNAL',
+    });
   loseNextAnswer('saveChangeRequestForUser', 502);
   await expect(ask('Please')).rejects.toThrow();
   expect(await ask('Please')).toEqual({});

@@ -25,7 +25,7 @@ export interface AccessReply {
 }
 
 /** Additional data if the firm's staff request access for somebody else. */
-export interface OnBehalf {
+interface OnBehalf {
   /** One of `securityRoles`. */
   requestedRoleId: string;
   /** The person at the company who has asked for it. */
@@ -36,6 +36,7 @@ export interface OnBehalf {
 
 interface AccessRequest extends Partial<OnBehalf> {
   companyId: string;
+  /** The guid of the user. */
   guid: string;
   ldapType: string | undefined;
   message: string;
@@ -56,7 +57,7 @@ const SessionRequest = contract<AccessSession>(
 );
 
 const destination = '/legacyuseraccess-rem/do/json/userRemote';
-const plain = {
+const requestOptions = {
   headers: { 'Content-Type': 'application/json; charset=UTF-8' },
   objectMapperOpts: { skipDecode: true },
 };
@@ -76,7 +77,7 @@ const calls = restService('tovlik.useraccess.remote.url', {
         ...onBehalf,
         ns: 'com.vandrel.userAccess.dto.approvals.SaveChangeRequestForUserRequest',
       }),
-      plain,
+      requestOptions,
     ),
   ),
   canInternalAdminApprove: optionalRecord(
@@ -87,7 +88,7 @@ const calls = restService('tovlik.useraccess.remote.url', {
         clientAccountNbr: companyId,
         ns: 'com.vandrel.landing.application.dto.CanInternalAdminApproveRequest',
       }),
-      plain,
+      requestOptions,
     ),
   ),
   createSession: done(
@@ -103,28 +104,22 @@ const calls = restService('tovlik.useraccess.remote.url', {
 export class UserAccessService {
   static readonly registeredName = 'UserAccessService';
   /** A request whose response was lost. The service may have received it. */
-  private inDoubt: AccessRequest | undefined;
+  private unansweredRequest: AccessRequest | undefined;
 
-  async requestAccess(
-    companyId: string,
-    guid: string,
-    message: string,
-    ldapType: string | undefined,
-    onBehalf?: OnBehalf,
-  ): Promise<AccessReply> {
-    const request = { companyId, guid, message, ldapType, ...onBehalf };
-    const isRepeated = isEqual(request, this.inDoubt);
+  async requestAccess(request: AccessRequest): Promise<AccessReply> {
+    const isRepeated = isEqual(request, this.unansweredRequest);
     try {
       const reply = await calls.request({}, request);
       // Without an id or a code, this isn't a valid response. It may be a sign-in page.
       if (!reply?.responseCode && !reply?.changeRequestId)
         throw new DataError('The service has not said what has become of the request.');
-      this.inDoubt = undefined;
+      this.unansweredRequest = undefined;
       // The service reports the user's own first request as a duplicate, so this counts as a
       // success.
-      return isRepeated && accessRefusalOf(reply.responseCode ?? '') === 'requested' ? {} : reply;
+      const isDuplicate = accessRefusalOf(reply.responseCode ?? '') === 'requested';
+      return isRepeated && isDuplicate ? {} : reply;
     } catch (error) {
-      if (!isRefusal(error)) this.inDoubt = request;
+      if (!isRefusal(error)) this.unansweredRequest = request;
       throw error;
     }
   }

@@ -12,22 +12,22 @@ test.each([
     const { fetch } = signInToSandbox('admin');
     fillRegistry(registry);
     onTestFinished(() => fillRegistry({}));
-    const [templates] = await Promise.all(
-      [1, 2].map(() => liveReports().templates('A10071', ['employeelist', 'hiringandturnover'])),
-    );
-    expect(templates!.map(({ templateId }) => templateId)).toContain('HRC_HiringTurnoverRecent');
-    const asked = fetch.mock.calls
+    const load = () => liveReports().templates('A10071', ['employeelist', 'hiringandturnover']);
+    const [templates] = await Promise.all([load(), load()]);
+    expect(templates.map(({ templateId }) => templateId)).toContain('HRC_HiringTurnoverRecent');
+    const requests = fetch.mock.calls
       .map(([address]) => `${address}`)
       .filter((address) => address.includes('/templates'));
     const query = `reportType=employeelist&reportType=hiringandturnover&lob=HRC&version=${version}&templateType=LOB_TEMPLATES&qelCaid=A10071`;
-    expect(asked).toEqual([expect.stringContaining(`?${query}`)]);
+    expect(requests).toEqual([expect.stringContaining(`?${query}`)]);
   },
 );
 
 test('The user can rename and delete a view of a live report', async () => {
   const { fetch, conditions } = signInToSandbox('admin');
   const caids = ['A10071', 'A10088'];
-  const [own] = (await liveReports().views(caids)).filter(({ isOwner }) => isOwner);
+  const views = await liveReports().views(caids);
+  const own = views.find(({ isOwner }) => isOwner);
   await liveReports().renameView(caids, own!, 'By hire date');
   expect(await liveReports().views(caids, 'employeelist')).toContainEqual({
     ...own,
@@ -37,8 +37,9 @@ test('The user can rename and delete a view of a live report', async () => {
   conditions.add({ address: `/templates/${own!.id}`, status: 404, times: 1 });
   await expect(liveReports().deleteView(caids, own!)).rejects.toThrow();
   await liveReports().deleteView(caids, own!);
-  expect((await liveReports().views(caids)).map(({ id }) => id)).not.toContain(own!.id);
-  const asked = fetch.mock.calls.map(([address, init]) => [
+  const remaining = await liveReports().views(caids);
+  expect(remaining.map(({ id }) => id)).not.toContain(own!.id);
+  const requests = fetch.mock.calls.map(([address, init]) => [
     decodeURIComponent(`${address}`).split('/templates')[1],
     init?.body,
   ]);
@@ -46,7 +47,7 @@ test('The user can rename and delete a view of a live report', async () => {
     .map((group) => `templateType[]=${group}_TEMPLATES`)
     .join('&');
   const metadata = { shared: false, isOwner: true, isPrivate: true, version: 0 };
-  expect(asked.slice(0, 4)).toEqual([
+  expect(requests.slice(0, 4)).toEqual([
     [`?reportType[]=all&${groups}&version=8&qelCaid[]=A10071&qelCaid[]=A10088`, undefined],
     [
       `/${own!.id}?reportType=employeelist&qelCaid=A10071&qelCaid=A10088`,
@@ -67,10 +68,10 @@ test('A failed request is sent again the next time', async () => {
 test.each([
   ['an average that is empty', { content: [{ avg: null }] }, undefined],
   ['no rows', { content: [] }, undefined],
-])('There is no average age if the service returns %s', async (_, body, found) => {
+])('There is no average age if the service returns %s', async (_, body, averageAge) => {
   const { conditions } = signInToSandbox('admin');
   conditions.add({ address: '/summary', body });
-  expect(await liveReports().averageAge('A10071')).toBe(found);
+  expect(await liveReports().averageAge('A10071')).toBe(averageAge);
 });
 
 test('A sign-in page instead of data is an error', async () => {
@@ -96,8 +97,8 @@ test.each([
       userProvisionedStatus: { isUserProvisioned: true },
     },
   ],
-])('The analytics are %s if the service returns %j', async (standing, readiness) => {
+])('The analytics are %s if the service returns %j', async (status, readiness) => {
   const { conditions } = signInToSandbox('admin');
   conditions.add({ address: '/isInitialLoadComplete', body: { content: [readiness] } });
-  expect(await analyticsStatusOf('A10071')).toBe(standing);
+  expect(await analyticsStatusOf('A10071')).toBe(status);
 });

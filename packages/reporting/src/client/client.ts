@@ -35,15 +35,15 @@ const benchmarks = '/livereports-rem/internal/datamart/hiringandturnover/benchma
 /** How long figures are cached, in milliseconds. Cards with the same figures share one request. */
 const cache = 60_000;
 /** Reported when a view was renamed or deleted. */
-const VIEWS = 'vandrel.reporting.views.changed';
+const VIEWS_CHANGED = 'vandrel.reporting.views.changed';
 
 /** Some services send `{ templates }`, others the templates themselves. */
 type Listed<Template> = { templates?: Template[] } | Template;
 const templatesIn = <Template extends { id: string }>(
-  found: readonly Listed<Template>[],
-): Template[] => found.flatMap((one) => ('id' in one ? one : (one.templates ?? [])));
+  entries: readonly Listed<Template>[],
+): Template[] => entries.flatMap((entry) => ('id' in entry ? entry : (entry.templates ?? [])));
 
-const remote = restService(
+const calls = restService(
   'quon.reporting.remote.url',
   {
     // The parameters for lists are marked as optional, because only optional ones are repeated for
@@ -61,7 +61,7 @@ const remote = restService(
       rows(
         get<Listed<LiveReportView>>()(
           '/livereports-rem/internal/templates?reportType[]=:types?&templateType[]=:groups?&version=:version?&qelCaid[]=:caids?',
-          { retryCount: 1, cache, follows: VIEWS },
+          { retryCount: 1, cache, follows: VIEWS_CHANGED },
         ),
       ),
       templatesIn<LiveReportView>,
@@ -70,7 +70,7 @@ const remote = restService(
       post<unknown, Pick<LiveReportView, 'name'>>()(
         '/livereports-rem/internal/templates/:id?reportType=:type?&qelCaid=:caids?',
         {
-          tells: VIEWS,
+          tells: VIEWS_CHANGED,
         },
       ),
     ),
@@ -78,7 +78,7 @@ const remote = restService(
     remove: done(
       post<unknown, { metadata: object }>()(
         '/livereports-rem/internal/templates/:id?_method=delete',
-        { tells: VIEWS },
+        { tells: VIEWS_CHANGED },
       ),
     ),
 
@@ -118,35 +118,35 @@ export class LiveReports {
 
   templates(caid: string, types: readonly ReportType[]): Promise<LiveReportTemplate[]> {
     const version = htmlregistry.versions?.['liveReportsTemplate'] ?? 4;
-    return remote.templates({ types, lob: 'HRC', version, templateType: 'LOB_TEMPLATES', caid });
+    return calls.templates({ types, lob: 'HRC', version, templateType: 'LOB_TEMPLATES', caid });
   }
   /** Returns the views of a live report, or of all reports if `type` is missing. */
   views(caids: readonly string[], type: string = 'all'): Promise<LiveReportView[]> {
     const groups = ['USER_TEMPLATES', 'SYSTEM_TEMPLATES', 'CLIENT_TEMPLATES'];
-    return remote.views({ types: [type], groups, version: 8, caids });
+    return calls.views({ types: [type], groups, version: 8, caids });
   }
   renameView(
     caids: readonly string[],
     { id, reportType }: LiveReportView,
     name: string,
   ): Promise<unknown> {
-    return remote.rename({ id, type: reportType, caids }, { name });
+    return calls.rename({ id, type: reportType, caids }, { name });
   }
   deleteView(
     caids: readonly string[],
     { id, shared, isOwner, isPrivate }: LiveReportView,
   ): Promise<unknown> {
-    const look = async () => {
+    const isStillListed = async () => {
       const views = await this.views(caids);
       return views.some((view) => view.id === id);
     };
     return ensureDeleted(
-      remote.remove({ id }, { metadata: { shared, isOwner, isPrivate, version: 0 } }),
-      look,
+      calls.remove({ id }, { metadata: { shared, isOwner, isPrivate, version: 0 } }),
+      isStillListed,
     );
   }
   async rows(caid: string, id: string): Promise<LiveReportRows> {
-    const report = await remote.report({ caid, id });
+    const report = await calls.report({ caid, id });
     return { ...report, rows: report.rows ?? [] };
   }
   /** Returns undefined if the company has no figures yet. */
@@ -172,10 +172,10 @@ export class LiveReports {
     caid: string,
     day: Day,
   ): Promise<{ industry: string; values: number[] } | undefined> {
-    const best = await remote.bestBenchmark({ caid });
+    const best = await calls.bestBenchmark({ caid });
     if (!best?.industry) return undefined;
     const { industry } = best;
-    const months = await remote.benchmark({ caid, day, industry });
+    const months = await calls.benchmark({ caid, day, industry });
     const values = months.flatMap(({ value }) => value ?? []);
     // The values have to be complete, because each one belongs to a month.
     return values.length > 0 && values.length === months.length ? { industry, values } : undefined;
@@ -186,7 +186,7 @@ export class LiveReports {
     datamart: string,
     request: TurnoverRequest | DemographicRequest,
   ): Promise<Row[]> {
-    return remote.summary({ caid, datamart }, request);
+    return calls.summary({ caid, datamart }, request);
   }
 }
 
@@ -197,7 +197,7 @@ export const liveReports = (): LiveReports => inject(LiveReports);
  * days.
  */
 export async function areAnalyticsReady(caid: string): Promise<boolean> {
-  const readiness = await remote.readiness({ caid });
+  const readiness = await calls.readiness({ caid });
   return readiness?.isLoadComplete === true;
 }
 
@@ -208,7 +208,7 @@ export async function areAnalyticsReady(caid: string): Promise<boolean> {
 export type AnalyticsStatus = 'ready' | 'coming' | 'closed';
 
 export async function analyticsStatusOf(caid: string): Promise<AnalyticsStatus> {
-  const readiness = await remote.readiness({ caid });
+  const readiness = await calls.readiness({ caid });
   if (readiness?.loadCompleteStatus?.isLoadComplete !== true) return 'coming';
   return readiness.userProvisionedStatus?.isUserProvisioned === true ? 'ready' : 'closed';
 }

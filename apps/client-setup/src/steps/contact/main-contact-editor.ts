@@ -1,5 +1,5 @@
 import { contactTypes, onboardingResponsibility } from '@vandrel/company/codes';
-import { type ContactPerson, contactPersonIn, personBehind } from '@vandrel/company/contacts';
+import { type ContactPerson, contactPersonIn, loadContactPerson } from '@vandrel/company/contacts';
 import type { WorkingCompany } from '@vandrel/company/identity';
 import {
   type CompanyContact,
@@ -67,7 +67,7 @@ export class MainContactEditor {
     this.first = contact;
     this.known = new KnownRecord(factsOf(contact));
     const { caid, userGuid } = this.company;
-    const person = contact && (await personBehind(caid, contact));
+    const person = contact && (await loadContactPerson(caid, contact));
     return person && { ...person, isUser: contact.ueid === userGuid };
   }
 

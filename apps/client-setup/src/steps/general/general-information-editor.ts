@@ -5,8 +5,8 @@ import {
   type CodedChoice,
   companyProfile,
   type Demographics,
-  demographicsOf,
   type IndustryType,
+  loadDemographics,
 } from '@vandrel/company/profile';
 import { DataError, objection } from '@vandrel/framework/errors';
 import { measured } from '@vandrel/framework/measured';
@@ -58,7 +58,7 @@ export class GeneralInformationEditor {
     const [[industry], [entity], demographics] = await Promise.all([
       companyProfile.industry(this.place),
       companyProfile.businessEntity(this.place),
-      demographicsOf(this.company),
+      loadDemographics(this.company),
     ]);
     this.stored = { industry, entity, demographics };
     return {

@@ -7,9 +7,9 @@ import {
   type DeliveryAddressChoice,
   type DeliveryPackageAddress,
   type Demographics,
-  demographicsOf,
   type JsonPatchOperation,
   type LegalAddress,
+  loadDemographics,
 } from '@vandrel/company/profile';
 import type { NewAddress } from '@vandrel/company/records';
 import { DataError, objection } from '@vandrel/framework/errors';
@@ -56,7 +56,7 @@ export class LegalInformationEditor {
 
   read = async (): Promise<LegalInformationForm> => {
     const [demographics, address, packages] = await Promise.all([
-      demographicsOf(this.company),
+      loadDemographics(this.company),
       companyProfile.legalAddress(this.place),
       companyProfile.deliveries(this.place),
     ]);
