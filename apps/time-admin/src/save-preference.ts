@@ -12,17 +12,19 @@ export async function savePreference(
   account: TimeAccount,
   chosen: Partial<TimePreference>,
 ): Promise<void> {
-  const isKept = async () => {
+  const isSaved = async () => {
     account.forget('preference');
-    const kept = await account.preference();
-    return isEqual(kept, { ...kept, ...chosen });
+    const stored = await account.preference();
+    return isEqual(stored, { ...stored, ...chosen });
   };
   const send = async () => {
     const answer = await account.call('EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE', {
       UserPreference: chosen,
     });
-    if (isEmptyObject(answer) && !(await isKept())) throw new DataError('Preference not updated.');
+    if (!isEmptyObject(answer)) return;
+    const wasSaved = await isSaved();
+    if (!wasSaved) throw new DataError('Preference not updated.');
   };
-  await new IdempotentRequest().send(send, isKept);
+  await new IdempotentRequest().send(send, isSaved);
   account.forget('preference');
 }

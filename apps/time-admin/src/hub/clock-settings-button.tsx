@@ -32,17 +32,17 @@ function SettingsButton(settings: Settings) {
 }
 
 const autoId = 'timeClockStatusSettings';
-const minute = 60;
-const mostMinutes = 7 * 24 * 60;
+const secondsPerMinute = 60;
+const minutesPerWeek = 7 * 24 * 60;
 
-const clockSettings = ({ data: { account, onSaved }, hide }: DialogProps<Settings>) =>
+const clockSettingsForm = ({ data: { account, onSaved }, hide }: DialogProps<Settings>) =>
   new EditForm({
     start: { idle: '', offline: '' },
     save: async ({ idle, offline }) => {
       const transaction = measuredTransactions.UPDATE_ADMIN_STATUS_BOARD_TERMINAL_STATUS;
       const params = {
-        idleSeconds: Number(idle) * minute,
-        offlineSeconds: Number(offline) * minute,
+        idleSeconds: Number(idle) * secondsPerMinute,
+        offlineSeconds: Number(offline) * secondsPerMinute,
       };
       await account.call('UPDATEHUBTERMINALSTATUSSETTING', params, { transaction });
       hide();
@@ -57,7 +57,7 @@ const clockSettings = ({ data: { account, onSaved }, hide }: DialogProps<Setting
  */
 function SettingsDialog(props: DialogProps<Settings>) {
   const text = useText<Key>();
-  const edit = useController(() => clockSettings(props));
+  const edit = useController(() => clockSettingsForm(props));
   return (
     <EditDialog
       edit={edit}
@@ -75,7 +75,9 @@ function SettingsDialog(props: DialogProps<Settings>) {
             required
             error={`${idPrefix}.idleWrong`}
           >
-            {(control) => <FigureInput {...control} type="number" min={1} max={mostMinutes - 1} />}
+            {(control) => (
+              <FigureInput {...control} type="number" min={1} max={minutesPerWeek - 1} />
+            )}
           </QelField>
           <QelField
             {...edit.field('offline')}
@@ -84,7 +86,7 @@ function SettingsDialog(props: DialogProps<Settings>) {
             error={`${idPrefix}.offlineWrong`}
           >
             {(control) => (
-              <FigureInput {...control} type="number" min={Number(idle) + 1} max={mostMinutes} />
+              <FigureInput {...control} type="number" min={Number(idle) + 1} max={minutesPerWeek} />
             )}
           </QelField>
         </>
@@ -93,12 +95,12 @@ function SettingsDialog(props: DialogProps<Settings>) {
   );
 }
 
-const load = ({ globalState, refreshCallback }: ClockSettingsArguments): Settings => ({
+const settingsOf = ({ globalState, refreshCallback }: ClockSettingsArguments): Settings => ({
   account: timeAccount(workingCompany(globalState)),
   onSaved: refreshCallback,
 });
 
 export const TimeClockStatusSettingsButton = withLazyloadBoundary(SettingsButton, {
-  mapLoadToProps: load,
+  mapLoadToProps: settingsOf,
   BusyComponent: () => null,
 });

@@ -48,6 +48,7 @@ export const ComparingHoursCard = observer(function ComparingHoursCard() {
   );
 });
 
+const secondsPerHour = 3600;
 const twoDecimals = new Intl.NumberFormat('en-US', {
   minimumFractionDigits: 2,
   maximumFractionDigits: 2,
@@ -59,11 +60,12 @@ function Hours({
   hours: ComparedHours;
 }) {
   const text = useText<Key>();
-  const rows = visibleFiguresOf(hourFigures, choice).map(({ text: key, member }) => ({
-    text: text(key),
-    values: totals.map((total) => (total[member] ?? 0) / 3600),
+  const rows = visibleFiguresOf(hourFigures, choice).map((figure) => ({
+    text: text(figure.text),
+    values: totals.map((total) => (total[figure.responseField] ?? 0) / secondsPerHour),
   }));
-  if (rows.every(({ values }) => values.every((value) => value === 0)))
+  const hasHours = rows.some(({ values }) => values.some((value) => value !== 0));
+  if (!hasHours)
     return (
       <QelEmptyStateMessage
         title="vandrel.app.time.admin.hub.comparing.empty"
@@ -75,7 +77,7 @@ function Hours({
       kind="columns"
       label={text('vandrel.app.time.admin.hub.comparing.title')}
       series={[selected, compared].map(
-        (name) => text(periodTexts[name]) + periodDatesSuffix(name, firstDay),
+        (period) => text(periodTexts[period]) + periodDatesSuffix(period, firstDay),
       )}
       rows={rows}
       format={(value) => `${twoDecimals.format(value)}h`}

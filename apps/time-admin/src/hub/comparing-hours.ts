@@ -31,42 +31,42 @@ export function periodDatesSuffix(name: PeriodName, firstDay: number): string {
   return ` (${dates.day(from, 'short')}–${dates.day(to, 'short')})`;
 }
 
-type Pair = readonly [PeriodName, PeriodName];
-const keptAs = 'time.hub.compared';
+type ComparedPeriods = readonly [selected: PeriodName, compared: PeriodName];
+const screenStateKey = 'time.hub.compared';
 
 /**
  * Compares the hours of two periods. The choice of periods isn't saved: each visit starts with the
  * current and the last week.
  */
 export class ComparingHours {
-  private pair: Pair = ['currentWeek', 'lastWeek'];
+  private periods: ComparedPeriods = ['currentWeek', 'lastWeek'];
   private place: Place | undefined;
   private readonly hub = hubLoad((account) => this.compare(account));
   readonly load = this.hub.load;
 
   connect(place: Place) {
     this.place = place;
-    this.pair = keptScreenState<Pair>(keptAs, place) ?? this.pair;
+    this.periods = keptScreenState<ComparedPeriods>(screenStateKey, place) ?? this.periods;
     void prepareChart('columns');
     return this.hub.connect(place);
   }
 
   edit({ totals: _, ...hours }: ComparedHours) {
     const onSave = (selected: PeriodName, compared: PeriodName) => {
-      this.pair = [selected, compared];
-      keepScreenState(keptAs, this.place!, this.pair);
+      this.periods = [selected, compared];
+      keepScreenState(screenStateKey, this.place!, this.periods);
     };
     const id = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeGraphDrawer';
     openDrawer(id, { ...hours, onSave });
   }
 
   private async compare(account: TimeAccount): Promise<ComparedHours> {
-    const [selected, compared] = this.pair;
+    const [selected, compared] = this.periods;
     const [firstDay, preference] = await Promise.all([
       firstDayOfWeek(account),
       account.preference(),
     ]);
-    const ask = (name: PeriodName) => {
+    const totalsOf = (name: PeriodName) => {
       const { from, to } = periodOf(name, firstDay);
       return account.call(
         'ADMIN.HUB.GET_TIME_TOTALS',
@@ -76,7 +76,7 @@ export class ComparingHours {
     };
     const tags = ['admin', 'hub', 'tile', 'load'];
     const totals = await measureStep(mark, transaction, tags, () =>
-      Promise.all([ask(selected), ask(compared)]),
+      Promise.all([totalsOf(selected), totalsOf(compared)]),
     );
     return {
       account,

@@ -29,30 +29,33 @@ export interface CustomizeGraphDrawerContext extends Omit<ComparedHours, 'totals
 }
 type Graph = Pick<ComparedHours, 'selected' | 'compared'> & FigureVisibility<HourFigureName>;
 
-const most = 5;
-const names = hourFigures.map(({ name }) => name);
+const maxVisibleFigures = 5;
+const hourFigureNames = hourFigures.map(({ name }) => name);
 const graphOf = ({ selected, compared, choice }: CustomizeGraphDrawerContext): Graph => ({
   selected,
   compared,
-  ...pick(choice, names),
+  ...pick(choice, hourFigureNames),
 });
 
 function reportOf(graph: Graph) {
-  const on = visibleFiguresOf(hourFigures, graph).length;
+  const selected = textOf(periodTexts[graph.selected]);
+  const compared = textOf(periodTexts[graph.compared]);
+  const visible = visibleFiguresOf(hourFigures, graph).length;
+  const hidden = hourFigures.length - visible;
   return {
-    periodComparison: `${textOf(periodTexts[graph.selected])} vs ${textOf(periodTexts[graph.compared])}`,
-    switchesEnabledDisabledCount: `${on} Type(s) Enabled, ${names.length - on} Type(s) Disabled`,
+    periodComparison: `${selected} vs ${compared}`,
+    switchesEnabledDisabledCount: `${visible} Type(s) Enabled, ${hidden} Type(s) Disabled`,
   };
 }
-const question = () => textOf('qel.core.unsaved.text');
+const leaveQuestion = () => textOf('qel.core.unsaved.text');
 
 class CustomizeGraph {
   readonly edit = new EditDrawer<Graph, CustomizeGraphDrawerContext>({
     open: graphOf,
     save: (graph, context) => this.save(graph, context),
     toast: 'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeGraphDrawer.save.toast',
-    onAsked: ({ cause }) => hubAnalytics.askedAboutGraph(question(), triggerOf(cause)),
-    onAnswered: (stays) => hubAnalytics.answeredAboutGraph(question(), stays),
+    onAsked: ({ cause }) => hubAnalytics.askedAboutGraph(leaveQuestion(), triggerOf(cause)),
+    onAnswered: (stays) => hubAnalytics.answeredAboutGraph(leaveQuestion(), stays),
     onLeft: ({ cause }) => {
       const graph = this.edit.value;
       if (cause === 'cancel' && graph)
@@ -61,14 +64,15 @@ class CustomizeGraph {
   });
   readonly connect = this.edit.connect;
 
-  get shown(): number {
-    return this.edit.value ? visibleFiguresOf(hourFigures, this.edit.value).length : 0;
+  get visibleCount(): number {
+    const graph = this.edit.value;
+    return graph ? visibleFiguresOf(hourFigures, graph).length : 0;
   }
   get canSave(): boolean {
-    return this.shown > 0 && this.edit.isDirty();
+    return this.visibleCount > 0 && this.edit.isDirty();
   }
 
-  choose(which: 'selected' | 'compared', name: PeriodName) {
+  choosePeriod(which: 'selected' | 'compared', name: PeriodName) {
     const { value, field } = this.edit;
     hubAnalytics.changeDates({
       label: textOf(`vandrel.app.time.admin.hub.graph.${which}`),
@@ -83,7 +87,7 @@ class CustomizeGraph {
       ...reportOf(graph),
       togglesEnabledList: `${hourNamesText(graph)} Enabled`,
     });
-    await savePreference(account, preferenceFor(pick(graph, names), 'Graph'));
+    await savePreference(account, preferenceFor(pick(graph, hourFigureNames), 'Graph'));
     onSave(graph.selected, graph.compared);
     sendNotice('REFRESH_ADMIN_HUB', undefined);
   }
@@ -92,7 +96,7 @@ class CustomizeGraph {
 export const CustomizeGraphDrawer = observer(function CustomizeGraphDrawer() {
   const text = useText<Key>();
   const customize = useController(() => new CustomizeGraph());
-  const { edit, shown, canSave } = customize;
+  const { edit, visibleCount, canSave } = customize;
   return (
     <EditDrawerFrame edit={edit} title="vandrel.app.time.admin.hub.graph.title" canSave={canSave}>
       {(graph) => (
@@ -107,7 +111,7 @@ export const CustomizeGraphDrawer = observer(function CustomizeGraphDrawer() {
                 key={name}
                 {...edit.field(name)}
                 label={label}
-                disabled={shown >= most && !graph[name]}
+                disabled={visibleCount >= maxVisibleFigures && !graph[name]}
               />
             ))}
           </fieldset>
@@ -130,7 +134,7 @@ const PeriodField = observer(function PeriodField({
     <QelField
       {...edit.field(which)}
       label={`vandrel.app.time.admin.hub.graph.${which}` satisfies Key}
-      onChange={(name) => customize.choose(which, name as PeriodName)}
+      onChange={(name) => customize.choosePeriod(which, name as PeriodName)}
       options={periodNames.map((name) => [
         name,
         text(periodTexts[name]) + periodDatesSuffix(name, edit.context!.firstDay),

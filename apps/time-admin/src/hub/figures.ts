@@ -2,13 +2,12 @@ import type { TimeTotals } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
 import type { Key } from './texts/en';
 
-interface FigureDefinition<Member> {
+interface FigureDefinition<ResponseField> {
   name: string;
-  /** The field in the service's response. */
-  member: Member;
+  responseField: ResponseField;
   text: Key;
   /** The last part of the names of the preferences that say where this figure is shown. */
-  preference: string;
+  preferenceSuffix: string;
   analyticsName: string;
 }
 
@@ -18,44 +17,44 @@ const chart = 'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.conte
 export const hourFigures = [
   {
     name: 'workedHours',
-    member: 'totalActualSeconds',
+    responseField: 'totalActualSeconds',
     text: `${chart}.worked.label`,
-    preference: 'Worked',
+    preferenceSuffix: 'Worked',
     analyticsName: 'Worked',
   },
   {
     name: 'scheduledHours',
-    member: 'totalScheduledSeconds',
+    responseField: 'totalScheduledSeconds',
     text: `${chart}.scheduled.label`,
-    preference: 'Scheduled',
+    preferenceSuffix: 'Scheduled',
     analyticsName: 'Scheduled',
   },
   {
     name: 'unplannedHours',
-    member: 'totalUnscheduledSeconds',
+    responseField: 'totalUnscheduledSeconds',
     text: `${chart}.unplanned.label`,
-    preference: 'Unplanned',
+    preferenceSuffix: 'Unplanned',
     analyticsName: 'Unplanned',
   },
   {
     name: 'timeOffHours',
-    member: 'totalTimeOffSeconds',
+    responseField: 'totalTimeOffSeconds',
     text: `${chart}.timeOff.label`,
-    preference: 'TimeOff',
+    preferenceSuffix: 'TimeOff',
     analyticsName: 'Time off',
   },
   {
     name: 'overtimeHours',
-    member: 'totalOvertimeSeconds',
+    responseField: 'totalOvertimeSeconds',
     text: `${chart}.overtime.label`,
-    preference: 'Overtime',
+    preferenceSuffix: 'Overtime',
     analyticsName: 'Overtime',
   },
   {
     name: 'regularHours',
-    member: 'totalRegularSeconds',
+    responseField: 'totalRegularSeconds',
     text: `${chart}.regular.label`,
-    preference: 'Regular',
+    preferenceSuffix: 'Regular',
     analyticsName: 'Regular',
   },
 ] as const satisfies readonly FigureDefinition<keyof TimeTotals>[];
@@ -65,9 +64,9 @@ export const hubFigures = [
   ...hourFigures,
   {
     name: 'estimatedEarnings',
-    member: 'totalEarnings',
+    responseField: 'totalEarnings',
     text: 'vandrel.app.time.admin.hub.earnings',
-    preference: 'Earnings',
+    preferenceSuffix: 'Earnings',
     analyticsName: 'Estimated earnings',
   },
 ] as const satisfies readonly FigureDefinition<keyof TimeTotals | 'totalEarnings'>[];
@@ -80,9 +79,9 @@ type Place = 'Graph' | 'DetailedBreakdown';
 const isShownAtFirst = (name: FigureName) => name !== 'timeOffHours';
 
 export function figureVisibilityIn(preference: TimePreference, place: Place): FigureVisibility {
-  const entries = hubFigures.map(({ name, preference: end }) => [
+  const entries = hubFigures.map(({ name, preferenceSuffix }) => [
     name,
-    preference[`QuonTimeAdminShow${place}${end}`] ?? isShownAtFirst(name),
+    preference[`QuonTimeAdminShow${place}${preferenceSuffix}`] ?? isShownAtFirst(name),
   ]);
   return Object.fromEntries(entries) as FigureVisibility;
 }
@@ -93,7 +92,10 @@ export function preferenceFor(
 ): Partial<TimePreference> {
   const chosen = hubFigures.filter(({ name }) => choice[name] !== undefined);
   return Object.fromEntries(
-    chosen.map(({ name, preference }) => [`QuonTimeAdminShow${place}${preference}`, choice[name]]),
+    chosen.map(({ name, preferenceSuffix }) => [
+      `QuonTimeAdminShow${place}${preferenceSuffix}`,
+      choice[name],
+    ]),
   );
 }
 

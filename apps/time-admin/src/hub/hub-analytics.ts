@@ -15,11 +15,12 @@ const editGraph = 'Edit Graph';
 const editSummary = 'Edit Time Summary Card Display';
 const summaryQuestion =
   "Are you sure you want to navigate away from here? If you do, your unsaved changes won't be shown in the Time summary.";
-const missing = 'Error Displayed';
+const errorText = 'Error Displayed';
 const hub = 'Time & Attendance Hub';
 
-const types = (count: number) => `${count} ${count > 1 ? 'Types' : 'Type'}`;
-const switched = (on: number, off: number) => `${on} Type(s) Enabled, ${off} Type(s) Disabled`;
+const typeCountText = (count: number) => `${count} ${count > 1 ? 'Types' : 'Type'}`;
+const switchCountsText = (on: number, off: number) =>
+  `${on} Type(s) Enabled, ${off} Type(s) Disabled`;
 
 export interface ClockCounts {
   online: number;
@@ -29,8 +30,9 @@ interface ShownClocks extends ClockCounts {
   clocksDisplayed: number;
   totalClocks: number;
 }
-const terminals = ({ online, offline }: ClockCounts) => `${online} Online, ${offline} Offline`;
-const clockCount = (count: number) => `${count} Clocks`;
+const statusCountsText = ({ online, offline }: ClockCounts) =>
+  `${online} Online, ${offline} Offline`;
+const clockCountText = (count: number) => `${count} Clocks`;
 
 interface GraphChoice {
   periodComparison: string;
@@ -97,14 +99,14 @@ export const hubAnalytics = analytics(
       selection: graph.togglesEnabledList,
       workflow: editGraph,
     }),
-    askedAboutGraph: (question: string, way: string) => ({
+    askedAboutGraph: (question: string, buttonText: string) => ({
       action: 'Edit Graph Display: Dirty Prompt Displayed',
       label: 'Dirty Prompt Displayed',
       eventId: 'TAA:0487:20220223',
       where: graphDrawer,
       message: question,
       inside: hours,
-      controlText: way,
+      controlText: buttonText,
       workflow: editGraph,
     }),
     answeredAboutGraph: (question: string, stays: boolean) => ({
@@ -143,7 +145,7 @@ export const hubAnalytics = analytics(
       where: overview,
       control: 'Link',
       leadsTo: summaryDrawer,
-      shown: types(card.countOfTypesDisplayed),
+      shown: typeCountText(card.countOfTypesDisplayed),
       inside: summary,
       detail: card.duration,
       controlText: 'View details',
@@ -184,8 +186,8 @@ export const hubAnalytics = analytics(
       where: summaryDrawer,
       control: 'Button',
       leadsTo: breakdownDrawer,
-      shown: types(choice.countOfTypesDisplayed),
-      total: types(choice.countOfTypesAvailable),
+      shown: typeCountText(choice.countOfTypesDisplayed),
+      total: typeCountText(choice.countOfTypesAvailable),
       inside: summary,
       detail: choice.timeframe,
       controlText: 'Customize',
@@ -206,7 +208,7 @@ export const hubAnalytics = analytics(
       control: choice.drawerCloseTrigger,
       leadsTo: summaryDrawer,
       inside: summary,
-      summary: switched(choice.typesEnabled, choice.typesDisabled),
+      summary: switchCountsText(choice.typesEnabled, choice.typesDisabled),
       controlText: choice.text,
       selection: choice.dataTypesSelected,
       workflow: editSummary,
@@ -224,7 +226,7 @@ export const hubAnalytics = analytics(
       leadsTo: summaryDrawer,
       inside: summary,
       previousFilters: `${choice.dataTypesSelected} Enabled`,
-      summary: switched(choice.typesEnabled, choice.typesDisabled),
+      summary: switchCountsText(choice.typesEnabled, choice.typesDisabled),
       controlText: 'Apply',
       selection: choice.dataTypesSelected,
       workflow: editSummary,
@@ -261,13 +263,13 @@ export const hubAnalytics = analytics(
       selection: choice.hourTypesSelected,
       workflow: editSummary,
     }),
-    askedAboutSummary: (way: string) => ({
+    askedAboutSummary: (buttonText: string) => ({
       action: 'Edit Card Display: Dirty Prompt Displayed',
       label: 'Dirty Prompt Displayed',
       eventId: 'TAA:0502:20220223',
       where: summaryDrawer,
       message: summaryQuestion,
-      controlText: way,
+      controlText: buttonText,
       workflow: editSummary,
     }),
     answeredAboutSummary: (stays: boolean) => ({
@@ -288,8 +290,8 @@ export const hubAnalytics = analytics(
       where: area,
       outcome: outcome(card.success),
       inside: clocks,
-      status: card.success ? card.status : missing,
-      summary: card.success ? terminals(card) : missing,
+      status: card.success ? card.status : errorText,
+      summary: card.success ? statusCountsText(card) : errorText,
     }),
     openClocks: (card: ClockCounts & { status: string }) => ({
       action: 'View Time Clock Status',
@@ -300,7 +302,7 @@ export const hubAnalytics = analytics(
       leadsTo: clockDrawer,
       inside: clocks,
       status: card.status,
-      summary: terminals(card),
+      summary: statusCountsText(card),
       controlText: 'View details',
       source: hub,
     }),
@@ -316,11 +318,11 @@ export const hubAnalytics = analytics(
       label: notice.title,
       eventId: 'TAA:0508:20220223',
       where: clockDrawer,
-      shown: clockCount(notice.clocksDisplayed),
-      total: clockCount(notice.clocksPossible),
+      shown: clockCountText(notice.clocksDisplayed),
+      total: clockCountText(notice.clocksPossible),
       noticeText: notice.message,
       inside: clocks,
-      summary: terminals(notice),
+      summary: statusCountsText(notice),
     }),
     refreshClocks: (refresh: ({ success: true } & ShownClocks) | { success: false }) => ({
       action: 'Refresh Time Clock Details',
@@ -329,10 +331,10 @@ export const hubAnalytics = analytics(
       where: clockDrawer,
       outcome: outcome(refresh.success),
       control: 'Link',
-      shown: refresh.success ? clockCount(refresh.clocksDisplayed) : missing,
-      total: refresh.success ? clockCount(refresh.totalClocks) : missing,
+      shown: refresh.success ? clockCountText(refresh.clocksDisplayed) : errorText,
+      total: refresh.success ? clockCountText(refresh.totalClocks) : errorText,
       inside: clocks,
-      summary: refresh.success ? terminals(refresh) : missing,
+      summary: refresh.success ? statusCountsText(refresh) : errorText,
       controlText: 'Refresh',
     }),
     loadAllClocks: (shown: ShownClocks) => ({
@@ -341,10 +343,10 @@ export const hubAnalytics = analytics(
       eventId: 'TAA:0510:20220223',
       where: clockDrawer,
       control: 'Link',
-      shown: clockCount(shown.clocksDisplayed),
-      total: clockCount(shown.totalClocks),
+      shown: clockCountText(shown.clocksDisplayed),
+      total: clockCountText(shown.totalClocks),
       inside: clocks,
-      summary: terminals(shown),
+      summary: statusCountsText(shown),
       controlText: 'Load all',
     }),
     closeClocks: (shown: ShownClocks & { navType: string; notificationsDisplayed: number }) => ({
@@ -354,11 +356,11 @@ export const hubAnalytics = analytics(
       where: clockDrawer,
       control: shown.navType,
       leadsTo: overview,
-      shown: clockCount(shown.clocksDisplayed),
-      total: clockCount(shown.totalClocks),
+      shown: clockCountText(shown.clocksDisplayed),
+      total: clockCountText(shown.totalClocks),
       105: `${shown.notificationsDisplayed} Notifications`,
       inside: clocks,
-      summary: terminals(shown),
+      summary: statusCountsText(shown),
       controlText: shown.navType,
     }),
   },

@@ -9,16 +9,19 @@ export const minute = 60_000;
  * Loads the data of a card. It reloads after changes in this area, and every `refreshAfter`
  * milliseconds.
  */
-export function hubLoad<T>(ask: (account: TimeAccount) => Promise<T>, refreshAfter = 5 * minute) {
-  const fresh = new RefreshingLoad(
-    async (company: Place['company']) => ask(timeAccount(company)),
+export function hubLoad<T>(
+  loadData: (account: TimeAccount) => Promise<T>,
+  refreshAfter = 5 * minute,
+) {
+  const refreshing = new RefreshingLoad(
+    async (company: Place['company']) => loadData(timeAccount(company)),
     refreshAfter,
   );
-  const { load } = fresh;
+  const { load } = refreshing;
   return {
     load,
     connect: ({ company }: Place) => [
-      fresh.start(company),
+      refreshing.start(company),
       onNotice('REFRESH_ADMIN_HUB', load.again),
     ],
   };

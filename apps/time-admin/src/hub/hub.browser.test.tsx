@@ -27,6 +27,7 @@ test('The hub chart shows up to five kinds of hours and keeps the selection', as
   const overtime = drawer.getByLabelText('Overtime');
   const timeOff = drawer.getByLabelText('Time off');
   const save = button('Save');
+  // Five other kinds are already selected.
   await expect.element(timeOff).toBeDisabled();
   await overtime.click();
   await timeOff.click();
@@ -40,14 +41,14 @@ test('The hub chart shows up to five kinds of hours and keeps the selection', as
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 
   await button('Edit').click();
-  await drawer.getByLabelText('Overtime').click();
+  await overtime.click();
   await drawer.getByLabelText('Compare with').selectOptions('lastMonth');
   // The response is empty twice. The first time nothing was saved, the second time it was.
   conditions.add({ address: 'UPDATE_USER_PREFERENCE', body: '', times: 1 });
-  await button('Save').click();
+  await save.click();
   await expect.element(drawer.getByText('Something went wrong')).toBeVisible();
   conditions.add({ address: 'UPDATE_USER_PREFERENCE', body: '', isDone: true, times: 1 });
-  await button('Save').click();
+  await save.click();
   await expect.element(page.getByText('The chart is saved.')).toBeVisible();
   await expect.element(row('Overtime')).not.toBeInTheDocument();
   await expect
@@ -55,9 +56,9 @@ test('The hub chart shows up to five kinds of hours and keeps the selection', as
     .toBeInTheDocument();
 
   await button('Edit').click();
-  await drawer.getByLabelText('Overtime').click();
+  await overtime.click();
   loseNextAnswer('UPDATE_USER_PREFERENCE', 504);
-  await button('Save').click();
+  await save.click();
   await expect.element(row('Overtime')).toBeInTheDocument();
   expect(bodiesSentTo('UPDATE_USER_PREFERENCE')).toHaveLength(3);
 });

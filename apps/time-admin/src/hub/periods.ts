@@ -24,24 +24,24 @@ export function periodOf(name: PeriodName, firstDay: number, now: Day = today())
   return name === 'currentMonth' ? month : monthOf(addDays(month.from, -1));
 }
 
-const known = new WeakMap<TimeAccount, Promise<number>>();
+const firstDays = new WeakMap<TimeAccount, Promise<number>>();
 
 /**
  * Returns the first weekday of the company's pay week. The result is cached, as it hardly ever
  * changes and several cards need it at once.
  */
 export function firstDayOfWeek(account: TimeAccount): Promise<number> {
-  const asked =
-    known.get(account) ??
-    account
-      .call('ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE', {
-        ReferenceDate: localMidnightInUtc(today()),
-        DateNavigation: 0,
-      })
-      .then(({ WorkWeekStartDay = 0 }) => WorkWeekStartDay);
-  known.set(account, asked);
-  asked.catch(() => known.delete(account));
-  return asked;
+  const cached = firstDays.get(account);
+  if (cached) return cached;
+  const firstDay = account
+    .call('ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE', {
+      ReferenceDate: localMidnightInUtc(today()),
+      DateNavigation: 0,
+    })
+    .then(({ WorkWeekStartDay = 0 }) => WorkWeekStartDay);
+  firstDays.set(account, firstDay);
+  firstDay.catch(() => firstDays.delete(account));
+  return firstDay;
 }
 
 /** Starts to load what the overview needs, while the user's rights are still loading. */

@@ -31,13 +31,16 @@ export interface TimeClockDrawerContext {
 }
 
 const shownAtOnce = 10;
-const ways: Partial<Record<LeaveCause, string>> = { overlay: 'Negative Space', closeButton: 'X' };
+const closeAnalyticsNames: Partial<Record<LeaveCause, string>> = {
+  overlay: 'Negative Space',
+  closeButton: 'X',
+};
 
 class TimeClockDetails {
   showsAll = false;
   hasDismissed = false;
   readonly clocks = new Load(() => clocksOf(this.drawer.context!.account));
-  readonly forSettings: readonly [ClockSettingsArguments] = [
+  readonly settingsArguments: readonly [ClockSettingsArguments] = [
     {
       globalState: inject(GlobalStateService).getState(),
       refreshCallback: () => void this.renew(),
@@ -45,14 +48,13 @@ class TimeClockDetails {
   ];
   private readonly drawer = new DrawerBase<TimeClockDrawerContext>({
     onLeft: ({ cause }) => {
-      const { shown } = this;
-      const navType = ways[cause ?? ''] ?? 'Unknown';
-      if (shown)
-        hubAnalytics.closeClocks({
-          ...shown,
-          navType,
-          notificationsDisplayed: this.notice ? 1 : 0,
-        });
+      const { counts } = this;
+      if (!counts) return;
+      hubAnalytics.closeClocks({
+        ...counts,
+        navType: closeAnalyticsNames[cause ?? ''] ?? 'Unknown',
+        notificationsDisplayed: this.notice ? 1 : 0,
+      });
     },
   });
 
@@ -78,13 +80,14 @@ class TimeClockDetails {
     this.hasDismissed = true;
   }
   showAll() {
-    if (this.shown) hubAnalytics.loadAllClocks(this.shown);
+    if (this.counts) hubAnalytics.loadAllClocks(this.counts);
     this.showsAll = true;
   }
   async refresh() {
+    if (this.clocks.state === 'loading') return;
     await this.renew();
-    const { shown } = this;
-    hubAnalytics.refreshClocks(shown ? { success: true, ...shown } : { success: false });
+    const { counts } = this;
+    hubAnalytics.refreshClocks(counts ? { success: true, ...counts } : { success: false });
   }
 
   private async renew() {
@@ -92,7 +95,7 @@ class TimeClockDetails {
     sendNotice('REFRESH_ADMIN_HUB', undefined);
   }
 
-  private get shown() {
+  private get counts() {
     const { value } = this.clocks;
     return (
       value && {
@@ -107,14 +110,14 @@ class TimeClockDetails {
   private async load(run: () => Promise<void>) {
     this.hasDismissed = false;
     await run();
-    const { shown, notice } = this;
-    if (!shown || !notice) return;
+    const { counts, notice } = this;
+    if (!counts || !notice) return;
     const { text } = inject(LocaleService);
     hubAnalytics.tellOfOffline({
-      ...shown,
+      ...counts,
       title: text(notice.title),
       message: text(notice.text),
-      clocksPossible: shown.totalClocks,
+      clocksPossible: counts.totalClocks,
     });
   }
 }
@@ -122,7 +125,7 @@ class TimeClockDetails {
 export const TimeClockDrawer = observer(function TimeClockDrawer() {
   const text = useText<Key>();
   const details = useController(() => new TimeClockDetails());
-  const { clocks, notice, rows, refresh, showAll, dismiss, forSettings } = details;
+  const { clocks, notice, rows, refresh, showAll, dismiss, settingsArguments } = details;
   const { hasSettings } = clocks.value ?? {};
   return (
     <DrawerFrame
@@ -133,14 +136,14 @@ export const TimeClockDrawer = observer(function TimeClockDrawer() {
             <QelZrtLazyload
               className="time-hub-clock-settings"
               component="TimeClockStatusSettingsButton"
-              loadArguments={forSettings}
+              loadArguments={settingsArguments}
             />
           )}
           <QelButton
             text={`${drawer}.details.card.header.button.refresh.label`}
             autoId="vandrel.app.time.admin.hub.timeClocks.refresh"
             loading={clocks.state === 'loading'}
-            onClick={() => void (clocks.state !== 'loading' && refresh())}
+            onClick={() => void refresh()}
           />
         </>
       }
@@ -185,18 +188,18 @@ function Clock({ clock, preference }: { clock: TimeClockTerminal; preference: Ti
   const text = useText<Key>();
   const dates = useDates();
   const { look, text: status } = clockStatuses[clock.statusID] ?? {};
-  const heard = clock.lastCommunicationDateTime && new Date(clock.lastCommunicationDateTime);
+  const lastContact = clock.lastCommunicationDateTime && new Date(clock.lastCommunicationDateTime);
   return (
     <li>
       <span>
         {clock.description}
         <br />
         <small>
-          {heard
+          {lastContact
             ? text(
                 'vandrel.app.time.admin.hub.clocks.heard',
-                dates.day(heard, 'shortWeekday'),
-                displayTime(browserWallClockAt(heard), preference),
+                dates.day(lastContact, 'shortWeekday'),
+                displayTime(browserWallClockAt(lastContact), preference),
               )
             : text('vandrel.app.time.admin.hub.clocks.neverHeard')}
         </small>

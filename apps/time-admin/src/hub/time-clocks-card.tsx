@@ -15,7 +15,8 @@ import type { Key } from './texts/en';
 import { clockStatuses, clocksOf, type TimeClockOverview } from './time-clocks';
 
 const shownAtOnce = 4;
-const wordsFor = ({ offline }: TimeClockOverview) => (offline > 0 ? 'Offline' : 'Online');
+/** The status of all clocks together, for analytics. */
+const statusOf = ({ offline }: TimeClockOverview) => (offline > 0 ? 'Offline' : 'Online');
 
 export const TimeClocksCard = observer(function TimeClocksCard() {
   const text = useText<Key>();
@@ -24,11 +25,11 @@ export const TimeClocksCard = observer(function TimeClocksCard() {
   const displayed = load.value ? 'clocks' : load.state;
   useEffect(() => {
     const { value } = load;
-    if (value) hubAnalytics.showClocks({ success: true, status: wordsFor(value), ...value });
+    if (value) hubAnalytics.showClocks({ success: true, status: statusOf(value), ...value });
     else if (displayed === 'failed') hubAnalytics.showClocks({ success: false });
   }, [load, displayed]);
   const open = (shown: TimeClockOverview) => {
-    hubAnalytics.openClocks({ ...shown, status: wordsFor(shown) });
+    hubAnalytics.openClocks({ ...shown, status: statusOf(shown) });
     const id = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer';
     openDrawer(id, { account: shown.account });
   };
@@ -37,13 +38,13 @@ export const TimeClocksCard = observer(function TimeClocksCard() {
     text('vandrel.app.time.admin.hub.clocks.online', count, allClocks.length);
   return (
     <HubCard name="clocks" autoId="timeClocks" load={load} description={online} onOpen={open}>
-      {({ allClocks }) => <Silent clocks={allClocks} />}
+      {({ allClocks }) => <OfflineClocks clocks={allClocks} />}
     </HubCard>
   );
 });
 
 /** Lists the clocks that are offline. */
-function Silent({ clocks }: { clocks: TimeClockOverview['allClocks'] }) {
+function OfflineClocks({ clocks }: { clocks: TimeClockOverview['allClocks'] }) {
   const text = useText<Key | BoardKey>();
   if (clocks.length === 0)
     return <QelEmptyStateMessage title="vandrel.app.time.admin.hub.clocks.none" />;

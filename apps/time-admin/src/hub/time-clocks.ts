@@ -54,22 +54,17 @@ export function offlineNotice({
   offline,
 }: Pick<TimeClockOverview, 'allClocks' | 'offline'>): OfflineNotice | undefined {
   if (offline === 0) return undefined;
-  const title = (
-    end:
-      | 'multipleClocksSingularOffline'
-      | 'multipleClocksMultipleOffline'
-      | 'multipleClocksAllOffline'
-      | 'singularClockSingularOffline',
-  ) => `${drawer}.offlineMessage.${end}.title` as const;
-  const text =
-    `${drawer}.offlineMessage.${offline === 1 ? 'singularOfflineClock' : 'multipleOfflineClocks'}.content` as const;
+  const prefix = `${drawer}.offlineMessage` as const;
+  const isOneOffline = offline === 1;
+  const text = isOneOffline
+    ? (`${prefix}.singularOfflineClock.content` as const)
+    : (`${prefix}.multipleOfflineClocks.content` as const);
   if (allClocks.length === 1)
-    return { title: title('singularClockSingularOffline'), text, isDismissible: false };
+    return { title: `${prefix}.singularClockSingularOffline.title`, text, isDismissible: false };
   if (offline === allClocks.length)
-    return { title: title('multipleClocksAllOffline'), text, isDismissible: false };
-  return {
-    title: title(offline === 1 ? 'multipleClocksSingularOffline' : 'multipleClocksMultipleOffline'),
-    text,
-    isDismissible: true,
-  };
+    return { title: `${prefix}.multipleClocksAllOffline.title`, text, isDismissible: false };
+  const title = isOneOffline
+    ? (`${prefix}.multipleClocksSingularOffline.title` as const)
+    : (`${prefix}.multipleClocksMultipleOffline.title` as const);
+  return { title, text, isDismissible: true };
 }

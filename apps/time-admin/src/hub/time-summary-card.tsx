@@ -12,14 +12,14 @@ import {
 import type { Key } from './texts/en';
 import { type ShownSummary, summaryDaysOf, TimeSummary } from './time-summary';
 
-const chosenIn = ({ rows, choice }: ShownSummary) =>
+const visibleRowsOf = ({ rows, choice }: ShownSummary) =>
   rows.filter(({ figure }) => choice[figure.name]);
 
 export function TimeSummaryCard() {
   const text = useText<Key>();
   const dates = useDates();
   const summary = useController(() => new TimeSummary());
-  const period = ({ duration, firstDay }: ShownSummary) => {
+  const periodText = ({ duration, firstDay }: ShownSummary) => {
     const { from, to } = summaryDaysOf(duration, firstDay);
     const days = dates.period({ startDate: from, endDate: to });
     return text(
@@ -30,7 +30,7 @@ export function TimeSummaryCard() {
   };
   const open = (shown: ShownSummary) => {
     hubAnalytics.openSummary({
-      countOfTypesDisplayed: chosenIn(shown).length,
+      countOfTypesDisplayed: visibleRowsOf(shown).length,
       duration: summaryPeriodAnalyticsNames[shown.duration.kind],
       hourTypesShown: shortFigureNamesText(shown.choice),
     });
@@ -41,12 +41,12 @@ export function TimeSummaryCard() {
       name="summary"
       autoId="timeSummary"
       load={summary.load}
-      description={period}
+      description={periodText}
       onOpen={open}
     >
       {(shown) => (
         <QelCardList className="time-hub-figures">
-          {chosenIn(shown).map(({ figure, total }) => (
+          {visibleRowsOf(shown).map(({ figure, total }) => (
             <li key={figure.name}>
               <span>{text(figure.text)}</span>
               <strong>{total}</strong>

@@ -15,7 +15,7 @@ import type { Key } from './texts/en';
 import type { BreakdownRow, SummaryPeriod } from './time-summary';
 import { TimeSummaryEditor, unlimitedDays } from './time-summary-editor';
 
-const kinds = ['currentWeek', 'lastWeek', 'custom'] as const;
+const periodKinds = ['currentWeek', 'lastWeek', 'custom'] as const;
 
 export const TimeSummaryDrawer = observer(function TimeSummaryDrawer() {
   const text = useText<Key>();
@@ -59,28 +59,28 @@ const DurationChoice = observer(function DurationChoice({
   const text = useText<Key>();
   const dates = useDates();
   const { edit, context, canApply, apply } = summary;
-  const { kind } = edit.value!;
-  const detailOf = (one: SummaryPeriod['kind']) => {
-    if (one === 'custom') return '';
-    const { from, to } = periodOf(one, context!.firstDay);
+  const chosenKind = edit.value!.kind;
+  const datesSuffixOf = (kind: SummaryPeriod['kind']) => {
+    if (kind === 'custom') return '';
+    const { from, to } = periodOf(kind, context!.firstDay);
     return ` (${dates.period({ startDate: from, endDate: to })})`;
   };
   return (
     <fieldset className="time-hub-choice">
       <legend>{text('vandrel.app.time.admin.hub.summary.duration')}</legend>
-      {kinds.map((one) => (
-        <label key={one} className="qel-check">
+      {periodKinds.map((kind) => (
+        <label key={kind} className="qel-check">
           <input
             type="radio"
             name="kind"
-            value={one}
-            checked={kind === one}
-            onChange={() => edit.field('kind').onChange(one)}
+            value={kind}
+            checked={kind === chosenKind}
+            onChange={() => edit.field('kind').onChange(kind)}
           />
-          {text(summaryPeriodTexts[one]) + detailOf(one)}
+          {text(summaryPeriodTexts[kind]) + datesSuffixOf(kind)}
         </label>
       ))}
-      {kind === 'custom' && <QelDayRange {...edit.field('days')} mostDays={unlimitedDays} />}
+      {chosenKind === 'custom' && <QelDayRange {...edit.field('days')} mostDays={unlimitedDays} />}
       <QelButton
         text="vandrel.app.time.admin.hub.summary.apply"
         disabled={!canApply}
@@ -95,18 +95,10 @@ function Subheader({ duration }: { duration: SummaryPeriod }) {
   const dates = useDates();
   const key =
     'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.detailedBreakdownCard.header.description';
-  if (duration.kind !== 'custom')
-    return (
-      <p>{text(duration.kind === 'currentWeek' ? `${key}.currentWeek` : `${key}.previousWeek`)}</p>
-    );
-  return (
-    <p>
-      {text(
-        `${key}.customRange`,
-        dates.period({ startDate: duration.days.from, endDate: duration.days.to }),
-      )}
-    </p>
-  );
+  if (duration.kind === 'currentWeek') return <p>{text(`${key}.currentWeek`)}</p>;
+  if (duration.kind === 'lastWeek') return <p>{text(`${key}.previousWeek`)}</p>;
+  const { from, to } = duration.days;
+  return <p>{text(`${key}.customRange`, dates.period({ startDate: from, endDate: to }))}</p>;
 }
 
 function Breakdown({ rows }: { rows: readonly BreakdownRow[] }) {

@@ -41,13 +41,13 @@ type Summary = SummaryPeriod & { choice: FigureVisibility };
 /** There is no limit to the number of days in a summary. */
 export const unlimitedDays = Number.POSITIVE_INFINITY;
 
-const drawer = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer';
-const customize =
+const idPrefix = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer';
+const customizeDrawer =
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeDetailedBreakdownDrawer';
 
 class UnseenSummary extends DirtyPromptMessage {
-  override text = `${drawer}.customDirtyPrompt.text`;
-  override header = `${drawer}.customDirtyPrompt.title`;
+  override text = `${idPrefix}.customDirtyPrompt.text`;
+  override header = `${idPrefix}.customDirtyPrompt.title`;
 }
 
 export class TimeSummaryEditor {
@@ -57,7 +57,7 @@ export class TimeSummaryEditor {
   readonly edit = new EditDrawer<Summary, TimeSummaryDrawerContext>({
     open: (context) => this.open(context),
     save: (summary) => this.save(summary),
-    toast: `${drawer}.save.toast`,
+    toast: `${idPrefix}.save.toast`,
     askToLeave: async (cause) => this.reportClose(cause),
     message: new UnseenSummary(),
     onAsked: ({ cause }) => hubAnalytics.askedAboutSummary(triggerOf(cause)),
@@ -70,16 +70,20 @@ export class TimeSummaryEditor {
 
   connect(place: Place) {
     this.edit.connect(place);
-    const take = (shown: { duration: SummaryPeriod } | undefined) => {
-      if (shown) this.applied = shown.duration;
-    };
-    // A period that isn't complete doesn't count as an unsaved change.
     const forms = inject(FormManager);
     const { formId } = this.edit;
-    const isIdle = () => !this.isOther && !this.canSave && forms.isDirty(formId);
+    const hasNothingToSave = () => !this.hasOtherPeriod && !this.canSave && forms.isDirty(formId);
     return [
-      reaction(isIdle, (idle) => idle && forms.setPristine(formId)),
-      reaction(() => this.days.value, take),
+      // A period that isn't complete doesn't count as an unsaved change.
+      reaction(hasNothingToSave, (isPristine) => {
+        if (isPristine) forms.setPristine(formId);
+      }),
+      reaction(
+        () => this.days.value,
+        (loaded) => {
+          if (loaded) this.applied = loaded.duration;
+        },
+      ),
       this.days.end,
     ];
   }
@@ -88,18 +92,14 @@ export class TimeSummaryEditor {
     return this.edit.context;
   }
   get canApply(): boolean {
-    return this.isOther && this.days.state !== 'loading';
+    return this.hasOtherPeriod && this.days.state !== 'loading';
   }
   /** True if the user has chosen another period than the one that is shown. */
-  private get isOther(): boolean {
+  private get hasOtherPeriod(): boolean {
     const { value } = this.edit;
-    if (
-      !value ||
-      !this.applied ||
-      (value.kind === 'custom' && !isValidDayRange(value.days, unlimitedDays))
-    )
-      return false;
-    return !isEqual(durationOf(value), this.applied);
+    if (!value || !this.applied) return false;
+    const isComplete = value.kind !== 'custom' || isValidDayRange(value.days, unlimitedDays);
+    return isComplete && !isEqual(durationOf(value), this.applied);
   }
   /**
    * True if there are changes to save. A chosen period that isn't applied yet isn't saved: only
@@ -109,9 +109,9 @@ export class TimeSummaryEditor {
     const { context, applied } = this;
     const { value } = this.edit;
     if (!value || !context || !applied) return false;
-    if (applied.kind !== context.duration.kind || !isEqual(value.choice, context.choice))
-      return true;
-    return !this.isOther && !isEqual(applied, context.duration);
+    if (applied.kind !== context.duration.kind) return true;
+    if (!isEqual(value.choice, context.choice)) return true;
+    return !this.hasOtherPeriod && !isEqual(applied, context.duration);
   }
 
   apply() {
@@ -131,7 +131,7 @@ export class TimeSummaryEditor {
       countOfTypesAvailable: context.offered.length,
       dataTypesSelected: longFigureNamesText(choice),
     });
-    edit.ask(customize, { choice, offered: context.offered });
+    edit.ask(customizeDrawer, { choice, offered: context.offered });
   }
 
   private open({ duration, choice }: TimeSummaryDrawerContext): Summary {
@@ -154,21 +154,22 @@ export class TimeSummaryEditor {
         hourTypesSelected: shortFigureNamesText(choice),
       });
     const seesEarnings = offered.some(({ name }) => name === 'estimatedEarnings');
-    const chosen = preferenceFor(
-      { ...choice, estimatedEarnings: seesEarnings && choice.estimatedEarnings },
-      'DetailedBreakdown',
-    );
-    await trackOutcome(savePreference(account, chosen), report);
+    const visibility = {
+      ...choice,
+      estimatedEarnings: seesEarnings && choice.estimatedEarnings,
+    };
+    const preference = preferenceFor(visibility, 'DetailedBreakdown');
+    await trackOutcome(savePreference(account, preference), report);
     onSave(this.applied!);
     sendNotice('REFRESH_ADMIN_HUB', undefined);
   }
 
   private reportClose(cause: LeaveCause | undefined) {
     const { context } = this;
-    if (!context || (cause !== 'cancel' && cause !== 'overlay')) return;
-    const isCancel = cause === 'cancel';
+    const isReported = cause === 'cancel' || cause === 'overlay';
+    if (!context || !isReported) return;
     hubAnalytics.cancelSummary({
-      drawerCloseTrigger: isCancel ? 'Button' : 'Unknown',
+      drawerCloseTrigger: cause === 'cancel' ? 'Button' : 'Unknown',
       timeframe: summaryPeriodAnalyticsNames[context.duration.kind],
       text: triggerOf(cause),
       hourTypesSelected: shortFigureNamesText(context.choice),

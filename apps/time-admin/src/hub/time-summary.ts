@@ -51,7 +51,7 @@ export interface ShownSummary {
 }
 
 /** Returns the sum as text. It is empty if a value is missing, as the sum would be wrong. */
-function written(name: FigureName, values: readonly Value[], preference: TimePreference): string {
+function sumText(name: FigureName, values: readonly Value[], preference: TimePreference): string {
   if (!values.every(isNotNil)) return '';
   const sum = values.reduce((total, value) => total.plus(new BigDecimal(value)), BigDecimal.ZERO);
   return name === 'estimatedEarnings'
@@ -72,31 +72,32 @@ export async function breakdownOf(
     account.features(),
   ]);
   const days = daysFrom(from, to);
-  const { totalEarnings, ...others } = answer;
-  // The response also has fields that aren't lists of hours. They are skipped.
-  const hours = Object.values(others).filter(Array.isArray);
+  const { totalEarnings, ...otherFields } = answer;
   const seesEarnings =
     totalEarnings !== undefined && features.has('ADMINUNIFICATIONHUBINDEVELOPMENT');
-  const hasOurNames = hourFigures.some(({ member }) => answer[member]);
-  const rows = hubFigures
-    .filter(({ name }) => name !== 'estimatedEarnings' || seesEarnings)
-    .flatMap((figure, index): BreakdownRow | readonly [] => {
-      // Some versions of the service use other field names, but always the same order.
-      const values = answer[figure.member] ?? (hasOurNames ? undefined : hours[index]);
-      if (values?.length !== days.length) return [];
-      const show = (value: Value) =>
-        value === 0 ? '–' : written(figure.name, [value], preference);
-      return {
-        figure,
-        total: written(figure.name, values, preference),
-        days: days.map((day, index) => ({ day, value: show(values[index]) })),
-      };
-    });
+  const figures = hubFigures.filter(({ name }) => name !== 'estimatedEarnings' || seesEarnings);
+
+  // Some versions of the service use other field names, but always the same order. Fields that
+  // aren't lists of hours are skipped.
+  const hasKnownNames = hourFigures.some(({ responseField }) => answer[responseField]);
+  const listsInOrder = hasKnownNames ? [] : Object.values(otherFields).filter(Array.isArray);
+
+  const rows = figures.flatMap((figure, figureIndex): BreakdownRow | readonly [] => {
+    const values = answer[figure.responseField] ?? listsInOrder[figureIndex];
+    if (values?.length !== days.length) return [];
+    const dayText = (value: Value) =>
+      value === 0 ? '–' : sumText(figure.name, [value], preference);
+    return {
+      figure,
+      total: sumText(figure.name, values, preference),
+      days: days.map((day, dayIndex) => ({ day, value: dayText(values[dayIndex]) })),
+    };
+  });
   if (rows.length === 0) throw new DataError('Data not updated.');
   return rows;
 }
 
-const keptAs = 'time.hub.summed';
+const screenStateKey = 'time.hub.summed';
 
 /**
  * The state of the summary card, for a week or a chosen range of days. The choice isn't saved: each
@@ -105,25 +106,25 @@ const keptAs = 'time.hub.summed';
 export class TimeSummary {
   private duration: SummaryPeriod = { kind: 'currentWeek', days: noDays };
   private place: Place | undefined;
-  private readonly hub = hubLoad((account) => this.sum(account));
+  private readonly hub = hubLoad((account) => this.loadSummary(account));
   readonly load = this.hub.load;
 
   connect(place: Place) {
     this.place = place;
-    this.duration = keptScreenState<SummaryPeriod>(keptAs, place) ?? this.duration;
+    this.duration = keptScreenState<SummaryPeriod>(screenStateKey, place) ?? this.duration;
     return this.hub.connect(place);
   }
 
   open({ rows, ...shown }: ShownSummary) {
     const onSave = (duration: SummaryPeriod) => {
       this.duration = duration;
-      keepScreenState(keptAs, this.place!, duration);
+      keepScreenState(screenStateKey, this.place!, duration);
     };
     const id = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer';
     openDrawer(id, { ...shown, offered: rows.map(({ figure }) => figure), onSave });
   }
 
-  private async sum(account: TimeAccount): Promise<ShownSummary> {
+  private async loadSummary(account: TimeAccount): Promise<ShownSummary> {
     const { duration } = this;
     const [firstDay, preference] = await Promise.all([
       firstDayOfWeek(account),

@@ -11,9 +11,9 @@ import { loadAttendance } from '../status-board/who-is-in';
 import { HubCard } from './hub-card';
 import { hubLoad, minute } from './hub-load';
 
-const others = statusIds.filter((id) => id !== 'absent');
+const statusesExceptAbsent = statusIds.filter((id) => id !== 'absent');
 
-async function look(account: TimeAccount) {
+async function loadWhoIsIn(account: TimeAccount) {
   const [people, settings] = await Promise.all([loadAttendance(account), boardSettings(account)]);
   return { ...people, settings };
 }
@@ -21,7 +21,7 @@ async function look(account: TimeAccount) {
 /** Shows how many employees are at work, and who should be but isn't. */
 export function WhoIsInCard({ onOpen }: { onOpen(status: readonly StatusId[]): void }) {
   const text = useText<BoardKey>();
-  const { load } = useController(() => hubLoad(look, minute));
+  const { load } = useController(() => hubLoad(loadWhoIsIn, minute));
   const open = (linkText: string, status: readonly StatusId[]) => {
     boardOpeningAnalytics.open('Time & Attendance: Overview', linkText);
     onOpen(status);
@@ -37,7 +37,7 @@ export function WhoIsInCard({ onOpen }: { onOpen(status: readonly StatusId[]): v
       {({ counts, late, due, settings }) => (
         <>
           <dl className="time-hub-counts">
-            {others.map((id) => (
+            {statusesExceptAbsent.map((id) => (
               <div key={id}>
                 <dt>{text(statuses[id].text)}</dt>
                 <dd>{counts[id]}</dd>

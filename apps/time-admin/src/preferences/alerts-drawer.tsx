@@ -33,12 +33,14 @@ interface Edited {
 
 async function open(): Promise<Edited> {
   const account = timeAccount();
-  return { account, alerts: alertsIn(await account.rows('GET_EMPLOYEE_ALERT_PREFERENCE', {})) };
+  const stored = await account.rows('GET_EMPLOYEE_ALERT_PREFERENCE', {});
+  return { account, alerts: alertsIn(stored) };
 }
 
 async function save({ account, alerts }: Edited): Promise<void> {
-  const unheard = alertNames.find((name) => lacksChannel(alerts[alertTypes[name].id]!));
-  if (unheard) throw objection(`${idPrefix}.noChannel`, textOf(`${idPrefix}.alert.${unheard}`));
+  const incomplete = alertNames.find((name) => lacksChannel(alerts[alertTypes[name].id]!));
+  if (incomplete)
+    throw objection(`${idPrefix}.noChannel`, textOf(`${idPrefix}.alert.${incomplete}`));
   await account.call('ADD_UPDATE_EMPLOYEE_ALERT_PREFERENCE', {
     EmployeeAlerts: storedAlerts(alerts),
   });
@@ -74,18 +76,17 @@ function AlertFields({ name, alert, onChange }: AlertFieldsProps) {
   const text = useText<Key>();
   const { id, hours, hasRange } = alertTypes[name];
   const field = `alertType${id}`;
+  const changeSubscription = (isSubscribed: boolean) => {
+    const needsChannel = lacksChannel({ ...alert, isSubscribed });
+    onChange({ isSubscribed, ...(needsChannel && { browser: true }) });
+  };
   return (
     <div className="time-alert" data-testid={`${ids}.${field}`}>
       <QelCheck
         name={`${field}.isSubscribed`}
         label={`${idPrefix}.alert.${name}` satisfies Key}
         value={alert.isSubscribed}
-        onChange={(isSubscribed) =>
-          onChange({
-            isSubscribed,
-            ...(lacksChannel({ ...alert, isSubscribed }) && { browser: true }),
-          })
-        }
+        onChange={changeSubscription}
       />
       {alert.isSubscribed && (
         <div>

@@ -26,10 +26,11 @@ export const alertNames = Object.keys(alertTypes) as AlertName[];
 /** The settings by the id of the alert's type. */
 export type AlertSettingsByType = Readonly<Record<number, AlertSettings>>;
 
-const perHour = (id: number) =>
+/** How many of the service's units make an hour, for this type of alert. */
+const unitsPerHour = (id: number) =>
   Object.values(alertTypes).find((type) => type.id === id)?.hours ?? 1;
 
-const none: AlertSettings = {
+const notSubscribed: AlertSettings = {
   browser: false,
   push: false,
   text: false,
@@ -43,30 +44,29 @@ const none: AlertSettings = {
  * Returns settings for all types of alerts, also for those that the user hasn't set yet. Types that
  * this page doesn't know are included too, so that they are saved unchanged.
  */
-export const alertsIn = (stored: readonly EmployeeAlert[]): AlertSettingsByType => ({
-  ...Object.fromEntries(alertNames.map((name) => [alertTypes[name].id, none])),
-  ...Object.fromEntries(
-    stored.map(
-      ({ EmployeeAlertType: id, Parameter1, Parameter2, ...flags }): [number, AlertSettings] => [
-        id,
-        {
-          browser: flags.IsMessageBoardEnabled,
-          push: flags.IsMobilePushEnabled,
-          text: flags.IsTextEnabled,
-          email: flags.IsEmailEnabled,
-          isSubscribed: flags.IsSubscribed,
-          // Four decimal places are enough to get exactly the same number when it is saved.
-          hours: Parameter1 ? `${round(Parameter1 / perHour(id), 4)}` : '',
-          rangeType: Parameter2 ?? 0,
-        },
-      ],
-    ),
-  ),
+export function alertsIn(stored: readonly EmployeeAlert[]): AlertSettingsByType {
+  const alerts: Record<number, AlertSettings> = {};
+  for (const name of alertNames) alerts[alertTypes[name].id] = notSubscribed;
+  for (const alert of stored) alerts[alert.EmployeeAlertType] = settingsOf(alert);
+  return alerts;
+}
+
+const settingsOf = (alert: EmployeeAlert): AlertSettings => ({
+  browser: alert.IsMessageBoardEnabled,
+  push: alert.IsMobilePushEnabled,
+  text: alert.IsTextEnabled,
+  email: alert.IsEmailEnabled,
+  isSubscribed: alert.IsSubscribed,
+  hours: alert.Parameter1 ? hoursText(alert.Parameter1, alert.EmployeeAlertType) : '',
+  rangeType: alert.Parameter2 ?? 0,
 });
+
+/** Four decimal places are enough to get exactly the same number when it is saved. */
+const hoursText = (units: number, id: number) => `${round(units / unitsPerHour(id), 4)}`;
 
 /** Returns the hours in the unit that the service stores, or `undefined` if they aren't valid. */
 export function storedHours(id: number, typed: string): number | undefined {
-  const stored = Number(typedFigure(typed)) * perHour(id);
+  const stored = Number(typedFigure(typed)) * unitsPerHour(id);
   return stored > 0 ? Math.round(stored) : undefined;
 }
 

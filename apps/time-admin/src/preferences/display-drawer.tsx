@@ -31,10 +31,10 @@ interface Edited {
 async function open(): Promise<Edited> {
   const account = timeAccount();
   account.forget('preference');
-  const unknown = logAndSwallow('The levels of the company’s units are not known.');
+  const logFailure = logAndSwallow('The levels of the company’s units are not known.');
   const [preference, options] = await Promise.all([
     account.preference(),
-    account.call('ADMIN.TIMECARD.GET_REPORT_OPTIONS', {}).catch(unknown),
+    account.call('ADMIN.TIMECARD.GET_REPORT_OPTIONS', {}).catch(logFailure),
   ]);
   return {
     account,
@@ -49,12 +49,11 @@ async function save(
   { account, time, duration, unit }: Edited,
   { onSaved }: DisplayDrawerContext,
 ): Promise<void> {
-  const chosen = {
+  await savePreference(account, {
     TimeFormatType: Number(time),
     TimeDurationType: Number(duration),
     DisplayedOrgUnit: Number(unit),
-  };
-  await savePreference(account, chosen);
+  });
   onSaved?.();
 }
 

@@ -30,16 +30,17 @@ test('An employee alert is saved only with a delivery method and a number of hou
   await drawer.getByLabelText('Text message').click();
   await save.click();
   await expect.element(saved).toBeVisible();
-  const [{ EmployeeAlerts }] = bodiesSentTo('ADD_UPDATE_EMPLOYEE_ALERT') as [
-    { EmployeeAlerts: object[] },
-  ];
-  expect(EmployeeAlerts).toHaveLength(6);
-  expect(EmployeeAlerts[1]).toMatchObject({
-    EmployeeAlertType: 2,
-    IsTextEnabled: true,
-    IsEmailEnabled: false,
-    Parameter1: 90,
-  });
+  const [request] = bodiesSentTo('ADD_UPDATE_EMPLOYEE_ALERT');
+  expect(request.EmployeeAlerts).toHaveLength(6);
+  const minutesBefore = 90;
+  expect(request.EmployeeAlerts).toContainEqual(
+    expect.objectContaining({
+      EmployeeAlertType: 2,
+      IsTextEnabled: true,
+      IsEmailEnabled: false,
+      Parameter1: minutesBefore,
+    }),
+  );
 
   await expect.poll(() => drawer.elements()).toHaveLength(0);
   await open('TAAEmployeeAlertsDrawer');

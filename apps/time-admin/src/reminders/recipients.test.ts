@@ -10,21 +10,22 @@ const user = (UserID: number, Type: ReminderUser['Type']): ReminderUser => ({
   EmpIdentifier: '1',
   Selected: true,
 });
-const both = [user(1, 'EMPLOYEE'), user(2, 'PRIMARY_MANAGER')];
+const employee = 1;
+const manager = 2;
+const both = [user(employee, 'EMPLOYEE'), user(manager, 'PRIMARY_MANAGER')];
 
-test.each<[kind: ReminderKind, fillIn: boolean, canChangeCards: boolean, listed: number[]]>([
-  ['PunchesNeedFix', true, true, [1, 2]],
-  ['PunchesNeedFix', false, true, [2]],
+test.each<[kind: ReminderKind, fillIn: boolean, canChangeCards: boolean, recipients: number[]]>([
+  ['PunchesNeedFix', true, true, [employee, manager]],
+  ['PunchesNeedFix', false, true, [manager]],
   ['PunchesNeedFix', false, false, []],
-  ['EntriesNeedApproval', false, true, [1, 2]],
-  ['EntriesNeedApproval', false, false, [1]],
+  ['EntriesNeedApproval', false, true, [employee, manager]],
+  ['EntriesNeedApproval', false, false, [employee]],
 ])(
-  'Recipients of %s if employees fill in timesheets: %s, and the manager can change time cards: %s',
-  (kind, TimeSheetSubmitEnabled, canChangeCards, listed) => {
+  'Recipients of %s if employees fill in timesheets: %s, and the user can change time cards: %s',
+  (kind, TimeSheetSubmitEnabled, canChangeCards, recipients) => {
     const users = { TimeSheetSubmitEnabled, PunchesNeedFix: both, EntriesNeedApproval: both };
-    expect(recipientsFor(kind, { users, canChangeCards }).map(({ UserID }) => UserID)).toEqual(
-      listed,
-    );
+    const found = recipientsFor(kind, { users, canChangeCards });
+    expect(found.map(({ UserID }) => UserID)).toEqual(recipients);
   },
 );
 

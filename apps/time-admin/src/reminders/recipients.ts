@@ -16,30 +16,37 @@ interface RecipientFacts {
  * Returns who can get this kind of reminder. Employees can get one only if they can solve the
  * problem themselves. Managers may also be in the list because of their own time card.
  */
-export const recipientsFor = (
+export function recipientsFor(
   kind: ReminderKind,
   { users, canChangeCards }: RecipientFacts,
-): readonly ReminderUser[] =>
-  uniqBy(
-    (users[kind] ?? []).filter(({ Type }) => {
-      if (Type === 'PRIMARY_MANAGER') return canChangeCards;
-      return Type !== 'EMPLOYEE' || kind === 'EntriesNeedApproval' || users.TimeSheetSubmitEnabled;
-    }),
-    ({ UserID }) => UserID,
-  );
+): readonly ReminderUser[] {
+  const employeesCanSolveIt = kind === 'EntriesNeedApproval' || users.TimeSheetSubmitEnabled;
+  const recipients = (users[kind] ?? []).filter(({ Type }) => {
+    if (Type === 'PRIMARY_MANAGER') return canChangeCards;
+    if (Type === 'EMPLOYEE') return employeesCanSolveIt;
+    return true;
+  });
+  return uniqBy(recipients, ({ UserID }) => UserID);
+}
 
-/** The selected recipients for each kind of reminder. */
-export type Ticked = Readonly<Record<ReminderKind, readonly UserId[]>>;
+export type SelectedRecipients = Readonly<Record<ReminderKind, readonly UserId[]>>;
 
-export const tickedAtFirst = (listed: RecipientFacts): Ticked => {
+/** The recipients that the service proposes. They are selected when the drawer opens. */
+export const proposedRecipients = (facts: RecipientFacts): SelectedRecipients => {
   const ids = (kind: ReminderKind) =>
-    recipientsFor(kind, listed).flatMap(({ UserID, Selected }) => (Selected ? [UserID] : []));
+    recipientsFor(kind, facts)
+      .filter(({ Selected }) => Selected)
+      .map(({ UserID }) => UserID);
   return { PunchesNeedFix: ids('PunchesNeedFix'), EntriesNeedApproval: ids('EntriesNeedApproval') };
 };
-export const everybodyIn = (ticked: Ticked): readonly UserId[] =>
-  uniq(reminderKinds.flatMap((kind) => ticked[kind]));
-export const withoutReminded = (ticked: Ticked, reminded: ReadonlySet<UserId>): Ticked => {
-  const left = (kind: ReminderKind) => ticked[kind].filter((id) => !reminded.has(id));
+/** The selected recipients of both kinds of reminders, each once. */
+export const selectedUserIds = (selected: SelectedRecipients): readonly UserId[] =>
+  uniq(reminderKinds.flatMap((kind) => selected[kind]));
+export const withoutReminded = (
+  selected: SelectedRecipients,
+  reminded: readonly UserId[],
+): SelectedRecipients => {
+  const left = (kind: ReminderKind) => selected[kind].filter((id) => !reminded.includes(id));
   return {
     PunchesNeedFix: left('PunchesNeedFix'),
     EntriesNeedApproval: left('EntriesNeedApproval'),

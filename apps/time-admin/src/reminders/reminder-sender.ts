@@ -6,13 +6,15 @@ import { translator } from '@vandrel/framework/locale';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import type { ReminderUsers } from '@vandrel/time/letters';
 import { type BatchAnswer, hasOutcome } from '@vandrel/time/many-people';
+import type { UserId } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
+import { partition } from 'es-toolkit';
 import {
-  everybodyIn,
+  proposedRecipients,
   recipientsFor,
   reminderKinds,
-  type Ticked,
-  tickedAtFirst,
+  type SelectedRecipients,
+  selectedUserIds,
   withoutReminded,
 } from './recipients';
 import type { Key } from './texts/en';
@@ -22,20 +24,21 @@ const textOf = translator<Key>();
 /** The days of the time cards that the reminders are about. */
 export type RemindersDrawerContext = DayRange;
 
-interface Edited extends Ticked {
+interface Edited extends SelectedRecipients {
   account: TimeAccount;
   users: ReminderUsers;
   canChangeCards: boolean;
 }
 
 const idPrefix = 'vandrel.app.time.admin.reminders';
-const mostNamed = 3;
+/** How many people an error message names. */
+const maxNames = 3;
 
 /**
  * Ids of requests whose response was lost, by company and days. A retry uses the same id, even if
  * the drawer was closed in the meantime. The service then doesn't send the reminders twice.
  */
-const unanswered = new Map<string, string>();
+const unansweredRequestIds = new Map<string, string>();
 
 /** Sends reminders, each only once. The confirmation counts only those that were really sent. */
 export class ReminderSender {
@@ -55,35 +58,36 @@ export class ReminderSender {
       account.access(),
     ]);
     const { add, edit } = rightsIn(access).section('TIMECARD');
-    const listed = { users, canChangeCards: add && edit };
-    return { account, ...listed, ...tickedAtFirst(listed) };
+    const facts = { users, canChangeCards: add && edit };
+    return { account, ...facts, ...proposedRecipients(facts) };
   }
 
   private async save(edited: Edited, days: RemindersDrawerContext): Promise<number> {
-    const about = `${edited.account.caid} ${days.from} ${days.to}`;
-    const RequestID = unanswered.get(about) ?? crypto.randomUUID();
-    unanswered.set(about, RequestID);
+    const requestKey = `${edited.account.caid} ${days.from} ${days.to}`;
+    const RequestID = unansweredRequestIds.get(requestKey) ?? crypto.randomUUID();
+    unansweredRequestIds.set(requestKey, RequestID);
     const { Results = [], Success } = await this.send(RequestID, edited, days);
     // The response has arrived, so the next request gets a new id.
-    unanswered.delete(about);
-    const wanted = everybodyIn(edited);
-    const results = new Map(Results.map((one) => [one.UserID, one]));
-    const reminded = new Set(
-      results.size > 0 ? wanted.filter((id) => results.get(id)?.Success) : Success ? wanted : [],
-    );
-    this.count += reminded.size;
-    const left = wanted.filter((id) => !reminded.has(id));
-    if (left.length === 0) return this.count;
+    unansweredRequestIds.delete(requestKey);
+
+    const results = new Map(Results.map((result) => [result.UserID, result]));
+    // A response without results for each person has one result for all.
+    const wasReminded = (id: UserId) =>
+      Boolean(results.size > 0 ? results.get(id)?.Success : Success);
+    const [reminded, failed] = partition(selectedUserIds(edited), wasReminded);
+    this.count += reminded.length;
+    if (failed.length === 0) return this.count;
 
     this.edit.change(withoutReminded(edited, reminded));
     const people = reminderKinds.flatMap((kind) => recipientsFor(kind, edited));
-    const said = left.slice(0, mostNamed).map((id) => {
+    const failures = failed.slice(0, maxNames).map((id) => {
       const { LastName, FirstName } = people.find(({ UserID }) => UserID === id)!;
-      const why = results.get(id)?.Message;
-      return lastNameFirst(LastName, FirstName) + (why ? ` (${why})` : '');
+      const reason = results.get(id)?.Message;
+      const name = lastNameFirst(LastName, FirstName);
+      return reason ? `${name} (${reason})` : name;
     });
-    const key: Key = reminded.size > 0 ? `${idPrefix}.someSent` : `${idPrefix}.noneSent`;
-    throw objection(key, `${left.length}`, said.join('; '), `${reminded.size}`);
+    const key: Key = reminded.length > 0 ? `${idPrefix}.someSent` : `${idPrefix}.noneSent`;
+    throw objection(key, `${failed.length}`, failures.join('; '), `${reminded.length}`);
   }
 
   private async send(
@@ -92,17 +96,17 @@ export class ReminderSender {
     { from, to }: RemindersDrawerContext,
   ): Promise<BatchAnswer> {
     const { account, PunchesNeedFix, EntriesNeedApproval } = edited;
-    const asked = { RequestID, StartDate: from, EndDate: to, PunchesNeedFix, EntriesNeedApproval };
+    const params = { RequestID, StartDate: from, EndDate: to, PunchesNeedFix, EntriesNeedApproval };
     try {
-      const answer = await account.call('ADMIN.TIMECARD.SEND_REMINDERS', asked);
+      const answer = await account.call('ADMIN.TIMECARD.SEND_REMINDERS', params);
       if (hasOutcome(answer)) return answer;
       throw new DataError('The service has not said who was reminded.');
     } catch (error) {
       if (isRefusal(error)) throw error;
-      const unknown = logAndSwallow('What has become of the reminders is not known.');
+      // The response may be lost although the reminders were sent.
       const found = await account
         .call('ADMIN.BATCHACTION.GET_OUTCOME', { RequestID })
-        .catch(unknown);
+        .catch(logAndSwallow('What has become of the reminders is not known.'));
       if (!found?.Outcome) throw error;
       return found.Outcome;
     }

@@ -9,7 +9,7 @@ import { useText } from '@vandrel/framework/locale';
 import type { ReminderUser } from '@vandrel/time/letters';
 import type { UserId } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
-import { everybodyIn, type ReminderKind, recipientsFor, reminderKinds } from './recipients';
+import { type ReminderKind, recipientsFor, reminderKinds, selectedUserIds } from './recipients';
 import { ReminderSender } from './reminder-sender';
 import type { Key } from './texts/en';
 
@@ -27,20 +27,20 @@ export const SendRemindersDrawer = observer(function SendRemindersDrawer() {
       title={`${idPrefix}.title`}
       subtitle={context && dates.period({ startDate: context.from, endDate: context.to })}
       save={`${idPrefix}.send`}
-      canSave={value && everybodyIn(value).length > 0}
+      canSave={value && selectedUserIds(value).length > 0}
     >
       {(edited) => {
-        const listed = reminderKinds
+        const groups = reminderKinds
           .map((kind) => ({ kind, users: recipientsFor(kind, edited) }))
           .filter(({ users }) => users.length > 0);
-        if (listed.length === 0) return <QelEmptyStateMessage title={`${idPrefix}.nobody`} />;
-        return listed.map(({ kind, users }) => (
+        if (groups.length === 0) return <QelEmptyStateMessage title={`${idPrefix}.nobody`} />;
+        return groups.map(({ kind, users }) => (
           <Recipients
             key={kind}
             kind={kind}
             users={users}
-            ticked={edited[kind]}
-            onChange={(ticked) => edit.change({ [kind]: ticked })}
+            selected={edited[kind]}
+            onChange={(selected) => edit.change({ [kind]: selected })}
           />
         ));
       }}
@@ -51,16 +51,15 @@ export const SendRemindersDrawer = observer(function SendRemindersDrawer() {
 interface RecipientsProps {
   kind: ReminderKind;
   users: readonly ReminderUser[];
-  ticked: readonly UserId[];
-  onChange(ticked: readonly UserId[]): void;
+  selected: readonly UserId[];
+  onChange(selected: readonly UserId[]): void;
 }
 
-function Recipients({ kind, users, ticked, onChange }: RecipientsProps) {
+function Recipients({ kind, users, selected, onChange }: RecipientsProps) {
   const text = useText<Key>();
-  const chosen = new Set(ticked);
-  const tick = (id: UserId, isIn: boolean) =>
-    onChange(isIn ? [...ticked, id] : ticked.filter((one) => one !== id));
-  const hasAll = chosen.size === users.length;
+  const toggle = (id: UserId, isSelected: boolean) =>
+    onChange(isSelected ? [...selected, id] : selected.filter((other) => other !== id));
+  const hasAll = selected.length === users.length;
   return (
     <QelCard
       collapsible
@@ -72,7 +71,7 @@ function Recipients({ kind, users, ticked, onChange }: RecipientsProps) {
         <label>
           <input
             ref={(box) => {
-              if (box) box.indeterminate = chosen.size > 0 && !hasAll;
+              if (box) box.indeterminate = selected.length > 0 && !hasAll;
             }}
             type="checkbox"
             checked={hasAll}
@@ -88,8 +87,8 @@ function Recipients({ kind, users, ticked, onChange }: RecipientsProps) {
               data-parent={kind}
               aria-label={text(`${idPrefix}.select`, LastName, FirstName)}
               data-testid={`${ids}.userid.${UserID}`}
-              checked={chosen.has(UserID)}
-              onChange={({ target }) => tick(UserID, target.checked)}
+              checked={selected.includes(UserID)}
+              onChange={({ target }) => toggle(UserID, target.checked)}
             />
             <span data-testid={`${ids}.username.${UserID}`}>
               {lastNameFirst(LastName, FirstName)}

@@ -33,17 +33,15 @@ test('Each recipient gets one reminder even if the response is lost, and failed 
       ),
     )
     .toBeVisible();
-  const letters = world.outbox.map(({ to }) => to);
-  expect(letters.length).toBeGreaterThan(5);
-  expect(new Set(letters).size).toEqual(letters.length);
+  const reminded = world.outbox.map(({ to }) => to);
+  expect(reminded.length).toBeGreaterThan(5);
+  expect(new Set(reminded).size).toEqual(reminded.length);
 
   await send.click();
   await expect.element(drawer.getByText(/No reminder was sent/)).toBeVisible();
-  const asked = bodiesSentTo('SEND_REMINDERS').map(
-    ({ EntriesNeedApproval }) => EntriesNeedApproval.length,
-  );
-  expect(asked).toEqual([expect.any(Number), 1]);
-  expect(world.outbox).toHaveLength(letters.length);
+  const [, secondRequest] = bodiesSentTo('SEND_REMINDERS');
+  expect(secondRequest.EntriesNeedApproval).toHaveLength(1);
+  expect(world.outbox).toHaveLength(reminded.length);
 });
 
 test('Reminders that failed to send are not reported as sent', async () => {

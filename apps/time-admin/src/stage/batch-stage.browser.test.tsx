@@ -9,20 +9,30 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 const app = 'TAA_ADMIN_BATCHACTION';
-const changes = () => page.getByRole('link').elements().length;
+const backLink = page.getByRole('link').first();
+const changeLinks = () =>
+  page
+    .getByRole('link')
+    .elements()
+    .filter((link) => link !== backLink.element());
+
+async function userComesBack() {
+  const state = inject(GlobalStateService).getState();
+  await inject(SubappManager).find(app)!.load({ current: state, proposed: state }, undefined);
+}
 
 test.each(['FAT', 'BatchActionsFAT'])(
-  'what the time off calendar hands over as %s decides what can be changed, also for whoever comes back',
-  async (name) => {
+  'Only the changes that the time off calendar allows as %s are offered, also when the user comes back',
+  async (contextName) => {
     onTestFinished(answerLazyload(document, (id) => findScreen('components', id)));
-    await openApplication(manifest, app, 'admin', { context: { [name]: { PauseAcrual: true } } });
+    const context = { [contextName]: { PauseAcrual: true } };
+    await openApplication(manifest, app, 'admin', { context });
     const pause = page.getByRole('link', { name: /Pause accruals/ });
     await expect.element(pause).toBeVisible();
-    // One link is the change itself, the other is the back link.
-    expect(changes()).toBe(2);
-    const state = inject(GlobalStateService).getState();
-    await inject(SubappManager).find(app)!.load({ current: state, proposed: state }, undefined);
+    expect(changeLinks()).toHaveLength(1);
+
+    await userComesBack();
     await expect.element(pause).toBeVisible();
-    expect(changes()).toBe(2);
+    expect(changeLinks()).toHaveLength(1);
   },
 );

@@ -21,7 +21,7 @@ interface BatchContext {
 
 class BatchActionsController {
   /** Missing until the application gets its context. */
-  handed: readonly [{ FAT: object | undefined }] | undefined = undefined;
+  loadArguments: readonly [{ FAT: object | undefined }] | undefined = undefined;
 
   constructor() {
     observed(this);
@@ -29,13 +29,14 @@ class BatchActionsController {
 
   connect({ id }: Place) {
     const load = async (_: unknown, context: unknown) =>
-      this.take(appContext<BatchContext>(context));
+      this.takeContext(appContext<BatchContext>(context));
     return inject(SubappManager).registerSubapp(this, { id, load });
   }
 
   /** Keeps the earlier rights if the user comes back without a context. */
-  private take(context: BatchContext | undefined) {
-    if (context || !this.handed) this.handed = [{ FAT: context?.BatchActionsFAT ?? context?.FAT }];
+  private takeContext(context: BatchContext | undefined) {
+    if (!context && this.loadArguments) return;
+    this.loadArguments = [{ FAT: context?.BatchActionsFAT ?? context?.FAT }];
   }
 }
 
@@ -43,12 +44,12 @@ const toTimeOff = { title: 'vandrel.app.time.admin.tab.TIME_OFF', open: () => op
 
 /** The application that changes time off for many employees at once, with a back link. */
 export const BatchActionsStage = observer(function BatchActionsStage() {
-  const { handed } = useController(() => new BatchActionsController());
+  const { loadArguments } = useController(() => new BatchActionsController());
   return (
     <>
       <QelBackLink otherwise={toTimeOff} />
-      {handed ? (
-        <QelZrtLazyload component="BatchActionHomeApp" loadArguments={handed} />
+      {loadArguments ? (
+        <QelZrtLazyload component="BatchActionHomeApp" loadArguments={loadArguments} />
       ) : (
         <QelSkeleton />
       )}

@@ -36,17 +36,16 @@ export const ClassicActionStage = observer(function ClassicActionStage() {
         actions={<ClassicActions pages={pages} onOpen={show} />}
       />
       <QelLoad load={facts} header="vandrel.app.time.admin.failed">
-        {() =>
-          page &&
-          (pages.includes(page) ? (
-            <ClassicFrames page={page} />
-          ) : (
+        {() => {
+          if (!page) return null;
+          if (pages.includes(page)) return <ClassicFrames page={page} />;
+          return (
             <QelEmptyStateMessage
               title="vandrel.app.time.admin.none.title"
               description="vandrel.app.time.admin.none.text"
             />
-          ))
-        }
+          );
+        }}
       </QelLoad>
     </div>
   );
@@ -65,10 +64,9 @@ class ClassicActionController {
     this.place = place;
     // After a reload, or when the user goes back, there is no context. The page is then read from
     // the history entry.
-    const load = async (_: unknown, given: unknown) => {
-      const page =
-        appContext<ClassicActionContext>(given)?.context?.StageRedirectValue ??
-        keptScreenState<ClassicAction>('page', place);
+    const load = async (_: unknown, context: unknown) => {
+      const requestedPage = appContext<ClassicActionContext>(context)?.context?.StageRedirectValue;
+      const page = requestedPage ?? keptScreenState<ClassicAction>('page', place);
       if (page && Object.hasOwn(classicPages, page)) this.show(page);
       else openStage();
     };

@@ -20,7 +20,7 @@ import type { Key } from './texts/en';
  */
 export function ClassicFrames({ page }: { page: ClassicPage | undefined }) {
   const text = useText<Key>();
-  const work = useController(() => new ClassicLeaveGuard());
+  const leaveGuard = useController(() => new ClassicLeaveGuard());
   // The pages in the order in which they were opened. This order must not change, as a frame
   // reloads when it moves in the document.
   const [opened, setOpened] = useState<readonly ClassicPage[]>([]);
@@ -38,21 +38,30 @@ export function ClassicFrames({ page }: { page: ClassicPage | undefined }) {
     );
   }
   if (page && !opened.includes(page)) setOpened([...opened, page]);
-  return opened.map((one) => (
-    <ClassicFrame key={one} page={one} isShown={one === page} work={work} />
+  return opened.map((openedPage) => (
+    <ClassicFrame
+      key={openedPage}
+      page={openedPage}
+      isShown={openedPage === page}
+      leaveGuard={leaveGuard}
+    />
   ));
 }
 
 interface ClassicFrameProps {
   page: ClassicPage;
   isShown: boolean;
-  work: ClassicLeaveGuard;
+  leaveGuard: ClassicLeaveGuard;
 }
 
-const ClassicFrame = observer(function ClassicFrame({ page, isShown, work }: ClassicFrameProps) {
+const ClassicFrame = observer(function ClassicFrame({
+  page,
+  isShown,
+  leaveGuard,
+}: ClassicFrameProps) {
   const text = useText<Key>();
   const frame = useRef<HTMLIFrameElement>(null);
-  const { load } = useController(() => new FrameController(page, frame, work));
+  const { load } = useController(() => new FrameController(page, frame, leaveGuard));
   const { title, place } = classicPages[page];
   return (
     <div id={place} className="time-classic" hidden={!isShown}>
@@ -75,11 +84,11 @@ class FrameController {
   constructor(
     private readonly page: ClassicPage,
     private readonly frame: RefObject<HTMLIFrameElement | null>,
-    private readonly work: ClassicLeaveGuard,
+    private readonly leaveGuard: ClassicLeaveGuard,
   ) {}
 
   connect({ company }: Place) {
-    return [this.load.start(company), this.work.watch(this.frame.current!)];
+    return [this.load.start(company), this.leaveGuard.watch(this.frame.current!)];
   }
 
   private open(company: Place['company']) {

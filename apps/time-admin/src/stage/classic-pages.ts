@@ -11,37 +11,53 @@ interface PageFacts {
   transaction: string;
 }
 
-const facts = (title: Key, place: string, mark: string, transaction: string): PageFacts => {
-  return {
-    title,
-    place: `legacy_${place}_sub_stage`,
-    mark: `${mark}iframe`,
-    transaction: `ADMIN_TIMEADMIN_BLENDED_STAGE_${transaction}_IFRAME`,
-  };
-};
-
 export const classicPages: Record<ClassicPage, PageFacts> = {
-  HOME: facts('app.time.shared.title.timeAndAttendance', 'profiles', 'Classicstage', 'CLASSIC'),
-  TIME_CARDS: facts('vandrel.app.time.admin.timecards', 'timecards', 'Timecardstab', 'TIMECARD'),
-  SCHEDULES: facts('vandrel.app.time.admin.schedules', 'schedules', 'Schedulestab', 'SCHEDULE'),
-  REPORTS: facts('vandrel.app.time.admin.reporting', 'reports', 'Reportingtab', 'REPORT'),
-  PAYROLL: facts('vandrel.app.time.admin.payroll', 'payroll', 'Payrolltab', 'PAYROLL'),
-  EMPLOYEE_PROFILE: facts(
-    'vandrel.app.time.admin.actions.EMPLOYEE_PROFILE',
-    'employee_profiles',
-    'Employeetab',
-    'EMPLOYEEPROFILE',
-  ),
-  CONFIGURATION: facts(
-    'vandrel.app.time.admin.actions.CONFIGURATION',
-    'configuration',
-    'Configurationtab',
-    'CONFIGURATION',
-  ),
-  AUDITTRAILS: facts(
-    'vandrel.app.time.admin.actions.AUDITTRAILS',
-    'audittrails',
-    'Audittab',
-    'AUDITTRAIL',
-  ),
+  HOME: {
+    title: 'app.time.shared.title.timeAndAttendance',
+    place: 'legacy_profiles_sub_stage',
+    mark: 'Classicstageiframe',
+    transaction: 'ADMIN_TIMEADMIN_BLENDED_STAGE_CLASSIC_IFRAME',
+  },
+  TIME_CARDS: {
+    title: 'vandrel.app.time.admin.timecards',
+    place: 'legacy_timecards_sub_stage',
+    mark: 'Timecardstabiframe',
+    transaction: 'ADMIN_TIMEADMIN_BLENDED_STAGE_TIMECARD_IFRAME',
+  },
+  SCHEDULES: {
+    title: 'vandrel.app.time.admin.schedules',
+    place: 'legacy_schedules_sub_stage',
+    mark: 'Schedulestabiframe',
+    transaction: 'ADMIN_TIMEADMIN_BLENDED_STAGE_SCHEDULE_IFRAME',
+  },
+  REPORTS: {
+    title: 'vandrel.app.time.admin.reporting',
+    place: 'legacy_reports_sub_stage',
+    mark: 'Reportingtabiframe',
+    transaction: 'ADMIN_TIMEADMIN_BLENDED_STAGE_REPORT_IFRAME',
+  },
+  PAYROLL: {
+    title: 'vandrel.app.time.admin.payroll',
+    place: 'legacy_payroll_sub_stage',
+    mark: 'Payrolltabiframe',
+    transaction: 'ADMIN_TIMEADMIN_BLENDED_STAGE_PAYROLL_IFRAME',
+  },
+  EMPLOYEE_PROFILE: {
+    title: 'vandrel.app.time.admin.actions.EMPLOYEE_PROFILE',
+    place: 'legacy_employee_profiles_sub_stage',
+    mark: 'Employeetabiframe',
+    transaction: 'ADMIN_TIMEADMIN_BLENDED_STAGE_EMPLOYEEPROFILE_IFRAME',
+  },
+  CONFIGURATION: {
+    title: 'vandrel.app.time.admin.actions.CONFIGURATION',
+    place: 'legacy_configuration_sub_stage',
+    mark: 'Configurationtabiframe',
+    transaction: 'ADMIN_TIMEADMIN_BLENDED_STAGE_CONFIGURATION_IFRAME',
+  },
+  AUDITTRAILS: {
+    title: 'vandrel.app.time.admin.actions.AUDITTRAILS',
+    place: 'legacy_audittrails_sub_stage',
+    mark: 'Audittabiframe',
+    transaction: 'ADMIN_TIMEADMIN_BLENDED_STAGE_AUDITTRAIL_IFRAME',
+  },
 };

@@ -52,7 +52,7 @@ export const AdminTasksStage = observer(function AdminTasksStage() {
 
 const Tasks = observer(function Tasks({ inbox, list }: { inbox: Inbox; list: TaskList }) {
   const text = useText<Key>();
-  const { name, load, total, isGrowing } = list;
+  const { name, load, total, isLoadingMore } = list;
   return (
     <QelCard
       header={`vandrel.app.time.admin.hub.tasks.${name}` satisfies Key}
@@ -82,7 +82,7 @@ const Tasks = observer(function Tasks({ inbox, list }: { inbox: Inbox; list: Tas
             {hasMore && (
               <QelButton
                 text="qel.core.pages.more"
-                loading={isGrowing}
+                loading={isLoadingMore}
                 autoId={`tasks.${name}.more`}
                 onClick={() => void inbox.loadMore(list)}
               />

@@ -12,13 +12,13 @@ function open() {
   vi.stubGlobal('deviceCategoryName', 'desktop');
   world.company(company.caid)!.features.set('ADMINUNIFICATIONTIMECARDSUMMARY', true);
   const stage = new StageController(new Set(['OVERVIEW', 'TIME_CARDS']));
-  const start = (one = stage) => one.connect({ id: 'TAA_ADMIN', company });
+  const start = (controller = stage) => controller.connect({ id: 'TAA_ADMIN', company });
   const openFromElsewhere = (context: TimeAdminContext) =>
     inject(SubappManager)
       .find('TAA_ADMIN')!
       .load({} as never, context);
   const loaded = () => expect.poll(() => stage.facts.state).toBe('loaded');
-  const shown = () => [stage.tab?.id, stage.version];
+  const shown = () => ({ tab: stage.tab?.id, version: stage.version });
   return { stage, company, conditions, start, openFromElsewhere, loaded, shown };
 }
 
@@ -27,10 +27,10 @@ test('The application can be started again after loading fails', async () => {
   conditions.add({ address: 'GET_CUSTOMER_FEATURE_ASSIGNMENTS', status: 500, times: 1 });
   start();
   await expect.poll(() => stage.facts.state).toBe('failed');
-  expect(shown()).toEqual([undefined, undefined]);
+  expect(stage.tab).toBeUndefined();
   void stage.facts.again();
   await loaded();
-  expect(shown()).toEqual(['OVERVIEW', 'new']);
+  expect(shown()).toEqual({ tab: 'OVERVIEW', version: 'new' });
 });
 
 test('Another application can open a tab, and each tab keeps its new or classic version', async () => {
@@ -38,15 +38,15 @@ test('Another application can open a tab, and each tab keeps its new or classic 
   start();
   await openFromElsewhere({ activeTab: 'TIME_CARDS' });
   await loaded();
-  expect(shown()).toEqual(['TIME_CARDS', 'classic']);
+  expect(shown()).toEqual({ tab: 'TIME_CARDS', version: 'classic' });
   stage.switchVersion();
   stage.openTab('SCHEDULES');
-  expect(shown()).toEqual(['SCHEDULES', 'classic']);
+  expect(shown()).toEqual({ tab: 'SCHEDULES', version: 'classic' });
   stage.openTab('TIME_CARDS');
-  expect(shown()).toEqual(['TIME_CARDS', 'new']);
+  expect(shown()).toEqual({ tab: 'TIME_CARDS', version: 'new' });
   // This tab isn't available, for example because the user's rights have changed.
   await openFromElsewhere({ activeTab: 'TIME_OFF' });
-  expect(shown()).toEqual(['OVERVIEW', 'new']);
+  expect(shown()).toEqual({ tab: 'OVERVIEW', version: 'new' });
 });
 
 test('Returning from a new time card opens the new time card list with the same dates once', async () => {
@@ -55,11 +55,8 @@ test('Returning from a new time card opens the new time card list with the same 
   const days = { fromDate: '2026-03-02', toDate: '2026-03-08', navMode: 'Week' } as const;
   await openFromElsewhere({ activeTab: 'TIME_CARDS', isFromAdminTimeCardDetail: true, ...days });
   await loaded();
-  expect([...shown(), stage.days]).toEqual([
-    'TIME_CARDS',
-    'new',
-    { from: '2026-03-02', to: '2026-03-08', selection: 'Week' },
-  ]);
+  expect(shown()).toEqual({ tab: 'TIME_CARDS', version: 'new' });
+  expect(stage.days).toEqual({ from: '2026-03-02', to: '2026-03-08', selection: 'Week' });
   void stage.openTab('OVERVIEW');
   expect(stage.days).toBeUndefined();
 });
@@ -75,8 +72,10 @@ test('The selected tab and version are restored when the user comes back', async
   await loaded();
   stage.openTab('TIME_CARDS');
   stage.switchVersion();
-  expect(shown()).toEqual(['TIME_CARDS', 'new']);
-  const again = new StageController(new Set(['OVERVIEW', 'TIME_CARDS']));
-  start(again);
-  await expect.poll(() => [again.tab?.id, again.version]).toEqual(['TIME_CARDS', 'new']);
+  expect(shown()).toEqual({ tab: 'TIME_CARDS', version: 'new' });
+
+  const nextVisit = new StageController(new Set(['OVERVIEW', 'TIME_CARDS']));
+  start(nextVisit);
+  await expect.poll(() => nextVisit.tab?.id).toBe('TIME_CARDS');
+  expect(nextVisit.version).toBe('new');
 });

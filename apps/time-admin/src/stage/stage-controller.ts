@@ -58,11 +58,11 @@ export class StageController {
    * current period.
    */
   days: ShownPeriod | undefined = undefined;
-  private wanted: TabId | undefined = undefined;
+  private chosenTab: TabId | undefined = undefined;
   private isFromTimeCard = false;
   private place: Place | undefined = undefined;
   /** The version that the user has chosen, for each tab where they did. */
-  private chosen: { readonly [Tab in TabId]?: TabVersion } = {};
+  private chosenVersions: { readonly [Tab in TabId]?: TabVersion } = {};
   /** The id of the complete classic application. Only some companies still have it. */
   readonly classicId = DeviceProfile.isPhone
     ? 'TAA_ADMIN_LEGACY_TLR_MOBILE'
@@ -78,11 +78,11 @@ export class StageController {
   connect(place: Place) {
     const { id, company } = place;
     this.place = place;
-    this.wanted = keptScreenState('tab', place);
-    this.chosen = keptScreenState('faces', place) ?? {};
-    void this.learn(company);
+    this.chosenTab = keptScreenState('tab', place);
+    this.chosenVersions = keptScreenState('faces', place) ?? {};
+    void this.loadFacts(company);
     const load = async (_: unknown, context: unknown) =>
-      this.take(appContext<TimeAdminContext>(context) ?? {});
+      this.takeContext(appContext<TimeAdminContext>(context) ?? {});
     return [inject(SubappManager).registerSubapp(this, { id, load }), this.facts.end];
   }
 
@@ -92,12 +92,12 @@ export class StageController {
   }
   get tab(): StageTab | undefined {
     const { tabs } = this.model;
-    return tabs.find(({ id }) => id === this.wanted) ?? tabs[0];
+    return tabs.find(({ id }) => id === this.chosenTab) ?? tabs[0];
   }
   get version(): TabVersion | undefined {
     if (!this.tab) return undefined;
     const { id, versions } = this.tab;
-    const chosen = this.chosen[id];
+    const chosen = this.chosenVersions[id];
     return chosen && versions.includes(chosen) ? chosen : versions[0];
   }
   get hasClassic(): boolean {
@@ -118,7 +118,7 @@ export class StageController {
       if (!isLeaving) return;
     }
     runInAction(() => {
-      this.wanted = tab;
+      this.chosenTab = tab;
       this.status = status;
       this.days = undefined;
     });
@@ -126,8 +126,9 @@ export class StageController {
   }
   switchVersion() {
     if (!this.tab) return;
-    this.chosen = { ...this.chosen, [this.tab.id]: this.version === 'new' ? 'classic' : 'new' };
-    keepScreenState('faces', this.place!, this.chosen);
+    const otherVersion = this.version === 'new' ? 'classic' : 'new';
+    this.chosenVersions = { ...this.chosenVersions, [this.tab.id]: otherVersion };
+    keepScreenState('faces', this.place!, this.chosenVersions);
   }
 
   switchToClassic() {
@@ -150,20 +151,22 @@ export class StageController {
    * Shows the cached rights of the last visit at once, and then loads them again, as they may have
    * changed.
    */
-  private async learn(company: Place['company']) {
-    const areOld = hasStageFacts(company);
+  private async loadFacts(company: Place['company']) {
+    const areCached = hasStageFacts(company);
     const account = timeAccountIfUsed(company);
-    if (account && (this.wanted ?? 'OVERVIEW') === 'OVERVIEW') prepareOverview(account);
+    const opensOverview = !this.chosenTab || this.chosenTab === 'OVERVIEW';
+    if (account && opensOverview) prepareOverview(account);
     await this.facts.run(company);
-    if (!areOld || this.place?.company !== company) return;
+    if (!areCached || this.place?.company !== company) return;
     forgetStageFacts(company);
     await this.facts.again();
   }
 
-  private take({ activeTab, status, isFromAdminTimeCardDetail = false, ...of }: TimeAdminContext) {
+  private takeContext(context: TimeAdminContext) {
+    const { activeTab, status, isFromAdminTimeCardDetail = false } = context;
     this.isFromTimeCard = isFromAdminTimeCardDetail;
     if (activeTab) void this.openTab(activeTab, status && [status]);
-    const { fromDate: from, toDate: to, navMode: selection = 'CustomDates' } = of;
-    if (from && to) this.days = { from, to, selection };
+    const { fromDate, toDate, navMode = 'CustomDates' } = context;
+    if (fromDate && toDate) this.days = { from: fromDate, to: toDate, selection: navMode };
   }
 }

@@ -89,11 +89,12 @@ const Tabs = observer(function Tabs({ stage }: { stage: StageController }) {
     text: `vandrel.app.time.admin.tab.${id}` satisfies Key,
     autoId: `${area}.tab.${id}`,
   }));
-  const setActiveTab: ViewProps['setActiveTab'] = async (id, people) => {
-    await openTab(id, people);
+  const setActiveTab: ViewProps['setActiveTab'] = async (id, shownStatus) => {
+    await openTab(id, shownStatus);
     // The button that was pressed disappears with its tab, so the focus moves to the new tab.
     place.current?.querySelector<HTMLElement>(`[data-vndlautoid="${area}.tab.${id}"]`)?.focus();
   };
+  const [, otherVersion] = tab.versions;
   const View = version === 'new' ? views[tab.id] : undefined;
   return (
     <div ref={place}>
@@ -104,8 +105,8 @@ const Tabs = observer(function Tabs({ stage }: { stage: StageController }) {
         onChange={(id) => void openTab(id)}
         autoId={`${area}.tabs`}
       >
-        {tab.versions[1] && <OtherFace stage={stage} />}
-        {/* Gone when another tab opens, and new when it comes back: what it shows would be old by then. */}
+        {otherVersion && <VersionSwitch stage={stage} />}
+        {/* Only the open tab is kept on the page, so that a tab always opens with current data. */}
         {View && <View key={tab.id} status={status} days={days} setActiveTab={setActiveTab} />}
         <ClassicFrames page={version === 'classic' ? (tab.id as ClassicPage) : undefined} />
       </QelTabs>
@@ -113,17 +114,18 @@ const Tabs = observer(function Tabs({ stage }: { stage: StageController }) {
   );
 });
 
-const faceIds = { TIME_CARDS: 'timecard', SCHEDULES: 'schedule' } as const;
+/** The tabs that have both versions, by the names that their texts use. */
+const tabTextNames = { TIME_CARDS: 'timecard', SCHEDULES: 'schedule' } as const;
 
 /** A button that switches the tab between its new and its classic screen. */
-const OtherFace = observer(function OtherFace({
+const VersionSwitch = observer(function VersionSwitch({
   stage: { tab, version, switchVersion },
 }: {
   stage: StageController;
 }) {
-  const toggle =
-    `vandrel.app.time.admin.tab.blendedexperience.${faceIds[tab!.id as keyof typeof faceIds]}.button` as const;
-  const key: Key = version === 'classic' ? `${toggle}.checkOutQuon` : `${toggle}.backToClassic`;
+  const tabName = tabTextNames[tab!.id as keyof typeof tabTextNames];
+  const prefix = `vandrel.app.time.admin.tab.blendedexperience.${tabName}.button` as const;
+  const key: Key = version === 'classic' ? `${prefix}.checkOutQuon` : `${prefix}.backToClassic`;
   return (
     <QelButton
       className="time-other-face"

@@ -3,12 +3,12 @@ import type { AccessTemplate } from '@vandrel/time/records';
 import { expect, test } from 'vitest';
 import { stageModel } from './tabs';
 
-const everything: AccessTemplate = {
+const fullAccess: AccessTemplate = {
   HasFullAccess: true,
   FeatureAccessTemplateDetails: [],
   FeatureAccessTemplateDetailSettings: [],
 };
-const may = (sections: string, settings = ''): AccessTemplate => ({
+const canView = (sections: string, settings = ''): AccessTemplate => ({
   HasFullAccess: false,
   FeatureAccessTemplateDetails: sections.split(' ').map((SectionType) => {
     return { SectionType, AllowView: true, AllowAdd: false, AllowEdit: false, AllowDelete: false };
@@ -17,21 +17,21 @@ const may = (sections: string, settings = ''): AccessTemplate => ({
     .split(' ')
     .map((AdditionalSettingsType) => ({ AdditionalSettingsType, IsEnabled: true })),
 });
-const nothing = undefined;
+const noAccess = undefined;
 
-const usual =
+const newScreens =
   'VIEWADMINTIMECARDSINQUON VIEWADMINSCHEDULESINQUON VIEWADMINTIMEOFFMANAGEMENTINQUON TIMEOFFACCRUALS ADMINUNIFICATIONTIMECARDSUMMARY';
-const blended = `${usual} BLENDEDEXPERIENCE`;
-const advanced = `${blended} ADVANCEDSCHEDULING`;
+const newAndClassic = `${newScreens} BLENDEDEXPERIENCE`;
+const advancedScheduling = `${newAndClassic} ADVANCEDSCHEDULING`;
 
-interface More {
+interface Options {
   offered?: readonly TabId[];
   products?: string[];
   isFromTimeCard?: boolean;
   isPhone?: boolean;
 }
-const modelOf = (features: string, access?: AccessTemplate, more: More = {}) => {
-  const { offered = tabIds, products = ['TOA'], isFromTimeCard, isPhone = false } = more;
+const modelOf = (features: string, access?: AccessTemplate, options: Options = {}) => {
+  const { offered = tabIds, products = ['TOA'], isFromTimeCard, isPhone = false } = options;
   const facts = {
     features: new Set(features.split(' ')),
     access,
@@ -41,104 +41,128 @@ const modelOf = (features: string, access?: AccessTemplate, more: More = {}) => 
   return stageModel(facts, new Set(offered), isFromTimeCard);
 };
 
-const first = 'OVERVIEW:new STATUS_BOARD:new';
-const soFar = { offered: ['OVERVIEW', 'STATUS_BOARD'] } as const;
+const always = 'OVERVIEW:new STATUS_BOARD:new';
+const withFewNewScreens = { offered: ['OVERVIEW', 'STATUS_BOARD'] } as const;
 
 /**
  * "TIME_CARDS:classic,new" means that the tab opens with the classic screen, and can be switched to
  * the new one.
  */
 test.each<
-  [who: string, features: string, access: AccessTemplate | undefined, tabs: string, more?: More]
+  [
+    who: string,
+    features: string,
+    access: AccessTemplate | undefined,
+    tabs: string,
+    options?: Options,
+  ]
 >([
-  ['no rights at all', usual, nothing, first],
-  ['full access', usual, everything, `${first} TIME_CARDS:new TIME_OFF:new SCHEDULES:new`],
-  ['full access, to what there is so far', usual, everything, first, soFar],
+  ['no rights at all', newScreens, noAccess, always],
+  ['full access', newScreens, fullAccess, `${always} TIME_CARDS:new TIME_OFF:new SCHEDULES:new`],
+  [
+    'full access, but only the overview and the status board have new screens',
+    newScreens,
+    fullAccess,
+    always,
+    withFewNewScreens,
+  ],
   [
     'full access, and the classic application',
-    blended,
-    everything,
-    `${first} TIME_CARDS:classic,new TIME_OFF:new SCHEDULES:new,classic REPORTS:classic PAYROLL:classic`,
+    newAndClassic,
+    fullAccess,
+    `${always} TIME_CARDS:classic,new TIME_OFF:new SCHEDULES:new,classic REPORTS:classic PAYROLL:classic`,
   ],
   [
     'on a phone',
-    blended,
-    may('TIMECARD REPORT'),
-    `${first} TIME_CARDS:new REPORTS:classic`,
+    newAndClassic,
+    canView('TIMECARD REPORT'),
+    `${always} TIME_CARDS:new REPORTS:classic`,
     { isPhone: true },
   ],
   [
-    'both, so far',
-    blended,
-    everything,
-    `${first} TIME_CARDS:classic SCHEDULES:classic REPORTS:classic PAYROLL:classic`,
-    soFar,
+    'full access, and the classic application for all tabs with few new screens',
+    newAndClassic,
+    fullAccess,
+    `${always} TIME_CARDS:classic SCHEDULES:classic REPORTS:classic PAYROLL:classic`,
+    withFewNewScreens,
   ],
   [
-    'back from a time card of ours',
-    blended,
-    may('TIMECARD'),
-    `${first} TIME_CARDS:new,classic`,
+    'comes back from a time card in the new screens',
+    newAndClassic,
+    canView('TIMECARD'),
+    `${always} TIME_CARDS:new,classic`,
     { isFromTimeCard: true },
   ],
   [
-    'edits in ours',
-    `${blended} ADMINUNIFICATIONTIMECARDDETAILEDIT`,
-    may('PAY_ADJUSTMENTS'),
-    `${first} TIME_CARDS:new,classic`,
+    'edits time cards in the new screens',
+    `${newAndClassic} ADMINUNIFICATIONTIMECARDDETAILEDIT`,
+    canView('PAY_ADJUSTMENTS'),
+    `${always} TIME_CARDS:new,classic`,
   ],
   [
-    'has the older summary',
+    'has the older time card summary',
     'VIEWADMINTIMECARDSINQUON BLENDEDEXPERIENCE',
-    may('TIMECARD'),
-    `${first} TIME_CARDS:classic,new`,
+    canView('TIMECARD'),
+    `${always} TIME_CARDS:classic,new`,
   ],
   [
-    'the same without the classic application',
+    'has the older time card summary, without the classic application',
     'VIEWADMINTIMECARDSINQUON',
-    may('TIMECARD'),
-    `${first} TIME_CARDS:new`,
+    canView('TIMECARD'),
+    `${always} TIME_CARDS:new`,
   ],
   [
-    'approves time cards, and sees none',
-    blended,
-    may('', 'TIME_CARD_APPROVALS'),
-    `${first} TIME_CARDS:classic`,
+    'approves time cards, but can’t view them here',
+    newAndClassic,
+    canView('', 'TIME_CARD_APPROVALS'),
+    `${always} TIME_CARDS:classic`,
   ],
-  ['the same without the classic application', usual, may('', 'TIME_CARD_APPROVALS'), first],
   [
-    'no time cards in this company',
+    'approves time cards, without the classic application',
+    newScreens,
+    canView('', 'TIME_CARD_APPROVALS'),
+    always,
+  ],
+  [
+    'the company has no time cards',
     'BLENDEDEXPERIENCE',
-    may('TIMECARD', 'TIME_CARD_APPROVALS'),
-    first,
+    canView('TIMECARD', 'TIME_CARD_APPROVALS'),
+    always,
   ],
-  ['time off is kept elsewhere', `${usual} TRELMANTIS`, may('TIMEOFF_REQUEST'), first],
-  ['time off is no longer in use', usual, may('TIMEOFF_REQUEST'), first, { products: [] }],
+  ['time off is kept elsewhere', `${newScreens} TRELMANTIS`, canView('TIMEOFF_REQUEST'), always],
   [
-    'plans with the advanced scheduler',
-    advanced,
-    may('SCHEDULES_ADVANCEDSCHEDULER'),
-    `${first} SCHEDULES:classic,new`,
+    'time off is no longer in use',
+    newScreens,
+    canView('TIMEOFF_REQUEST'),
+    always,
+    { products: [] },
   ],
   [
-    'the same where ours can do as much',
-    `${advanced} ADMINUNIFICATIONADVANCEDSCHEDULESFEATUREPARITY`,
-    may('SCHEDULES_ADVANCEDSCHEDULER'),
-    `${first} SCHEDULES:new,classic`,
+    'plans with the advancedScheduling scheduler',
+    advancedScheduling,
+    canView('SCHEDULES_ADVANCEDSCHEDULER'),
+    `${always} SCHEDULES:classic,new`,
   ],
-  ['exports only', blended, may('EXPORT'), `${first} REPORTS:classic`],
-  ['a company with time off only', `${usual} TIMEOFFMANAGEMENT`, everything, 'TIME_OFF:new'],
-])('%s', (_who, features, access, tabs, more) => {
-  const { tabs: found } = modelOf(features, access, more);
-  expect(found.map(({ id, versions }) => `${id}:${versions.filter(Boolean)}`).join(' ')).toBe(tabs);
+  [
+    'plans with the advanced scheduler, and the new one has all its functions',
+    `${advancedScheduling} ADMINUNIFICATIONADVANCEDSCHEDULESFEATUREPARITY`,
+    canView('SCHEDULES_ADVANCEDSCHEDULER'),
+    `${always} SCHEDULES:new,classic`,
+  ],
+  ['exports only', newAndClassic, canView('EXPORT'), `${always} REPORTS:classic`],
+  ['a company with time off only', `${newScreens} TIMEOFFMANAGEMENT`, fullAccess, 'TIME_OFF:new'],
+])('Tabs of a user: %s', (_who, features, access, tabs, options) => {
+  const model = modelOf(features, access, options);
+  const shownTabs = model.tabs.map(({ id, versions }) => `${id}:${versions.filter(Boolean)}`);
+  expect(shownTabs.join(' ')).toBe(tabs);
 });
 
 test('Classic pages without a tab are offered by the user’s rights, and only with the classic application', () => {
-  expect(modelOf(blended, everything).actions).toEqual([
+  expect(modelOf(newAndClassic, fullAccess).actions).toEqual([
     'EMPLOYEE_PROFILE',
     'CONFIGURATION',
     'AUDITTRAILS',
   ]);
-  expect(modelOf(blended, may('AUDIT_TRAILS')).actions).toEqual(['AUDITTRAILS']);
-  expect(modelOf(usual, everything).actions).toEqual([]);
+  expect(modelOf(newAndClassic, canView('AUDIT_TRAILS')).actions).toEqual(['AUDITTRAILS']);
+  expect(modelOf(newScreens, fullAccess).actions).toEqual([]);
 });

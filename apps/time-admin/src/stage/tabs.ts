@@ -57,23 +57,19 @@ export function stageModel(
 
   const timeCards = () => {
     if (isTimeOffOnly || !has('VIEWADMINTIMECARDSINQUON')) return none;
-    if (canView('TIMECARD', 'PAY_ADJUSTMENTS'))
-      return startingWith(
-        isFromTimeCard || has('ADMINUNIFICATIONTIMECARDDETAILEDIT') ? 'new' : 'classic',
-      );
+    const opensNew = isFromTimeCard || has('ADMINUNIFICATIONTIMECARDDETAILEDIT');
+    if (canView('TIMECARD', 'PAY_ADJUSTMENTS')) return startingWith(opensNew ? 'new' : 'classic');
     // Users who may approve time cards but not view them here use the classic page.
     return rights.setting('TIME_CARD_APPROVALS') ? (['classic'] as const) : none;
   };
   const schedules = () => {
     if (isTimeOffOnly) return none;
     const isAdvanced = isBlended && has('ADVANCEDSCHEDULING');
+    const opensNew = has('ADMINUNIFICATIONADVANCEDSCHEDULESFEATUREPARITY');
     if (isAdvanced && canView('SCHEDULES_ADVANCEDSCHEDULER', 'SCHEDULES_ADVANCEDSCHEDULETEMPLATE'))
-      return startingWith(
-        has('ADMINUNIFICATIONADVANCEDSCHEDULESFEATUREPARITY') ? 'new' : 'classic',
-      );
-    return has('VIEWADMINSCHEDULESINQUON') && canView('SCHEDULES_VISUALSCHEDULER')
-      ? startingWith('new')
-      : none;
+      return startingWith(opensNew ? 'new' : 'classic');
+    const canSchedule = has('VIEWADMINSCHEDULESINQUON') && canView('SCHEDULES_VISUALSCHEDULER');
+    return canSchedule ? startingWith('new') : none;
   };
   const hasTimeOff =
     !has('TRELMANTIS') &&
@@ -91,26 +87,26 @@ export function stageModel(
     REPORTS: canView('REPORT', 'EXPORT') ? ['classic'] : none,
     PAYROLL: canView('PAYROLL') ? ['classic'] : none,
   };
-  const shownIn = (id: TabId) => {
-    const found = versions[id].filter((version) =>
+  const availableVersions = (id: TabId) => {
+    const available = versions[id].filter((version) =>
       version === 'new' ? offered.has(id) : isBlended,
     );
     // Classic pages don't work on phones, and only show a message there. So they are left out if
     // there is a new screen.
-    return isPhone && found.includes('new') ? (['new'] as const) : found;
+    return isPhone && available.includes('new') ? (['new'] as const) : available;
   };
-  const sections = {
+  const actionSections = {
     EMPLOYEE_PROFILE: 'EMPLOYEES',
     CONFIGURATION: 'CONFIGURATION',
     AUDITTRAILS: 'AUDIT_TRAILS',
   } as const;
   return {
     tabs: tabIds.flatMap((id) => {
-      const [first, second] = shownIn(id);
+      const [first, second] = availableVersions(id);
       return first ? [{ id, versions: [first, second] as const }] : [];
     }),
-    actions: (Object.keys(sections) as ClassicAction[]).filter(
-      (page) => isBlended && canView(sections[page]),
+    actions: (Object.keys(actionSections) as ClassicAction[]).filter(
+      (page) => isBlended && canView(actionSections[page]),
     ),
   };
 }

@@ -12,7 +12,7 @@ import { rightsIn } from '@vandrel/time/rights';
  * Loads all data that the time cards need, so that they get it at once. If a part came later, they
  * would be drawn again.
  */
-async function loadArguments(company: Place['company'], days: ShownPeriod | undefined) {
+async function loadTimeCardArguments(company: Place['company'], days: ShownPeriod | undefined) {
   const account = timeAccount(company);
   const [featureAccessTemplate, preferenceData, features] = await Promise.all([
     account.access(),
@@ -22,7 +22,7 @@ async function loadArguments(company: Place['company'], days: ShownPeriod | unde
   const component = features.has('ADMINUNIFICATIONTIMECARDSUMMARY')
     ? 'TimeCardSummary'
     : 'AdminTimeCardSummary';
-  const handed = [
+  const loadArguments = [
     {
       caid: account.caid,
       ssoCAID: account.ssoCaid,
@@ -36,12 +36,12 @@ async function loadArguments(company: Place['company'], days: ShownPeriod | unde
       }),
     },
   ];
-  return { component, handed };
+  return { component, loadArguments };
 }
 
 /** The time cards reload when the user changes how times are shown. */
 function timeCards(days: ShownPeriod | undefined) {
-  const { load, connect } = loadOnce((company) => loadArguments(company, days));
+  const { load, connect } = loadOnce((company) => loadTimeCardArguments(company, days));
   return {
     load,
     connect: (place: Place) => [connect(place), onNotice('TIME_DISPLAY_CHANGED', load.again)],
@@ -53,7 +53,9 @@ export function TimeCards({ days }: { days?: ShownPeriod }) {
   const { load } = useController(() => timeCards(days));
   return (
     <QelLoad load={load} header="vandrel.app.time.admin.failed">
-      {({ component, handed }) => <QelZrtLazyload component={component} loadArguments={handed} />}
+      {({ component, loadArguments }) => (
+        <QelZrtLazyload component={component} loadArguments={loadArguments} />
+      )}
     </QelLoad>
   );
 }

@@ -23,29 +23,29 @@ export interface BoardListFacts {
 
 const placeOf = ({ listName }: BoardListFacts) => `${board}: ${lists[listName].name}`;
 const pageOf = ({ page, pages }: BoardListFacts) => `Page ${page} of ${pages}`;
-const counts = ({ listName, onPage, total }: BoardListFacts) => ({
+const rowCounts = ({ listName, onPage, total }: BoardListFacts) => ({
   shown: `${onPage} ${lists[listName].unit}`,
   total: `${total} ${lists[listName].unit}`,
 });
-const narrowed = ({ isFiltered, filters }: BoardListFacts) => ({
+const filterDimensions = ({ isFiltered, filters }: BoardListFacts) => ({
   searchPresence: `Search / Filter Present: ${isFiltered ? 'Yes' : 'No'}`,
   previousFilters: filters,
 });
-const paged = (shown: BoardListFacts) => ({ 180: shown.size, 192: pageOf(shown) });
-const options = (shown: BoardListFacts, count: number, available: number) => ({
+const pageDimensions = (shown: BoardListFacts) => ({ 180: shown.size, 192: pageOf(shown) });
+const filterDialog = (shown: BoardListFacts, chosen: number, available: number) => ({
   where: placeOf(shown),
-  shown: `${count} Filters`,
+  shown: `${chosen} Filters`,
   total: `${available} Filters`,
   inside: `${lists[shown.listName].name} Filter Options`,
-  ...narrowed(shown),
+  ...filterDimensions(shown),
 });
 
 /**
  * Analytics must not get names. So it only gets whether the user searched for a name or a number.
  */
-const kindOf = (search: string) => (/\d/.test(search) ? 'Employee ID' : 'Employee Name');
+const searchKindOf = (search: string) => (/\d/.test(search) ? 'Employee ID' : 'Employee Name');
 
-function stepTo(page: number, from: number) {
+function pageChange(page: number, from: number) {
   if (page === from + 1) return { action: 'Next Page', control: 'Arrow', controlText: 'Next' };
   if (page === from - 1)
     return { action: 'Previous Page', control: 'Arrow', controlText: 'Previous' };
@@ -66,7 +66,7 @@ export const boardAnalytics = analytics(
       where: placeOf(shown),
       outcome: outcome(isDone),
       control: 'Link',
-      ...counts(isDone ? shown : { ...shown, onPage: 0, total: 0 }),
+      ...rowCounts(isDone ? shown : { ...shown, onPage: 0, total: 0 }),
       inside: lists[shown.listName].name,
       108: sorting,
       controlText: 'Refresh',
@@ -77,60 +77,60 @@ export const boardAnalytics = analytics(
       eventId: 'TAA:0470:20220223',
       where: placeOf(shown),
       control: 'Link',
-      ...counts(shown),
+      ...rowCounts(shown),
       inside: lists[shown.listName].name,
-      ...narrowed(shown),
+      ...filterDimensions(shown),
       controlText: 'Filters',
-      ...paged(shown),
+      ...pageDimensions(shown),
     }),
-    cancelFilters: (shown: BoardListFacts, count: number, available: number) => ({
+    cancelFilters: (shown: BoardListFacts, chosen: number, available: number) => ({
       action: 'Filter Employee List: Cancel',
       label: '',
       eventId: 'TAA:0471:20220223',
-      ...options(shown, count, available),
+      ...filterDialog(shown, chosen, available),
     }),
-    applyFilters: (shown: BoardListFacts, count: number, available: number) => ({
+    applyFilters: (shown: BoardListFacts, chosen: number, available: number) => ({
       action: 'Filter Employee List: Apply',
       label: shown.filters,
       eventId: 'TAA:0472:20220223',
-      ...options(shown, count, available),
+      ...filterDialog(shown, chosen, available),
     }),
-    turn: (shown: BoardListFacts, from: number) => ({
-      ...stepTo(shown.page, from),
+    changePage: (shown: BoardListFacts, from: number) => ({
+      ...pageChange(shown.page, from),
       label: pageOf(shown),
       eventId: 'TAA:0474:20220223',
       where: board,
-      ...counts(shown),
+      ...rowCounts(shown),
       inside: lists[shown.listName].name,
-      ...narrowed(shown),
-      ...paged(shown),
+      ...filterDimensions(shown),
+      ...pageDimensions(shown),
     }),
-    resize: (shown: BoardListFacts) => ({
+    changePageSize: (shown: BoardListFacts) => ({
       action: 'Change Pagination Limit',
       label: `Display ${shown.size} Employees Per Page`,
       eventId: 'TAA:0475:20220223',
       where: board,
-      ...counts(shown),
-      ...paged(shown),
+      ...rowCounts(shown),
+      ...pageDimensions(shown),
     }),
     search: (shown: BoardListFacts, search: string) => ({
       action: 'Search Employee List',
-      label: kindOf(search),
+      label: searchKindOf(search),
       eventId: 'TAA:0476:20220223',
       where: placeOf(shown),
       control: 'Search Box',
-      ...counts(shown),
+      ...rowCounts(shown),
       inside: lists[shown.listName].name,
-      ...narrowed({ ...shown, isFiltered: true }),
-      ...paged(shown),
+      ...filterDimensions({ ...shown, isFiltered: true }),
+      ...pageDimensions(shown),
     }),
-    turnTo: (listed: BoardListName) => ({
-      action: `View ${lists[listed].name}`,
+    switchList: (listName: BoardListName) => ({
+      action: `View ${lists[listName].name}`,
       label: 'Sub Navigation',
       eventId: 'TAA:0479:20220223',
-      where: `${board}: ${lists[listed].name}`,
+      where: `${board}: ${lists[listName].name}`,
       leadsTo: 'Dashboard: Status Board: Punch Log',
-      inside: lists[listed].name,
+      inside: lists[listName].name,
     }),
     showPercentages: (areShown: boolean, statuses: readonly string[]) => ({
       action: 'Edit Preferences',

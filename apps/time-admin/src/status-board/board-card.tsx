@@ -22,14 +22,14 @@ const refreshAfter = 60_000;
 /** Keeps a list up to date while it is visible. */
 class BoardCardController {
   lastSync: Date | undefined = undefined;
-  private askedUntil = 0;
+  private lastAnswerAt = 0;
   readonly usageTracker: BoardUsageTracker;
 
   constructor(
     private readonly list: List<any, any>,
-    listed: BoardListName,
+    listName: BoardListName,
   ) {
-    this.usageTracker = new BoardUsageTracker(list, listed);
+    this.usageTracker = new BoardUsageTracker(list, listName);
     observed(this);
   }
 
@@ -37,9 +37,14 @@ class BoardCardController {
     // The user comes back to the list, so its data may be old.
     if (!this.list.isNew) void this.list.again();
     return [
-      reaction(() => this.list.state !== 'loading', this.noteAnswer),
+      reaction(
+        () => this.list.state !== 'loading',
+        (hasAnswer) => {
+          if (hasAnswer) this.noteAnswer();
+        },
+      ),
       onNotice('EMPLOYEE_HAS_PUNCHED', this.list.again),
-      repeatWhileVisible(this.follow, refreshAfter / 4),
+      repeatWhileVisible(this.reloadIfOld, refreshAfter / 4),
     ];
   }
 
@@ -52,14 +57,13 @@ class BoardCardController {
    * Reloads the list if it is old enough. It also does so after a failure, as a board that hangs on
    * a wall has no user to press "Try again".
    */
-  private follow() {
-    if (Date.now() - this.askedUntil >= refreshAfter && this.list.state !== 'loading')
-      void this.list.again();
+  private reloadIfOld() {
+    const isOld = Date.now() - this.lastAnswerAt >= refreshAfter;
+    if (isOld && this.list.state !== 'loading') void this.list.again();
   }
 
-  private noteAnswer(isThere: boolean) {
-    if (!isThere) return;
-    this.askedUntil = Date.now();
+  private noteAnswer() {
+    this.lastAnswerAt = Date.now();
     if (this.list.state === 'loaded') this.lastSync = new Date();
     this.usageTracker.trackLoad();
     sendNotice('REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS', undefined);
@@ -82,14 +86,21 @@ export const BoardCard = observer(function BoardCard<Row>({
   preference,
   title,
   autoId,
-  ...shown
+  ...listProps
 }: BoardCardProps<Row>) {
   const text = useText();
   const card = useController(() => new BoardCardController(list, listName));
   const { filters, isNew, total, state } = list;
-  const chosen = isNew ? [] : chosenOptionNames(filters);
-  const [first] = chosen;
-  const heading = first === undefined ? text(title) : `${text(title)}: ${text(first)}`;
+  const heading = () => {
+    const [firstFilter, ...otherFilters] = isNew ? [] : chosenOptionNames(filters);
+    if (firstFilter === undefined) return text(title);
+    if (otherFilters.length > 0) return text('vandrel.app.time.admin.statusBoard.results');
+    return `${text(title)}: ${text(firstFilter)}`;
+  };
+  const resetFilters = () => {
+    filters.reset();
+    filters.apply();
+  };
   const ids = {
     head: (column: string) => `${autoId}.header.${column}`,
     row: (index: number) => `${autoId}.row.${index}`,
@@ -100,8 +111,8 @@ export const BoardCard = observer(function BoardCard<Row>({
     <section className="time-board-card" data-vndlautoid={autoId}>
       <header>
         <h2>
-          {chosen.length > 1 ? text('vandrel.app.time.admin.statusBoard.results') : heading}{' '}
-          {!isNew && !shown.instead && <small>{total.toLocaleString('en-US')}</small>}
+          {heading()}{' '}
+          {!isNew && !listProps.instead && <small>{total.toLocaleString('en-US')}</small>}
         </h2>
         {card.lastSync && (
           <span>
@@ -117,10 +128,7 @@ export const BoardCard = observer(function BoardCard<Row>({
             size="small"
             text="vandrel.app.time.admin.statusBoard.reset"
             autoId={`${autoId}.reset`}
-            onClick={() => {
-              filters.reset();
-              filters.apply();
-            }}
+            onClick={resetFilters}
           />
         )}
         <QelButton
@@ -144,7 +152,7 @@ export const BoardCard = observer(function BoardCard<Row>({
           />
         }
         autoId={`${autoId}.list`}
-        {...shown}
+        {...listProps}
       />
     </section>
   );

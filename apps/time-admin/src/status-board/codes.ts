@@ -33,7 +33,7 @@ export const statusIdOf = (code: StatusType | undefined): StatusId | undefined =
  * The types of punches. Types that split a day or a week are left out, as only the service uses
  * them.
  */
-export const types = {
+export const filterablePunchTypes = {
   startNonWork: { code: punchTypes.START_NON_WORK, text: `${type}.startNonWork` },
   endNonWork: { code: punchTypes.END_NON_WORK, text: `${type}.endNonWork` },
   clockIn: { code: punchTypes.CLOCK_IN, text: `${type}.clockIn` },
@@ -46,12 +46,13 @@ export const types = {
   swipeAndGo: { code: punchTypes.SWIPE_AND_GO, text: `${type}.swipeAndGo` },
   callBack: { code: punchTypes.CALLBACK, text: `${type}.callBack` },
 } as const satisfies Record<string, { code: PunchType; text: Key }>;
-const splits = {
+const splitTypes = {
   workDaySplit: { code: punchTypes.WORK_DAY_SPLIT, text: `${type}.workDaySplit` },
   workWeekSplit: { code: punchTypes.WORK_WEEK_SPLIT, text: `${type}.workWeekSplit` },
 } as const;
 export const punchTypeText = (code: PunchType | undefined): Key | undefined =>
-  Object.values({ ...types, ...splits }).find((one) => one.code === code)?.text;
+  Object.values({ ...filterablePunchTypes, ...splitTypes }).find((type) => type.code === code)
+    ?.text;
 
 export const sourceTexts: Readonly<Record<number, Key>> = {
   [transactionSources.TIME_CARD_ENGINE]: `${source}.timeCardEngine.label`,

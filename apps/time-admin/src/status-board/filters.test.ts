@@ -23,7 +23,7 @@ test.each([
     'OvertimeSecs desc',
     `TransactionDateTime desc, ${byName}`,
   ],
-] as const)('the service is asked for the order %j', (sort, people, punches) => {
+] as const)('The service sorts employees and punches by %j', (sort, people, punches) => {
   expect(orderOfPeople(sort)).toEqual(people);
   expect(orderOfPunches(sort)).toEqual(punches);
 });
@@ -48,7 +48,7 @@ test('The punch filter sends terminal ids and other sources separately, each onc
   expect(TransactionSources).toHaveLength(Object.keys(transactionSources).length);
 });
 
-const hour = 3600;
+const secondsPerHour = 3600;
 test.each([
   [35, 40, undefined],
   [38, 40, 'APPROACHING'],
@@ -56,10 +56,10 @@ test.each([
   [60, null, undefined],
 ])(
   'With %s hours worked and an overtime threshold of %s, the overtime state is %s',
-  (worked, most, state) => {
+  (worked, threshold, state) => {
     const week = {
-      WeeklySecs: worked * hour,
-      OvertimeThresholdSecs: most === null ? null : most * hour,
+      WeeklySecs: worked * secondsPerHour,
+      OvertimeThresholdSecs: threshold === null ? null : threshold * secondsPerHour,
     };
     expect(overtimeStateOf(week)).toBe(state);
   },

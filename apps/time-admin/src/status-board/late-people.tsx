@@ -27,7 +27,9 @@ export function LatePeople({ count, people, due, onOpen, onOpenPerson }: LatePeo
   const [times, setTimes] = useState<DueTimes>();
   useEffect(() => {
     let isShown = true;
-    void due.then((known) => isShown && setTimes(known));
+    void due.then((loadedTimes) => {
+      if (isShown) setTimes(loadedTimes);
+    });
     return () => {
       isShown = false;
     };
@@ -43,7 +45,11 @@ export function LatePeople({ count, people, due, onOpen, onOpenPerson }: LatePeo
       <ul className="time-late-people" aria-label={text(statuses.absent.text)}>
         {people.map((person) => {
           const name = standardFormatName(person.FirstName, person.LastName);
-          const time = times?.get(person.UserID);
+          const dueTime = times?.get(person.UserID);
+          const details = [
+            person.EmpIdentifier,
+            dueTime && text('vandrel.app.time.admin.statusBoard.due', dueTime),
+          ];
           return (
             <li key={person.UserID}>
               {onOpenPerson ? (
@@ -53,12 +59,7 @@ export function LatePeople({ count, people, due, onOpen, onOpenPerson }: LatePeo
               ) : (
                 name
               )}
-              <small>
-                {compact([
-                  person.EmpIdentifier,
-                  time && text('vandrel.app.time.admin.statusBoard.due', time),
-                ]).join(' · ')}
-              </small>
+              <small>{compact(details).join(' · ')}</small>
             </li>
           );
         })}

@@ -20,7 +20,7 @@ const SESSION_CONTEXT_KEY = 'admin_employee_status_board_session_context';
  */
 export function saveBoardState({ query, filters }: List<StatusBoardPerson, any>) {
   const { page, size, search, sort } = query;
-  const left = {
+  const boardState = {
     appliedFilters: filters.applied,
     currentPage: page - 1,
     fromEEDetails: false,
@@ -30,7 +30,7 @@ export function saveBoardState({ query, filters }: List<StatusBoardPerson, any>)
     showAllEmployees: filters.active.length === 0,
     columnSort: { currentColumn: sort?.by, sortOrder: sort?.direction },
   };
-  tabStorage.set(SESSION_CONTEXT_KEY, left);
+  tabStorage.set(SESSION_CONTEXT_KEY, boardState);
 }
 
 /** `from` is the title of the current screen, for the back link. */

@@ -52,7 +52,7 @@ export const employeeColumn = {
 export function peopleList({ preference, hasAllFilters, hasWeekProgress }: BoardSettings) {
   const timeOf = punchTimeFormatter(preference);
   /** Some versions of the service don't send the hours of the week. The column is then hidden. */
-  const tellsWeeks = observable.box(true);
+  const hasWeeklyHours = observable.box(true);
   return list<StatusBoardPerson>()({
     key: ({ UserID }) => `${UserID}`,
     async load(company, { page, size, sort, search, filters }) {
@@ -64,16 +64,17 @@ export function peopleList({ preference, hasAllFilters, hasWeekProgress }: Board
         filter: oneOf('StatusType', statuses, status),
       };
       const params = { UserSearchString: search, ...peopleFilterOf(people) };
-      const found = await measureStep(mark, transaction, tags, () =>
+      const result = await measureStep(mark, transaction, tags, () =>
         timeAccount(company).page('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', params, {
           transaction,
           query,
         }),
       );
-      tellsWeeks.set(
-        found.rows.length === 0 || found.rows.some(({ WeeklySecs }) => WeeklySecs !== undefined),
+      const { rows } = result;
+      hasWeeklyHours.set(
+        rows.length === 0 || rows.some(({ WeeklySecs }) => WeeklySecs !== undefined),
       );
-      return found;
+      return result;
     },
     columns: {
       employee: employeeColumn,
@@ -95,7 +96,7 @@ export function peopleList({ preference, hasAllFilters, hasWeekProgress }: Board
         align: 'end',
         phone: false,
         get hidden() {
-          return !hasWeekProgress || !tellsWeeks.get();
+          return !hasWeekProgress || !hasWeeklyHours.get();
         },
       },
       approachingOvertime: {
@@ -104,7 +105,7 @@ export function peopleList({ preference, hasAllFilters, hasWeekProgress }: Board
         draw: ({ row }) => <Overtime row={row} preference={preference} />,
         sort: 'desc',
         get hidden() {
-          return !hasWeekProgress || !tellsWeeks.get();
+          return !hasWeekProgress || !hasWeeklyHours.get();
         },
       },
     },

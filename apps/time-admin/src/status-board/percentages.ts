@@ -10,14 +10,15 @@ import { statusIds } from './codes';
 export class Percentages {
   areShown: boolean;
   readonly canChoose: boolean;
-  private kept: boolean;
+  /** The choice that the service has stored. */
+  private saved: boolean;
   private saving = Promise.resolve();
 
   constructor(private readonly settings: BoardSettings) {
     this.canChoose = settings.hasAllFilters;
-    this.kept =
+    this.saved =
       settings.hasAllFilters && (settings.preference.QuonTimeAdminShowPercentages ?? false);
-    this.areShown = this.kept;
+    this.areShown = this.saved;
     observed(this);
   }
 
@@ -34,13 +35,13 @@ export class Percentages {
 
   private async save(): Promise<void> {
     const { areShown, settings } = this;
-    if (areShown === this.kept) return;
+    if (areShown === this.saved) return;
     try {
       await savePreference(settings.account, { QuonTimeAdminShowPercentages: areShown });
-      this.kept = areShown;
+      this.saved = areShown;
     } catch (error) {
       Tracker.errors.log(error);
-      this.areShown = this.kept;
+      this.areShown = this.saved;
       void toast('vandrel.app.time.admin.statusBoard.percentagesFailed');
     }
   }

@@ -11,7 +11,7 @@ import { measureStep } from '@vandrel/time/step';
 import { runInAction } from 'mobx';
 import type { BoardSettings } from './board-settings';
 import { oneOf, orderOfPunches } from './clauses';
-import { punchTypeText, sourceTexts, textsOf, types } from './codes';
+import { filterablePunchTypes, punchTypeText, sourceTexts, textsOf } from './codes';
 import { peopleFilterOf, peopleFilters } from './people-filter';
 import { employeeColumn, pageSizes } from './people-list';
 import { punchTimeFormatter } from './punch-time-formatter';
@@ -26,7 +26,11 @@ const mark = 'Load [TimeApp AdminHubPunchLog]';
 const tags = ['admin', 'load', 'punch log'];
 
 const allFilters = {
-  punchTypes: optionsFilter(textsOf(types), [], `${idPrefix}.filter.punchType` satisfies Key),
+  punchTypes: optionsFilter(
+    textsOf(filterablePunchTypes),
+    [],
+    `${idPrefix}.filter.punchType` satisfies Key,
+  ),
   sources: loadedOptionsFilter(
     (company) => loadSources(timeAccount(company)),
     [],
@@ -36,7 +40,10 @@ const allFilters = {
 };
 
 const textOf = translator<Key>();
-const wordFor = (key: Key | undefined) => key && textOf(key);
+const textIfKnown = (key: Key | undefined) => key && textOf(key);
+
+/** A punch, with its position among all punches that match the filters. */
+type ListedPunch = LoggedPunch & { position: number };
 
 /** The list of punches of the last seven days. */
 export class PunchHistory {
@@ -46,27 +53,25 @@ export class PunchHistory {
 
   constructor({ preference, hasAllFilters }: BoardSettings) {
     const timeOf = punchTimeFormatter(preference);
-    this.list = list<LoggedPunch & { at: number }>()({
+    this.list = list<ListedPunch>()({
       // The position is part of the key. Some employees have no number, and an employee may punch
       // twice within a minute.
-      key: ({
-        EmpIdentifier,
-        LastName,
-        FirstName,
-        TransactionDateTime,
-        TransactionTypeValue,
-        at,
-      }) =>
-        [EmpIdentifier, LastName, FirstName, TransactionDateTime, TransactionTypeValue, at].join(
-          ' ',
-        ),
+      key: (punch) =>
+        [
+          punch.EmpIdentifier,
+          punch.LastName,
+          punch.FirstName,
+          punch.TransactionDateTime,
+          punch.TransactionTypeValue,
+          punch.position,
+        ].join(' '),
       load: async (company, { page, size, sort, search, filters }) => {
         const { punchTypes, sources, ...people } = filters;
         const query = {
           skip: (page - 1) * size,
           top: size,
           orderby: orderOfPunches(sort),
-          filter: oneOf('TransactionTypeValue', types, punchTypes),
+          filter: oneOf('TransactionTypeValue', filterablePunchTypes, punchTypes),
         };
         const day = today();
         const params = {
@@ -78,14 +83,15 @@ export class PunchHistory {
         const { rows, total } = await measureStep(mark, transaction, tags, () =>
           timeAccount(company).page('ADMIN.HUB.GET_PUNCH_LOG', params, { transaction, query }),
         );
-        const isTooMuch = rows[0]?.ExceedsThreshold ?? false;
+        // If there are too many punches to list, the first row says so.
+        const exceedsThreshold = rows[0]?.ExceedsThreshold ?? false;
         runInAction(() => {
-          this.exceedsThreshold = isTooMuch;
-          if (isTooMuch) this.dropTypes();
+          this.exceedsThreshold = exceedsThreshold;
+          if (exceedsThreshold) this.clearTypeFilter();
         });
-        return isTooMuch
-          ? { rows: [], total: 0 }
-          : { rows: rows.map((punch, index) => ({ ...punch, at: query.skip + index })), total };
+        if (exceedsThreshold) return { rows: [], total: 0 };
+        const listed = rows.map((punch, index) => ({ ...punch, position: query.skip + index }));
+        return { rows: listed, total };
       },
       columns: {
         employee: employeeColumn,
@@ -96,12 +102,12 @@ export class PunchHistory {
         },
         transaction: {
           text: `${header}.transactionType.label`,
-          value: ({ TransactionTypeValue }) => wordFor(punchTypeText(TransactionTypeValue)),
+          value: ({ TransactionTypeValue }) => textIfKnown(punchTypeText(TransactionTypeValue)),
         },
         source: {
           text: `${header}.source.label`,
           value: ({ TransactionSourceValue, TerminalName }) =>
-            [wordFor(sourceTexts[TransactionSourceValue ?? -1]), TerminalName]
+            [textIfKnown(sourceTexts[TransactionSourceValue ?? -1]), TerminalName]
               .filter(Boolean)
               .join(' – '),
         },
@@ -123,7 +129,7 @@ export class PunchHistory {
    * Clears the filter by type, as even these types have too many punches. The user can then try
    * another filter.
    */
-  private dropTypes() {
+  private clearTypeFilter() {
     this.list.filters.edit({ punchTypes: [] });
     this.list.filters.apply('punchTypes');
   }

@@ -14,35 +14,32 @@ import type { Key } from './texts/en';
 const textOf = translator<Key>();
 
 const { HARDWARE, WEB_KIOSK } = transactionSources;
-const others = 'others';
-const withTerminals: readonly TransactionSource[] = [HARDWARE, WEB_KIOSK];
-const withoutTerminals = Object.values(transactionSources).filter(
-  (source) => !withTerminals.includes(source),
+/** The id of the choice that stands for all sources without terminals. */
+const otherSourcesId = 'others';
+const sourcesWithTerminals: readonly TransactionSource[] = [HARDWARE, WEB_KIOSK];
+const sourcesWithoutTerminals = Object.values(transactionSources).filter(
+  (source) => !sourcesWithTerminals.includes(source),
 );
 
 /** Returns for example "3:120" for terminal 120 of source 3. */
-const idOf = ({ transactionSource, terminalID }: Partial<PunchTerminal>) =>
+const choiceIdOf = ({ transactionSource, terminalID }: Partial<PunchTerminal>) =>
   [transactionSource, terminalID].filter((part) => part !== undefined).join(':');
 
 function sourceChoices(sources: readonly (TransactionSource | PunchTerminal)[]): Choice[] {
-  const known: Partial<PunchTerminal>[] = sources.map((source) =>
+  const terminals: Partial<PunchTerminal>[] = sources.map((source) =>
     typeof source === 'object' ? source : { transactionSource: source },
   );
-  const choices = sortBy(known, ['transactionSource', ({ terminalID = 0 }) => terminalID]).flatMap(
-    (one) => {
-      const name = sourceTexts[one.transactionSource ?? -1];
-      // A source that this page doesn't know has no name, so it can't be chosen.
-      return name
-        ? { id: idOf(one), name: [textOf(name), one.description].filter(Boolean).join(' - ') }
-        : [];
-    },
-  );
-  return choices.length > 0
-    ? [
-        ...choices,
-        { id: others, name: textOf('vandrel.app.time.admin.statusBoard.filter.otherSources') },
-      ]
-    : [];
+  const sorted = sortBy(terminals, ['transactionSource', ({ terminalID = 0 }) => terminalID]);
+  const choices = sorted.flatMap((terminal) => {
+    const sourceText = sourceTexts[terminal.transactionSource ?? -1];
+    // A source that this page doesn't know has no name, so it can't be chosen.
+    if (!sourceText) return [];
+    const name = [textOf(sourceText), terminal.description].filter(Boolean).join(' - ');
+    return { id: choiceIdOf(terminal), name };
+  });
+  if (choices.length === 0) return [];
+  const otherSources = textOf('vandrel.app.time.admin.statusBoard.filter.otherSources');
+  return [...choices, { id: otherSourcesId, name: otherSources }];
 }
 
 export const loadSources = async (account: TimeAccount): Promise<Choice[]> => {
@@ -52,19 +49,23 @@ export const loadSources = async (account: TimeAccount): Promise<Choice[]> => {
 };
 
 /** Returns the filter by source as the service expects it. */
-export function punchSourceFilterOf(chosen: readonly Choice[] = []): PunchSourceFilter {
-  const picked = chosen.map(({ id }) => id.split(':').map(Number) as [TransactionSource, number?]);
-  const terminalsOf = (wanted: TransactionSource) =>
-    uniq(
-      picked.flatMap(([source, terminal]) =>
-        source === wanted && terminal !== undefined ? terminal : [],
-      ),
-    );
+export function punchSourceFilterOf(choices: readonly Choice[] = []): PunchSourceFilter {
+  const sources = choices.flatMap(({ id }) =>
+    id === otherSourcesId ? sourcesWithoutTerminals : sourceIn(id),
+  );
+  const terminalsOf = (source: TransactionSource) => {
+    const ofSource = choices.filter(({ id }) => sourceIn(id) === source);
+    return uniq(ofSource.flatMap(({ id }) => terminalIn(id) ?? []));
+  };
   return {
-    TransactionSources: uniq(
-      picked.flatMap(([source]) => (Number.isNaN(source) ? withoutTerminals : source)),
-    ),
+    TransactionSources: uniq(sources),
     HardwareTerminalIDs: terminalsOf(HARDWARE),
     WebKioskTerminalIDs: terminalsOf(WEB_KIOSK),
   };
 }
+
+const sourceIn = (choiceId: string) => Number(choiceId.split(':')[0]) as TransactionSource;
+const terminalIn = (choiceId: string) => {
+  const terminal = choiceId.split(':')[1];
+  return terminal === undefined ? undefined : Number(terminal);
+};

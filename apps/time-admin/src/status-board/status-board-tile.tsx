@@ -14,18 +14,20 @@ import type { Key } from './texts/en';
 import { loadAttendance } from './who-is-in';
 
 const idPrefix = 'vandrel.app.time.admin.statusBoard';
-const others = statusIds.filter((id) => id !== 'absent');
+const statusesExceptAbsent = statusIds.filter((id) => id !== 'absent');
 
 async function load(company: ClientSelectionItem) {
   const account = timeAccount(company);
-  const asked = loadAttendance(account);
-  asked.catch(() => undefined);
+  // Both load at the same time. Whether this fails doesn't matter if there is no status board.
+  const loadingAttendance = loadAttendance(account);
+  loadingAttendance.catch(() => undefined);
+  const features = await account.features();
   // Companies that only manage time off here have no status board.
-  if ((await account.features()).has('TIMEOFFMANAGEMENT')) return undefined;
+  if (features.has('TIMEOFFMANAGEMENT')) return undefined;
   try {
-    const people = await asked;
-    boardOpeningAnalytics.load(people.counts);
-    return people;
+    const attendance = await loadingAttendance;
+    boardOpeningAnalytics.load(attendance.counts);
+    return attendance;
   } catch (error) {
     boardOpeningAnalytics.load(undefined);
     throw error;
@@ -35,12 +37,12 @@ async function load(company: ClientSelectionItem) {
 /** The dashboard tile that shows how many employees are at work, and who should be but isn't. */
 export function StatusBoardTile() {
   const text = useText<Key>();
-  const people = useTile({
+  const attendance = useTile({
     load,
     onChange: (changed) => onNotice('REFRESH_ADMIN_HUB', changed),
   });
-  if (!people) return null;
-  const { counts, late, due } = people;
+  if (!attendance) return null;
+  const { counts, late, due } = attendance;
   const open = (linkText: Key, status?: StatusId) => {
     boardOpeningAnalytics.show(counts);
     boardOpeningAnalytics.open('Dashboard', text(linkText));
@@ -65,7 +67,7 @@ export function StatusBoardTile() {
         onOpen={() => open(statuses.absent.text, 'absent')}
       />
       <Facts align="end">
-        {others.map((id) => (
+        {statusesExceptAbsent.map((id) => (
           <Fact key={id} label={statuses[id].text}>
             {counts[id]}
           </Fact>

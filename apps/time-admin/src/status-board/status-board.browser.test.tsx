@@ -22,12 +22,21 @@ async function openBoard(opened: AppManifest = board, id = 'BOARD', context?: ob
   return visitor;
 }
 const heading = (name: string | RegExp) => page.getByRole('heading', { name, exact: true });
-/** Sets filters in the filter dialog: selects the boxes, and finds other options by their names. */
-const choose = async (boxes: string[], found: Record<string, string> = {}) => {
+/**
+ * Sets filters in the filter dialog: clicks the boxes, and searches for other options by the name of
+ * their filter.
+ */
+const userFilters = async ({
+  boxes = [],
+  searches = {},
+}: {
+  boxes?: string[];
+  searches?: Record<string, string>;
+}) => {
   await button(/^Filter/).click();
   for (const box of boxes) await page.getByLabelText(`Select ${box}`).click();
-  for (const [filter, name] of Object.entries(found)) {
-    await page.getByRole('searchbox', { name: filter }).fill(name);
+  for (const [filter, option] of Object.entries(searches)) {
+    await page.getByRole('searchbox', { name: filter }).fill(option);
     await userEvent.keyboard('{Enter}');
   }
   await button('Apply').click();
@@ -47,28 +56,33 @@ test('The status board reloads by itself after a failed request', async () => {
 
 test('The status board hides hours and percentages that the service doesn’t provide', async () => {
   const { conditions } = await openBoard();
-  const shown = [
-    page.getByRole('columnheader', { name: 'Hours this week' }),
-    page.getByLabelText('Percentages'),
-  ];
-  for (const one of shown) await expect.element(one).toBeVisible();
+  const hours = page.getByRole('columnheader', { name: 'Hours this week' });
+  const percentages = page.getByLabelText('Percentages');
+  await expect.element(hours).toBeVisible();
+  await expect.element(percentages).toBeVisible();
   conditions.add({ address: 'ADMIN.HUB', withoutSandboxOnly: true });
   sendNotice('REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS', undefined);
   await button('Refresh').click();
-  for (const one of shown) await expect.element(one).not.toBeInTheDocument();
+  await expect.element(hours).not.toBeInTheDocument();
+  await expect.element(percentages).not.toBeInTheDocument();
   await expect.element(rows('Bennett')).toBeVisible();
 });
 
 test('Employee filters can be combined, and a reset shows active employees again', async () => {
   await openBoard();
   await expect.element(heading('Employee status: Active 20')).toBeVisible();
-  await choose(['Active', 'On leave']);
+  // The filter starts with active employees, so the first click deselects them.
+  await userFilters({ boxes: ['Active', 'On leave'] });
   await expect.element(heading('Employee status: On leave 2')).toBeVisible();
   await expect.element(rows('Jankowski')).toBeVisible();
-  await choose([], { Organization: 'main bakery' });
+  await userFilters({ searches: { Organization: 'main bakery' } });
   await expect.element(heading(/^Results/)).toBeVisible();
   await button('Reset filters').click();
   await expect.element(heading('Employee status: Active 20')).toBeVisible();
+});
+
+test('A click on a total shows the employees with this status, and a second click shows all', async () => {
+  await openBoard();
   await page.getByRole('tab', { name: 'Punches' }).click();
   await button(/^At work:/).click();
   await expect.element(heading(/^Results/)).toBeVisible();
@@ -105,7 +119,10 @@ test('Another screen can open the status board filtered by late or absent employ
 test('Punches can be filtered by type and terminal, and too many results keep the search available', async () => {
   const { alter, conditions, bodiesSentTo } = await openBoard();
   await page.getByRole('tab', { name: 'Punches' }).click();
-  await choose(['Clock in'], { Source: 'Kiosk - Harbor Market, Shop' });
+  await userFilters({
+    boxes: ['Clock in'],
+    searches: { Source: 'Kiosk - Harbor Market, Shop' },
+  });
   await expect.element(rows('Kiosk – Harbor Market, Shop').first()).toBeVisible();
   await expect.element(rows(/Clock out|Time clock/)).not.toBeInTheDocument();
 

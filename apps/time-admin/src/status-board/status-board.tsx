@@ -42,7 +42,7 @@ export function StatusBoard({ status }: StatusBoardProps) {
   const { load } = useController(() => loadOnce((company) => boardSettings(timeAccount(company))));
   return (
     <QelLoad load={load} header={`${idPrefix}.failed`}>
-      {(now) => <Board key={now.account.caid} settings={now} status={status} />}
+      {(settings) => <Board key={settings.account.caid} settings={settings} status={status} />}
     </QelLoad>
   );
 }
@@ -55,7 +55,7 @@ type View = (typeof views)[number]['id'];
 
 const Board = observer(function Board({
   settings,
-  status: first,
+  status: firstStatuses,
 }: StatusBoardProps & { settings: BoardSettings }) {
   const text = useText<Key>();
   const [percentages] = useState(() => new Percentages(settings));
@@ -67,19 +67,22 @@ const Board = observer(function Board({
   const [view, setView] = useState<View>(
     () => keptScreenState('time.statusBoard.view', place) ?? 'people',
   );
-  const turnTo = (next: View) => {
+  const switchView = (next: View) => {
     setView(next);
     keepScreenState('time.statusBoard.view', place, next);
-    boardAnalytics.turnTo(next);
+    boardAnalytics.switchList(next);
   };
-  const chosen = people.filters.applied.status;
-  const show = (status: readonly StatusId[]) => {
+  const shownStatuses = people.filters.applied.status;
+  const showStatuses = (status: readonly StatusId[]) => {
     people.filters.edit({ status });
     people.filters.apply('status');
-    if (view !== 'people') turnTo('people');
+    if (view !== 'people') switchView('people');
   };
+  /** Shows only this status, or all if only this one was shown. */
+  const toggleStatus = (status: StatusId) =>
+    showStatuses(isEqual(shownStatuses, [status]) ? [] : [status]);
   useLayoutEffect(() => {
-    if (first) show(first);
+    if (firstStatuses) showStatuses(firstStatuses);
   }, []);
   return (
     <div className="time-board">
@@ -87,15 +90,15 @@ const Board = observer(function Board({
         <Totals
           counts={counts}
           percentages={percentages}
-          chosen={chosen}
-          onChoose={(status) => show(isEqual(chosen, [status]) ? [] : [status])}
+          chosen={shownStatuses}
+          onChoose={toggleStatus}
         />
       )}
       <QelTabs
         label={`${idPrefix}.title`}
         tabs={views}
         value={view}
-        onChange={turnTo}
+        onChange={switchView}
         actions={
           hasCounts &&
           percentages.canChoose && (
@@ -121,21 +124,21 @@ const Board = observer(function Board({
 });
 
 /** The id of the area that shows the error when an employee has no details. */
-const failures =
+const errorAreaId =
   'vandrel.app.time.admin.js.components.newAdminEmployeeStatusBoard.adminEmployeeStatusCard.oopsId';
 
 function People({ settings, list }: { settings: BoardSettings; list: PeopleList }) {
   const { hasAllFilters, canOpenPeople, preference } = settings;
   const open = (row: StatusBoardPerson) => {
-    if (!row.UserID)
-      return inject(ErrorHandler).createErrorHandler(failures)(
-        `${idPrefix}.noDetails` satisfies Key,
-      );
+    if (!row.UserID) {
+      const showError = inject(ErrorHandler).createErrorHandler(errorAreaId);
+      return showError(`${idPrefix}.noDetails` satisfies Key);
+    }
     if (hasAllFilters) saveBoardState(list);
     openPerson(row, settings, `${idPrefix}.title` satisfies Key);
   };
   return (
-    <QelReusableError id={failures}>
+    <QelReusableError id={errorAreaId}>
       <BoardCard
         list={list}
         listName="people"

@@ -15,8 +15,8 @@ export async function countPeople(account: TimeAccount): Promise<PeopleByStatus>
 }
 
 /** Only active employees, as the totals also count only these. */
-const whoeverWorksHere = { UserSearchString: '', EmployeeStatuses: [employmentStatuses.ACTIVE] };
-const firstFew = {
+const activePeople = { UserSearchString: '', EmployeeStatuses: [employmentStatuses.ACTIVE] };
+const firstLatePeople = {
   filter: `StatusType eq ${statuses.absent.code}`,
   orderby: 'LastName, FirstName',
   top: 5,
@@ -26,11 +26,15 @@ const firstFew = {
  * Returns when each employee should have started today. This is the start of the latest planned
  * shift that has begun.
  */
-async function readDue(
+async function loadDueTimes(
   account: TimeAccount,
-  asked: Promise<readonly StatusBoardPerson[]>,
+  loadingPeople: Promise<readonly StatusBoardPerson[]>,
 ): Promise<DueTimes> {
-  const [people, now, preference] = await Promise.all([asked, account.now(), account.preference()]);
+  const [people, now, preference] = await Promise.all([
+    loadingPeople,
+    account.now(),
+    account.preference(),
+  ]);
   if (people.length === 0) return new Map();
   const { WorkerScheduleList } = await account.call(
     'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE',
@@ -40,15 +44,14 @@ async function readDue(
       EmployeeUserIDList: people.map(({ UserID }) => UserID),
     },
   );
-  const begun = rowsWithTimes(WorkerScheduleList).filter(
+  const begunToday = rowsWithTimes(WorkerScheduleList).filter(
     ({ StartDateTime }) => dayIn(StartDateTime) === dayIn(now) && StartDateTime <= now,
   );
-  return new Map(
-    sortBy(begun, ['StartDateTime']).map((shift) => [
-      shift.UserID,
-      displayTime(shift.StartDateTime, preference),
-    ]),
-  );
+  const dueTimes = new Map<UserId, string>();
+  // A later shift replaces an earlier one of the same employee.
+  for (const { UserID, StartDateTime } of sortBy(begunToday, ['StartDateTime']))
+    dueTimes.set(UserID, displayTime(StartDateTime, preference));
+  return dueTimes;
 }
 
 /**
@@ -56,12 +59,12 @@ async function readDue(
  * they should have started. It resolves later, as the service needs to know the employees first.
  */
 export async function loadAttendance(account: TimeAccount) {
-  const listed = account
-    .rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', whoeverWorksHere, { query: firstFew })
-    .catch(undefinedIfMissing);
-  const asked = listed.then((found) => found ?? []);
+  const loadingLate = account
+    .rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', activePeople, { query: firstLatePeople })
+    .catch(undefinedIfMissing)
+    .then((people) => people ?? []);
   // Some users may see the board but not the schedule. The names are then shown without times.
-  const due: Promise<DueTimes> = readDue(account, asked).catch(() => new Map());
-  const [counts, late] = await Promise.all([countPeople(account), asked]);
+  const due: Promise<DueTimes> = loadDueTimes(account, loadingLate).catch(() => new Map());
+  const [counts, late] = await Promise.all([countPeople(account), loadingLate]);
   return { counts, late, due };
 }

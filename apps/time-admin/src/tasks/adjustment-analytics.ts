@@ -24,18 +24,21 @@ const editing = `${request}: Edit`;
 const origin = 'Time & Attendance Tasks';
 const unknown = 'Unknown';
 
-const opened = (report: AdjustmentFacts & { isActionable: boolean }) => ({
-  ...taskOpeningDimensions(report, adjustment, taskListLocation, request),
+const opened = (facts: AdjustmentFacts & { isActionable: boolean }) => ({
+  ...taskOpeningDimensions(facts, adjustment, {
+    listLocation: taskListLocation,
+    drawerLocation: request,
+  }),
   action: 'View Action Item Details',
   status: unknown,
 });
-const handled = (report: AdjustmentFacts) => ({
+const handled = (facts: AdjustmentFacts) => ({
   label: adjustment,
   where: request,
-  subject: report.typeOfTask,
+  subject: facts.typeOfTask,
   leadsTo: taskListLocation,
   status: unknown,
-  recordId: report.requestId,
+  recordId: facts.requestId,
 });
 const edited = ({ typeOfTask }: AdjustmentFacts) => ({
   label: typeOfTask,
@@ -53,28 +56,28 @@ const edited = ({ typeOfTask }: AdjustmentFacts) => ({
 export const adjustmentAnalytics = analytics(
   { category: analyticsArea, area: 'Tasks: Time & Attendance', workflow: adjustment },
   {
-    openTask: (report: AdjustmentFacts & { isActionable: boolean }) => ({
-      ...opened(report),
+    openTask: (facts: AdjustmentFacts & { isActionable: boolean }) => ({
+      ...opened(facts),
       category: 'Tasks',
       eventId: tag(233),
       control: 'Link',
       controlText: 'Review',
     }),
-    open: (report: AdjustmentFacts & { isActionable: boolean }) => ({
-      ...opened(report),
+    open: (facts: AdjustmentFacts & { isActionable: boolean }) => ({
+      ...opened(facts),
       eventId: tag(234),
     }),
-    acknowledge: (report: AdjustmentFacts, isDone: boolean) => ({
-      ...handled(report),
+    acknowledge: (facts: AdjustmentFacts, isDone: boolean) => ({
+      ...handled(facts),
       action: 'Acknowledge Action Item',
       eventId: tag(235),
       outcome: outcomeText(isDone, 'Failure'),
       control: 'Button',
-      detail: dueDaysText(report),
+      detail: dueDaysText(facts),
       controlText: 'Acknowledge',
     }),
-    edit: (report: AdjustmentFacts) => ({
-      ...edited(report),
+    edit: (facts: AdjustmentFacts) => ({
+      ...edited(facts),
       action: 'Edit Pay Adjustment: Initiate',
       eventId: tag(236),
       where: request,
@@ -86,27 +89,27 @@ export const adjustmentAnalytics = analytics(
      * `isByButton` is true for the "Cancel" button, even if there were changes. Otherwise the
      * drawer was closed in another way.
      */
-    cancel: (report: AdjustmentFacts, isByButton: boolean) => ({
-      ...edited(report),
+    cancel: (facts: AdjustmentFacts, { isByButton }: { isByButton: boolean }) => ({
+      ...edited(facts),
       action: 'Edit Pay Adjustment: Cancel',
       eventId: tag(237),
       leadsTo: isByButton ? request : 'Tasks: Task Stage: Time & Attendance Tasks',
       controlText: 'Cancel',
     }),
-    save: (report: AdjustmentFacts, isDone: boolean) => ({
-      ...edited(report),
+    save: (facts: AdjustmentFacts, isDone: boolean) => ({
+      ...edited(facts),
       action: 'Edit Pay Adjustment: Save',
       eventId: tag(238),
       outcome: outcomeText(isDone, 'Failure'),
       leadsTo: request,
       controlText: 'Save',
     }),
-    asked: (report: AdjustmentFacts, way: string) => ({
-      ...leavePromptDimensions.shown(way),
+    asked: (facts: AdjustmentFacts, buttonText: string) => ({
+      ...leavePromptDimensions.shown(buttonText),
       action: 'Edit Pay Adjustment: Dirty Prompt Displayed',
       eventId: tag(239),
       where: editing,
-      subject: report.typeOfTask,
+      subject: facts.typeOfTask,
     }),
     answered: (stays: boolean) => ({
       ...leavePromptDimensions.answered(stays),
@@ -114,11 +117,11 @@ export const adjustmentAnalytics = analytics(
       eventId: tag(stays ? 241 : 240),
       where: editing,
     }),
-    close: (report: AdjustmentFacts, way: string) => ({
-      ...handled(report),
+    close: (facts: AdjustmentFacts, buttonText: string) => ({
+      ...handled(facts),
       action: 'Close Action Item Details',
       eventId: tag(242),
-      control: way,
+      control: buttonText,
     }),
   },
 );
@@ -129,26 +132,21 @@ export function adjustmentFactsOf({
   task,
 }: TaskState<AdjustmentToReview>): AdjustmentFacts {
   const { payAdjustmentDataID, affectedUserID } = task.TaskTypeObject;
-  return {
-    ...facts,
-    typeOfTask: record?.PayAdjustmentName,
-    requestId: [payAdjustmentDataID, task.CustomerID, record?.PayAdjustmentID, affectedUserID].join(
-      '-',
-    ),
-  };
+  const ids = [payAdjustmentDataID, task.CustomerID, record?.PayAdjustmentID, affectedUserID];
+  return { ...facts, typeOfTask: record?.PayAdjustmentName, requestId: ids.join('-') };
 }
 
 export function adjustmentUsageTracker(
   state: TaskState<AdjustmentToReview>,
 ): TaskUsageTracker<AdjustmentToReview> {
-  const report = adjustmentFactsOf(state);
+  const facts = adjustmentFactsOf(state);
   return {
     trackOpening: (isActionable) => {
       if (!isActionable) return;
-      adjustmentAnalytics.openTask({ ...report, isActionable });
-      adjustmentAnalytics.open({ ...report, isActionable });
+      adjustmentAnalytics.openTask({ ...facts, isActionable });
+      adjustmentAnalytics.open({ ...facts, isActionable });
     },
-    trackClosing: (way) => adjustmentAnalytics.close(report, way),
-    trackDecision: (_decision, isDone) => adjustmentAnalytics.acknowledge(report, isDone),
+    trackClosing: (buttonText) => adjustmentAnalytics.close(facts, buttonText),
+    trackDecision: (_decision, isDone) => adjustmentAnalytics.acknowledge(facts, isDone),
   };
 }

@@ -26,11 +26,11 @@ interface ReviewedAdjustment extends AdjustmentToReview {
 }
 
 const payAdjustment: TaskKind<ReviewedAdjustment> = {
-  reading: [
-    'PayAdjustmentRequest',
-    'load pay adjustment request drawer',
-    measuredTransactions.LOAD_ADMIN_TASK_PAYADJUSTMENT_DRAWER,
-  ],
+  loadMeasure: {
+    name: 'PayAdjustmentRequest',
+    tag: 'load pay adjustment request drawer',
+    transaction: measuredTransactions.LOAD_ADMIN_TASK_PAYADJUSTMENT_DRAWER,
+  },
   read: async ({ account, task }, step) => {
     const [adjustment, access] = await Promise.all([
       readAdjustment(account, task, step),
@@ -42,10 +42,10 @@ const payAdjustment: TaskKind<ReviewedAdjustment> = {
   },
   send: async ({ account, record }) => {
     const { UserID: EmployeeID, PayAdjustmentDataID, HashCode } = record;
-    const asked = { EmployeeID, PayAdjustments: [{ PayAdjustmentDataID, HashCode }] };
+    const params = { EmployeeID, PayAdjustments: [{ PayAdjustmentDataID, HashCode }] };
     const { PayAdjustments: [result] = [] } = await account.call(
       'ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS',
-      asked,
+      params,
     );
     if (result && !result.Success) throw new TimeRefusal(result);
   },
@@ -67,14 +67,14 @@ export const PayAdjustmentDrawer = observer(function PayAdjustmentDrawer() {
   const task = useController(() => new TaskDrawer(payAdjustment, adjustmentUsageTracker));
   const { record } = task;
   const edit = () => {
-    const report = adjustmentFactsOf(task);
-    adjustmentAnalytics.edit(report);
+    const facts = adjustmentFactsOf(task);
+    adjustmentAnalytics.edit(facts);
     const id = 'vandrel.app.time.admin.drawers.TaskDrawers.PayAdjustmentRequestEdit';
     void task.edit.ask(id, {
       account: task.account,
       task: task.task,
       adjustment: record!,
-      report,
+      facts,
       onSaved: task.reload,
     });
   };

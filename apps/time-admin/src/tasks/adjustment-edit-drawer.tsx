@@ -32,7 +32,7 @@ export interface AdjustmentEditDrawerContext {
   account: TimeAccount;
   task: TaskData;
   adjustment: AdjustmentToReview;
-  report: AdjustmentFacts;
+  facts: AdjustmentFacts;
   /** Called after a change, so that the drawer below reloads the adjustment. */
   onSaved(): Promise<void>;
 }
@@ -64,14 +64,11 @@ async function open({
       account.preference(),
       account.access(),
     ]);
-  return {
-    ...fieldsOf(adjustment),
-    levels,
-    preference,
-    isNoteRequired: settings.some(
-      (one) => one.AdditionalSettingsType === 'REQUIRE_MANAGER_NOTE_WITH_EDIT' && one.IsEnabled,
-    ),
-  };
+  const isNoteRequired = settings.some(
+    ({ AdditionalSettingsType, IsEnabled }) =>
+      AdditionalSettingsType === 'REQUIRE_MANAGER_NOTE_WITH_EDIT' && IsEnabled,
+  );
+  return { ...fieldsOf(adjustment), levels, preference, isNoteRequired };
 }
 
 /** Returns only what the user has changed. Values that they may not see stay as they are. */
@@ -90,15 +87,15 @@ function changesIn(
 async function send(
   entered: EnteredAdjustment,
   account: TimeAccount,
-  now: AdjustmentToReview | undefined,
+  latest: AdjustmentToReview | undefined,
 ): Promise<void> {
-  if (!now) throw outdatedError();
-  const { UserID: userId, PayAdjustmentDataID: payAdjustmentDataID, HashCode } = now;
-  const changes = changesIn(entered, now);
+  if (!latest) throw outdatedError();
+  const { UserID: userId, PayAdjustmentDataID: payAdjustmentDataID, HashCode } = latest;
+  const changes = changesIn(entered, latest);
   // If there are no changes, an earlier try was saved, but its response was lost.
   if (isEmptyObject(changes)) return;
-  const asked = { userId, payAdjustmentDataID, HashCode, ...changes };
-  await account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA', asked);
+  const params = { userId, payAdjustmentDataID, HashCode, ...changes };
+  await account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA', params);
 }
 
 /**
@@ -106,37 +103,40 @@ async function send(
  * then.
  */
 async function save(
-  sent: Promise<void>,
-  { report, onSaved }: AdjustmentEditDrawerContext,
+  entered: EnteredAdjustment,
+  { account, facts, onSaved }: AdjustmentEditDrawerContext,
+  latest: AdjustmentToReview | undefined,
 ): Promise<boolean> {
-  const isSaved = await trackOutcome(sent, (isDone) =>
-    adjustmentAnalytics.save(report, isDone),
-  ).then(() => true, explainIfOutdated);
+  const sending = trackOutcome(send(entered, account, latest), (isDone) =>
+    adjustmentAnalytics.save(facts, isDone),
+  );
+  const isSaved = await sending.then(() => true, explainIfOutdated);
   await onSaved().catch(logAndSwallow('The adjustment was not loaded again.'));
   return isSaved;
 }
 
 const editDrawer = () => {
   /** The latest state of the adjustment on the service. */
-  let found: AdjustmentToReview | undefined;
+  let latest: AdjustmentToReview | undefined;
   const edit: EditDrawer<EnteredAdjustment, AdjustmentEditDrawerContext> = new EditDrawer({
     open,
     now: async ({ account, task, adjustment }) => {
       const now = await readAdjustment(account, task).catch(undefinedIfRefused);
       // `undefined` if the adjustment was decided or deleted, or if its type has changed. The typed
       // figure would then have another meaning.
-      found = now?.PayAdjustmentID === adjustment.PayAdjustmentID ? now : undefined;
-      return found && { ...edit.value!, ...fieldsOf(found) };
+      latest = now?.PayAdjustmentID === adjustment.PayAdjustmentID ? now : undefined;
+      return latest && { ...edit.value!, ...fieldsOf(latest) };
     },
-    save: (entered, context) => save(send(entered, context.account, found), context),
+    save: (entered, context) => save(entered, context, latest),
     toast: (isSaved) => (isSaved ? 'vandrel.app.time.admin.tasks.adjusted' : undefined),
-    onAsked: ({ cause }, { report }) => {
-      if (cause === 'cancel') adjustmentAnalytics.cancel(report, true);
-      adjustmentAnalytics.asked(report, leaveButtonText(cause, 'Cancel'));
+    onAsked: ({ cause }, { facts }) => {
+      if (cause === 'cancel') adjustmentAnalytics.cancel(facts, { isByButton: true });
+      adjustmentAnalytics.asked(facts, leaveButtonText(cause, 'Cancel'));
     },
     onAnswered: adjustmentAnalytics.answered,
-    onLeft: ({ cause, wasDirty }, { report }) => {
-      if (cause !== 'saved' && !wasDirty) adjustmentAnalytics.cancel(report, cause === 'cancel');
+    onLeft: ({ cause, wasDirty }, { facts }) => {
+      if (cause !== 'saved' && !wasDirty)
+        adjustmentAnalytics.cancel(facts, { isByButton: cause === 'cancel' });
     },
   });
   return edit;

@@ -13,7 +13,7 @@ export async function readAdjustment(
 ): Promise<AdjustmentToReview> {
   const { affectedUserID: userId = 0, payAdjustmentDataID: PayAdjustmentDataID = 0 } =
     task.TaskTypeObject;
-  const asked = {
+  const params = {
     userId,
     payAdjustmentDataID: PayAdjustmentDataID,
     customerId: task.CustomerID,
@@ -21,21 +21,23 @@ export async function readAdjustment(
   };
   const found = await account.record(
     'ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA',
-    asked,
+    params,
     step,
   );
-  const day = dayIn(found.PayAdjustmentDate);
+  const HashCode =
+    found.HashCode ??
+    (await loadHashCode(account, userId, PayAdjustmentDataID, dayIn(found.PayAdjustmentDate)));
   const Amount = figureIn(found.Amount);
+  // Without a formula, the amount is what the employee entered. For deductions, the service sends it
+  // as a negative number.
+  const isAmountEntered = !found.UseFormula && Amount !== undefined;
   return {
     ...found,
     PayAdjustmentDataID,
-    HashCode:
-      found.HashCode ?? (day ? await hashOf(account, userId, PayAdjustmentDataID, day) : ''),
+    HashCode,
     PayPerUnit: figureIn(found.PayPerUnit),
     Amount,
-    // Without a formula, the amount is what the employee entered. For deductions, the service sends
-    // it as a negative number.
-    Unit: found.UseFormula || Amount === undefined ? figureIn(found.Unit) : Math.abs(Amount),
+    Unit: isAmountEntered ? Math.abs(Amount) : figureIn(found.Unit),
   };
 }
 /** Converts a figure. Some are sent as text, where an empty text means 0. */
@@ -46,18 +48,18 @@ const figureIn = (figure: number | null | undefined) =>
  * Some versions of the service send the hash code only in the list of all the employee's
  * adjustments.
  */
-async function hashOf(
+async function loadHashCode(
   account: TimeAccount,
   EmployeeID: UserId,
   id: number,
   day: string,
 ): Promise<string> {
+  if (!day) return '';
   const order = { SortAscending: true, SortedColumn: 'date' } as const;
-  const asked = { EmployeeID, FromDate: startOf(day), ToDate: endOf(day), ...order };
-  const { PayAdjustments = [] } = await account.call('GETPAYADJUSTMENTSBYUSER', asked);
-  return (
-    PayAdjustments.find(({ PayAdjustmentDataID }) => PayAdjustmentDataID === id)?.HashCode ?? ''
-  );
+  const params = { EmployeeID, FromDate: startOf(day), ToDate: endOf(day), ...order };
+  const { PayAdjustments = [] } = await account.call('GETPAYADJUSTMENTSBYUSER', params);
+  const adjustment = PayAdjustments.find(({ PayAdjustmentDataID }) => PayAdjustmentDataID === id);
+  return adjustment?.HashCode ?? '';
 }
 
 /**

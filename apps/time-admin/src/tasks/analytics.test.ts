@@ -4,57 +4,86 @@ import { buyoutAnalytics } from './buyout-analytics';
 import { swapAnalytics } from './swap-analytics';
 import { timeOffAnalytics } from './time-off-analytics';
 
-const list = 'Tasks: Tasks Stage: Time & Attendance Tasks';
-const people = 'People: People List: Time Off Management: Requests';
-const lists = {
+const taskList = 'Tasks: Tasks Stage: Time & Attendance Tasks';
+const peopleList = 'People: People List: Time Off Management: Requests';
+const openedFromTasks = {
   taskListTotal: 30,
   totalApprovals: 9,
   totalActionItems: 21,
   dueInDays: 4,
   isActionable: true,
 };
-const cancellation = { ...lists, isCancellation: true };
-const ofHistory = { ...lists, openedFrom: 'REQUEST', isTOMRequestHistoryDrawer: true } as const;
+const openedFromHistory = {
+  ...openedFromTasks,
+  openedFrom: 'REQUEST',
+  isTOMRequestHistoryDrawer: true,
+} as const;
 
-test.each<
-  [what: string, report: () => void, ...events: [tag: string, category: string, place: string][]]
->([
+interface SentEvent {
+  tag: string;
+  category: string;
+  location: string;
+}
+test.each<[what: string, report: () => void, events: SentEvent[]]>([
   [
-    'a request to take time off back counts twice when it is opened',
-    () => timeOffAnalytics.open(cancellation),
-    ['0170', 'Tasks', list],
-    ['0171', 'Time & Attendance', list],
-  ],
-  [
-    'it has one place, wherever it was opened',
-    () => timeOffAnalytics.decide({ ...ofHistory, isCancellation: true }, true),
-    ['0173', 'Time & Attendance', `${list}: Time Off Cancellation Request`],
-  ],
-  [
-    'a plain one has that of its list',
-    () => timeOffAnalytics.decide({ ...ofHistory, isCancellation: false }, false),
-    ['0158', 'Time & Attendance', `${people}: Time Off Request`],
-  ],
-  [
-    'in somebody’s history a buyout is no task',
-    () => buyoutAnalytics.open(ofHistory),
+    'Opening a cancellation of time off sends two events',
+    () => timeOffAnalytics.open({ ...openedFromTasks, isCancellation: true }),
     [
-      '0221',
-      'Time & Attendance',
-      'People: People List: Time Off Management: Request History: Time Off Requests',
+      { tag: '0170', category: 'Tasks', location: taskList },
+      { tag: '0171', category: 'Time & Attendance', location: taskList },
     ],
   ],
   [
-    'a shift that others want has tags of its own',
-    () => swapAnalytics.approve({ ...lists, isPickUp: true, numberOfRequesters: 3 }, true),
-    ['0186', 'Time & Attendance', `${list}: Pickup Shift Request`],
+    'A cancellation has the location of the task list, also if it was opened from the history',
+    () =>
+      timeOffAnalytics.decide({ ...openedFromHistory, isCancellation: true }, { isDenied: true }),
+    [
+      {
+        tag: '0173',
+        category: 'Time & Attendance',
+        location: `${taskList}: Time Off Cancellation Request`,
+      },
+    ],
   ],
-])('%s', async (_what, report, ...events) => {
+  [
+    'A time off request has the location of the list from which it was opened',
+    () =>
+      timeOffAnalytics.decide({ ...openedFromHistory, isCancellation: false }, { isDenied: false }),
+    [{ tag: '0158', category: 'Time & Attendance', location: `${peopleList}: Time Off Request` }],
+  ],
+  [
+    'A buyout that is opened from an employee’s history doesn’t count as a task',
+    () => buyoutAnalytics.open(openedFromHistory),
+    [
+      {
+        tag: '0221',
+        category: 'Time & Attendance',
+        location: 'People: People List: Time Off Management: Request History: Time Off Requests',
+      },
+    ],
+  ],
+  [
+    'Requests for an open shift have their own tags',
+    () =>
+      swapAnalytics.approve({ ...openedFromTasks, isPickUp: true, numberOfRequesters: 3 }, true),
+    [
+      {
+        tag: '0186',
+        category: 'Time & Attendance',
+        location: `${taskList}: Pickup Shift Request`,
+      },
+    ],
+  ],
+])('%s', async (_what, report, events) => {
   const fire = vi.spyOn(Tracker.events, 'fire').mockReturnValue(undefined as never);
   report();
   await expect.poll(() => fire).toHaveBeenCalledTimes(events.length);
-  const told = fire.mock.calls.map(([, record]) => record as Record<string, string>);
-  expect(told.map((one) => [one['dimension5'], one['category'], one['dimension32']])).toEqual(
-    events.map(([tag, ...others]) => [`TAA:${tag}:20210525`, ...others]),
+  const sent = fire.mock.calls.map(([, record]) => record as Record<string, string>);
+  expect(sent).toMatchObject(
+    events.map(({ tag, category, location }) => ({
+      dimension5: `TAA:${tag}:20210525`,
+      category,
+      dimension32: location,
+    })),
   );
 });

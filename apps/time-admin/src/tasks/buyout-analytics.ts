@@ -22,36 +22,36 @@ export interface BuyoutFacts extends TaskFacts {
 
 const buyout = 'Buyout Request';
 const tag = (event: number) => `TAA:0${event}:20210525`;
-const ofPeople = `${peopleListLocation}: Buyout`;
-const commentOfPeople = `${ofPeople}: Request Comment Option`;
+const peopleListRequest = `${peopleListLocation}: Buyout`;
+const peopleListComment = `${peopleListRequest}: Request Comment Option`;
 const history = 'People: People List: Time Off Management: Request History';
 const request = `${taskListLocation}: ${buyout}`;
 const decision = `${request}: Approval/Denial`;
 
-const isOfPeople = ({ openedFrom }: TaskFacts) => openedFrom === 'REQUEST';
-const known = (report: BuyoutFacts) => ({
+const isFromPeopleList = ({ openedFrom }: TaskFacts) => openedFrom === 'REQUEST';
+const buyoutDimensions = (facts: BuyoutFacts) => ({
   subject: buyout,
-  77: report.guid,
-  status: report.statusOfRequest,
-  recordId: report.requestId,
-  person: report.empId,
+  77: facts.guid,
+  status: facts.statusOfRequest,
+  recordId: facts.requestId,
+  person: facts.empId,
 });
-const decided = (report: BuyoutFacts) => ({
-  ...known(report),
+const decided = (facts: BuyoutFacts) => ({
+  ...buyoutDimensions(facts),
   label: buyout,
-  where: isOfPeople(report) ? ofPeople : `${taskListLocation}: Buyout`,
+  where: isFromPeopleList(facts) ? peopleListRequest : `${taskListLocation}: Buyout`,
   control: 'Button',
-  leadsTo: isOfPeople(report) ? commentOfPeople : decision,
+  leadsTo: isFromPeopleList(facts) ? peopleListComment : decision,
   inside: requestDrawer,
 });
-const commented = (report: BuyoutFacts, isDone: boolean) => ({
-  ...known(report),
+const commented = (facts: BuyoutFacts, isDone: boolean) => ({
+  ...buyoutDimensions(facts),
   label: buyout,
-  where: isOfPeople(report) ? commentOfPeople : decision,
+  where: isFromPeopleList(facts) ? peopleListComment : decision,
   outcome: outcomeText(isDone, 'Failure'),
-  leadsTo: isOfPeople(report) ? ofPeople : request,
+  leadsTo: isFromPeopleList(facts) ? peopleListRequest : request,
 });
-const asked = ({ isTOMRequestHistoryDrawer }: TaskFacts) => ({
+const leavePromptLocation = ({ isTOMRequestHistoryDrawer }: TaskFacts) => ({
   where: isTOMRequestHistoryDrawer ? `${history}: ${buyout}: Comment Option` : decision,
 });
 
@@ -62,60 +62,59 @@ const asked = ({ isTOMRequestHistoryDrawer }: TaskFacts) => ({
 export const buyoutAnalytics = analytics(
   { category: analyticsArea, area: 'Approvals: Time & Attendance', workflow: buyout },
   {
-    open: (report: BuyoutFacts & { isActionable: boolean }) => {
-      const tags = [tag(220), tag(221)] as const;
-      const [asTask, asRequest] = requestOpeningRecords(
-        taskOpeningDimensions(report, buyout, taskListLocation, request),
-        tags,
-        {
-          workflow: 'Time Off Request',
-        },
+    open: (facts: BuyoutFacts & { isActionable: boolean }) => {
+      const [taskRecord, requestRecord] = requestOpeningRecords(
+        taskOpeningDimensions(facts, buyout, {
+          listLocation: taskListLocation,
+          drawerLocation: request,
+        }),
+        { taskTag: tag(220), requestTag: tag(221) },
+        { workflow: 'Time Off Request' },
       );
+      if (!facts.isTOMRequestHistoryDrawer) return [taskRecord, requestRecord];
       // A request that is opened from an employee's history doesn't count as a task.
-      const ofHistory = {
+      const historyLocations = {
         where: `${history}: Time Off Requests`,
         leadsTo: `${history}: Buyout Requests`,
       };
-      return report.isTOMRequestHistoryDrawer
-        ? [{ ...asRequest, ...ofHistory }]
-        : [asTask, asRequest];
+      return [{ ...requestRecord, ...historyLocations }];
     },
-    approve: (report: BuyoutFacts) => ({
-      ...decided(report),
+    approve: (facts: BuyoutFacts) => ({
+      ...decided(facts),
       action: 'Approve Request Details',
       eventId: tag(222),
       controlText: approvedText,
     }),
-    deny: (report: BuyoutFacts) => ({
-      ...decided(report),
+    deny: (facts: BuyoutFacts) => ({
+      ...decided(facts),
       action: 'Deny Request Details',
       eventId: tag(223),
       controlText: deniedText,
     }),
-    close: (report: BuyoutFacts, way: string) => ({
-      ...decided(report),
+    close: (facts: BuyoutFacts, buttonText: string) => ({
+      ...decided(facts),
       action: 'Close Request Details',
       eventId: tag(225),
-      control: way,
-      leadsTo: isOfPeople(report) ? peopleListLocation : taskListLocation,
+      control: buttonText,
+      leadsTo: isFromPeopleList(facts) ? peopleListLocation : taskListLocation,
     }),
-    withComment: (report: BuyoutFacts, isApprove: boolean, isDone: boolean) => ({
-      ...commented(report, isDone),
+    withComment: (facts: BuyoutFacts, isApprove: boolean, isDone: boolean) => ({
+      ...commented(facts, isDone),
       action: `${isApprove ? approvedText : deniedText} Request: Comment Included With Review`,
       eventId: tag(226),
     }),
-    withoutComment: (report: BuyoutFacts, isApprove: boolean, isDone: boolean) => ({
-      ...commented(report, isDone),
+    withoutComment: (facts: BuyoutFacts, isApprove: boolean, isDone: boolean) => ({
+      ...commented(facts, isDone),
       action: `${isApprove ? approvedText : deniedText} Request: Comment Not Included With Review`,
       eventId: tag(227),
     }),
-    asked: (report: BuyoutFacts, way: string) => ({
-      ...asked(report),
-      ...leavePromptDimensions.shown(way),
+    asked: (facts: BuyoutFacts, buttonText: string) => ({
+      ...leavePromptLocation(facts),
+      ...leavePromptDimensions.shown(buttonText),
       eventId: tag(228),
     }),
-    answered: (report: BuyoutFacts, stays: boolean) => ({
-      ...asked(report),
+    answered: (facts: BuyoutFacts, stays: boolean) => ({
+      ...leavePromptLocation(facts),
       ...leavePromptDimensions.answered(stays),
       eventId: tag(stays ? 230 : 229),
     }),
@@ -123,28 +122,28 @@ export const buyoutAnalytics = analytics(
 );
 
 export function buyoutUsageTracker({
-  facts: ofTask,
+  facts: taskFacts,
   record,
   task,
 }: TaskState<BuyoutToDecide>): TaskUsageTracker<BuyoutToDecide> {
-  const report: BuyoutFacts = {
-    ...ofTask,
+  const facts: BuyoutFacts = {
+    ...taskFacts,
     requestId: task.TaskTypeObject.timeOffRequestID,
     empId: record?.EmployeeId,
-    statusOfRequest: record?.RequestStatus ?? ofTask.statusOfRequest,
+    statusOfRequest: record?.RequestStatus ?? taskFacts.statusOfRequest,
   };
   return {
-    trackOpening: (isActionable) => buyoutAnalytics.open({ ...report, isActionable }),
-    trackClosing: (way) => buyoutAnalytics.close(report, way),
+    trackOpening: (isActionable) => buyoutAnalytics.open({ ...facts, isActionable }),
+    trackClosing: (buttonText) => buyoutAnalytics.close(facts, buttonText),
     trackDecisionPress: ({ isApproved }) =>
-      (isApproved ? buyoutAnalytics.approve : buyoutAnalytics.deny)(report),
+      (isApproved ? buyoutAnalytics.approve : buyoutAnalytics.deny)(facts),
     commentTracker: {
-      trackLeavePrompt: (way) => buyoutAnalytics.asked(report, way),
-      trackLeaveAnswer: (stays) => buyoutAnalytics.answered(report, stays),
+      trackLeavePrompt: (buttonText) => buyoutAnalytics.asked(facts, buttonText),
+      trackLeaveAnswer: (stays) => buyoutAnalytics.answered(facts, stays),
     },
     trackDecision: ({ comment, isApproved }, isDone) => {
-      const told = comment ? buyoutAnalytics.withComment : buyoutAnalytics.withoutComment;
-      told(report, isApproved, isDone);
+      const track = comment ? buyoutAnalytics.withComment : buyoutAnalytics.withoutComment;
+      track(facts, isApproved, isDone);
     },
   };
 }

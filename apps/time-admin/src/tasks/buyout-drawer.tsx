@@ -18,11 +18,11 @@ import { isGranted } from './time-off-request';
 const withDay = (request: BuyoutToDecide) => ({ ...request, days: [request] });
 
 const buyout: TaskKind<BuyoutToDecide> = {
-  reading: [
-    'BuyoutRequest',
-    'load buyout request drawer',
-    measuredTransactions.LOAD_ADMIN_TASK_BUYOUT_DRAWER,
-  ],
+  loadMeasure: {
+    name: 'BuyoutRequest',
+    tag: 'load buyout request drawer',
+    transaction: measuredTransactions.LOAD_ADMIN_TASK_BUYOUT_DRAWER,
+  },
   read: async ({ account, task }, step) => {
     const { timeOffRequestID = 0 } = task.TaskTypeObject;
     const request = await account.record(
@@ -39,7 +39,7 @@ const buyout: TaskKind<BuyoutToDecide> = {
   relevantValues: (request) => relevantValuesOf(withDay(request)),
   send: ({ account, record, isApproved, comment }) =>
     decideTimeOff(account, withDay(record), [isApproved], comment),
-  isMeant: ({ RequestStatus }, { isApproved }) => isGranted(RequestStatus) === isApproved,
+  isSameDecision: ({ RequestStatus }, { isApproved }) => isGranted(RequestStatus) === isApproved,
 };
 
 /** The drawer for a request to be paid for time off instead of taking it. */

@@ -13,7 +13,7 @@ export interface CommentDrawerContext {
   /** The comment of an earlier try that was refused. */
   mgrNote: string;
   /** Tracks the question about unsaved changes. */
-  reports?: LeaveUsageTracker;
+  usageTracker?: LeaveUsageTracker;
 }
 export interface CommentGiven {
   mgrNote: string;
@@ -24,9 +24,9 @@ const commentDrawer = () =>
     open: ({ mgrNote }) => ({ mgrNote }),
     save: ({ mgrNote }): CommentGiven => ({ mgrNote: mgrNote.trim() }),
     handsBack: true,
-    onAsked: ({ cause }, { reports }) =>
-      reports?.trackLeavePrompt?.(leaveButtonText(cause, 'Cancel')),
-    onAnswered: (stays, { reports }) => reports?.trackLeaveAnswer?.(stays),
+    onAsked: ({ cause }, { usageTracker }) =>
+      usageTracker?.trackLeavePrompt?.(leaveButtonText(cause, 'Cancel')),
+    onAnswered: (stays, { usageTracker }) => usageTracker?.trackLeaveAnswer?.(stays),
   });
 
 export const CommentDrawer = observer(function CommentDrawer() {

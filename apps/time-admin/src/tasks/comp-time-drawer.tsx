@@ -16,54 +16,54 @@ import type { TaskKind } from './task-kind';
  * if it is decided.
  */
 const isDecided = ({ RequestStatus }: CompTimeToDecide) =>
-  [compTimeStatuses.APPROVED, compTimeStatuses.DENIED, compTimeStatuses.CONVERTED].some(
-    (one) => one === RequestStatus,
-  );
+  RequestStatus === compTimeStatuses.APPROVED ||
+  RequestStatus === compTimeStatuses.DENIED ||
+  RequestStatus === compTimeStatuses.CONVERTED;
 
 const compTime: TaskKind<CompTimeToDecide> = {
-  reading: [
-    'CompTimeRequest',
-    'load comp time request drawer',
-    measuredTransactions.LOAD_ADMIN_TASK_COMPTIME_DRAWER,
-  ],
+  loadMeasure: {
+    name: 'CompTimeRequest',
+    tag: 'load comp time request drawer',
+    transaction: measuredTransactions.LOAD_ADMIN_TASK_COMPTIME_DRAWER,
+  },
   read: async ({ account, task }, step) => {
     const { compTimeRequestID: requestId = 0, affectedUserID: userId = 0 } = task.TaskTypeObject;
-    const asked = { requestId, userId, assumedId: 'string', customerId: task.CustomerID };
+    const params = { requestId, userId, assumedId: 'string', customerId: task.CustomerID };
     const request = await account.call(
       'ADMIN.TIMETRACK.COMPTIMEREQUEST.GET_COMP_TIME_REQUESTS',
-      asked,
+      params,
       step,
     );
     // The service sends an empty record for a request that the employee has withdrawn.
     if (!request.EmployeeId && !request.EmployeeName && !request.RequestedHours) return {};
     return isDecided(request) ? { settledRecord: request } : { recordToDecide: request };
   },
-  sending: [
-    'CompTimeRequest',
-    'action comp time request drawer',
-    measuredTransactions.ADMIN_COMPTIME_APPROVE_DENY,
-  ],
+  sendMeasure: {
+    name: 'CompTimeRequest',
+    tag: 'action comp time request drawer',
+    transaction: measuredTransactions.ADMIN_COMPTIME_APPROVE_DENY,
+  },
   send: ({ account, task, isApproved: isApprove }, step) => {
     const { compTimeRequestID: compTimeRequestId = 0, affectedUserID: userId = 0 } =
       task.TaskTypeObject;
-    const asked = { compTimeRequestId, userId, assumedId: 'string', mgrNote: '', isApprove };
-    return account.call('ADMIN.TIMETRACK.COMPTIMEREQUEST.PROCESS_COMP_TIME_APPROVAL', asked, step);
+    const params = { compTimeRequestId, userId, assumedId: 'string', mgrNote: '', isApprove };
+    return account.call('ADMIN.TIMETRACK.COMPTIMEREQUEST.PROCESS_COMP_TIME_APPROVAL', params, step);
   },
-  isMeant: ({ RequestStatus }, { isApproved }) =>
+  isSameDecision: ({ RequestStatus }, { isApproved }) =>
     (RequestStatus !== compTimeStatuses.DENIED) === isApproved,
 };
 
 function compTimeUsageTracker({
-  facts: ofTask,
+  facts: taskFacts,
   task,
 }: TaskState<CompTimeToDecide>): TaskUsageTracker<CompTimeToDecide> {
-  const report = { ...ofTask, requestId: task.TaskTypeObject.compTimeRequestID };
+  const facts = { ...taskFacts, requestId: task.TaskTypeObject.compTimeRequestID };
   return {
-    trackOpening: (isActionable) => taskAnalytics.openCompTime({ ...report, isActionable }),
-    trackClosing: (way) => taskAnalytics.closeCompTime(report, way),
+    trackOpening: (isActionable) => taskAnalytics.openCompTime({ ...facts, isActionable }),
+    trackClosing: (buttonText) => taskAnalytics.closeCompTime(facts, buttonText),
     trackDecision: ({ isApproved }, isDone) =>
       (isApproved ? taskAnalytics.approveCompTime : taskAnalytics.denyCompTime)({
-        ...report,
+        ...facts,
         isDone,
       }),
   };

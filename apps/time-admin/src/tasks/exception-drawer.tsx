@@ -11,15 +11,15 @@ import { TaskDrawerFrame } from './task-drawer-frame';
 import type { TaskKind } from './task-kind';
 
 const timeCardException: TaskKind<TimeCardExceptionRecord> = {
-  reading: [
-    'TimeCardException',
-    'load time card exception drawer',
-    measuredTransactions.LOAD_ADMIN_TASK_TIMECARDEXCEPTION_DRAWER,
-  ],
+  loadMeasure: {
+    name: 'TimeCardException',
+    tag: 'load time card exception drawer',
+    transaction: measuredTransactions.LOAD_ADMIN_TASK_TIMECARDEXCEPTION_DRAWER,
+  },
   read: async ({ account, task }, step) => {
     const { affectedUserID: UserId = 0, timeSlicePostExceptionDetailID: ExceptionDetailID = 0 } =
       task.TaskTypeObject;
-    const asked = {
+    const params = {
       UserId,
       AssumedId: account.userGuid,
       ExceptionDetailID,
@@ -28,7 +28,7 @@ const timeCardException: TaskKind<TimeCardExceptionRecord> = {
     return {
       recordToDecide: await account.record(
         'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_EXCEPTION',
-        asked,
+        params,
         step,
       ),
     };
@@ -45,19 +45,17 @@ const timeCardException: TaskKind<TimeCardExceptionRecord> = {
 };
 
 function exceptionUsageTracker({
-  facts: ofTask,
+  facts: taskFacts,
   task,
 }: TaskState<TimeCardExceptionRecord>): TaskUsageTracker<TimeCardExceptionRecord> {
-  const report = { ...ofTask, requestId: task.TaskTypeObject.timeSlicePostExceptionDetailID };
-  const opened = (isActionable: boolean) =>
-    taskAnalytics.openException({ ...report, isActionable });
+  const facts = { ...taskFacts, requestId: task.TaskTypeObject.timeSlicePostExceptionDetailID };
   return {
-    trackOpening: opened,
-    trackLoadFailure: () => opened(false),
-    trackClosing: (way) => taskAnalytics.closeException(report, way),
+    trackOpening: (isActionable) => taskAnalytics.openException({ ...facts, isActionable }),
+    trackLoadFailure: () => taskAnalytics.openException({ ...facts, isActionable: false }),
+    trackClosing: (buttonText) => taskAnalytics.closeException(facts, buttonText),
     trackDecision: (_decision, isDone) => {
-      taskAnalytics.acknowledgeException({ ...report, isDone });
-      if (isDone) taskAnalytics.complete({ ...report, actionItemTaskType: 'Exception' });
+      taskAnalytics.acknowledgeException({ ...facts, isDone });
+      if (isDone) taskAnalytics.complete({ ...facts, actionItemTaskType: 'Exception' });
     },
   };
 }

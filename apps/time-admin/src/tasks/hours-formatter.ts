@@ -9,13 +9,11 @@ import type { Key } from './texts/en';
  */
 export function useHoursFormatter(): (seconds: Seconds | undefined) => string {
   const text = useText<Key>();
-  // `hoursIn` rounds down, and the seconds may be slightly too low, as they are calculated from
-  // decimal hours. Without rounding them first, 1.13 h would show as 1.12.
-  return (seconds = Number.NaN) =>
-    Number.isNaN(seconds)
-      ? ''
-      : text(
-          'vandrel.app.time.admin.tasks.hours',
-          `${hoursIn(Math.round(seconds))}`.replace('-', '−'),
-        );
+  return (seconds = Number.NaN) => {
+    if (Number.isNaN(seconds)) return '';
+    // `hoursIn` rounds down, and the seconds may be slightly too low, as they are calculated from
+    // decimal hours. Without rounding them first, 1.13 h would show as 1.12.
+    const hours = hoursIn(Math.round(seconds));
+    return text('vandrel.app.time.admin.tasks.hours', `${hours}`.replace('-', '−'));
+  };
 }

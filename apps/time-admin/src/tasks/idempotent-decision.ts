@@ -2,6 +2,7 @@ import { isRefusal, objection } from '@vandrel/framework/errors';
 import { type ArrivalStatus, IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { observed } from '@vandrel/framework/observed';
 import { isEqual } from 'es-toolkit';
+import { runInAction } from 'mobx';
 import {
   type CurrentTaskRecord,
   type Decision,
@@ -21,20 +22,21 @@ import type { Key } from './texts/en';
  */
 export class IdempotentDecision<R, V extends object = object> {
   currentRecord: CurrentTaskRecord<R> = {};
-  private readonly entry = new IdempotentRequest();
+  private readonly request = new IdempotentRequest();
 
   constructor(private readonly kind: TaskKind<R, V>) {
     observed(this);
   }
 
-  async read(asked: Pick<Decision<R, V>, 'account' | 'task'>): Promise<CurrentTaskRecord<R>> {
-    return this.keep(
-      await measureTaskStep('Load', this.kind.reading, (step) => this.kind.read(asked, step)),
+  async read(subject: Pick<Decision<R, V>, 'account' | 'task'>): Promise<CurrentTaskRecord<R>> {
+    const { kind } = this;
+    const currentRecord = await measureTaskStep('Load', kind.loadMeasure, (step) =>
+      kind.read(subject, step),
     );
-  }
-  private keep(standing: CurrentTaskRecord<R>) {
-    this.currentRecord = standing;
-    return standing;
+    runInAction(() => {
+      this.currentRecord = currentRecord;
+    });
+    return currentRecord;
   }
 
   /**
@@ -44,26 +46,28 @@ export class IdempotentDecision<R, V extends object = object> {
   async send(decision: Decision<R, V>): Promise<Key> {
     const { kind } = this;
     const send = () =>
-      measureTaskStep('Action', kind.sending, async (step) => {
-        await this.mustStillStand(decision);
+      measureTaskStep('Action', kind.sendMeasure, async (step) => {
+        await this.checkIsUnchanged(decision);
         await kind.send(decision, step);
       });
-    await this.entry.send(send, () => this.find(decision));
+    await this.request.send(send, () => this.findDecision(decision));
     return kind.toast?.(decision) ?? decisionToasts[decision.isApproved ? 'approved' : 'denied'];
   }
 
-  private async mustStillStand(decision: Decision<R, V>): Promise<void> {
+  /** Rejects if the task was decided or changed after the user has seen it. */
+  private async checkIsUnchanged(decision: Decision<R, V>): Promise<void> {
     const { relevantValues } = this.kind;
     const { recordToDecide } = await this.read(decision).catch((error) => {
       throw isRefusal(error) ? error : objection(undecidedMessage('failed'));
     });
     if (!recordToDecide) throw taskGoneError();
-    if (!isEqual(relevantValues?.(recordToDecide), relevantValues?.(decision.record)))
-      throw outdatedError();
+    const currentValues = relevantValues?.(recordToDecide);
+    const seenValues = relevantValues?.(decision.record);
+    if (!isEqual(currentValues, seenValues)) throw outdatedError();
   }
 
   /** Loads the task to find out whether a decision was saved, after its response was lost. */
-  private async find(decision: Decision<R, V>): Promise<ArrivalStatus> {
+  private async findDecision(decision: Decision<R, V>): Promise<ArrivalStatus> {
     const { recordToDecide, settledRecord } = await this.read(decision).catch(
       (error): CurrentTaskRecord<R> => {
         if (taskEndOf(error) !== 'taskNoLongerValid') throw error;
@@ -71,7 +75,8 @@ export class IdempotentDecision<R, V extends object = object> {
       },
     );
     if (recordToDecide) return false;
-    const isMeant = settledRecord && this.kind.isMeant?.(settledRecord, decision);
-    return isMeant === false ? taskGoneError() : (isMeant ?? 'untold');
+    const isSameDecision = settledRecord && this.kind.isSameDecision?.(settledRecord, decision);
+    if (isSameDecision === undefined) return 'untold';
+    return isSameDecision || taskGoneError();
   }
 }

@@ -51,11 +51,11 @@ const subjectOf = ({
 });
 
 const missingPunch: TaskKind<DayToMend, Entered> = {
-  reading: [
-    'MissingPunch',
-    'MissingPunch',
-    measuredTransactions.LOAD_ADMIN_TASK_MISSINGPUNCH_DRAWER,
-  ],
+  loadMeasure: {
+    name: 'MissingPunch',
+    tag: 'MissingPunch',
+    transaction: measuredTransactions.LOAD_ADMIN_TASK_MISSINGPUNCH_DRAWER,
+  },
   read: async ({ account, task }, step) => {
     const subject = subjectOf(task);
     const [{ Shifts }, levels, access] = await Promise.all([
@@ -70,9 +70,8 @@ const missingPunch: TaskKind<DayToMend, Entered> = {
       account.access(),
     ]);
     const shifts = Shifts ?? [];
-    return proposedPunches(shifts).length > 0
-      ? { recordToDecide: { shifts, levels, isNoteRequired: isChangeNoteRequired(access) } }
-      : {};
+    if (proposedPunches(shifts).length === 0) return {};
+    return { recordToDecide: { shifts, levels, isNoteRequired: isChangeNoteRequired(access) } };
   },
   initialValues: ({ shifts }) => ({ punches: proposedPunches(shifts) }),
   isProposed: true,
@@ -82,16 +81,18 @@ const missingPunch: TaskKind<DayToMend, Entered> = {
       Punches: entered.punches.map(asMendedPunch),
     }),
   toast: ({ entered }) =>
-    `vandrel.app.time.admin.tasks.mended${entered.punches.length === 1 ? 'One' : ''}`,
+    entered.punches.length === 1
+      ? 'vandrel.app.time.admin.tasks.mendedOne'
+      : 'vandrel.app.time.admin.tasks.mended',
 };
 
 const missingPunchUsageTracker = ({
   facts,
   record,
 }: TaskState<DayToMend>): TaskUsageTracker<DayToMend, Entered> => ({
-  trackLeavePrompt: (way) => taskAnalytics.askedAboutPunch(facts, way),
+  trackLeavePrompt: (buttonText) => taskAnalytics.askedAboutPunch(facts, buttonText),
   trackLeaveAnswer: (stays) => taskAnalytics.answeredAboutPunch(facts, stays),
-  trackClosing: (_way, cause) => {
+  trackClosing: (_buttonText, cause) => {
     const numberOfPunches = proposedPunches(record?.shifts ?? []).length;
     if (cause === 'cancel') taskAnalytics.cancelPunch({ ...facts, numberOfPunches });
   },
@@ -100,9 +101,9 @@ const missingPunchUsageTracker = ({
 export const MissingPunchDrawer = observer(function MissingPunchDrawer() {
   const task = useController(() => new TaskDrawer(missingPunch, missingPunchUsageTracker));
   const { edit } = task;
-  const change = (at: number, fields: Partial<ProposedPunch>) => {
+  const changePunch = (index: number, fields: Partial<ProposedPunch>) => {
     const { punches } = edit.value!;
-    edit.change({ punches: punches.with(at, { ...punches[at]!, ...fields }) });
+    edit.change({ punches: punches.with(index, { ...punches[index]!, ...fields }) });
   };
   return (
     <TaskDrawerFrame
@@ -124,7 +125,7 @@ export const MissingPunchDrawer = observer(function MissingPunchDrawer() {
               levels={levels}
               isNoteRequired={isNoteRequired}
               task={task}
-              onChange={(fields) => change(index, fields)}
+              onChange={(fields) => changePunch(index, fields)}
             />
           ))}
         </>

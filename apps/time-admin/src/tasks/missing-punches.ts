@@ -4,6 +4,7 @@ import type { PunchType } from '@vandrel/time/codes';
 import { type IncompleteStretch, punchFault } from '@vandrel/time/periods';
 import type { WallClock, WorkDetails } from '@vandrel/time/records';
 import type { MendedPunch, ShiftToMend } from '@vandrel/time/tasks';
+import { pickBy } from 'es-toolkit';
 
 /** A missing punch, with the time that is proposed for it. */
 export interface ProposedPunch extends IncompleteStretch {
@@ -25,56 +26,57 @@ export interface ProposedPunch extends IncompleteStretch {
   details: WorkDetails;
 }
 
-const aroundNoon = { in: '11:59', out: '12:01' };
+/** The proposed times if the service suggests none. */
+const timeWithoutSuggestion = { in: '11:59', out: '12:01' };
 
 /**
  * Returns the punches that are missing. If one is missing between two parts of a shift, both parts
  * report it, but it is returned only once.
  */
 export function proposedPunches(shifts: readonly ShiftToMend[]): ProposedPunch[] {
-  let before = 0;
-  let last: WallClock = '';
-  return shifts.flatMap((shift) => {
-    const {
-      MissingPunchTypeIn: typeIn,
-      MissingPunchTypeOut: typeOut,
-      SuggestedDateTimeIn,
-      SuggestedDateTimeOut,
-    } = shift;
-    const propose = (
-      missing: number,
-      suggested: string | undefined,
-      time: string,
-      said?: string,
-    ): ProposedPunch => ({
-      type: (missing + 1) as PunchType,
-      likelyDay: dayIn(suggested || shift.ApplyToDate),
-      time: timeOfDay(suggested) || time,
-      punchBefore: last,
-      begin: shift.RoundedDateTimeIn,
-      end: shift.RoundedDateTimeOut,
-      note: '',
-      employeeNote: said,
-      unitPath: shift.OrgUnitHierarchyDisplay,
-      details: {
-        LaborLevelDetailID: shift.LLDetailID,
-        JobCostingDetailID: shift.JCDetailID,
-        LaborDistributionDetailID: shift.LDDetailID,
-      },
-    });
-    const missingIn =
-      typeIn && typeIn !== before
-        ? [propose(typeIn, SuggestedDateTimeIn, aroundNoon.in, shift.EmployeeNoteIn)]
-        : [];
-    last = shift.RoundedDateTimeIn || last;
-    const missingOut = typeOut
-      ? [propose(typeOut, SuggestedDateTimeOut, aroundNoon.out, shift.EmployeeNoteOut)]
-      : [];
-    last = shift.RoundedDateTimeOut || last;
-    before = typeOut ?? 0;
-    return [...missingIn, ...missingOut];
-  });
+  const punches: ProposedPunch[] = [];
+  let typeMissingBefore = 0;
+  let punchBefore: WallClock = '';
+  for (const shift of shifts) {
+    const { MissingPunchTypeIn: typeIn, MissingPunchTypeOut: typeOut } = shift;
+    if (typeIn && typeIn !== typeMissingBefore)
+      punches.push({
+        ...proposedPunch(shift, typeIn, shift.SuggestedDateTimeIn, timeWithoutSuggestion.in),
+        punchBefore,
+        employeeNote: shift.EmployeeNoteIn,
+      });
+    punchBefore = shift.RoundedDateTimeIn || punchBefore;
+    if (typeOut)
+      punches.push({
+        ...proposedPunch(shift, typeOut, shift.SuggestedDateTimeOut, timeWithoutSuggestion.out),
+        punchBefore,
+        employeeNote: shift.EmployeeNoteOut,
+      });
+    punchBefore = shift.RoundedDateTimeOut || punchBefore;
+    typeMissingBefore = typeOut ?? 0;
+  }
+  return punches;
 }
+
+const proposedPunch = (
+  shift: ShiftToMend,
+  missingType: number,
+  suggestion: WallClock | undefined,
+  otherTime: EnteredTime,
+) => ({
+  type: (missingType + 1) as PunchType,
+  likelyDay: dayIn(suggestion || shift.ApplyToDate),
+  time: timeOfDay(suggestion) || otherTime,
+  begin: shift.RoundedDateTimeIn,
+  end: shift.RoundedDateTimeOut,
+  note: '',
+  unitPath: shift.OrgUnitHierarchyDisplay,
+  details: {
+    LaborLevelDetailID: shift.LLDetailID,
+    JobCostingDetailID: shift.JCDetailID,
+    LaborDistributionDetailID: shift.LDDetailID,
+  },
+});
 
 export const dayOf = ({ day, time, punchBefore, likelyDay }: ProposedPunch): Day =>
   day ?? dayOfNext(time, punchBefore, likelyDay);
@@ -86,5 +88,5 @@ export const asMendedPunch = (punch: ProposedPunch): MendedPunch => ({
   TransactionLocalDateTime: momentOf(punch),
   TransactionType: punch.type,
   MgrNote: punch.note.trim(),
-  ...Object.fromEntries(Object.entries(punch.details).filter(([, id]) => id)),
+  ...pickBy(punch.details, Boolean),
 });

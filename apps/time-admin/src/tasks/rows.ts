@@ -9,7 +9,7 @@ import type { TaskData, TaskRecord } from './task-context';
 
 interface Kind {
   /** The field of the task that contains its details. */
-  record: keyof AdminTask;
+  recordField: keyof AdminTask;
   /** The last part of the drawer's id, if it differs from the task's type. */
   drawer?: string;
   /** What the user has to do, and the position in the sorted list. Requests have neither. */
@@ -18,14 +18,25 @@ interface Kind {
 }
 const shiftDrawer = 'ShiftSwapRequest';
 const kinds: Record<TaskType, Kind> = {
-  [taskTypes.TIME_OFF]: { record: 'timeOffRequestData' },
-  [taskTypes.BUYOUT]: { record: 'timeOffRequestData' },
-  [taskTypes.COMP_TIME_REQUEST]: { record: 'compTimeRequestData' },
-  [taskTypes.SCHEDULE_SWAP_POST]: { record: 'scheduleSwapRequestData', drawer: shiftDrawer },
-  [taskTypes.SCHEDULE_SWAP_PICK]: { record: 'scheduleSwapPickRequestData', drawer: shiftDrawer },
-  [taskTypes.MISSING_PUNCH]: { record: 'missingPunchData', action: 'FIX', order: 1 },
-  [taskTypes.PAY_ADJUSTMENT]: { record: 'payAdjustmentRequestData', action: 'REVIEW', order: 2 },
-  [taskTypes.TIMECARD_EXCEPTION]: { record: 'timeCardExceptionData', action: 'REVIEW', order: 3 },
+  [taskTypes.TIME_OFF]: { recordField: 'timeOffRequestData' },
+  [taskTypes.BUYOUT]: { recordField: 'timeOffRequestData' },
+  [taskTypes.COMP_TIME_REQUEST]: { recordField: 'compTimeRequestData' },
+  [taskTypes.SCHEDULE_SWAP_POST]: { recordField: 'scheduleSwapRequestData', drawer: shiftDrawer },
+  [taskTypes.SCHEDULE_SWAP_PICK]: {
+    recordField: 'scheduleSwapPickRequestData',
+    drawer: shiftDrawer,
+  },
+  [taskTypes.MISSING_PUNCH]: { recordField: 'missingPunchData', action: 'FIX', order: 1 },
+  [taskTypes.PAY_ADJUSTMENT]: {
+    recordField: 'payAdjustmentRequestData',
+    action: 'REVIEW',
+    order: 2,
+  },
+  [taskTypes.TIMECARD_EXCEPTION]: {
+    recordField: 'timeCardExceptionData',
+    action: 'REVIEW',
+    order: 3,
+  },
 };
 export const taskDrawerIdOf = (type: TaskType) =>
   `vandrel.app.time.admin.drawers.TaskDrawers.${kinds[type].drawer ?? type}`;
@@ -50,7 +61,7 @@ export interface TaskSurroundings {
   canEditLocked: boolean;
 }
 
-const plain = (type: string) =>
+const simplifiedType = (type: string) =>
   type
     .replace(/_|request$/gi, '')
     .toLowerCase()
@@ -60,7 +71,7 @@ const plain = (type: string) =>
  * "TimeOff".
  */
 const typeOf = ({ taskType }: AdminTask): TaskType | undefined =>
-  Object.values(taskTypes).find((type) => plain(type) === plain(`${taskType}`));
+  Object.values(taskTypes).find((type) => simplifiedType(type) === simplifiedType(`${taskType}`));
 
 /** Returns `undefined` for types of tasks that this page doesn't know. */
 export function rowOf(
@@ -68,15 +79,18 @@ export function rowOf(
   { today, locks, canEditLocked }: TaskSurroundings,
 ): AdminTaskRow | undefined {
   const TaskType = typeOf(task);
-  const kind = TaskType && kinds[TaskType];
-  const [record, others] = kind ? recordIn(task, kind) : [];
-  if (!kind || !record) return undefined;
+  if (!TaskType) return undefined;
+  const kind = kinds[TaskType];
+  const { record, others = 0 } = recordIn(task, kind);
+  if (!record) return undefined;
   const days = daysOf(record, TaskType);
+  const lastDay = dayIn(days?.endDate);
   // Requests to swap shifts are never locked, as they are about planned shifts, not about time
   // cards.
-  const isLocked = !kind.drawer && days !== undefined && !isOpenDay(dayIn(days.endDate), locks);
-  const isClosed =
-    isLocked && !isOpenDay(dayIn(days.endDate), { TimeCardClosedThru: locks.TimeCardClosedThru });
+  const isAboutTimeCard = !kind.drawer && days !== undefined;
+  const isLocked = isAboutTimeCard && !isOpenDay(lastDay, locks);
+  const { TimeCardClosedThru } = locks;
+  const isClosed = isLocked && !isOpenDay(lastDay, { TimeCardClosedThru });
   return {
     key: keyOf(TaskType, record),
     TaskType,
@@ -93,16 +107,21 @@ export function rowOf(
     isTimeCardLockedOrClosed: isClosed || (isLocked && !canEditLocked),
     action: kind.action,
     days,
-    others: others ?? 0,
+    others,
   };
 }
 
-function recordIn(task: AdminTask, { record }: Kind): [record?: TaskRecord, others?: number] {
-  if (record !== 'scheduleSwapPickRequestData') return [task[record] as TaskRecord | undefined];
-  const { scheduleAvailabilityID, scheduleSwapRequestData: requests = [] } = task[record] ?? {};
+function recordIn(
+  task: AdminTask,
+  { recordField }: Kind,
+): { record: TaskRecord | undefined; others?: number } {
+  if (recordField !== 'scheduleSwapPickRequestData')
+    return { record: task[recordField] as TaskRecord | undefined };
+  const { scheduleAvailabilityID, scheduleSwapRequestData = [] } = task[recordField] ?? {};
   // If several employees want the same shift, the row shows only the first one, and how many others
   // there are.
-  return [requests[0] && { ...requests[0], scheduleAvailabilityID }, requests.length - 1];
+  const [first, ...others] = scheduleSwapRequestData;
+  return { record: first && { ...first, scheduleAvailabilityID }, others: others.length };
 }
 
 function daysOf(
@@ -111,7 +130,9 @@ function daysOf(
 ) {
   const endDate = endDateTime ?? applyToDate ?? payAdjustmentDate;
   if (!endDate) return undefined;
-  return { startDate: (type !== taskTypes.COMP_TIME_REQUEST && startDateTime) || endDate, endDate };
+  // Comp time counts for its last day.
+  if (type === taskTypes.COMP_TIME_REQUEST) return { startDate: endDate, endDate };
+  return { startDate: startDateTime || endDate, endDate };
 }
 
 const keyOf = (type: TaskType, record: TaskRecord) =>
@@ -139,5 +160,8 @@ export function sortTaskRows(
   return sortBy(rows, [({ TaskType }) => kinds[TaskType].order ?? 0, 'DueInDays']);
 }
 
-export const colorOf = ({ DueInDays = Number.NaN }: AdminTaskRow) =>
-  DueInDays <= 0 ? 'Red' : DueInDays <= 2 ? 'Orange' : 'None';
+export function colorOf({ DueInDays }: AdminTaskRow): 'Red' | 'Orange' | 'None' {
+  if (DueInDays === undefined) return 'None';
+  if (DueInDays <= 0) return 'Red';
+  return DueInDays <= 2 ? 'Orange' : 'None';
+}

@@ -30,52 +30,58 @@ const overtime = 'Shift Approval May Result in Overtime';
 const tag = (event: number) => `TAA:0${event}:20210525`;
 const laterTag = (event: number) => `TAA:0${event}:20210916`;
 const kindOf = ({ isPickUp }: SwapFacts) => (isPickUp ? pickUp : post);
-const requestAt = (report: SwapFacts) => `${taskListLocation}: ${kindOf(report)}`;
+const requestAt = (facts: SwapFacts) => `${taskListLocation}: ${kindOf(facts)}`;
 
-const known = (report: SwapFacts) => ({
-  label: kindOf(report),
-  where: requestAt(report),
-  subject: kindOf(report),
-  77: report.guid,
+const requestDimensions = (facts: SwapFacts) => ({
+  label: kindOf(facts),
+  where: requestAt(facts),
+  subject: kindOf(facts),
+  77: facts.guid,
   inside: requestDrawer,
-  status: report.statusOfRequest,
-  recordId: report.requestId,
-  person: report.userIdOfRequest,
+  status: facts.statusOfRequest,
+  recordId: facts.requestId,
+  person: facts.userIdOfRequest,
 });
 const requesters = ({ isPickUp, numberOfRequesters }: SwapFacts) => ({
   shown: isPickUp ? `${numberOfRequesters} Requesters` : null,
 });
-const notified = (report: SwapFacts, notice: string) => ({
-  ...known(report),
+const notified = (facts: SwapFacts, notice: string) => ({
+  ...requestDimensions(facts),
   action: 'View Notification: Request Details',
   label: notice,
   noticeText: notice,
 });
-const decided = (report: SwapFacts, isDone: boolean) => ({
-  ...known(report),
-  ...requesters(report),
+const decided = (facts: SwapFacts, isDone: boolean) => ({
+  ...requestDimensions(facts),
+  ...requesters(facts),
   outcome: outcomeText(isDone),
   control: 'Button',
   leadsTo: taskListLocation,
 });
 /** Dimensions that only exist for open shifts. */
-const ofPickUp = (report: SwapFacts) => ({
+const pickUpDimensions = (facts: SwapFacts) => ({
   where: `${taskListLocation}: ${pickUp}`,
   subject: pickUp,
-  77: report.guid,
+  77: facts.guid,
   inside: requestDrawer,
-  recordId: report.requestId,
+  recordId: facts.requestId,
 });
-const warned = (report: SwapFacts, warning: string) => ({
-  ...ofPickUp(report),
+const warningDimensions = (facts: SwapFacts, warning: string) => ({
+  ...pickUpDimensions(facts),
   label: overtime,
   message: warning,
-  person: report.userIdOfRequest,
+  person: facts.userIdOfRequest,
 });
-const shifts = (count: number) => `${count} Shifts Available`;
-const opened = (report: SwapFacts & { isActionable: boolean }, tags: readonly [string, string]) =>
+const availableShifts = (count: number) => `${count} Shifts Available`;
+const opened = (
+  facts: SwapFacts & { isActionable: boolean },
+  tags: { taskTag: string; requestTag: string },
+) =>
   requestOpeningRecords(
-    taskOpeningDimensions(report, kindOf(report), taskListLocation, requestAt(report)),
+    taskOpeningDimensions(facts, kindOf(facts), {
+      listLocation: taskListLocation,
+      drawerLocation: requestAt(facts),
+    }),
     tags,
   );
 
@@ -86,74 +92,74 @@ const opened = (report: SwapFacts & { isActionable: boolean }, tags: readonly [s
 export const swapAnalytics = analytics(
   { category: analyticsArea, area: 'Approvals: Time & Attendance', workflow: 'Shift Swap' },
   {
-    openPickUp: (report: SwapFacts & { isActionable: boolean }) =>
-      opened(report, [tag(184), tag(185)]),
-    openPosted: (report: SwapFacts & { isActionable: boolean }) =>
-      opened(report, [tag(196), tag(197)]),
-    estimateWages: (report: SwapFacts, isDone: boolean) => ({
-      ...known(report),
-      ...requesters(report),
+    openPickUp: (facts: SwapFacts & { isActionable: boolean }) =>
+      opened(facts, { taskTag: tag(184), requestTag: tag(185) }),
+    openPosted: (facts: SwapFacts & { isActionable: boolean }) =>
+      opened(facts, { taskTag: tag(196), requestTag: tag(197) }),
+    estimateWages: (facts: SwapFacts, isDone: boolean) => ({
+      ...requestDimensions(facts),
+      ...requesters(facts),
       action: 'Calculate Estimated Wages',
-      eventId: tag(report.isPickUp ? 259 : 260),
+      eventId: tag(facts.isPickUp ? 259 : 260),
       outcome: outcomeText(isDone),
     }),
-    tellOfPickUp: (report: SwapFacts, notice: string) => ({
-      ...notified(report, notice),
+    tellOfPickUp: (facts: SwapFacts, notice: string) => ({
+      ...notified(facts, notice),
       eventId: tag(188),
       inside: 'Request Details Drawer',
     }),
-    tellOfPosted: (report: SwapFacts, notice: string) => ({
-      ...notified(report, notice),
+    tellOfPosted: (facts: SwapFacts, notice: string) => ({
+      ...notified(facts, notice),
       eventId: tag(200),
-      person: report.empId,
+      person: facts.empId,
     }),
-    approve: (report: SwapFacts, isDone: boolean) => ({
-      ...decided(report, isDone),
+    approve: (facts: SwapFacts, isDone: boolean) => ({
+      ...decided(facts, isDone),
       action: 'Approve Request Details',
-      eventId: tag(report.isPickUp ? 186 : 198),
+      eventId: tag(facts.isPickUp ? 186 : 198),
       controlText: approvedText,
     }),
-    deny: (report: SwapFacts, isDone: boolean) => ({
-      ...decided(report, isDone),
+    deny: (facts: SwapFacts, isDone: boolean) => ({
+      ...decided(facts, isDone),
       action: 'Deny Request Details',
-      eventId: tag(report.isPickUp ? 187 : 199),
+      eventId: tag(facts.isPickUp ? 187 : 199),
       controlText: deniedText,
     }),
-    close: (report: SwapFacts, way: string) => ({
-      ...known(report),
+    close: (facts: SwapFacts, buttonText: string) => ({
+      ...requestDimensions(facts),
       action: 'Close Request Details',
-      eventId: tag(report.isPickUp ? 189 : 201),
-      control: way,
+      eventId: tag(facts.isPickUp ? 189 : 201),
+      control: buttonText,
       leadsTo: taskListLocation,
     }),
-    warned: (report: SwapFacts, warning: string) => ({
-      ...warned(report, warning),
+    warned: (facts: SwapFacts, warning: string) => ({
+      ...warningDimensions(facts, warning),
       action: 'Warning Displayed',
       eventId: laterTag(261),
     }),
-    answered: (report: SwapFacts, warning: string, isApproved: boolean) => ({
-      ...warned(report, warning),
+    answered: (facts: SwapFacts, warning: string, isApproved: boolean) => ({
+      ...warningDimensions(facts, warning),
       action: 'Warning Selection',
       eventId: laterTag(262),
       detail: isApproved ? 'Continue' : 'Do Not Continue',
       controlText: isApproved ? 'Yes' : 'No',
     }),
-    multipleShiftsAvailable: (report: SwapFacts, numberOfShifts: number) => ({
-      ...ofPickUp(report),
+    multipleShiftsAvailable: (facts: SwapFacts, numberOfShifts: number) => ({
+      ...pickUpDimensions(facts),
       action: 'View Notification: Request Details',
       noticeText: openShiftMessage(numberOfShifts),
       label: 'Multiple Shifts Available',
       eventId: laterTag(263),
-      detail: shifts(numberOfShifts),
+      detail: availableShifts(numberOfShifts),
       person: 'Unknown',
     }),
-    openTooltip: (report: SwapFacts, numberOfShifts: number, requesterId: number) => ({
-      ...ofPickUp(report),
+    openTooltip: (facts: SwapFacts, numberOfShifts: number, requesterId: number) => ({
+      ...pickUpDimensions(facts),
       action: 'Open Tooltip',
       label: 'Maximum Number of Employees Reached for Open Shift',
       eventId: laterTag(264),
       noticeText: 'Maximum number reached',
-      detail: shifts(numberOfShifts),
+      detail: availableShifts(numberOfShifts),
       person: requesterId,
     }),
   },
@@ -161,10 +167,10 @@ export const swapAnalytics = analytics(
 
 /** Returns the message for analytics, always in English. */
 function openShiftMessage(count: number): string {
-  const others = 'All unselected requesters will automatically be denied upon approval.';
+  const denial = 'All unselected requesters will automatically be denied upon approval.';
   if (count === 1)
-    return `There is 1 shift available. Select a requester you want to approve. ${others}`;
-  return `There are ${count} shifts available. Select up to ${count} requesters you want to approve. ${others}`;
+    return `There is 1 shift available. Select a requester you want to approve. ${denial}`;
+  return `There are ${count} shifts available. Select up to ${count} requesters you want to approve. ${denial}`;
 }
 
 export function swapFactsOf({ facts, record, task }: TaskState<ShiftToDecide>): SwapFacts {
@@ -179,18 +185,19 @@ export function swapFactsOf({ facts, record, task }: TaskState<ShiftToDecide>): 
 }
 
 export function swapUsageTracker(state: TaskState<ShiftToDecide>): TaskUsageTracker<ShiftToDecide> {
-  const report = swapFactsOf(state);
-  const shiftsToHave = state.record?.NumberOfShifts;
+  const facts = swapFactsOf(state);
+  const numberOfShifts = state.record?.NumberOfShifts;
   return {
     trackOpening: (isActionable) => {
-      if (!report.isPickUp) return swapAnalytics.openPosted({ ...report, isActionable });
-      swapAnalytics.openPickUp({ ...report, isActionable });
-      if (shiftsToHave) swapAnalytics.multipleShiftsAvailable(report, shiftsToHave);
+      if (!facts.isPickUp) return swapAnalytics.openPosted({ ...facts, isActionable });
+      swapAnalytics.openPickUp({ ...facts, isActionable });
+      if (numberOfShifts) swapAnalytics.multipleShiftsAvailable(facts, numberOfShifts);
     },
-    trackClosing: (way) => swapAnalytics.close(report, way),
-    trackWarning: (warning) => swapAnalytics.warned(report, warning),
-    trackWarningAnswer: (warning, isMeant) => swapAnalytics.answered(report, warning, isMeant),
+    trackClosing: (buttonText) => swapAnalytics.close(facts, buttonText),
+    trackWarning: (warning) => swapAnalytics.warned(facts, warning),
+    trackWarningAnswer: (warning, isConfirmed) =>
+      swapAnalytics.answered(facts, warning, isConfirmed),
     trackDecision: ({ isApproved }, isDone) =>
-      (isApproved ? swapAnalytics.approve : swapAnalytics.deny)(report, isDone),
+      (isApproved ? swapAnalytics.approve : swapAnalytics.deny)(facts, isDone),
   };
 }

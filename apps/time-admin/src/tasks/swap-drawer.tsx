@@ -62,7 +62,7 @@ const Shift = observer(function Shift({ swap, record }: { swap: SwapTask; record
     NumberOfShifts,
     showsWages,
   } = record;
-  const open = NumberOfShifts === 1 ? 'one' : 'several';
+  const people = Poster ? [...Requesters, Poster] : Requesters;
   return (
     <>
       <Facts>
@@ -79,7 +79,10 @@ const Shift = observer(function Shift({ swap, record }: { swap: SwapTask; record
       {isPickUp && NumberOfShifts && (
         <QelAlert
           status="INFORMATION"
-          text={text(`vandrel.app.time.admin.tasks.open.${open}`, NumberOfShifts)}
+          text={text(
+            `vandrel.app.time.admin.tasks.open.${NumberOfShifts === 1 ? 'one' : 'several'}`,
+            NumberOfShifts,
+          )}
         />
       )}
       {!isPickUp && Requesters.length === 0 && (
@@ -93,7 +96,7 @@ const Shift = observer(function Shift({ swap, record }: { swap: SwapTask; record
         </QelCardList>
       )}
       {hasTooManyChosen && <QelAlert status="WARNING" text="vandrel.app.time.admin.tasks.full" />}
-      {showsWages && <Wages swap={swap} people={[...Requesters, ...(Poster ? [Poster] : [])]} />}
+      {showsWages && <Wages swap={swap} people={people} />}
     </>
   );
 });
@@ -110,7 +113,7 @@ const Requester = observer(function Requester({
   const hours = useHoursFormatter();
   const { isPickUp, selected, updateSelectedRequesters } = swap;
   const { ShiftSwapRequestID: id, EmployeeNote, OvertimeSecs = 0, HasConflict } = requester;
-  const about = [
+  const remarks = [
     OvertimeSecs > 0 && text('vandrel.app.time.admin.tasks.wouldWorkOver', hours(OvertimeSecs)),
     HasConflict && text('vandrel.app.time.admin.tasks.conflict'),
     EmployeeNote?.trim() && `“${EmployeeNote.trim()}”`,
@@ -127,8 +130,8 @@ const Requester = observer(function Requester({
       ) : (
         <span>{nameOf(requester)}</span>
       )}
-      {about.map((line) => (
-        <small key={`${line}`}>{line}</small>
+      {remarks.map((remark) => (
+        <small key={`${remark}`}>{remark}</small>
       ))}
     </li>
   );
@@ -158,12 +161,12 @@ function Wages({ swap: { wages }, people }: { swap: SwapTask; people: readonly T
       header="vandrel.app.time.admin.tasks.wages.failed"
       maxRetries={maxEstimateRetries}
     >
-      {(known) => (
+      {(estimates) => (
         <div className="time-task-wages">
           <strong>{text('vandrel.app.time.admin.tasks.wages.title')}</strong>
           <Facts align="end">
             {people.map((person) => {
-              const wage = known.get(person.UserID);
+              const wage = estimates.get(person.UserID);
               return (
                 <Fact key={person.UserID} label={nameOf(person)}>
                   {wage === undefined

@@ -42,15 +42,15 @@ function warningOf(
 }
 
 const shiftSwap: TaskKind<ShiftWithRequesters, Entered> = {
-  reading: [
-    'ShiftSwapRequest',
-    'load shift swap request drawer',
-    measuredTransactions.LOAD_ADMIN_TASK_SHIFTSWAP_DRAWER,
-  ],
+  loadMeasure: {
+    name: 'ShiftSwapRequest',
+    tag: 'load shift swap request drawer',
+    transaction: measuredTransactions.LOAD_ADMIN_TASK_SHIFTSWAP_DRAWER,
+  },
   read: async ({ account, task }, step) => {
-    const asked = { ...swapReferenceOf(task), customerId: task.CustomerID };
+    const params = { ...swapReferenceOf(task), customerId: task.CustomerID };
     const [shift, access] = await Promise.all([
-      account.record('ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST', asked, step),
+      account.record('ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST', params, step),
       account.access(),
     ]);
     // Wages are only shown to users who may see pay rates, as the rate can be calculated from them.
@@ -64,14 +64,14 @@ const shiftSwap: TaskKind<ShiftWithRequesters, Entered> = {
   },
   initialValues: () => ({ selectedShiftSwapRequesters: [] }),
   warnings: ({ record, entered }) => {
-    const chosen = record.Requesters.filter(({ ShiftSwapRequestID }) =>
+    const selected = record.Requesters.filter(({ ShiftSwapRequestID }) =>
       entered.selectedShiftSwapRequesters.includes(ShiftSwapRequestID),
     );
-    const worksOver = chosen.filter(({ OvertimeSecs = 0 }) => OvertimeSecs > 0);
-    const isElsewhere = chosen.filter(({ HasConflict }) => HasConflict);
+    const withOvertime = selected.filter(({ OvertimeSecs = 0 }) => OvertimeSecs > 0);
+    const withConflict = selected.filter(({ HasConflict }) => HasConflict);
     return {
-      overtime: warningOf('overtimeWarning', worksOver),
-      conflict: warningOf('conflictWarning', isElsewhere),
+      overtime: warningOf('overtimeWarning', withOvertime),
+      conflict: warningOf('conflictWarning', withConflict),
     };
   },
   relevantValues: ({ StartDateTime, EndDateTime, LaborLevelName }) => [
@@ -81,8 +81,8 @@ const shiftSwap: TaskKind<ShiftWithRequesters, Entered> = {
   ],
   send: ({ account, task, entered, isApproved: isApprove }) => {
     const ShiftSwapRequestIDs = isApprove ? entered.selectedShiftSwapRequesters : [];
-    const asked = { ...swapReferenceOf(task), isApprove, ShiftSwapRequestIDs, mgrNote: '' };
-    return account.call('ADMIN.SCHEDULE.SHIFTSWAP.DECIDE_SHIFT_SWAP_REQUEST', asked);
+    const params = { ...swapReferenceOf(task), isApprove, ShiftSwapRequestIDs, mgrNote: '' };
+    return account.call('ADMIN.SCHEDULE.SHIFTSWAP.DECIDE_SHIFT_SWAP_REQUEST', params);
   },
 };
 
@@ -112,7 +112,7 @@ export class SwapTask {
   get canApprove(): boolean {
     return !this.isPickUp || this.selected.length > 0;
   }
-  updateSelectedRequesters(request: number, isChecked: boolean) {
+  updateSelectedRequesters(requestId: number, isChecked: boolean) {
     const { selected, task } = this;
     // If the service doesn't send the number of shifts, there is no limit here. The service then
     // refuses if there are too many.
@@ -120,12 +120,12 @@ export class SwapTask {
     this.hasTooManyChosen = isChecked && selected.length >= NumberOfShifts;
     if (this.hasTooManyChosen) {
       const requester = Requesters.find(
-        ({ ShiftSwapRequestID }) => ShiftSwapRequestID === request,
+        ({ ShiftSwapRequestID }) => ShiftSwapRequestID === requestId,
       )!;
       return swapAnalytics.openTooltip(swapFactsOf(this.task), NumberOfShifts, requester.UserID);
     }
-    const others = selected.filter((one) => one !== request);
-    task.edit.change({ selectedShiftSwapRequesters: isChecked ? [...others, request] : others });
+    const others = selected.filter((id) => id !== requestId);
+    task.edit.change({ selectedShiftSwapRequesters: isChecked ? [...others, requestId] : others });
   }
 
   private async getEstimatedWagesForUsers(): Promise<Wages> {
@@ -133,27 +133,26 @@ export class SwapTask {
     const { ShiftSwapRequestID, Requesters, Poster } = record!;
     const shiftSwapRequestId =
       (this.isPickUp && Requesters[0]?.ShiftSwapRequestID) || ShiftSwapRequestID;
-    const userIDs = [...Requesters, ...(Poster ? [Poster] : [])]
-      .map(({ UserID }) => UserID)
-      .filter((id) => id > 0);
-    const asked = { shiftSwapRequestId, userIDs, assumedId: 'string' };
+    const people = Poster ? [...Requesters, Poster] : Requesters;
+    const userIDs = people.map(({ UserID }) => UserID).filter((id) => id > 0);
+    const params = { shiftSwapRequestId, userIDs, assumedId: 'string' };
     const answer = await trackOutcome(
-      account.call('ADMIN.SCHEDULE.SHIFTSWAP.GET_ESTIMATED_WAGES_FOR_USERS', asked),
+      account.call('ADMIN.SCHEDULE.SHIFTSWAP.GET_ESTIMATED_WAGES_FOR_USERS', params),
       this.reportEstimate,
     );
-    const known = (answer.EstimatedWagesForUsers ?? []).filter(({ Success }) => Success);
-    return new Map(
-      known.flatMap(({ UserID, TotalWages }) =>
-        TotalWages === undefined ? [] : [[UserID, TotalWages] as const],
-      ),
-    );
+    const wages = new Map<UserId, number>();
+    for (const { UserID, TotalWages, Success } of answer.EstimatedWagesForUsers ?? [])
+      if (Success && TotalWages !== undefined) wages.set(UserID, TotalWages);
+    return wages;
   }
   private reportEstimate(isDone: boolean) {
-    const report = swapFactsOf(this.task);
-    swapAnalytics.estimateWages(report, isDone);
+    const facts = swapFactsOf(this.task);
+    swapAnalytics.estimateWages(facts, isDone);
     this.failures = isDone ? 0 : this.failures + 1;
     if (isDone) return;
-    const notice = `Something went wrong. Could not calculate${this.failures > maxEstimateRetries ? '' : ', try again'}.`;
-    (report.isPickUp ? swapAnalytics.tellOfPickUp : swapAnalytics.tellOfPosted)(report, notice);
+    const canRetry = this.failures <= maxEstimateRetries;
+    const notice = `Something went wrong. Could not calculate${canRetry ? ', try again' : ''}.`;
+    if (facts.isPickUp) swapAnalytics.tellOfPickUp(facts, notice);
+    else swapAnalytics.tellOfPosted(facts, notice);
   }
 }

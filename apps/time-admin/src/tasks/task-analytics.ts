@@ -14,10 +14,10 @@ export const deniedText = 'Denied';
 const unsaved = 'You have unsaved changes.';
 /** Dimensions for the question about unsaved changes and its answer. */
 export const leavePromptDimensions = {
-  shown: (way: string) => ({
+  shown: (buttonText: string) => ({
     action: 'Dirty Prompt Displayed',
     label: 'Dirty Prompt Displayed',
-    controlText: way,
+    controlText: buttonText,
   }),
   answered: (stays: boolean) => ({
     action: 'Dirty Prompt Selection',
@@ -46,12 +46,12 @@ export interface TaskState<R> {
   task: TaskData;
   record: R | undefined;
   /** Used instead of `record` if there is nothing to decide. */
-  settled: R | undefined;
+  settledRecord: R | undefined;
 }
 
 /** Tracks the question about unsaved changes. */
 export interface LeaveUsageTracker {
-  trackLeavePrompt?(way: string): void;
+  trackLeavePrompt?(buttonText: string): void;
   trackLeaveAnswer?(stays: boolean): void;
 }
 export interface TaskUsageTracker<R, V = object> extends LeaveUsageTracker {
@@ -59,7 +59,7 @@ export interface TaskUsageTracker<R, V = object> extends LeaveUsageTracker {
   trackOpening?(isActionable: boolean): void;
   trackLoadFailure?(): void;
   /** Called when the drawer closes without a decision. */
-  trackClosing?(way: string, cause: LeaveCause | undefined): void;
+  trackClosing?(buttonText: string, cause: LeaveCause | undefined): void;
   /**
    * Called when a button is pressed. The user may still have to answer a question before the
    * decision is sent.
@@ -67,14 +67,14 @@ export interface TaskUsageTracker<R, V = object> extends LeaveUsageTracker {
   trackDecisionPress?(decision: Decision<R, V>): void;
   /** Called when the user sees a warning about overtime. */
   trackWarning?(warning: string): void;
-  trackWarningAnswer?(warning: string, isMeant: boolean): void;
+  trackWarningAnswer?(warning: string, isConfirmed: boolean): void;
   /** For tasks that are decided with a comment. */
   commentTracker?: LeaveUsageTracker;
   trackDecision?(decision: Decision<R, V>, isDone: boolean): void;
 }
 
 /**
- * Leaves out a dimension if its number isn't known. This is so if the drawer was opened by a link,
+ * Leaves out a dimension if its number isn't taskDimensions. This is so if the drawer was opened by a link,
  * or from an employee's page.
  */
 const ifKnown = (count: number | undefined, text: string) =>
@@ -83,69 +83,73 @@ const taskCount = ({ taskListTotal }: TaskFacts) =>
   ifKnown(taskListTotal, `${taskListTotal} Tasks`);
 export const dueDaysText = ({ dueInDays }: TaskFacts) =>
   ifKnown(dueInDays, `Due in ${dueInDays} days`);
-const counts = ({ totalActionItems, totalApprovals }: TaskFacts) =>
+const itemCounts = ({ totalActionItems, totalApprovals }: TaskFacts) =>
   ifKnown(totalActionItems, `${totalActionItems} Action Items, ${totalApprovals} Approval Items`);
 /** The firm's reports use two different words for a failure. */
 export const outcomeText = (isDone: boolean, failure: 'Fail' | 'Failure' = 'Fail') =>
   isDone ? 'Success' : failure;
 
 export const taskOpeningDimensions = (
-  report: TaskFacts & { isActionable: boolean },
+  facts: TaskFacts & { isActionable: boolean },
   kind: string,
-  from: string,
-  to: string,
+  { listLocation, drawerLocation }: { listLocation: string; drawerLocation: string },
 ) => ({
   label: kind,
-  where: from,
+  where: listLocation,
   subject: kind,
-  leadsTo: to,
-  shown: taskCount(report),
-  detail: dueDaysText(report),
-  status: report.statusOfRequest,
-  recordId: report.requestId,
-  summary: counts(report),
-  option: report.isActionable ? 'Actionable' : 'Not Actionable',
-  193: report.colorOfRequest,
+  leadsTo: drawerLocation,
+  shown: taskCount(facts),
+  detail: dueDaysText(facts),
+  status: facts.statusOfRequest,
+  recordId: facts.requestId,
+  summary: itemCounts(facts),
+  option: facts.isActionable ? 'Actionable' : 'Not Actionable',
+  193: facts.colorOfRequest,
 });
 
 /** An opened request is reported twice, in two categories with different tags. */
 export const requestOpeningRecords = (
   record: ReturnType<typeof taskOpeningDimensions>,
-  [first, second]: readonly [string, string],
-  more: object = {},
+  { taskTag, requestTag }: { taskTag: string; requestTag: string },
+  otherDimensions: object = {},
 ) => {
-  const request = { ...record, ...more, action: 'View Request Details' };
+  const request = { ...record, ...otherDimensions, action: 'View Request Details' };
   return [
-    { ...request, category: 'Tasks', eventId: first },
-    { ...request, category: analyticsArea, eventId: second },
+    { ...request, category: 'Tasks', eventId: taskTag },
+    { ...request, category: analyticsArea, eventId: requestTag },
   ] as const;
 };
 
 const compTime = 'Comp Time Request';
 const missingPunch = 'Missing Punch';
 const exception = 'Time Card Exception';
-const at = (drawer: string) => `${taskListLocation}: ${drawer}`;
-const known = (report: TaskFacts) => ({
-  77: report.guid,
-  detail: dueDaysText(report),
-  status: report.statusOfRequest,
-  recordId: report.requestId,
+const drawerAt = (drawer: string) => `${taskListLocation}: ${drawer}`;
+const openingOf = (facts: TaskFacts & { isActionable: boolean }, drawer: string) =>
+  taskOpeningDimensions(facts, drawer, {
+    listLocation: taskListLocation,
+    drawerLocation: drawerAt(drawer),
+  });
+const taskDimensions = (facts: TaskFacts) => ({
+  77: facts.guid,
+  detail: dueDaysText(facts),
+  status: facts.statusOfRequest,
+  recordId: facts.requestId,
 });
-const compTimeDecided = (report: TaskFacts & { isDone: boolean }) => ({
-  ...known(report),
+const compTimeDecided = (facts: TaskFacts & { isDone: boolean }) => ({
+  ...taskDimensions(facts),
   label: compTime,
-  where: at(compTime),
-  outcome: outcomeText(report.isDone, 'Failure'),
+  where: drawerAt(compTime),
+  outcome: outcomeText(facts.isDone, 'Failure'),
   control: 'Button',
 });
 const punchPrompt = (
-  report: TaskFacts,
-  asked: { action: string; label: string; controlText: string },
+  facts: TaskFacts,
+  prompt: { action: string; label: string; controlText: string },
 ) => ({
-  ...known(report),
-  ...asked,
-  action: `${missingPunch}: ${asked.action}`,
-  where: at(missingPunch),
+  ...taskDimensions(facts),
+  ...prompt,
+  action: `${missingPunch}: ${prompt.action}`,
+  where: drawerAt(missingPunch),
   message: unsaved,
 });
 
@@ -168,86 +172,86 @@ export const taskAnalytics = analytics(
       shown: taskCount(shown),
       total: `${shown.countOfItemsInList} Tasks`,
       detail: `${shown.moreTasksLoaded} More Tasks Loaded`,
-      summary: counts(shown),
+      summary: itemCounts(shown),
     }),
-    complete: (report: TaskFacts & { actionItemTaskType: string }) => ({
+    complete: (facts: TaskFacts & { actionItemTaskType: string }) => ({
       action: 'Complete Action Item',
-      label: report.actionItemTaskType,
+      label: facts.actionItemTaskType,
       eventId: 'TAA:0266:20210916',
       where: taskListLocation,
-      ...known(report),
+      ...taskDimensions(facts),
     }),
 
-    openCompTime: (report: TaskFacts & { isActionable: boolean }) => ({
-      ...taskOpeningDimensions(report, compTime, taskListLocation, at(compTime)),
+    openCompTime: (facts: TaskFacts & { isActionable: boolean }) => ({
+      ...openingOf(facts, compTime),
       action: 'View Request Details',
       eventId: 'TAA:0243:20210525',
-      77: report.guid,
+      77: facts.guid,
     }),
-    approveCompTime: (report: TaskFacts & { isDone: boolean }) => ({
-      ...compTimeDecided(report),
+    approveCompTime: (facts: TaskFacts & { isDone: boolean }) => ({
+      ...compTimeDecided(facts),
       action: 'Approve Request Details',
       eventId: 'TAA:0244:20210525',
       controlText: approvedText,
     }),
-    denyCompTime: (report: TaskFacts & { isDone: boolean }) => ({
-      ...compTimeDecided(report),
+    denyCompTime: (facts: TaskFacts & { isDone: boolean }) => ({
+      ...compTimeDecided(facts),
       action: 'Deny Request Details',
       eventId: 'TAA:0245:20210525',
       controlText: deniedText,
     }),
-    closeCompTime: (report: TaskFacts, way: string) => ({
+    closeCompTime: (facts: TaskFacts, buttonText: string) => ({
       action: 'Close Request Details',
       label: compTime,
       eventId: 'TAA:0246:20210525',
-      where: at(compTime),
-      control: way,
+      where: drawerAt(compTime),
+      control: buttonText,
       leadsTo: taskListLocation,
-      ...known(report),
+      ...taskDimensions(facts),
     }),
 
-    askedAboutPunch: (report: TaskFacts, way: string) => ({
-      ...punchPrompt(report, leavePromptDimensions.shown(way)),
+    askedAboutPunch: (facts: TaskFacts, buttonText: string) => ({
+      ...punchPrompt(facts, leavePromptDimensions.shown(buttonText)),
       eventId: 'TAA:0247:20210525',
     }),
-    answeredAboutPunch: (report: TaskFacts, stays: boolean) => ({
-      ...punchPrompt(report, leavePromptDimensions.answered(stays)),
+    answeredAboutPunch: (facts: TaskFacts, stays: boolean) => ({
+      ...punchPrompt(facts, leavePromptDimensions.answered(stays)),
       eventId: `TAA:${stays ? '0249' : '0248'}:20210525`,
     }),
-    cancelPunch: (report: TaskFacts & { numberOfPunches: number }) => ({
+    cancelPunch: (facts: TaskFacts & { numberOfPunches: number }) => ({
       action: `${missingPunch}: Cancel`,
       label: missingPunch,
       eventId: 'TAA:0250:20210525',
-      where: at(missingPunch),
+      where: drawerAt(missingPunch),
       control: 'Cancel',
       leadsTo: taskListLocation,
-      shown: `${report.numberOfPunches} Punches`,
-      ...known(report),
+      shown: `${facts.numberOfPunches} Punches`,
+      ...taskDimensions(facts),
     }),
 
-    openException: (report: TaskFacts & { isActionable: boolean }) => ({
-      ...taskOpeningDimensions(report, exception, taskListLocation, at(exception)),
+    openException: (facts: TaskFacts & { isActionable: boolean }) => ({
+      ...openingOf(facts, exception),
       action: 'View Action Item Details',
       eventId: 'TAA:0251:20210525',
-      77: report.guid,
+      77: facts.guid,
     }),
-    acknowledgeException: (report: TaskFacts & { isDone: boolean }) => ({
+    acknowledgeException: (facts: TaskFacts & { isDone: boolean }) => ({
       action: 'Acknowledge Action Item',
       label: exception,
       eventId: 'TAA:0252:20210525',
-      where: at(exception),
-      outcome: outcomeText(report.isDone),
+      where: drawerAt(exception),
+      outcome: outcomeText(facts.isDone),
       control: 'Button',
-      ...known(report),
+      ...taskDimensions(facts),
     }),
-    closeException: (report: TaskFacts, way: string) => ({
+    closeException: (facts: TaskFacts, buttonText: string) => ({
       action: 'Close Action Item Details',
       label: exception,
       eventId: 'TAA:0253:20210525',
-      where: at(exception),
-      control: way,
+      where: drawerAt(exception),
+      control: buttonText,
       leadsTo: taskListLocation,
-      ...known(report),
+      ...taskDimensions(facts),
     }),
   },
 );

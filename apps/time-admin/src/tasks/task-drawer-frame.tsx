@@ -42,9 +42,10 @@ export const TaskDrawerFrame = observer(function TaskFrame<R>({
   children,
   ...frame
 }: TaskDrawerFrameProps<R>) {
-  const { edit, record, taskEnd, endReason, settled } = task;
-  const shown = record ?? settled;
-  const about = edit.context?.taskData;
+  const { edit, record, taskEnd, endReason, settledRecord } = task;
+  const shownRecord = record ?? settledRecord;
+  const isOpen = shownRecord === record;
+  const taskData = edit.context?.taskData;
   const deny = canDeny && (
     <QelButton
       text={`vandrel.app.time.admin.tasks.${isForAll ? 'denyAll' : 'deny'}` satisfies Key}
@@ -58,15 +59,17 @@ export const TaskDrawerFrame = observer(function TaskFrame<R>({
       edit={edit}
       title={title}
       subtitle={
-        about && (
+        taskData && (
           <>
-            {about.TaskTypeObject.affectedUserName}{' '}
-            <small>{about.TaskTypeObject.affectedEmpIdentifier ?? numberIn(shown)}</small>{' '}
-            <AndOthers task={about} />
+            {taskData.TaskTypeObject.affectedUserName}{' '}
+            <small>
+              {taskData.TaskTypeObject.affectedEmpIdentifier ?? employeeNumberIn(shownRecord)}
+            </small>{' '}
+            <AndOthers task={taskData} />
           </>
         )
       }
-      save={taskEnd || shown !== record ? null : save}
+      save={isOpen && !taskEnd ? save : null}
       actions={
         record && (
           <>
@@ -87,7 +90,7 @@ export const TaskDrawerFrame = observer(function TaskFrame<R>({
               autoId={`task.${taskEnd}`}
             />
           )}
-          {shown && <div className="time-task">{children(shown, shown === record)}</div>}
+          {shownRecord && <div className="time-task">{children(shownRecord, isOpen)}</div>}
         </>
       )}
     </EditDrawerFrame>
@@ -95,12 +98,17 @@ export const TaskDrawerFrame = observer(function TaskFrame<R>({
 });
 
 /** Returns the employee's number. The field has different names in different records. */
-function numberIn(record: unknown): string | undefined {
+function employeeNumberIn(record: unknown): string | undefined {
   const { EmployeeId, EmpIdentifier } = (record ?? {}) as {
     EmployeeId?: string;
     EmpIdentifier?: string;
   };
   return EmployeeId ?? EmpIdentifier;
+}
+
+function decisionNameOf(status: string | undefined): 'partly' | 'denied' | 'approved' {
+  if (status?.includes('Partially')) return 'partly';
+  return status?.includes('Denied') ? 'denied' : 'approved';
 }
 
 export function DecidedFacts({
@@ -109,16 +117,13 @@ export function DecidedFacts({
   decided: EarlierDecision;
 }) {
   const dates = useDates();
-  const name = normalizedStatus(status);
-  const how = name?.includes('Partially')
-    ? 'partly'
-    : name?.includes('Denied')
-      ? 'denied'
-      : 'approved';
+  const knownStatus = normalizedStatus(status);
   return (
     <>
-      <Fact label={`vandrel.app.time.admin.tasks.decided.${how}` satisfies Key}>
-        {name && decidedBy && [decidedBy, dates.day(decidedOn)].filter(Boolean).join(', ')}
+      <Fact
+        label={`vandrel.app.time.admin.tasks.decided.${decisionNameOf(knownStatus)}` satisfies Key}
+      >
+        {knownStatus && decidedBy && [decidedBy, dates.day(decidedOn)].filter(Boolean).join(', ')}
       </Fact>
       <Fact label="vandrel.app.time.admin.tasks.mgrNote">{mgrNote?.trim()}</Fact>
     </>

@@ -48,30 +48,34 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
   isByDay = false;
   readonly edit = new EditDrawer<V, TaskDrawerContext>({
     open: () => this.open(),
-    save: () => this.decide(true),
+    save: () => this.decide({ isApproved: true }),
     handsBack: true,
-    toast: () => this.said,
+    toast: () => this.confirmation,
     askToLeave: async (cause) => {
-      if (this.isQuick(cause)) inject(FormManager).setPristine(this.edit.formId);
+      if (this.cancelsUnchanged(cause)) inject(FormManager).setPristine(this.edit.formId);
     },
-    onAsked: ({ cause }) =>
-      this.isQuick(cause) || this.usageTracker.trackLeavePrompt?.(leaveButtonText(cause, 'Cancel')),
-    onAnswered: (stays, _context, { cause }) =>
-      this.isQuick(cause) || this.usageTracker.trackLeaveAnswer?.(stays),
+    onAsked: ({ cause }) => {
+      if (this.cancelsUnchanged(cause)) return;
+      this.usageTracker.trackLeavePrompt?.(leaveButtonText(cause, 'Cancel'));
+    },
+    onAnswered: (stays, _context, { cause }) => {
+      if (this.cancelsUnchanged(cause)) return;
+      this.usageTracker.trackLeaveAnswer?.(stays);
+    },
     onLeft: ({ cause }) => this.leave(cause),
   });
   /** The comment, kept in case the decision is refused and the user tries again. */
   private mgrNote = '';
-  private readonly once: IdempotentDecision<R, V>;
+  private readonly idempotentDecision: IdempotentDecision<R, V>;
   /** The text that confirms the decision, once it is saved. */
-  private said: Key | undefined = undefined;
+  private confirmation: Key | undefined = undefined;
   private company: Place['company'];
 
   constructor(
     private readonly kind: TaskKind<R, V>,
     private readonly usageTrackerOf: NoInfer<(state: TaskState<R>) => TaskUsageTracker<R, V>>,
   ) {
-    this.once = new IdempotentDecision(kind);
+    this.idempotentDecision = new IdempotentDecision(kind);
     observed(this);
   }
 
@@ -93,9 +97,10 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
    * The record to read if there is nothing to decide: the task is already decided, or the user may
    * not decide it.
    */
-  get settled(): R | undefined {
-    const { recordToDecide, settledRecord } = this.once.currentRecord;
-    return recordToDecide && this.context.canDecide !== false ? undefined : settledRecord;
+  get settledRecord(): R | undefined {
+    const { recordToDecide, settledRecord } = this.idempotentDecision.currentRecord;
+    const canDecide = recordToDecide && this.context.canDecide !== false;
+    return canDecide ? undefined : settledRecord;
   }
   get facts(): TaskFacts {
     const { selectedTab } = this.context;
@@ -119,14 +124,16 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
   }
 
   deny(): Promise<void> {
-    return this.edit.send(() => this.decide(false), { toast: () => this.said });
+    return this.edit.send(() => this.decide({ isApproved: false }), {
+      toast: () => this.confirmation,
+    });
   }
 
   /**
    * Goes through all steps of a decision, from the warning to the request. `isApproved` is true for
    * the primary button, whatever its text is.
    */
-  private async decide(isApproved: boolean): Promise<object | undefined> {
+  private async decide({ isApproved }: { isApproved: boolean }): Promise<object | undefined> {
     const { kind, usageTracker, account, task, record, edit, isByDay } = this;
     const decision = {
       account,
@@ -138,18 +145,18 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
       comment: '',
     };
     usageTracker.trackDecisionPress?.(decision);
-    await this.mustBeMeant(decision, usageTracker);
+    await this.confirmDespiteWarnings(decision, usageTracker);
     if (kind.comment)
       decision.comment = await this.askForComment(
         kind.comment(decision),
         usageTracker.commentTracker,
       );
 
-    const sent = trackOutcome(this.once.send(decision), (isDone) =>
+    const sending = trackOutcome(this.idempotentDecision.send(decision), (isDone) =>
       usageTracker.trackDecision?.(decision, isDone),
     );
-    this.said = await sent.catch(this.explain);
-    this.refresh();
+    this.confirmation = await sending.catch(this.explain);
+    this.refreshOpener();
     // Returning this closes the drawer.
     return contextForDrawerBelow(this.context);
   }
@@ -160,11 +167,15 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
    */
   async reload(): Promise<void> {
     try {
-      this.take(...(await Promise.all([this.once.read(this), this.account.preference()])));
+      const [currentRecord, preference] = await Promise.all([
+        this.idempotentDecision.read(this),
+        this.account.preference(),
+      ]);
+      this.showRecord(currentRecord, preference);
     } catch (error) {
       const end = taskEndOf(error);
       if (!end) throw error;
-      this.finish(end, refusalTextOf(error));
+      this.endTask(end, refusalTextOf(error));
     }
   }
 
@@ -177,7 +188,7 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
       await this.reload();
     } catch (error) {
       this.usageTracker.trackLoadFailure?.();
-      this.refresh();
+      this.refreshOpener();
       throw error;
     }
     const { record, kind, usageTracker } = this;
@@ -186,46 +197,47 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     return (record && kind.initialValues?.(record)) ?? ({} as V);
   }
 
-  private take({ recordToDecide }: CurrentTaskRecord<R>, preference: TimePreference) {
+  private showRecord({ recordToDecide }: CurrentTaskRecord<R>, preference: TimePreference) {
     const { canDecide, isSettled } = this.context;
     this.record = canDecide === false ? undefined : recordToDecide;
     this.preference = preference;
-    const isExpected = this.settled && (isSettled || canDecide === false);
-    if (!this.record) this.finish(isExpected ? undefined : 'taskNoLongerValid');
+    if (this.record) return;
+    const isOnlyForReading = this.settledRecord && (isSettled || canDecide === false);
+    this.endTask(isOnlyForReading ? undefined : 'taskNoLongerValid');
   }
 
   /**
    * Asks whether the user wants to approve despite a conflict or overtime. Rejects if they don't.
    */
-  private async mustBeMeant(
+  private async confirmDespiteWarnings(
     decision: Decision<R, V>,
-    reports: TaskUsageTracker<R, V>,
+    usageTracker: TaskUsageTracker<R, V>,
   ): Promise<void> {
-    const { conflict, overtime } = (decision.isApproved && this.kind.warnings?.(decision)) || {};
+    if (!decision.isApproved) return;
+    const { conflict, overtime } = this.kind.warnings?.(decision) ?? {};
     if (!conflict && !overtime) return;
-    if (overtime) reports.trackWarning?.(overtime);
+    if (overtime) usageTracker.trackWarning?.(overtime);
+    const warning = compact([conflict, overtime]).join(' ');
+    const header: Key = 'vandrel.app.time.admin.tasks.approveAnyway';
     const labels = {
       yes: 'vandrel.app.time.admin.tasks.approve',
       no: 'qel.core.label.cancel',
     } as const;
-    const warning = compact([conflict, overtime]).join(' ');
-    const isMeant = await agreed(
-      new YesNoMessage(warning, 'vandrel.app.time.admin.tasks.approveAnyway' satisfies Key, labels),
-    );
-    if (overtime) reports.trackWarningAnswer?.(overtime, isMeant);
-    if (!isMeant) throw new UserCancellationError('Nothing was decided.');
+    const isConfirmed = await agreed(new YesNoMessage(warning, header, labels));
+    if (overtime) usageTracker.trackWarningAnswer?.(overtime, isConfirmed);
+    if (!isConfirmed) throw new UserCancellationError('Nothing was decided.');
   }
 
   /** Asks for an optional comment. Rejects if the user goes back. Nothing is decided then. */
   private async askForComment(
     decision: CommentDrawerContext['decision'],
-    reports: CommentDrawerContext['reports'],
+    usageTracker: CommentDrawerContext['usageTracker'],
   ): Promise<string> {
     const given: CommentGiven | undefined = await this.edit.ask(
       'vandrel.app.time.admin.drawers.TaskDrawers.AddComment',
       {
         decision,
-        reports,
+        usageTracker,
         affectedUserName: this.task.TaskTypeObject.affectedUserName,
         mgrNote: this.mgrNote,
       },
@@ -247,7 +259,7 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     // If the service gives a reason, the user can correct their entry here, for example the time of
     // a punch. So the drawer stays open.
     if (!end || refusalTextOf(error)) throw error;
-    this.finish(end);
+    this.endTask(end);
     throw new UserCancellationError('There is nothing to decide any more.');
   }
 
@@ -255,24 +267,25 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
    * Shows the task without a decision. `end` is the reason. It is missing if the user expected only
    * to read.
    */
-  private finish(end: TaskEnd | undefined, why?: string) {
+  private endTask(end: TaskEnd | undefined, reason?: string) {
     this.record = undefined;
     this.taskEnd = end;
-    this.endReason = why;
+    this.endReason = reason;
     // The entry can't be saved any more, so there are no unsaved changes.
     inject(FormManager).setPristine(this.edit.formId);
-    if (end) this.refresh();
+    if (end) this.refreshOpener();
   }
 
   /**
    * True if the user cancels without having changed anything. Some forms count as changed from the
    * start, but there is no question in this case.
    */
-  private isQuick(cause: LeaveCause | undefined): boolean {
+  private cancelsUnchanged(cause: LeaveCause | undefined): boolean {
     return cause === 'cancel' && !this.edit.isDirty();
   }
 
-  private refresh() {
+  /** Reloads the list or the page from which the drawer was opened. */
+  private refreshOpener() {
     this.context.gridRefreshFunction?.();
   }
 
@@ -285,7 +298,7 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     const { usageTracker, record } = this;
     if (record) usageTracker.trackClosing?.(leaveButtonText(cause), cause);
     // If the user has only read a request, the list doesn't have to reload.
-    if (cause !== 'stateChange' && this.context.canDecide === undefined) this.refresh();
+    if (cause !== 'stateChange' && this.context.canDecide === undefined) this.refreshOpener();
   }
 }
 

@@ -6,20 +6,21 @@ import { type MeasuredStep, measureStep } from '@vandrel/time/step';
 import type { TaskData } from './task-context';
 import type { Key } from './texts/en';
 
-type Measure = readonly [what: string, tag: string, transaction: string];
+/** The names under which loading or deciding a task is measured. */
+interface StepMeasure {
+  name: string;
+  tag: string;
+  transaction: string;
+}
 export function measureTaskStep<T>(
   verb: 'Load' | 'Action',
-  measure: Measure | undefined,
+  measure: StepMeasure | undefined,
   work: (step?: MeasuredStep) => Promise<T>,
 ): Promise<T> {
   if (!measure) return work();
-  const [what, tag, transaction] = measure;
-  return measureStep(
-    `${verb} [TimeApp AdminTaskDrawer] ${what}`,
-    transaction,
-    ['admin', tag],
-    work,
-  );
+  const { name, tag, transaction } = measure;
+  const fullName = `${verb} [TimeApp AdminTaskDrawer] ${name}`;
+  return measureStep(fullName, transaction, ['admin', tag], work);
 }
 
 export interface CurrentTaskRecord<R> {
@@ -48,9 +49,9 @@ export interface Decision<R, V> {
  * sent.
  */
 export interface TaskKind<R, V extends object = object> {
-  reading: Measure;
+  loadMeasure: StepMeasure;
   read(
-    asked: Pick<Decision<R, V>, 'account' | 'task'>,
+    subject: Pick<Decision<R, V>, 'account' | 'task'>,
     step?: MeasuredStep,
   ): Promise<CurrentTaskRecord<R>>;
   initialValues?(record: R): V;
@@ -69,13 +70,13 @@ export interface TaskKind<R, V extends object = object> {
    * don't check it themselves.
    */
   relevantValues?(record: R): unknown;
-  sending?: Measure;
+  sendMeasure?: StepMeasure;
   send(decision: Decision<R, V>, step?: MeasuredStep): Promise<unknown>;
   /**
    * True if the task was settled in the same way as this decision. Missing if the service doesn't
    * say how a task was settled.
    */
-  isMeant?(settled: R, decision: Decision<R, V>): boolean;
+  isSameDecision?(settledRecord: R, decision: Decision<R, V>): boolean;
   /**
    * Returns the text that confirms the decision. Without it, the text says that the request is
    * approved or denied.

@@ -31,13 +31,13 @@ export class TaskList {
    * How many tasks to load. The service has no paging, so a longer list is always loaded from the
    * start.
    */
-  private take = pageSize;
-  private readonly fresh = new RefreshingLoad(
-    (company: Place['company']) => this.ask(timeAccount(company)),
+  private maxCount = pageSize;
+  private readonly refreshing = new RefreshingLoad(
+    (company: Place['company']) => this.loadTasks(timeAccount(company)),
     refreshAfter,
   );
-  readonly load = this.fresh.load;
-  isGrowing = false;
+  readonly load = this.refreshing.load;
+  isLoadingMore = false;
 
   constructor(readonly name: TaskListName) {
     observed(this);
@@ -51,40 +51,39 @@ export class TaskList {
   }
 
   start(company: Place['company']) {
-    this.take = pageSize;
-    return this.fresh.start(company);
+    this.maxCount = pageSize;
+    return this.refreshing.start(company);
   }
 
   /** Reloads the same number of tasks, after one was decided. */
   refresh(): Promise<void> {
-    return this.fresh.renew();
+    return this.refreshing.renew();
   }
 
   async loadMore(): Promise<void> {
-    if (this.isGrowing) return;
-    this.take += pageSize;
-    this.isGrowing = true;
+    if (this.isLoadingMore) return;
+    this.maxCount += pageSize;
+    this.isLoadingMore = true;
     await this.load.again();
-    this.isGrowing = false;
+    this.isLoadingMore = false;
   }
 
-  private async ask(account: TimeAccount): Promise<ShownTasks> {
-    const { take } = this;
+  private async loadTasks(account: TimeAccount): Promise<ShownTasks> {
+    const { maxCount } = this;
     const [{ taskList: tasks = [], totalCount }, preference = {}, access, locks = {}] =
       await Promise.all([
-        tasksOf(account, this.name, take),
+        tasksOf(account, this.name, maxCount),
         account.preference().catch(logAndSwallow('Tasks stand in the order of the service.')),
         account.access(),
         account.user().catch(logAndSwallow('Which time cards are locked is not known.')),
       ]);
     const canEditLocked = rightsIn(access).section('CAN_EDIT_LOCKED_TIMECARDS').edit;
-    const rows = tasks.flatMap(
-      (task) => rowOf(task, { today: today(), locks, canEditLocked }) ?? [],
-    );
+    const surroundings = { today: today(), locks, canEditLocked };
+    const rows = tasks.flatMap((task) => rowOf(task, surroundings) ?? []);
     return {
       rows: this.name === 'actionItems' ? sortTaskRows(rows, preference) : rows,
       total: totalCount ?? tasks.length,
-      hasMore: tasks.length >= take && tasks.length < (totalCount ?? Number.POSITIVE_INFINITY),
+      hasMore: tasks.length >= maxCount && tasks.length < (totalCount ?? Number.POSITIVE_INFINITY),
     };
   }
 }

@@ -20,9 +20,9 @@ export function TaskRow({ row }: { row: AdminTaskRow }) {
   const dates = useDates();
   const { TaskType, TaskTypeObject, UserInitials, StatusType, DueInDays, days, action } = row;
   const { affectedUserName, affectedEmpIdentifier, exceptionName, isCancellation } = TaskTypeObject;
-  const kind = [text(`vandrel.app.time.admin.tasks.${TaskType}`), exceptionName]
-    .filter(Boolean)
-    .join(': ');
+  const kindText = isCancellation
+    ? text(`vandrel.app.time.admin.tasks.${TaskType as 'TimeOffRequest'}.cancellation`)
+    : [text(`vandrel.app.time.admin.tasks.${TaskType}`), exceptionName].filter(Boolean).join(': ');
   return (
     <>
       <QelAvatar initials={UserInitials} />
@@ -31,25 +31,18 @@ export function TaskRow({ row }: { row: AdminTaskRow }) {
           <strong>{affectedUserName}</strong> <small>{affectedEmpIdentifier}</small>{' '}
           <AndOthers task={row} />
         </span>
-        <span>
-          {isCancellation
-            ? text(`vandrel.app.time.admin.tasks.${TaskType as 'TimeOffRequest'}.cancellation`)
-            : kind}
-        </span>
+        <span>{kindText}</span>
         {days && <small>{dates.period(days)}</small>}
       </span>
       <span className="time-task-state">
         <small data-color={colorOf(row)}>
           {DueInDays !== undefined && dueText(text, DueInDays)}
         </small>
-        {StatusType === 'WAITING' ? (
+        {StatusType === 'WAITING' && (
           <QelStatusIndicator statusType={StatusType} text="vandrel.app.time.admin.tasks.WAITING" />
-        ) : (
-          action && (
-            <span className="time-task-action">
-              {text(`vandrel.app.time.admin.tasks.${action}`)}
-            </span>
-          )
+        )}
+        {StatusType === 'READY' && action && (
+          <span className="time-task-action">{text(`vandrel.app.time.admin.tasks.${action}`)}</span>
         )}
       </span>
     </>
@@ -58,7 +51,7 @@ export function TaskRow({ row }: { row: AdminTaskRow }) {
 
 function dueText(text: (key: Key, ...args: unknown[]) => string, days: number): string {
   if (days < 0) return text('vandrel.app.time.admin.tasks.due.over');
-  if (days < 2)
-    return text(`vandrel.app.time.admin.tasks.due.${days === 0 ? 'today' : 'tomorrow'}`);
+  if (days === 0) return text('vandrel.app.time.admin.tasks.due.today');
+  if (days === 1) return text('vandrel.app.time.admin.tasks.due.tomorrow');
   return text('vandrel.app.time.admin.tasks.due.in', days);
 }

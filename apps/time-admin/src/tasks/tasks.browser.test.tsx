@@ -17,11 +17,21 @@ const press = async (name: string) => {
   await expect.element(found).toBeEnabled();
   await found.click();
 };
-const inbox = (username = 'admin', caid?: string) =>
-  openApplication(manifest, 'TAA_ADMIN_TASKS', username, { caid });
+const openInbox = (username = 'admin') => openApplication(manifest, 'TAA_ADMIN_TASKS', username);
+type Visitor = Awaited<ReturnType<typeof openInbox>>;
+
+/** Khalil and their time off request in the sample service, where colleagues can change it. */
+function khalilIn({ world }: Visitor) {
+  const { people, timeOff } = world.book('time', 'A10071');
+  const khalil = people.find(({ lastName }) => lastName === 'Khalil')!;
+  const requestOfKhalil = () => timeOff.pendingRequests().find(({ weid }) => weid === khalil.weid)!;
+  return { khalil, timeOff, requestOfKhalil };
+}
+const hoursOf = ({ days }: { days: readonly { seconds: number }[] }) =>
+  days.map(({ seconds }) => seconds / 3600);
 
 test('A manager decides each requested day separately, and the comment stays after a refusal', async () => {
-  const { bodiesSentTo, conditions, alter } = await inbox();
+  const { bodiesSentTo, conditions, alter } = await openInbox();
   alter('GET_REQUEST', (answer) => Object.assign(answer, { AvailableTimeOffBalance: 17.13 }));
   await row('Usmani', 'Time off').click();
   await expect.element(drawer.getByText('1.13 h')).toBeVisible();
@@ -38,25 +48,22 @@ test('A manager decides each requested day separately, and the comment stays aft
   await expect
     .element(page.getByText('Some days are approved, the others are denied.'))
     .toBeVisible();
-  const [, decision, again] = bodiesSentTo('DECIDE_REQUEST');
-  expect(decision.Days.map((day: { IsApproved: boolean }) => day.IsApproved)).toEqual([
-    true,
-    false,
-  ]);
-  expect(again).toBeUndefined();
+  const [, decision, ...others] = bodiesSentTo('DECIDE_REQUEST');
+  expect(decision.Days).toMatchObject([{ IsApproved: true }, { IsApproved: false }]);
+  expect(others).toEqual([]);
   await expect.element(row('Usmani', 'Time off')).not.toBeInTheDocument();
   await expect.poll(() => document.activeElement?.textContent).toContain('Alvarez, Marisol');
 });
 
 test('A comp time request with an unknown status can still be decided', async () => {
-  const { alter } = await inbox();
+  const { alter } = await openInbox();
   alter('GET_COMP_TIME_REQUESTS', (answer) => Object.assign(answer, { RequestStatus: 7 }));
   await row('Comp time').click();
   await expect.element(drawer.getByRole('button', { name: 'Approve' })).toBeEnabled();
 });
 
 test('Days added to a request are checked against colleagues’ time off and approved with the others', async () => {
-  const { bodiesSentTo } = await inbox();
+  const { bodiesSentTo } = await openInbox();
   await row('Khalil', 'Time off').click();
   await press('Edit');
   const last = drawer.getByLabelText('Last day');
@@ -77,41 +84,36 @@ test('Days added to a request are checked against colleagues’ time off and app
   await expect.element(drawer.getByRole('textbox')).toBeVisible();
   await press('Approve');
   await expect.element(page.getByText('The request is approved.')).toBeVisible();
-  const decided: unknown[] = bodiesSentTo('DECIDE_REQUEST')[0].Days.map(
-    (day: { IsApproved: boolean }) => day.IsApproved,
-  );
-  expect([decided.length > 2, ...new Set(decided)]).toEqual([true, true]);
+  const { Days } = bodiesSentTo('DECIDE_REQUEST')[0];
+  expect(Days.length).toBeGreaterThan(2);
+  expect(Days.every((day: { IsApproved: boolean }) => day.IsApproved)).toBe(true);
 });
 
 test('Editing a time off request keeps approved days, half days and a type that a colleague has changed', async () => {
-  const { world } = await inbox();
-  const { people, timeOff } = world.book('time', 'A10071');
-  const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
-  const lengths = () =>
-    timeOff
-      .pendingRequests()
-      .flatMap((one) => (one.weid === weid ? one.days.map(({ seconds }) => seconds / 3600) : []));
-  const request = timeOff.pendingRequests().find((one) => one.weid === weid)!;
-  Object.assign(request.days[0]!, { seconds: 4 * 3600, status: 'Approved' });
+  const { khalil, timeOff, requestOfKhalil } = khalilIn(await openInbox());
+  const request = requestOfKhalil();
+  const firstDay = request.days[0]!;
+  Object.assign(firstDay, { seconds: 4 * 3600, status: 'Approved' });
   await row('Khalil', 'Time off').click();
   await press('Edit');
   await drawer.getByLabelText('Reason for the change').fill('As agreed');
-  const type = timeOff
-    .typesOf(people.find((one) => one.weid === weid)!, request.days[0]!.day)
-    .find((one) => one !== request.type)!;
-  request.type = type;
+  // In the meantime, a colleague changes the type.
+  const otherType = timeOff.typesOf(khalil, firstDay.day).find((type) => type !== request.type)!;
+  request.type = otherType;
   await press('Save');
   await expect.element(page.getByText('The request is saved.')).toBeVisible();
-  expect([...lengths(), request.type]).toEqual([4, 8, type]);
+  expect(hoursOf(requestOfKhalil())).toEqual([4, 8]);
+  expect(request.type).toBe(otherType);
 
   await press('Edit');
   await drawer.getByLabelText('Hours per day').fill('2');
   await drawer.getByLabelText('Reason for the change').fill('As agreed');
-  const { days } = timeOff.pendingRequests().find((one) => one.weid === weid)!;
-  for (const day of days) day.status = 'Approved';
+  // In the meantime, a colleague approves the request.
+  const approved = requestOfKhalil();
+  for (const day of approved.days) day.status = 'Approved';
   await press('Save');
   await expect.element(drawer.getByText('Someone has already handled this')).toBeVisible();
-  expect(days.map(({ seconds }) => seconds / 3600)).toEqual([4, 8]);
+  expect(hoursOf(approved)).toEqual([4, 8]);
   await press('Cancel');
   await button('Leave without saving').click();
   await expect.element(drawer.getByRole('heading', { name: 'Time off' })).toBeVisible();
@@ -119,7 +121,7 @@ test('Editing a time off request keeps approved days, half days and a type that 
 });
 
 test('With hours shown as "7:30", a time off request uses that format and rejects "7.30"', async () => {
-  const { bodiesSentTo } = await inbox();
+  const { bodiesSentTo } = await openInbox();
   await savePreference(timeAccount(), { TimeDurationType: durationTypes.MINUTES });
   await row('Khalil', 'Time off').click();
   await press('Edit');
@@ -136,64 +138,57 @@ test('With hours shown as "7:30", a time off request uses that format and reject
 });
 
 test('Changing only the type of a request keeps its skipped workdays and a colleague’s new dates', async () => {
-  const { world } = await inbox();
-  const { people, timeOff } = world.book('time', 'A10071');
-  const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
-  const daysOf = () =>
-    timeOff
-      .pendingRequests()
-      .flatMap((one) => (one.weid === weid ? one.days.map(({ day }) => day) : []));
-  const [first, last] = timeOff.pendingRequests().find((one) => one.weid === weid)!.days;
+  const { requestOfKhalil } = khalilIn(await openInbox());
+  const requestedDays = () => requestOfKhalil().days.map(({ day }) => day);
+  const [first, last] = requestOfKhalil().days;
   last!.day = addDays(first!.day, 7);
   await row('Khalil', 'Time off').click();
   await press('Edit');
   await drawer.getByLabelText('Time off type').selectOptions('Unpaid time off (No limit)');
+  // In the meantime, a colleague moves the last day.
   last!.day = addDays(first!.day, 8);
-  const asked = daysOf();
+  const daysOfColleague = requestedDays();
   await drawer.getByLabelText('Reason for the change').fill('As agreed');
   await press('Save');
   await expect.element(page.getByText('The request is saved.')).toBeVisible();
-  expect(daysOf()).toEqual(asked);
+  expect(requestedDays()).toEqual(daysOfColleague);
 });
 
 test('Saving a time off request doesn’t overwrite days that a colleague has changed since', async () => {
-  const { world, bodiesSentTo } = await inbox();
-  const { people, timeOff } = world.book('time', 'A10071');
-  const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
+  const visitor = await openInbox();
+  const { requestOfKhalil } = khalilIn(visitor);
   await row('Khalil', 'Time off').click();
   await press('Edit');
   const last = drawer.getByLabelText('Last day');
   await expect.element(last).toBeVisible();
   await last.fill(addDays((last.element() as HTMLInputElement).value, 3));
   await drawer.getByLabelText('Reason for the change').fill('Three days more');
-  timeOff
-    .pendingRequests()
-    .find((one) => one.weid === weid)!
-    .days.pop();
+  // In the meantime, a colleague removes the last day.
+  requestOfKhalil().days.pop();
   await press('Save');
   await expect.element(drawer.getByText('Someone else changed this to')).toBeVisible();
-  expect(bodiesSentTo('EDIT_REQUEST')).toEqual([]);
+  expect(visitor.bodiesSentTo('EDIT_REQUEST')).toEqual([]);
 });
 
-test('Hours and amounts can be changed back after the response to a save was lost', async () => {
-  const { world, loseNextAnswer } = await inbox();
-  const { people, timeOff } = world.book('time', 'A10071');
-  const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
+test('The hours of a request can be changed back after the response to a save was lost', async () => {
+  const visitor = await openInbox();
+  const { requestOfKhalil } = khalilIn(visitor);
   await row('Khalil', 'Time off').click();
   await press('Edit');
   await drawer.getByLabelText('Reason for the change').fill('Half days');
   const hours = drawer.getByLabelText('Hours per day');
   await hours.fill('4');
-  loseNextAnswer('EDIT_REQUEST', 502);
+  visitor.loseNextAnswer('EDIT_REQUEST', 502);
   await press('Save');
   await expect.element(drawer.getByText('Something went wrong')).toBeVisible();
   await hours.fill('8');
   await press('Save');
   await expect.element(page.getByText('The request is saved.')).toBeVisible();
-  const { days } = timeOff.pendingRequests().find((one) => one.weid === weid)!;
-  expect(days.map(({ seconds }) => seconds / 3600)).toEqual([8, 8]);
-  await press('Cancel');
+  expect(hoursOf(requestOfKhalil())).toEqual([8, 8]);
+});
 
+test('The amount of a pay adjustment can be changed back after the response to a save was lost', async () => {
+  const { loseNextAnswer } = await openInbox();
   await row('Bennett', 'Pay adjustment').click();
   await press('Edit');
   const amount = drawer.getByLabelText('Amount in dollars');
@@ -214,7 +209,7 @@ test('Hours and amounts can be changed back after the response to a save was los
 });
 
 test('A supervisor who can’t see balances can edit a time off request', async () => {
-  await inbox('supervisor');
+  await openInbox('supervisor');
   await row('Alvarez', 'Time off').click();
   await press('Edit');
   await drawer.getByLabelText('Reason for the change').fill('As agreed');
@@ -222,32 +217,36 @@ test('A supervisor who can’t see balances can edit a time off request', async 
   await expect.element(page.getByText('The request is saved.')).toBeVisible();
 });
 
+const nothingToDo = drawer.getByText('There’s nothing left to do here');
+
 test('A request that a colleague has already decided says so and leaves the list', async () => {
-  const { conditions, bodiesSentTo, world } = await inbox();
+  const { requestOfKhalil } = khalilIn(await openInbox());
   await expect.element(row('Khalil', 'Time off')).toBeVisible();
-  const { people, timeOff } = world.book('time', 'A10071');
-  const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
   const decided = { by: 'Rita Moreno', on: '2026-03-09T10:00:00Z' };
-  for (const request of timeOff.pendingRequests().filter((one) => one.weid === weid))
-    for (const day of request.days) Object.assign(day, { status: 'Approved', decided });
-  const gone = drawer.getByText('There’s nothing left to do here');
+  for (const day of requestOfKhalil().days) Object.assign(day, { status: 'Approved', decided });
   await row('Khalil', 'Time off').click();
-  await expect.element(gone).toBeVisible();
+  await expect.element(nothingToDo).toBeVisible();
   await expect.element(drawer).toHaveTextContent('Approved byRita Moreno');
   await expect.element(row('Khalil', 'Time off')).not.toBeInTheDocument();
-  await press('Close');
+});
 
+test('A task that the service no longer knows says so, and its drawer closes without a question', async () => {
+  const { conditions, bodiesSentTo } = await openInbox();
   await row('Moreno', 'Offered shift').click();
   conditions.add({
     address: 'DECIDE_SHIFT_SWAP_REQUEST',
-    body: { Success: false, StatusCode: 667 },
+    body: { Success: false, StatusCode: statusCodes.INVALID_REQUEST },
     times: 1,
   });
   await press('Deny');
-  await expect.element(gone).toBeVisible();
+  await expect.element(nothingToDo).toBeVisible();
   await press('Close');
   await expect.element(drawer).not.toBeInTheDocument();
+  expect(bodiesSentTo('DECIDE_SHIFT_SWAP_REQUEST')).toHaveLength(1);
+});
 
+test('A task of another company can’t be decided', async () => {
+  const { conditions } = await openInbox();
   conditions.add({
     address: 'GET_TIMECARD_EXCEPTION',
     body: { Success: false, StatusCode: statusCodes.CUSTOMER_NOT_FOUND },
@@ -256,11 +255,10 @@ test('A request that a colleague has already decided says so and leaves the list
   await page.getByText('Absent from a scheduled shift').last().click();
   await expect.element(drawer.getByText('This belongs to another company')).toBeVisible();
   await expect.element(drawer.getByRole('button', { name: 'Acknowledge' })).not.toBeInTheDocument();
-  expect(bodiesSentTo('DECIDE_SHIFT_SWAP_REQUEST')).toHaveLength(1);
 });
 
 test('A manager is warned before deciding a request that another manager has changed or decided', async () => {
-  const { alter, bodiesSentTo } = await inbox();
+  const { alter, bodiesSentTo } = await openInbox();
   const approve = async () => {
     await press('Approve');
     await expect.element(drawer.getByRole('textbox')).toBeVisible();
@@ -278,13 +276,13 @@ test('A manager is warned before deciding a request that another manager has cha
       Object.assign(day, { DetailStatus: 'Denied', ActionedBy: 'Rita Moreno' });
   });
   await approve();
-  await expect.element(drawer.getByText('There’s nothing left to do here')).toBeVisible();
+  await expect.element(nothingToDo).toBeVisible();
   await expect.element(drawer).toHaveTextContent('Denied byRita Moreno');
   expect(bodiesSentTo('DECIDE_REQUEST')).toEqual([]);
 });
 
 test('A decision counts as made if only its response was lost, but not if the request never arrived', async () => {
-  const { conditions, loseNextAnswer, bodiesSentTo } = await inbox();
+  const { conditions, loseNextAnswer, bodiesSentTo } = await openInbox();
   await row('Moreno', 'Offered shift').click();
   conditions.add({ address: 'DECIDE_SHIFT_SWAP_REQUEST', status: 504, times: 1 });
   await press('Deny');
@@ -297,33 +295,33 @@ test('A decision counts as made if only its response was lost, but not if the re
 });
 
 test.each([
-  ['as it was decided, which is done', 'Approve', 'The request is approved.'],
-  ['otherwise, which is too late', 'Deny', 'There’s nothing left to do here'],
+  ['approves again, and the request counts as approved', 'Approve', 'The request is approved.'],
+  ['denies instead, and it is too late', 'Deny', 'There’s nothing left to do here'],
 ])(
-  'After losing the response and the connection, a manager decides again %s',
-  async (_what, again, end) => {
-    const { conditions, loseNextAnswer, bodiesSentTo, holdNextAnswer } = await inbox();
+  'After the response to an approval and the connection are lost, a manager %s',
+  async (_what, secondDecision, message) => {
+    const { conditions, loseNextAnswer, bodiesSentTo, holdNextAnswer } = await openInbox();
     const decide = async (button: string) => {
       await press(button);
       await expect.element(drawer.getByRole('textbox')).toBeVisible();
       await press(button);
     };
     await row('Khalil', 'Time off').click();
-    const letGo = holdNextAnswer('DECIDE_REQUEST');
+    const releaseAnswer = holdNextAnswer('DECIDE_REQUEST');
     loseNextAnswer('DECIDE_REQUEST', 504);
     await decide('Approve');
     await expect.poll(() => bodiesSentTo('DECIDE_REQUEST')).toHaveLength(1);
     conditions.add({ address: 'GET_REQUEST', status: 504, times: 4 });
-    letGo();
+    releaseAnswer();
     await expect.element(drawer.getByText('Something went wrong')).toBeVisible();
-    await decide(again);
-    await expect.element(page.getByText(end)).toBeVisible();
+    await decide(secondDecision);
+    await expect.element(page.getByText(message)).toBeVisible();
     expect(bodiesSentTo('DECIDE_REQUEST')).toHaveLength(1);
   },
 );
 
 test('A missing punch needs a note if the company requires notes for time card changes', async () => {
-  const { alter, bodiesSentTo, user } = await inbox('supervisor');
+  const { alter, bodiesSentTo, user } = await openInbox('supervisor');
   alter('FEATURE_ACCESS_TEMPLATE', ({ FeatureAccessTemplateDetailSettings: settings }) =>
     settings.push({ AdditionalSettingsType: 'REQUIRE_MANAGER_NOTE_WITH_EDIT', IsEnabled: true }),
   );
@@ -339,7 +337,7 @@ test('A missing punch needs a note if the company requires notes for time card c
 });
 
 test('A missing punch that can’t be added stays in the form, and closing the drawer asks first', async () => {
-  const { conditions, bodiesSentTo } = await inbox();
+  const { conditions, bodiesSentTo } = await openInbox();
   await row('Haas', 'Missing punch').click();
   const day = drawer.getByLabelText('Day');
   await expect.element(day).toBeVisible();
@@ -379,7 +377,7 @@ test('A missing punch that can’t be added stays in the form, and closing the d
 });
 
 test('A manager who can’t see the amount of a pay adjustment can edit only its note', async () => {
-  const { alter, bodiesSentTo } = await inbox();
+  const { alter, bodiesSentTo } = await openInbox();
   alter('GET_PAY_ADJUSTMENT_DATA', (answer) =>
     Object.assign(answer, { Amount: null, PayPerUnit: null }),
   );
@@ -401,33 +399,28 @@ test('A manager who can’t see the amount of a pay adjustment can edit only its
 });
 
 test('An amount isn’t saved if a colleague has changed the type of the pay adjustment', async () => {
-  const { bodiesSentTo } = await inbox();
+  const { bodiesSentTo } = await openInbox();
   await row('Nwosu', 'Pay adjustment').click();
   await press('Edit');
   await drawer.getByLabelText('Amount in dollars').fill('60');
-  const { userId: UserId, payAdjustmentDataID: PayAdjustmentDataID } = bodiesSentTo(
-    'GET_PAY_ADJUSTMENT_DATA',
-  )[0] as Record<string, number>;
-  const account = timeAccount();
-  const change = {
-    Unit: 8,
-    PayAdjustmentID: 1,
-    PayAdjustmentDate: '2026-12-22T00:00:00',
-    JCDetailID: 0,
-    LDDetailID: 0,
-  };
-  const asked = {
-    UserId,
-    PayAdjustmentDataID,
-    MgrApproved: false,
-    Note: '',
-    UseExtendedCheck: true,
-    UseEnhancedValidation: true,
-  };
-  await account.call('UPDATEPAYADJUSTMENTDATAV2', {
-    ...asked,
-    PayAdjustmentDataModel: change,
-  } as any);
+  const [{ userId, payAdjustmentDataID }] = bodiesSentTo('GET_PAY_ADJUSTMENT_DATA');
+  const colleagueChangesItToMiles = () =>
+    timeAccount().call('UPDATEPAYADJUSTMENTDATAV2', {
+      UserId: userId,
+      PayAdjustmentDataID: payAdjustmentDataID,
+      MgrApproved: false,
+      Note: '',
+      UseExtendedCheck: true,
+      UseEnhancedValidation: true,
+      PayAdjustmentDataModel: {
+        Unit: 8,
+        PayAdjustmentID: 1,
+        PayAdjustmentDate: '2026-12-22T00:00:00',
+        JCDetailID: 0,
+        LDDetailID: 0,
+      },
+    } as any);
+  await colleagueChangesItToMiles();
   await press('Save');
   await expect.element(page.getByText('Someone else made a change')).toBeVisible();
   await button('Reload').click();
@@ -438,20 +431,15 @@ test('An amount isn’t saved if a colleague has changed the type of the pay adj
 const miles = { UseFormula: true, UnitLabel: 'miles', OperatorType: 0 };
 test.each<[what: string, answer: object, field: string, value: string]>([
   [
-    'tells neither its id nor its hash code',
+    'comes without its id and its hash code',
     { ...miles, PayAdjustmentDataID: undefined, HashCode: undefined, Unit: 7 },
     'miles',
     '7',
   ],
-  ['has its amount without units', { Unit: 0, Amount: 25 }, 'Amount', '25'],
+  ['has an amount but no units', { Unit: 0, Amount: 25 }, 'Amount', '25'],
+  ['is a deduction without units', { Unit: null, Amount: -25 }, 'Amount', '25'],
   [
-    'has its amount, which is taken off, without units',
-    { Unit: null, Amount: -25 },
-    'Amount',
-    '25',
-  ],
-  [
-    'has empty figures and another formula',
+    'has empty figures and an unknown formula',
     { ...miles, Unit: '', PayPerUnit: '', OperatorType: 7 },
     'miles',
     '',
@@ -459,7 +447,7 @@ test.each<[what: string, answer: object, field: string, value: string]>([
 ])(
   'A manager can correct and acknowledge a pay adjustment that %s',
   async (_what, change, label, value) => {
-    const { alter, bodiesSentTo } = await inbox();
+    const { alter, bodiesSentTo } = await openInbox();
     alter('GET_PAY_ADJUSTMENT_DATA', (answer) => Object.assign(answer, change));
     await row('Nwosu', 'Pay adjustment').click();
     await press('Edit');
@@ -480,7 +468,7 @@ test.each<[what: string, answer: object, field: string, value: string]>([
 );
 
 test('One of several requesters gets the open shift, with a warning about conflicts and overtime', async () => {
-  const { bodiesSentTo } = await inbox();
+  const { bodiesSentTo } = await openInbox();
   await row('Ishii', 'Open shift request').click();
   await drawer.getByLabelText('Santos').click();
   await drawer.getByLabelText('Ishii').click();
@@ -498,9 +486,9 @@ test('One of several requesters gets the open shift, with a warning about confli
   await drawer.getByLabelText('Ishii').click();
   await press('Approve');
   await expect.element(page.getByText('The request is approved.')).toBeVisible();
-  expect(
-    bodiesSentTo('DECIDE_SHIFT_SWAP_REQUEST').map((one) => one.ShiftSwapRequestIDs.length),
-  ).toEqual([1]);
+  const [decision, ...others] = bodiesSentTo('DECIDE_SHIFT_SWAP_REQUEST');
+  expect(decision.ShiftSwapRequestIDs).toHaveLength(1);
+  expect(others).toEqual([]);
 });
 
 test('The inbox is empty only if both task lists have loaded without tasks', async () => {
@@ -509,8 +497,8 @@ test('The inbox is empty only if both task lists have loaded without tasks', asy
   conditions.add({ address: 'GET_APPROVAL_TASK_LIST', status: 500, times: 1 });
   const tasks = new Inbox();
   for (const end of tasks.connect({ id: 'TAA_ADMIN_TASKS', company })) onTestFinished(end);
-  const states = () => [tasks.approvals, tasks.actionItems].map(({ load }) => load.state);
-  await expect.poll(states).toEqual(['failed', 'loaded']);
+  await expect.poll(() => tasks.approvals.load.state).toBe('failed');
+  await expect.poll(() => tasks.actionItems.load.state).toBe('loaded');
   expect(tasks.isEmpty).toBe(false);
   await tasks.approvals.load.again();
   expect(tasks.isEmpty).toBe(true);
@@ -521,13 +509,12 @@ test('Tasks are listed even if the service doesn’t support preferences', async
   conditions.add({ address: 'GET_USER_PREFERENCE_ASSIGNMENT', status: 404 });
   const tasks = new Inbox();
   for (const end of tasks.connect({ id: 'TAA_ADMIN_TASKS', company })) onTestFinished(end);
-  await expect
-    .poll(() => [tasks.approvals, tasks.actionItems].map(({ count }) => count > 0))
-    .toEqual([true, true]);
+  await expect.poll(() => tasks.approvals.count).toBeGreaterThan(0);
+  await expect.poll(() => tasks.actionItems.count).toBeGreaterThan(0);
 });
 
 test('A shift that a colleague has moved is shown again before a manager approves a request for it', async () => {
-  const { alter, bodiesSentTo } = await inbox();
+  const { alter, bodiesSentTo } = await openInbox();
   await row('Ishii', 'Open shift request').click();
   await drawer.getByLabelText('Ishii').click();
   alter('GET_SHIFT_SWAP_REQUEST', (answer) =>
@@ -540,7 +527,7 @@ test('A shift that a colleague has moved is shown again before a manager approve
 });
 
 test('A missing punch that a colleague has already added isn’t added again', async () => {
-  const { alter, bodiesSentTo } = await inbox();
+  const { alter, bodiesSentTo } = await openInbox();
   await row('Haas', 'Missing punch').click();
   await drawer.getByLabelText('Time').fill('3:45');
   alter('GET_MISSING_PUNCHES', ({ Shifts }) => {
@@ -548,6 +535,6 @@ test('A missing punch that a colleague has already added isn’t added again', a
       Object.assign(shift, { MissingPunchTypeIn: 0, MissingPunchTypeOut: 0 });
   });
   await press('Save');
-  await expect.element(drawer.getByText('There’s nothing left to do here')).toBeVisible();
+  await expect.element(nothingToDo).toBeVisible();
   expect(bodiesSentTo('ADD_MISSING_PUNCHES')).toEqual([]);
 });

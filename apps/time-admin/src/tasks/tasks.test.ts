@@ -24,18 +24,18 @@ const task = (taskType: string, expirationDate: string, record: Partial<AdminTas
   customerID: '10071',
   ...record,
 });
-const days = (first: string, last: string) => ({
+const fromTo = (first: string, last: string) => ({
   startDateTime: midnight(first),
   endDateTime: midnight(last),
 });
 const on = (applyToDate: string) => ({ ...person, applyToDate: midnight(applyToDate) });
-const wish = { ...person, ...days('2026-03-01', '2026-03-01'), scheduleSwapRequestID: 1 };
+const shiftRequest = { ...person, ...fromTo('2026-03-01', '2026-03-01'), scheduleSwapRequestID: 1 };
 
 test.each<[what: string, task: AdminTask, expected: object | undefined]>([
   [
-    'comp time counts for the last of its days',
+    'Comp time shows only its last day',
     task('CompTimeRequest', '2026-03-12', {
-      compTimeRequestData: { ...person, ...days('2026-03-08', '2026-03-14') },
+      compTimeRequestData: { ...person, ...fromTo('2026-03-08', '2026-03-14') },
     }),
     {
       UserInitials: 'AR',
@@ -46,40 +46,44 @@ test.each<[what: string, task: AdminTask, expected: object | undefined]>([
     },
   ],
   [
-    'a locked day waits, also for who may still change it',
+    'A task on a locked day waits, also for users who may edit locked time cards',
     task('MissingPunch', '2026-03-09', { missingPunchData: on('2026-03-05') }),
     { DueInDays: -1, StatusType: 'WAITING', isTimeCardLockedOrClosed: false },
   ],
   [
-    'shifts that change hands are not on a time card; the first of several stands for all',
+    'Several requests for a shift are one row with the first employee, and are never locked',
     task('ShiftSwapPick', '2026-03-10', {
       scheduleSwapPickRequestData: {
         scheduleAvailabilityID: 5,
-        scheduleSwapRequestData: [wish, { ...wish, affectedUserID: 8 }],
+        scheduleSwapRequestData: [shiftRequest, { ...shiftRequest, affectedUserID: 8 }],
       },
     }),
-    { StatusType: 'READY', others: 1, TaskTypeObject: { ...wish, scheduleAvailabilityID: 5 } },
+    {
+      StatusType: 'READY',
+      others: 1,
+      TaskTypeObject: { ...shiftRequest, scheduleAvailabilityID: 5 },
+    },
   ],
   [
-    'a type may come as the name of its code',
+    'The type of a task may be written in capitals with underscores',
     task('MISSING_PUNCH', '2026-03-10', { missingPunchData: on('2026-03-09') }),
     { TaskType: 'MissingPunch', action: 'FIX' },
   ],
   [
-    'or without what it is about',
+    'The type of a task may lack the word "Request"',
     task('PayAdjustment', '2026-03-10', {
       payAdjustmentRequestData: { ...person, payAdjustmentDate: '2026-03-09T00:00:00' },
     }),
     { TaskType: 'PayAdjustmentRequest', action: 'REVIEW' },
   ],
   [
-    'what nobody knows makes no row',
+    'A task of an unknown type has no row',
     task('Tomorrow', '2026-03-10', { missingPunchData: on('2026-03-09') }),
     undefined,
   ],
-  ['nor does one that says nothing', task('MissingPunch', '2026-03-10', {}), undefined],
-])('%s', (_what, given, expected) => {
-  const row = rowOf(given, surroundings);
+  ['A task without a record has no row', task('MissingPunch', '2026-03-10', {}), undefined],
+])('%s', (_what, adminTask, expected) => {
+  const row = rowOf(adminTask, surroundings);
   if (expected) expect(row).toMatchObject(expected);
   else expect(row).toBeUndefined();
 });
@@ -92,7 +96,7 @@ test('A preference sorts missing punches first, then pay adjustments, regardless
     }),
     task('MissingPunch', '2026-03-20', { missingPunchData: on('2026-03-08') }),
     task('MissingPunch', '2026-03-12', { missingPunchData: on('2026-03-09') }),
-  ].flatMap((one) => rowOf(one, surroundings) ?? []);
+  ].flatMap((adminTask) => rowOf(adminTask, surroundings) ?? []);
   const order = (ActionItemTasksSortBy?: string) =>
     sortTaskRows(rows, { PreferenceID: 1, ActionItemTasksSortBy }).map(
       ({ TaskType, DueInDays }) => `${TaskType} ${DueInDays}`,
@@ -111,10 +115,11 @@ test('A preference sorts missing punches first, then pay adjustments, regardless
   ]);
 });
 
+// The numbers of missing punches. The same types of real punches have numbers that are one higher.
 const clockOut = 2;
 const beginMeal = 3;
 const endMeal = 4;
-const stretch = (
+const shiftWith = (
   MissingPunchTypeIn: number,
   MissingPunchTypeOut: number,
   more: Partial<ShiftToMend> = {},
@@ -130,25 +135,26 @@ const stretch = (
 
 test.each<[what: string, shifts: ShiftToMend[], punches: string[]]>([
   [
-    'one punch that two stretches lack is asked for once',
-    [stretch(0, beginMeal), stretch(beginMeal, 0)],
+    'A punch that is missing in two parts of a shift is proposed once',
+    [shiftWith(0, beginMeal), shiftWith(beginMeal, 0)],
     ['4 2026-03-09T12:01:00'],
   ],
   [
-    'two different ones are two',
-    [stretch(0, beginMeal), stretch(endMeal, 0)],
+    'Two different missing punches are both proposed',
+    [shiftWith(0, beginMeal), shiftWith(endMeal, 0)],
     ['4 2026-03-09T12:01:00', '5 2026-03-09T11:59:00'],
   ],
   [
-    'a night shift ends on the next day',
-    [stretch(0, clockOut, { SuggestedDateTimeOut: '2026-03-10T06:00:00' })],
+    'The end of a night shift is proposed on the next day',
+    [shiftWith(0, clockOut, { SuggestedDateTimeOut: '2026-03-10T06:00:00' })],
     ['3 2026-03-10T06:00:00'],
   ],
 ])('%s', (_what, shifts, punches) => {
   const found = proposedPunches(shifts).map(asMendedPunch);
-  expect(
-    found.map((punch) => `${punch.TransactionType} ${punch.TransactionLocalDateTime}`),
-  ).toEqual(punches);
+  const typesAndTimes = found.map(
+    (punch) => `${punch.TransactionType} ${punch.TransactionLocalDateTime}`,
+  );
+  expect(typesAndTimes).toEqual(punches);
   // The request has no field for a job if no job is set.
   expect(found[0]).toMatchObject({ LaborLevelDetailID: 3 });
   expect(found[0]).not.toHaveProperty('JobCostingDetailID');
@@ -159,7 +165,7 @@ test('A punch proposed for the next morning moves back a day when its time is ch
     RoundedDateTimeIn: '2026-03-09T17:00:00',
     SuggestedDateTimeOut: '2026-03-10T00:30:00',
   };
-  const [punch] = proposedPunches([stretch(0, clockOut, night)]);
+  const [punch] = proposedPunches([shiftWith(0, clockOut, night)]);
   expect(asMendedPunch({ ...punch!, time: '23:30' }).TransactionLocalDateTime).toBe(
     '2026-03-09T23:30:00',
   );
@@ -168,36 +174,42 @@ test('A punch proposed for the next morning moves back a day when its time is ch
 test.each<[what: string, shift: ShiftToMend, day: string, time: string, fault: string | undefined]>(
   [
     [
-      'out the same afternoon',
-      stretch(0, clockOut, { RoundedDateTimeIn: '2026-03-09T08:30:00' }),
+      'Clock-out in the same afternoon',
+      shiftWith(0, clockOut, { RoundedDateTimeIn: '2026-03-09T08:30:00' }),
       '2026-03-09',
       '17:00',
       undefined,
     ],
     [
-      'out before it came in',
-      stretch(0, clockOut, { RoundedDateTimeIn: '2026-03-09T08:30:00' }),
+      'Clock-out before the clock-in',
+      shiftWith(0, clockOut, { RoundedDateTimeIn: '2026-03-09T08:30:00' }),
       '2026-03-09',
       '07:00',
       'app.time.shared.tooFarFromIn',
     ],
     [
-      'out two days later',
-      stretch(0, clockOut, { RoundedDateTimeIn: '2026-03-09T08:30:00' }),
+      'Clock-out two days later',
+      shiftWith(0, clockOut, { RoundedDateTimeIn: '2026-03-09T08:30:00' }),
       '2026-03-11',
       '17:00',
       'app.time.shared.tooFarFromIn',
     ],
     [
-      'in after it went out',
-      stretch(endMeal, 0, { RoundedDateTimeOut: '2026-03-09T17:00:00' }),
+      'End of a meal after the clock-out',
+      shiftWith(endMeal, 0, { RoundedDateTimeOut: '2026-03-09T17:00:00' }),
       '2026-03-09',
       '17:30',
       'app.time.shared.tooFarFromOut',
     ],
-    ['of which nothing else is known', stretch(0, clockOut), '2026-03-09', '07:00', undefined],
+    [
+      'Clock-out of a shift without other punches',
+      shiftWith(0, clockOut),
+      '2026-03-09',
+      '07:00',
+      undefined,
+    ],
   ],
-)('Checks a missing punch %s', (_what, shift, day, time, fault) => {
+)('Checks the time of a missing punch: %s', (_what, shift, day, time, fault) => {
   expect(faultOf({ ...proposedPunches([shift])[0]!, day, time })).toBe(fault);
 });
 
@@ -215,38 +227,49 @@ const request = (
     TimeOffRequestDetails,
   } as TimeOffToDecide);
 
-test('Only pending days of a time off request are decided, and canceled days return to the balance', () => {
-  const asked = request('Requested', 16, day('Requested'), day('Requested', { IsDeleted: true }))!;
-  expect(asked.days).toHaveLength(1);
-  expect(asked.secondsPerDay / 3600).toBe(8);
-  expect(remainingOf(asked, 1)! / 3600).toBe(2);
-  const back = request(
-    'Cancellation Requested',
-    16,
-    day('Cancellation Requested'),
-    day('Approved'),
-  )!;
-  expect(back.days).toHaveLength(1);
-  expect(back.isCancellation).toBe(true);
-  expect(remainingOf(back, 1)! / 3600).toBe(18);
-  // Some services set this status only on the whole request, not on its days.
-  const whole = request('Cancellation Requested', 16, day('Approved'), day('Approved'))!;
-  expect(whole.days).toHaveLength(2);
-  expect(whole.isCancellation).toBe(true);
-  expect(request('Approved', 8, day('Approved'))).toBe(undefined);
-  expect(request('Requested', 8, day('Requested', { IsDeleted: true }))).toBe(undefined);
-  // Other services use other names. Unknown names count as undecided, and the service refuses if
-  // the request is in fact decided.
-  const named = ['PENDING', 'CANCELLATION_REQUESTED', 'Escalated', 'DENIED'].map((status) =>
-    request(status, 8, day(status)),
-  );
-  expect(named.map((one) => one?.isCancellation)).toEqual([false, true, false, undefined]);
-  // The status of days that are already decided doesn't apply to the other days.
+const hours = (seconds: number | undefined) => seconds! / 3600;
+
+test('Only days that aren’t deleted are decided, and approved hours are taken from the balance', () => {
+  const deletedDay = day('Requested', { IsDeleted: true });
+  const requested = request('Requested', 16, day('Requested'), deletedDay)!;
+  expect(requested.days).toHaveLength(1);
+  expect(hours(requested.secondsPerDay)).toBe(8);
+  expect(hours(remainingOf(requested, 1))).toBe(2);
+  expect(request('Requested', 8, deletedDay)).toBeUndefined();
+});
+
+test('The hours of a cancellation return to the balance', () => {
+  const days = [day('Cancellation Requested'), day('Approved')];
+  const cancellation = request('Cancellation Requested', 16, ...days)!;
+  expect(cancellation.isCancellation).toBe(true);
+  expect(cancellation.days).toHaveLength(1);
+  expect(hours(remainingOf(cancellation, 1))).toBe(18);
+});
+
+test('A cancellation applies to all days if only the whole request has its status', () => {
+  const cancellation = request('Cancellation Requested', 16, day('Approved'), day('Approved'))!;
+  expect(cancellation.isCancellation).toBe(true);
+  expect(cancellation.days).toHaveLength(2);
+});
+
+// Services use different names. Unknown names count as undecided, and the service refuses if the
+// request is in fact decided.
+test.each([
+  ['PENDING', 'a request'],
+  ['CANCELLATION_REQUESTED', 'a cancellation'],
+  ['Escalated', 'a request'],
+  ['DENIED', 'nothing'],
+  ['Approved', 'nothing'],
+])('With the status %s, %s is to be decided', (status, expected) => {
+  const toDecide = request(status, 8, day(status));
+  const kind = toDecide?.isCancellation ? 'a cancellation' : 'a request';
+  expect(toDecide ? kind : 'nothing').toBe(expected);
+});
+
+test('A request with undecided days shows the decision that was made on the other days', () => {
   const denied = day('Denied', { ActionedBy: 'Ana Ruiz', ActionedOn: '2026-03-09T10:00:00Z' });
-  expect(request('Requested', 16, denied, day('Requested'))!.earlierDecision).toMatchObject({
-    status: 'Denied',
-    decidedBy: 'Ana Ruiz',
-  });
+  const { earlierDecision } = request('Requested', 16, denied, day('Requested'))!;
+  expect(earlierDecision).toMatchObject({ status: 'Denied', decidedBy: 'Ana Ruiz' });
 });
 
 test.each<[Partial<AdjustmentToReview>, isDeduction: boolean]>([

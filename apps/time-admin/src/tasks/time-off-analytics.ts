@@ -32,43 +32,49 @@ const tag = (event: number) => `TAA:0${event}:20210525`;
 const tagOf = (event: number, { isCancellation }: TimeOffFacts) =>
   tag(isCancellation ? event + 14 : event);
 
-const byOrigin = ({ openedFrom }: TaskFacts) => openedFrom === 'REQUEST';
-const byHistory = ({ isTOMRequestHistoryDrawer }: TaskFacts) => isTOMRequestHistoryDrawer === true;
-type IsOfPeople = typeof byOrigin;
-const listOf = (report: TimeOffFacts) => (byOrigin(report) ? peopleListLocation : taskListLocation);
+// Most events name the employee's list if the request was opened from any list of requests. The
+// others do so only if it was opened from the employee's history.
+const isFromRequestList = ({ openedFrom }: TaskFacts) => openedFrom === 'REQUEST';
+const isFromHistory = ({ isTOMRequestHistoryDrawer }: TaskFacts) =>
+  isTOMRequestHistoryDrawer === true;
+type OriginTest = (facts: TaskFacts) => boolean;
+const listOf = (facts: TimeOffFacts) =>
+  isFromRequestList(facts) ? peopleListLocation : taskListLocation;
 /**
  * Returns the location for analytics. Cancellations always have the same one, wherever they were
  * opened.
  */
-const requestAt = (report: TimeOffFacts, isOfPeople: IsOfPeople) =>
-  `${!report.isCancellation && isOfPeople(report) ? peopleListLocation : taskListLocation}: ${kindOf(report)}`;
-const commentAt = (report: TimeOffFacts, isOfPeople: IsOfPeople) =>
-  `${requestAt(report, isOfPeople)}: ${comment}`;
+const requestAt = (facts: TimeOffFacts, isFromPeopleList: OriginTest) => {
+  const usesPeopleList = !facts.isCancellation && isFromPeopleList(facts);
+  return `${usesPeopleList ? peopleListLocation : taskListLocation}: ${kindOf(facts)}`;
+};
+const commentAt = (facts: TimeOffFacts, isFromPeopleList: OriginTest) =>
+  `${requestAt(facts, isFromPeopleList)}: ${comment}`;
 
-const workflow = (report: TimeOffFacts) => ({
-  workflow: report.isCancellation ? 'Cancel Time Off Request' : timeOff,
+const workflow = (facts: TimeOffFacts) => ({
+  workflow: facts.isCancellation ? 'Cancel Time Off Request' : timeOff,
 });
-const request = (report: TimeOffFacts) => ({
-  ...workflow(report),
-  subject: kindOf(report),
-  77: report.guid,
-  detail: report.payTypeName,
-  status: report.statusOfRequest,
-  recordId: report.requestId,
-  person: report.userIdOfRequest,
+const request = (facts: TimeOffFacts) => ({
+  ...workflow(facts),
+  subject: kindOf(facts),
+  77: facts.guid,
+  detail: facts.payTypeName,
+  status: facts.statusOfRequest,
+  recordId: facts.requestId,
+  person: facts.userIdOfRequest,
 });
-const decided = (isApprove: boolean) => (isApprove ? approvedText : deniedText);
-const reviewed = (report: TimeOffFacts, isDone: boolean, isOfPeople: IsOfPeople) => ({
-  ...request(report),
-  label: kindOf(report),
-  where: commentAt(report, isOfPeople),
+const decisionText = (isApprove: boolean) => (isApprove ? approvedText : deniedText);
+const reviewed = (facts: TimeOffFacts, isDone: boolean, isFromPeopleList: OriginTest) => ({
+  ...request(facts),
+  label: kindOf(facts),
+  where: commentAt(facts, isFromPeopleList),
   outcome: outcomeText(isDone),
-  leadsTo: requestAt(report, isOfPeople),
+  leadsTo: requestAt(facts, isFromPeopleList),
 });
-const promptAt = (report: TimeOffFacts) =>
-  byHistory(report)
-    ? `${peopleListLocation}: History: ${kindOf(report)}: ${comment}`
-    : commentAt(report, () => false);
+const promptAt = (facts: TimeOffFacts) =>
+  isFromHistory(facts)
+    ? `${peopleListLocation}: History: ${kindOf(facts)}: ${comment}`
+    : commentAt(facts, isFromHistory);
 
 /**
  * Analytics events for time off requests. The firm's reports expect exactly these tags and
@@ -77,42 +83,45 @@ const promptAt = (report: TimeOffFacts) =>
 export const timeOffAnalytics = analytics(
   { category: analyticsArea, area: 'Approvals: Time & Attendance' },
   {
-    open: (report: TimeOffFacts & { isActionable: boolean }) =>
+    open: (facts: TimeOffFacts & { isActionable: boolean }) =>
       requestOpeningRecords(
-        taskOpeningDimensions(report, kindOf(report), listOf(report), requestAt(report, byOrigin)),
-        [tagOf(156, report), tagOf(157, report)],
-        workflow(report),
+        taskOpeningDimensions(facts, kindOf(facts), {
+          listLocation: listOf(facts),
+          drawerLocation: requestAt(facts, isFromRequestList),
+        }),
+        { taskTag: tagOf(156, facts), requestTag: tagOf(157, facts) },
+        workflow(facts),
       ),
-    decide: (report: TimeOffFacts, isDenied: boolean) => ({
-      ...request(report),
+    decide: (facts: TimeOffFacts, { isDenied }: { isDenied: boolean }) => ({
+      ...request(facts),
       action: isDenied ? 'Deny Request Details' : 'Approve Request Details',
-      label: kindOf(report),
-      eventId: tagOf(isDenied ? 159 : 158, report),
-      where: requestAt(report, byOrigin),
+      label: kindOf(facts),
+      eventId: tagOf(isDenied ? 159 : 158, facts),
+      where: requestAt(facts, isFromRequestList),
       control: 'Button',
-      leadsTo: commentAt(report, byOrigin),
+      leadsTo: commentAt(facts, isFromRequestList),
       inside: requestDrawer,
-      controlText: decided(!isDenied),
+      controlText: decisionText(!isDenied),
     }),
-    /** `wasIndividual`: true if each day was decided separately before the change. */
-    changeMode: (report: TimeOffFacts, wasIndividual: boolean) => ({
-      ...request(report),
+    /** `wasIndividual`: true if each day was decisionText separately before the change. */
+    changeMode: (facts: TimeOffFacts, wasIndividual: boolean) => ({
+      ...request(facts),
       action: 'Change Request Approval Mode',
       label: wasIndividual ? 'Approve/Deny All Days' : 'Approve/Deny Individual Days',
-      eventId: tagOf(160, report),
-      where: requestAt(report, byHistory),
+      eventId: tagOf(160, facts),
+      where: requestAt(facts, isFromHistory),
       control: 'Link',
       inside: requestDrawer,
       controlText: wasIndividual ? 'Switch to default view' : 'Approve Days Individually',
     }),
-    decideByDay: (report: TimeOffFacts, approvals: readonly boolean[]) => {
+    decideByDay: (facts: TimeOffFacts, approvals: readonly boolean[]) => {
       const approved = approvals.filter(Boolean).length;
       return {
-        ...request(report),
+        ...request(facts),
         action: 'Partially Approve Request',
-        label: kindOf(report),
-        eventId: tagOf(161, report),
-        where: requestAt(report, byOrigin),
+        label: kindOf(facts),
+        eventId: tagOf(161, facts),
+        where: requestAt(facts, isFromRequestList),
         control: 'Button',
         inside: requestDrawer,
         summary: `${approved} Days Approved, ${approvals.length - approved} Days Denied`,
@@ -120,48 +129,48 @@ export const timeOffAnalytics = analytics(
       };
     },
     showNotice: (
-      report: TimeOffFacts,
+      facts: TimeOffFacts,
       notice: { summary: string; text: string; isError: boolean },
     ) => ({
-      ...request(report),
+      ...request(facts),
       action: notice.isError ? 'Error Displayed' : 'View Notification: Request Details',
       label: notice.summary,
-      eventId: tagOf(162, report),
-      where: requestAt(report, byOrigin),
+      eventId: tagOf(162, facts),
+      where: requestAt(facts, isFromRequestList),
       noticeText: notice.text,
       inside: requestDrawer,
     }),
-    close: (report: TimeOffFacts, way: string) => ({
-      ...request(report),
+    close: (facts: TimeOffFacts, buttonText: string) => ({
+      ...request(facts),
       action: 'Close Request Details',
-      label: kindOf(report),
-      eventId: tagOf(163, report),
-      where: requestAt(report, byOrigin),
-      control: way,
-      leadsTo: listOf(report),
+      label: kindOf(facts),
+      eventId: tagOf(163, facts),
+      where: requestAt(facts, isFromRequestList),
+      control: buttonText,
+      leadsTo: listOf(facts),
       inside: requestDrawer,
     }),
-    withComment: (report: TimeOffFacts, isApprove: boolean, isDone: boolean) => ({
-      ...reviewed(report, isDone, byOrigin),
-      action: `${decided(isApprove)} Request: Comment Included With Review`,
-      eventId: tagOf(164, report),
+    withComment: (facts: TimeOffFacts, isApprove: boolean, isDone: boolean) => ({
+      ...reviewed(facts, isDone, isFromRequestList),
+      action: `${decisionText(isApprove)} Request: Comment Included With Review`,
+      eventId: tagOf(164, facts),
     }),
-    withoutComment: (report: TimeOffFacts, isApprove: boolean, isDone: boolean) => ({
-      ...reviewed(report, isDone, byHistory),
-      action: `${decided(isApprove)} Request: Comment Not Included With Review`,
-      eventId: tagOf(165, report),
+    withoutComment: (facts: TimeOffFacts, isApprove: boolean, isDone: boolean) => ({
+      ...reviewed(facts, isDone, isFromHistory),
+      action: `${decisionText(isApprove)} Request: Comment Not Included With Review`,
+      eventId: tagOf(165, facts),
     }),
-    asked: (report: TimeOffFacts, way: string) => ({
-      ...workflow(report),
-      ...leavePromptDimensions.shown(way),
-      eventId: tagOf(166, report),
-      where: commentAt(report, byHistory),
+    asked: (facts: TimeOffFacts, buttonText: string) => ({
+      ...workflow(facts),
+      ...leavePromptDimensions.shown(buttonText),
+      eventId: tagOf(166, facts),
+      where: commentAt(facts, isFromHistory),
     }),
-    answered: (report: TimeOffFacts, stays: boolean) => ({
-      ...workflow(report),
+    answered: (facts: TimeOffFacts, stays: boolean) => ({
+      ...workflow(facts),
       ...leavePromptDimensions.answered(stays),
-      eventId: tagOf(stays ? 168 : 167, report),
-      where: promptAt(report),
+      eventId: tagOf(stays ? 168 : 167, facts),
+      where: promptAt(facts),
     }),
   },
 );
@@ -169,8 +178,8 @@ export const timeOffAnalytics = analytics(
 export function timeOffFactsOf({
   facts,
   task,
-  settled,
-  record = settled,
+  settledRecord,
+  record = settledRecord,
 }: TaskState<RequestedTimeOff>): TimeOffFacts {
   const { timeOffRequestID, affectedUserID, isCancellation = false } = task.TaskTypeObject;
   return {
@@ -197,28 +206,29 @@ const failure = {
 export function timeOffUsageTracker(
   state: TaskState<RequestedTimeOff>,
 ): TaskUsageTracker<RequestedTimeOff, DeniedDays> {
-  const report = timeOffFactsOf(state);
+  const facts = timeOffFactsOf(state);
   return {
     trackOpening: (isActionable) => {
-      timeOffAnalytics.open({ ...report, isActionable });
-      if (isActionable && report.isCancellation) timeOffAnalytics.showNotice(report, cancelNotice);
+      timeOffAnalytics.open({ ...facts, isActionable });
+      if (isActionable && facts.isCancellation) timeOffAnalytics.showNotice(facts, cancelNotice);
     },
-    trackLoadFailure: () => timeOffAnalytics.showNotice(report, failure),
-    trackClosing: (way) => timeOffAnalytics.close(report, way),
+    trackLoadFailure: () => timeOffAnalytics.showNotice(facts, failure),
+    trackClosing: (buttonText) => timeOffAnalytics.close(facts, buttonText),
     trackDecisionPress: (decision) => {
       const approvals = approvalsOf(decision);
-      if (decision.isByDay) timeOffAnalytics.decideByDay(report, approvals);
-      else timeOffAnalytics.decide(report, !approvals.includes(true));
+      if (decision.isByDay) timeOffAnalytics.decideByDay(facts, approvals);
+      else timeOffAnalytics.decide(facts, { isDenied: !approvals.includes(true) });
     },
     commentTracker: {
-      trackLeavePrompt: (way) => timeOffAnalytics.asked(report, way),
-      trackLeaveAnswer: (stays) => timeOffAnalytics.answered(report, stays),
+      trackLeavePrompt: (buttonText) => timeOffAnalytics.asked(facts, buttonText),
+      trackLeaveAnswer: (stays) => timeOffAnalytics.answered(facts, stays),
     },
     trackDecision: (decision, isDone) => {
-      const told = decision.comment
+      const isApproved = approvalsOf(decision).includes(true);
+      const track = decision.comment
         ? timeOffAnalytics.withComment
         : timeOffAnalytics.withoutComment;
-      told(report, approvalsOf(decision).includes(true), isDone);
+      track(facts, isApproved, isDone);
     },
   };
 }

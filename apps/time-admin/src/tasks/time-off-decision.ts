@@ -21,7 +21,7 @@ import {
 } from './time-off-request';
 
 /** For these errors, the service sends only a number and no text. */
-const reasons: Partial<Record<number, UndecidedReason>> = {
+const reasonsByStatus: Partial<Record<number, UndecidedReason>> = {
   [statusCodes.CANNOT_EDIT_LOCKED_TIMECARD]: 'locked',
   [statusCodes.CANNOT_EDIT_CLOSED_TIMECARD]: 'closed',
   [statusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE]: 'maxNegative',
@@ -53,7 +53,7 @@ export async function decideTimeOff(
   try {
     await account.call('ADMIN.TIMEOFF.DECIDE_REQUEST', { TimeOffRequestID, Days, MgrNotes }, step);
   } catch (error) {
-    const reason = error instanceof TimeRefusal && reasons[error.statusCode];
+    const reason = error instanceof TimeRefusal && reasonsByStatus[error.statusCode];
     throw reason ? objection(undecidedMessage(reason)) : error;
   }
 }
@@ -85,7 +85,11 @@ export const approvalsOf = ({ record, entered, isApproved }: DaysDecided): reado
   record.days.map((day) => isApproved && !entered.denied.includes(dayIdOf(day)));
 
 export const timeOff: TaskKind<RequestedTimeOff, DeniedDays> = {
-  reading: ['TimeOffRequest', 'TimeOffRequest', measuredTransactions.LOAD_ADMIN_TASK_TOR_DRAWER],
+  loadMeasure: {
+    name: 'TimeOffRequest',
+    tag: 'TimeOffRequest',
+    transaction: measuredTransactions.LOAD_ADMIN_TASK_TOR_DRAWER,
+  },
   read: async ({ account, task }, step) => {
     const { timeOffRequestID = 0 } = task.TaskTypeObject;
     const request = await account.record(
@@ -101,21 +105,20 @@ export const timeOff: TaskKind<RequestedTimeOff, DeniedDays> = {
     return decision.isByDay ? 'submit' : 'approve';
   },
   relevantValues: relevantValuesOf,
-  sending: [
-    'TimeOffRequest',
-    'TimeOffRequest',
-    measuredTransactions.ADMIN_TIMEOFF_ACTION_TIMEOFF_REQUEST,
-  ],
+  sendMeasure: {
+    name: 'TimeOffRequest',
+    tag: 'TimeOffRequest',
+    transaction: measuredTransactions.ADMIN_TIMEOFF_ACTION_TIMEOFF_REQUEST,
+  },
   send: (decision, step) =>
     decideTimeOff(decision.account, decision.record, approvalsOf(decision), decision.comment, step),
-  isMeant: ({ days, RequestStatus }, decision) => {
+  isSameDecision: ({ days: settledDays, RequestStatus }, decision) => {
     const approvals = approvalsOf(decision);
-    const statuses = new Map(days.map((day) => [day.TimeOffRequestDetailID, day.DetailStatus]));
-    const statusOf = (day: RequestedDay) =>
-      statuses.get(day.TimeOffRequestDetailID) ?? RequestStatus;
-    return decision.record.days.every(
-      (day, index) => isGranted(statusOf(day)) === approvals[index],
-    );
+    const isApproved = ({ TimeOffRequestDetailID: id }: RequestedDay) => {
+      const settledDay = settledDays.find((day) => day.TimeOffRequestDetailID === id);
+      return isGranted(settledDay?.DetailStatus ?? RequestStatus);
+    };
+    return decision.record.days.every((day, index) => isApproved(day) === approvals[index]);
   },
   toast: (decision) => {
     const approvals = approvalsOf(decision);
@@ -146,24 +149,20 @@ export const timeOffInsights = (
     if (!EndDateTime || PayTypeID === undefined) return orNaN(undefined);
     const AsOfDate = dayIn(EndDateTime);
     if (available !== undefined && AsOfDate <= today()) return available;
-    const asked = { TLRUserID: userId, PayTypeID, AsOfDate };
-    return orNaN(
-      (
-        await account.call(
-          'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES',
-          asked,
-        )
-      ).ProjectedBalance,
+    const params = { TLRUserID: userId, PayTypeID, AsOfDate };
+    const { ProjectedBalance } = await account.call(
+      'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES',
+      params,
     );
+    return orNaN(ProjectedBalance);
   },
   /** Returns other employees who are away on the same days. */
-  async others() {
+  async othersAway() {
     if (!StartDateTime || !EndDateTime) return undefined;
-    const asked = { StartDateTime, EndDateTime };
-    const found = await account.call(
+    const { ApprovedTimeOffRequests: requests } = await account.call(
       'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_OTHER_PEOPLE_TIME_OFF_REQUESTS',
-      asked,
+      { StartDateTime, EndDateTime },
     );
-    return found.ApprovedTimeOffRequests?.filter(({ UserID }) => UserID !== userId) ?? [];
+    return requests?.filter(({ UserID }) => UserID !== userId) ?? [];
   },
 });

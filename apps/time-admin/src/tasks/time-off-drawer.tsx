@@ -10,6 +10,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelCardList } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { displayMoment } from '@vandrel/time/clock';
+import type { RequestedDay } from '@vandrel/time/tasks';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useEffect, useState } from 'react';
 import { useHoursFormatter } from './hours-formatter';
@@ -132,10 +133,10 @@ const Request = observer(function Request({ request, record }: RequestProps) {
           </Fact>
         )}
       </Facts>
-      {/* Other days, or another type, are another question. */}
+      {/* If the days or the type change, the results below no longer apply. */}
       <Fragment key={`${record.PayTypeId} ${record.StartDateTime} ${record.EndDateTime}`}>
-        {available !== undefined && <BalanceThen request={request} record={record} />}
-        <Others request={request} />
+        {available !== undefined && <ProjectedBalance request={request} record={record} />}
+        <OthersAway request={request} />
       </Fragment>
     </>
   );
@@ -146,26 +147,26 @@ const Days = observer(function Days({ request, record: { days } }: RequestProps)
   const text = useText<Key>();
   const dates = useDates();
   const { task, approvals, setDayApproval, toggleApprovalMode } = request;
-  const nameOf = (at: number) => dates.day(days[at]!.StartDateTime, 'weekday') || '–';
+  const dayText = ({ StartDateTime }: RequestedDay) => dates.day(StartDateTime, 'weekday') || '–';
   return (
     <div>
       {task.isByDay ? (
         <fieldset className="time-task-days">
           <legend>{text('vandrel.app.time.admin.tasks.individually.hint')}</legend>
-          {approvals.map((isApproved, index) => (
+          {days.map((day, index) => (
             <QelCheck
-              key={days[index]!.TimeOffRequestDetailID}
+              key={day.TimeOffRequestDetailID}
               name={`day.${index}`}
-              label={nameOf(index)}
-              value={isApproved}
-              onChange={(next) => setDayApproval(index, next)}
+              label={dayText(day)}
+              value={approvals[index]!}
+              onChange={(isApproved) => setDayApproval(day, isApproved)}
             />
           ))}
         </fieldset>
       ) : (
         <QelCardList>
-          {days.map(({ TimeOffRequestDetailID }, index) => (
-            <li key={TimeOffRequestDetailID}>{nameOf(index)}</li>
+          {days.map((day) => (
+            <li key={day.TimeOffRequestDetailID}>{dayText(day)}</li>
           ))}
         </QelCardList>
       )}
@@ -184,7 +185,7 @@ const Days = observer(function Days({ request, record: { days } }: RequestProps)
   );
 });
 
-function BalanceThen({ request: { projectedBalance }, record: { days } }: RequestProps) {
+function ProjectedBalance({ request: { projectedBalance }, record: { days } }: RequestProps) {
   const text = useText<Key>();
   const dates = useDates();
   const hours = useHoursFormatter();
@@ -222,7 +223,7 @@ function BalanceThen({ request: { projectedBalance }, record: { days } }: Reques
  * Shows who else is away on the same days. It loads separately, so that the user can decide without
  * waiting for it.
  */
-const Others = observer(function Others({
+const OthersAway = observer(function OthersAway({
   request: { othersAway },
 }: Pick<RequestProps, 'request'>) {
   const text = useText<Key>();

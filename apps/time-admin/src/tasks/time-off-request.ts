@@ -37,60 +37,59 @@ export interface RequestedTimeOff extends TimeOffToDecide {
 /** Returns the last decision, with its author and comment. */
 function decisionIn(
   { RequestStatus }: TimeOffToDecide,
-  left: readonly RequestedDay[],
+  days: readonly RequestedDay[],
 ): EarlierDecision {
-  const last = maxBy(left, ({ ActionedOn }) => (ActionedOn ? Date.parse(ActionedOn) : 0));
+  const lastDecided = maxBy(days, ({ ActionedOn }) => (ActionedOn ? Date.parse(ActionedOn) : 0));
   // While some days are undecided, the status of the whole request doesn't show the last decision.
   // So this uses the status of the day.
-  const status = isUndecided(RequestStatus) ? (last?.DetailStatus ?? RequestStatus) : RequestStatus;
+  const dayStatus = isUndecided(RequestStatus) ? lastDecided?.DetailStatus : undefined;
   return {
-    status,
-    decidedBy: last?.ActionedBy,
-    decidedOn: last?.ActionedOn,
-    mgrNote: left[0]?.MgrNotes,
+    status: dayStatus ?? RequestStatus,
+    decidedBy: lastDecided?.ActionedBy,
+    decidedOn: lastDecided?.ActionedOn,
+    mgrNote: days[0]?.MgrNotes,
   };
 }
 
-const daysLeft = ({ TimeOffRequestDetails }: TimeOffToDecide) =>
+/** Returns the days that weren't deleted. */
+const existingDays = ({ TimeOffRequestDetails }: TimeOffToDecide) =>
   (TimeOffRequestDetails ?? []).filter(({ IsDeleted }) => !IsDeleted);
 
 /** Returns all days that weren't denied: the employee is away on them, or has asked for them. */
 export const daysNotDenied = (request: TimeOffToDecide): readonly RequestedDay[] =>
-  daysLeft(request).filter(
+  existingDays(request).filter(
     ({ DetailStatus: status = request.RequestStatus }) =>
       !isDecided(status) || isAwayOrPending(status),
   );
 
 /** Returns the request with its undecided days, or `undefined` if there are none. */
 export function withUndecidedDays(request: TimeOffToDecide): RequestedTimeOff | undefined {
-  const left = daysLeft(request);
-  const waiting = left.filter((day) => !isDecided(day.DetailStatus ?? request.RequestStatus));
+  const days = existingDays(request);
+  const undecidedDays = days.filter((day) => !isDecided(day.DetailStatus ?? request.RequestStatus));
   // For a cancellation, the days may keep the status "Approved" until it is decided. Only the
   // request's own status shows that it is waiting.
-  return withDays(
-    request,
-    waiting.length === 0 && isUndecided(request.RequestStatus) ? left : waiting,
-  );
+  const isWaitingAsWhole = undecidedDays.length === 0 && isUndecided(request.RequestStatus);
+  return withDays(request, isWaitingAsWhole ? days : undecidedDays);
 }
 
 export const withAllDays = (request: TimeOffToDecide): RequestedTimeOff | undefined =>
-  withDays(request, daysLeft(request));
+  withDays(request, existingDays(request));
 
 function withDays(
   request: TimeOffToDecide,
   days: readonly RequestedDay[],
 ): RequestedTimeOff | undefined {
   if (days.length === 0) return undefined;
+  const { RequestStatus, RequestedHours, AvailableTimeOffBalance, TimeOffRequestDetails } = request;
   return {
     ...request,
     days,
     isCancellation:
-      isCancellationRequested(request.RequestStatus) ||
+      isCancellationRequested(RequestStatus) ||
       days.every((day) => isCancellationRequested(day.DetailStatus)),
-    secondsPerDay: (3600 * orNaN(request.RequestedHours)) / request.TimeOffRequestDetails!.length,
-    available:
-      request.AvailableTimeOffBalance == null ? undefined : 3600 * request.AvailableTimeOffBalance,
-    earlierDecision: decisionIn(request, daysLeft(request)),
+    secondsPerDay: (3600 * orNaN(RequestedHours)) / TimeOffRequestDetails!.length,
+    available: AvailableTimeOffBalance == null ? undefined : 3600 * AvailableTimeOffBalance,
+    earlierDecision: decisionIn(request, existingDays(request)),
   };
 }
 
@@ -104,9 +103,9 @@ export const isGranted = (status?: string): boolean =>
  */
 export function remainingOf(
   { available, secondsPerDay, isCancellation }: RequestedTimeOff,
-  granted: number,
+  approvedDayCount: number,
 ): Seconds | undefined {
   if (available === undefined) return undefined;
-  const seconds = granted * secondsPerDay;
+  const seconds = approvedDayCount * secondsPerDay;
   return isCancellation ? available + seconds : available - seconds;
 }

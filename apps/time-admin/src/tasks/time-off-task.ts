@@ -3,6 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import type { RequestedDay } from '@vandrel/time/tasks';
 import { TaskDrawer } from './task-drawer';
 import { timeOffAnalytics, timeOffFactsOf, timeOffUsageTracker } from './time-off-analytics';
 import { approvalsOf, dayIdOf, timeOff, timeOffInsights } from './time-off-decision';
@@ -11,8 +12,8 @@ import { daysNotDenied, remainingOf } from './time-off-request';
 export class TimeOffTask {
   readonly task = new TaskDrawer(timeOff, timeOffUsageTracker);
   /** The expected balance on the last day of the time off. */
-  readonly projectedBalance = new Load(() => this.prospects.balance());
-  readonly othersAway = new Load(() => this.prospects.others());
+  readonly projectedBalance = new Load(() => this.insights.balance());
+  readonly othersAway = new Load(() => this.insights.othersAway());
 
   constructor() {
     observed(this);
@@ -25,9 +26,8 @@ export class TimeOffTask {
 
   get approvals(): readonly boolean[] {
     const { record, edit } = this.task;
-    return record && edit.value
-      ? approvalsOf({ record, entered: edit.value, isApproved: true })
-      : [];
+    if (!record || !edit.value) return [];
+    return approvalsOf({ record, entered: edit.value, isApproved: true });
   }
   get approvedDayCount(): number {
     return this.approvals.filter(Boolean).length;
@@ -37,10 +37,11 @@ export class TimeOffTask {
     return record && remainingOf(record, this.approvedDayCount);
   }
 
-  setDayApproval(at: number, isApproved: boolean) {
-    const day = dayIdOf(this.task.record!.days[at]!);
-    const others = this.task.edit.value!.denied.filter((one) => one !== day);
-    this.task.edit.change({ denied: isApproved ? others : [...others, day].toSorted() });
+  setDayApproval(day: RequestedDay, isApproved: boolean) {
+    const { edit } = this.task;
+    const id = dayIdOf(day);
+    const otherDenied = edit.value!.denied.filter((denied) => denied !== id);
+    edit.change({ denied: isApproved ? otherDenied : [...otherDenied, id].toSorted() });
   }
 
   /**
@@ -49,43 +50,46 @@ export class TimeOffTask {
    */
   async toggleApprovalMode(): Promise<void> {
     const { edit, isByDay, toggleByDay } = this.task;
-    const leaves = () => false;
-    const stays = () => true;
-    if (edit.isDirty() && (await inject(FormManager).dirtyPrompt(edit.formId).then(leaves, stays)))
-      return;
+    if (edit.isDirty()) {
+      const isLeaving = await inject(FormManager)
+        .dirtyPrompt(edit.formId)
+        .then(
+          () => true,
+          () => false,
+        );
+      if (!isLeaving) return;
+    }
     timeOffAnalytics.changeMode(timeOffFactsOf(this.task), isByDay);
     edit.change({ denied: [] });
     toggleByDay();
   }
 
   openEdit(): void {
-    const { edit, record, account, context, reload } = this.task;
-    const {
-      secondsPerDay: requestedSecondsPerDay,
-      PayTypeId: payTypeID,
-      PayTypeName: payTypeName,
-    } = record!;
+    const { edit, account, context, reload } = this.task;
+    const record = this.task.record!;
+    // Days that are already approved are included too. The service removes all days that aren't in
+    // the new range.
+    const torDetails = daysNotDenied(record).flatMap(({ StartDateTime: startDateTime }) =>
+      startDateTime ? { startDateTime } : [],
+    );
     void edit.ask('TAAEditTimeoffRequestDrawer', {
       taskData: context.taskData,
-      requestedSecondsPerDay,
-      payTypeID,
-      payTypeName,
+      requestedSecondsPerDay: record.secondsPerDay,
+      payTypeID: record.PayTypeId,
+      payTypeName: record.PayTypeName,
       account,
-      // Days that are already approved are included too. The service removes all days that aren't
-      // in the new range.
-      torDetails: daysNotDenied(record!).flatMap(({ StartDateTime: startDateTime }) =>
-        startDateTime ? { startDateTime } : [],
-      ),
+      torDetails,
       onSaved: reload,
     });
   }
 
-  private get prospects() {
-    const { account, record, task } = this.task;
+  private get insights() {
+    const { account, task } = this.task;
+    const record = this.task.record!;
     return timeOffInsights(account, {
-      ...record!,
+      ...record,
       userId: task.TaskTypeObject.affectedUserID ?? 0,
-      PayTypeID: record!.PayTypeId,
+      PayTypeID: record.PayTypeId,
     });
   }
 }

@@ -33,12 +33,12 @@ async function hasTasks({ approvals, actionItems }: Inbox): Promise<true | undef
 export const TimeTasksTile = observer(function TimeTasksTile() {
   const text = useText<Key>();
   const inbox = useController(() => new Inbox());
-  const isThere = useTile({ load: () => hasTasks(inbox) });
-  if (!isThere) return null;
+  const hadTasks = useTile({ load: () => hasTasks(inbox) });
+  if (!hadTasks) return null;
   const lists = [inbox.approvals, inbox.actionItems];
   const total = inbox.approvals.total + inbox.actionItems.total;
   const rows = lists.flatMap((list) =>
-    (list.load.value?.rows ?? []).map((row, index) => ({ list, row, at: index })),
+    (list.load.value?.rows ?? []).map((row, index) => ({ list, row, index })),
   );
   return (
     <QelCard
@@ -58,11 +58,11 @@ export const TimeTasksTile = observer(function TimeTasksTile() {
       }
     >
       <QelCardList>
-        {rows.slice(0, shownAtOnce).map(({ list, row, at }) => (
+        {rows.slice(0, shownAtOnce).map(({ list, row, index }) => (
           <QelRow
             key={row.key}
-            autoId={`${rowIds[list.name]}${at}`}
-            onOpen={() => inbox.openDrawer(list, row, at)}
+            autoId={`${rowIds[list.name]}${index}`}
+            onOpen={() => inbox.openDrawer(list, row, index)}
           >
             <TaskRow row={row} />
           </QelRow>

@@ -6,7 +6,7 @@ const area = 'Time & Attendance';
 const calendar = `${area}: Calendar: Time Off`;
 const tag = (event: number) => `TAA:0${event}:20220317`;
 
-const narrowed = (is: boolean) => `Search / Filter Present: ${is ? 'Yes' : 'No'}`;
+const filterText = (isFiltered: boolean) => `Search / Filter Present: ${isFiltered ? 'Yes' : 'No'}`;
 const summary = ({
   approved,
   approvedDays,
@@ -40,15 +40,15 @@ export interface DayDetails {
 }
 
 function ageOf(day: Day, today: Day): string {
-  const days = daysBetween(today, day);
-  return days === 0 ? 'Current Date' : days > 0 ? 'Future Date' : 'Past Date';
+  if (day === today) return 'Current Date';
+  return day > today ? 'Future Date' : 'Past Date';
 }
 const distance = (day: Day, today: Day) => `${daysBetween(today, day)} Days from Current Date`;
 const requestsIn = ({ approved, pending }: DayCounts) => approved + pending;
-const moved = ({ counts, month, isFiltered }: CalendarFacts, indicated: number) => ({
-  shown: `${indicated} Time Off Requests Displayed`,
+const moved = ({ counts, month, isFiltered }: CalendarFacts, markedDays: number) => ({
+  shown: `${markedDays} Time Off Requests Displayed`,
   inside: 'Calendar',
-  searchPresence: narrowed(isFiltered),
+  searchPresence: filterText(isFiltered),
   detail: month,
   summary: summary(counts),
 });
@@ -60,7 +60,7 @@ const moved = ({ counts, month, isFiltered }: CalendarFacts, indicated: number) 
 export const calendarAnalytics = analytics(
   { category: area, area, where: calendar },
   {
-    show: ({ counts, month, isFiltered }: CalendarFacts, isPhone: boolean) => {
+    show: ({ counts, month, isFiltered }: CalendarFacts, { isPhone }: { isPhone: boolean }) => {
       const period = isPhone ? 'Day' : 'Month';
       return {
         action: 'Calendar Displayed',
@@ -70,22 +70,22 @@ export const calendarAnalytics = analytics(
         control: 'Calendar',
         shown: `${requestsIn(counts)} Time Off Requests Displayed Per ${period}`,
         total: `${requestsIn(counts)} Time Off Requests Available Per ${period}`,
-        searchPresence: narrowed(isFiltered),
+        searchPresence: filterText(isFiltered),
         detail: month,
         summary: summary(counts),
       };
     },
     /**
-     * `indicated` is the number of days in the month that are marked. `from` says whether the month
+     * `markedDays` is the number of days in the month that are marked. `from` says whether the month
      * was in the past or future.
      */
-    turnToToday: (
+    showToday: (
       shown: CalendarFacts,
-      indicated: number,
+      markedDays: number,
       from: 'Past' | 'Future' | 'Current',
       button: string,
     ) => ({
-      ...moved(shown, indicated),
+      ...moved(shown, markedDays),
       action: 'Navigate to Current Date',
       label: `From ${from} Month`,
       eventId: tag(564),
@@ -93,9 +93,9 @@ export const calendarAnalytics = analytics(
       timeSpan: `${Number(requestsIn(shown.counts) > 0)} Days Loaded`,
       controlText: button,
     }),
-    turn: (shown: CalendarFacts, indicated: number, way: 'Next' | 'Previous') => ({
-      ...moved(shown, indicated),
-      action: way,
+    changeMonth: (shown: CalendarFacts, markedDays: number, direction: 'Next' | 'Previous') => ({
+      ...moved(shown, markedDays),
+      action: direction,
       label: 'Month',
       eventId: tag(563),
       control: 'Arrow',
@@ -111,7 +111,7 @@ export const calendarAnalytics = analytics(
       leadsTo: `${area}: Date Details`,
       shown: `${groups} Persons with Time Off Requests Displayed`,
       inside: 'Calendar Requests',
-      searchPresence: narrowed(filters.length > 0),
+      searchPresence: filterText(filters.length > 0),
       detail: ageOf(day, today),
       previousFilters: filters.toSorted().join(', '),
       summary: `${approved} Approved Time Off Requests, ${pending} Pending Time Off Requests`,
@@ -153,15 +153,19 @@ export const calendarAnalytics = analytics(
       inside: previousView,
     }),
     /** Sent when the drawer of a day opens. */
-    showDay: (day: Day, today: Day, requests: number, approved: number, pending: number) => ({
+    showDay: (day: Day, today: Day, { approved, pending }: DayCounts) => ({
       action: 'Date Details Displayed',
       category: 'Asset Load',
       label: ageOf(day, today),
       timeSpan: distance(day, today),
-      shown: `${requests} Time Off Requests Displayed`,
+      shown: `${approved + pending} Time Off Requests Displayed`,
       summary: `${approved} Approved Time Off Requests, ${pending} Pending Time Off Requests`,
     }),
-    openRequest: (payTypeName: string, day: Day, today: Day, isPending: boolean) => ({
+    openRequest: (
+      day: Day,
+      today: Day,
+      { payTypeName, isPending }: { payTypeName: string; isPending: boolean },
+    ) => ({
       action: 'View Time Off Request',
       label: payTypeName,
       timeSpan: distance(day, today),

@@ -30,12 +30,12 @@ export interface TimeOffRights {
 export function timeOffRights(access: AccessTemplate): TimeOffRights {
   const { section, setting } = rightsIn(access);
   // Some versions of the service have one right for both.
-  const both = setting('TIME_OFF_REQUEST_APPROVE_DENY');
-  const approve = both || setting('APPROVE_REQUESTS');
+  const canApproveAndDeny = setting('TIME_OFF_REQUEST_APPROVE_DENY');
+  const canApprove = canApproveAndDeny || setting('APPROVE_REQUESTS');
   return {
     canViewRequests: section('TIMEOFF_REQUEST').view,
-    canDecide: both || (approve && setting('DENY_REQUESTS')),
-    canApprove: approve,
+    canDecide: canApproveAndDeny || (canApprove && setting('DENY_REQUESTS')),
+    canApprove,
     canViewBalances: section('TIMEOFF_TAB').view,
     canEditPolicy: section('EMPLOYEES').edit,
     canViewPayRates: section('PAY_RATES').view,

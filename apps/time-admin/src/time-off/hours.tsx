@@ -13,9 +13,9 @@ export function hoursText(seconds: Seconds | undefined, preference?: DurationFor
   if (seconds === undefined || Number.isNaN(seconds)) return '';
   if (seconds === unlimitedBalance) return locale.text('vandrel.app.time.admin.timeOff.unlimited');
   // Rounds down, so that employees never see more hours than they have.
-  const full = hasMinutes(preference) ? seconds : hoursIn(seconds) * 3600;
-  const written = displayDuration(full, preference).replace('-', '−');
-  return locale.text('vandrel.app.time.admin.timeOff.hours', [written]);
+  const roundedSeconds = hasMinutes(preference) ? seconds : hoursIn(seconds) * 3600;
+  const duration = displayDuration(roundedSeconds, preference).replace('-', '−');
+  return locale.text('vandrel.app.time.admin.timeOff.hours', [duration]);
 }
 
 interface HoursProps {
@@ -24,6 +24,6 @@ interface HoursProps {
   preference: DurationFormat;
 }
 export function Hours({ seconds, preference }: HoursProps) {
-  const written = hoursText(seconds, preference);
-  return written ? <span data-negative={seconds! < 0 || undefined}>{written}</span> : '–';
+  const text = hoursText(seconds, preference);
+  return text ? <span data-negative={seconds! < 0 || undefined}>{text}</span> : '–';
 }

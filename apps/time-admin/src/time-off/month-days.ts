@@ -6,7 +6,7 @@ import type { UtcDateTime, WithOptionalTimes } from '@vandrel/time/records';
 import type { MeasuredStep } from '@vandrel/time/step';
 import type { AdminTimeOffOperations, ScheduledTimeOff } from '@vandrel/time/time-off';
 import { isAwayOrPending, requestStatusIds, statusDisplayOf } from '@vandrel/time/time-off-status';
-import { groupBy, sum, sumBy } from 'es-toolkit';
+import { groupBy, sum } from 'es-toolkit';
 
 type CalendarQuery = AdminTimeOffOperations['ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA'];
 export type CalendarFilter = CalendarQuery['params']['Filter'];
@@ -43,9 +43,12 @@ export const wholeDays = ({
 export function statusOfGroup(
   requests: readonly Pick<ScheduledTimeOff, 'StatusType'>[],
 ): TimeOffGroup['status'] {
-  const found = new Set(requests.map(({ StatusType }) => statusDisplayOf(StatusType)?.inCalendar));
-  if (found.has('Pending')) return found.has('Approved') ? 'PendingAndApproved' : 'Pending';
-  return found.has('Approved') ? 'Approved' : 'NonWork';
+  const statuses = requests.map(({ StatusType }) => statusDisplayOf(StatusType)?.inCalendar);
+  const isPending = statuses.includes('Pending');
+  const isApproved = statuses.includes('Approved');
+  if (isPending && isApproved) return 'PendingAndApproved';
+  if (isPending) return 'Pending';
+  return isApproved ? 'Approved' : 'NonWork';
 }
 
 export function monthDaysIn({
@@ -69,9 +72,11 @@ export function monthDaysIn({
   });
   return {
     groups: groupBy(groups, ({ day }) => day),
-    holidays: Object.fromEntries(Holidays.map((one) => [dayIn(one.Date), one.Name ?? ''])),
+    holidays: Object.fromEntries(
+      Holidays.map((holiday) => [dayIn(holiday.Date), holiday.Name ?? '']),
+    ),
     blackouts: Object.fromEntries(
-      BlackOutDates.map((one) => [dayIn(one.Date), one.PayTypeNames ?? []]),
+      BlackOutDates.map((blackout) => [dayIn(blackout.Date), blackout.PayTypeNames ?? []]),
     ),
   };
 }
@@ -82,10 +87,10 @@ export async function readDays(
   Filter?: CalendarFilter,
   step?: MeasuredStep,
 ): Promise<MonthDays> {
-  const asked = { ...wholeDays(days), ...(Filter && { Filter }) };
-  return monthDaysIn(
-    await account.call('ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA', asked, step),
-  );
+  const params = { ...wholeDays(days), ...(Filter && { Filter }) };
+  const operation = 'ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA';
+  const answer = await account.call(operation, params, step);
+  return monthDaysIn(answer);
 }
 
 /**
@@ -93,19 +98,21 @@ export async function readDays(
  * requests, which the calendar never contains. If it fails, no day counts as a holiday.
  */
 export const readHolidays = async (account: TimeAccount, days: DayRange): Promise<Holidays> => {
-  const read = readDays(account, days, { SelectedRequestStatusIDs: [requestStatusIds.Denied] });
-  return (await read.catch(logAndSwallow('The holidays are not known.')))?.holidays ?? {};
+  const deniedOnly = { SelectedRequestStatusIDs: [requestStatusIds.Denied] };
+  const found = await readDays(account, days, deniedOnly).catch(
+    logAndSwallow('The holidays are not known.'),
+  );
+  return found?.holidays ?? {};
 };
 
 /** Counts the requests, holidays and blackout days in a range, for analytics. */
 export function countsOf({ groups, holidays, blackouts }: MonthDays, { from, to }: DayRange) {
   const days = daysFrom(from, to);
-  const countOn = (day: Day, kind: string) =>
-    sumBy(
-      groups[day] ?? [],
-      ({ requests }) =>
-        requests.filter((one) => statusDisplayOf(one.StatusType)?.inCalendar === kind).length,
-    );
+  const countOn = (day: Day, status: 'Approved' | 'Pending') => {
+    const requests = (groups[day] ?? []).flatMap((group) => group.requests);
+    return requests.filter(({ StatusType }) => statusDisplayOf(StatusType)?.inCalendar === status)
+      .length;
+  };
   const approved = days.map((day) => countOn(day, 'Approved'));
   const pending = days.map((day) => countOn(day, 'Pending'));
   return {

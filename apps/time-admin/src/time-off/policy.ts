@@ -29,16 +29,16 @@ export async function readAssignments(person: TimeOffPerson): Promise<Assignment
   const answer = await person.account
     .call('ADMIN.TIMEOFF.GET_POLICY_HISTORY', { TLRUserID: person.userId })
     .catch(undefinedIfMissing);
-  return answer
-    ? { policyAssignments: answer.Assignments ?? [], isFullHistory: true }
-    : { policyAssignments: compact([await readPolicy(person)]), isFullHistory: false };
+  if (answer) return { policyAssignments: answer.Assignments ?? [], isFullHistory: true };
+  const currentPolicy = await readPolicy(person);
+  return { policyAssignments: compact([currentPolicy]), isFullHistory: false };
 }
 export const isAssigned = (
-  all: readonly TimeOffPolicyAssignment[],
-  policy: number,
+  assignments: readonly TimeOffPolicyAssignment[],
+  policyId: number,
   from: Day,
 ): boolean =>
-  all.some(
+  assignments.some(
     ({ TimeOffPolicyID, EffectiveDate }) =>
-      TimeOffPolicyID === policy && dayIn(EffectiveDate) === from,
+      TimeOffPolicyID === policyId && dayIn(EffectiveDate) === from,
   );

@@ -4,7 +4,7 @@ import { lazyScreen as screen, tile } from '@vandrel/framework/manifests';
 import type { TilePerson } from '@vandrel/framework/tile';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
-import { durationTypes, payTypes } from '@vandrel/time/codes';
+import { durationTypes, payTypes, statusCodes } from '@vandrel/time/codes';
 import { onNotice } from '@vandrel/time/notices';
 import type { AdminTimeOffAccrual } from '@vandrel/time/time-off';
 import { addMonths, lightFormat, nextWednesday, subDays } from 'date-fns';
@@ -28,15 +28,18 @@ async function openTimeOff(
   await page.getByRole('tab', { name: 'Time off' }).click();
   return visitor;
 }
+/** Opens the drawer with Omar's time off. */
 const openOmar = () => button('Khalil, Omar').first().click();
+const chooseVacation = () =>
+  drawer
+    .getByLabelText('Time off type')
+    .selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
 
 test('Refused time off shows the reason and keeps the form, and a double click schedules it once', async () => {
   const { bodiesSentTo, conditions } = await openTimeOff();
   await openOmar();
   await press('Schedule time off');
-  await drawer
-    .getByLabelText('Time off type')
-    .selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+  await chooseVacation();
   const Messages = ['They already have that day off.'];
   conditions.add({
     address: 'SCHEDULE_TIME_OFF_REQUESTS',
@@ -60,16 +63,15 @@ test.each([
   async (_, status) => {
     const { bodiesSentTo, conditions, world } = await openTimeOff();
     await openOmar();
-    const read = () => bodiesSentTo('GET_EMPLOYEE_TIME_OFF_REQUESTS').length;
-    const before = read();
+    const loadCount = () => bodiesSentTo('GET_EMPLOYEE_TIME_OFF_REQUESTS').length;
+    const loadCountBefore = loadCount();
     conditions.add({ address: 'GET_EMPLOYEE_TIME_OFF_REQUESTS', status });
     await press('Schedule time off');
-    await drawer
-      .getByLabelText('Time off type')
-      .selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+    await chooseVacation();
     await drawer.getByLabelText(/^Hours on/).fill('2');
-    await expect.poll(read).toBeGreaterThan(before);
+    await expect.poll(loadCount).toBeGreaterThan(loadCountBefore);
     conditions.clear();
+    // In the meantime, a colleague schedules time off for Omar.
     const { timeOff, people, today: day } = world.book('time', 'A10071');
     const omar = people.find(({ lastName }) => lastName === 'Khalil')!;
     const type = timeOff.typesOf(omar, day).find(({ id }) => id === payTypes.VACATION)!;
@@ -102,9 +104,7 @@ test('Time off more than a year ahead is scheduled once even if the response is 
   const { bodiesSentTo, loseNextAnswer } = await openTimeOff();
   await openOmar();
   await press('Schedule time off');
-  await drawer
-    .getByLabelText('Time off type')
-    .selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+  await chooseVacation();
   const day = lightFormat(nextWednesday(addMonths(new Date(), 15)), 'yyyy-MM-dd');
   await drawer.getByLabelText('First day').fill(day);
   loseNextAnswer('SCHEDULE_TIME_OFF_REQUESTS', 504);
@@ -119,9 +119,7 @@ test('With hours shown as "7:30", balance adjustments are entered and shown in t
   );
   await openOmar();
   await press('Adjust balances');
-  await drawer
-    .getByLabelText('Time off type')
-    .selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+  await chooseVacation();
   const hours = drawer.getByLabelText(/^Hours to add/);
   await hours.fill('-1.20');
   await press('Save');
@@ -140,9 +138,7 @@ test('A balance adjustment for one employee is limited to 999.99 hours', async (
   const { bodiesSentTo } = await openTimeOff();
   await openOmar();
   await press('Adjust balances');
-  await drawer
-    .getByLabelText('Time off type')
-    .selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+  await chooseVacation();
   await drawer.getByLabelText(/^Hours to add/).fill('8000');
   await press('Save');
   await expect.element(drawer.getByText('Enter 999.99 hours at most.')).toBeVisible();
@@ -153,32 +149,32 @@ test('A balance adjustment isn’t saved over a colleague’s change of its time
   const { bodiesSentTo, user } = await openTimeOff();
   await openOmar();
   await press('Adjust balances');
-  await drawer
-    .getByLabelText('Time off type')
-    .selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+  await chooseVacation();
   await drawer.getByLabelText(/^Hours to add/).fill('8');
   await press('Save');
   await drawer.getByRole('tab', { name: 'History' }).click();
   await drawer.getByRole('button', { name: /^Adjusted/ }).click();
   const sick = drawer.getByRole('option', { name: /Sick/ });
   const PayTypeID = Number(((await sick.findElement()) as HTMLOptionElement).value);
-  const [{ TLRUserID, Adjustments }] = bodiesSentTo('SAVE_ADJUSTMENTS') as any[];
-  const lines = await timeAccount(user.clients[0]!).call(
-    'ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA',
-    {
-      TLRUserID,
-      PayTypeID: Adjustments[0].PayTypeID,
-      TimeOffAccrualTypes: ['ADJUSTMENT'],
-    },
-  );
-  const { TimeOffDataID } = lines.TimeOffAccruals!.find(
-    ({ DurationSecs }) => DurationSecs === 8 * 3600,
-  )!;
-  const theirs = { ...Adjustments[0], ActionType: 'UPDATE', TimeOffDataID, PayTypeID };
-  await timeAccount(user.clients[0]!).call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', {
-    TLRUserID,
-    Adjustments: [theirs],
-  });
+  const colleagueChangesTypeToSick = async () => {
+    const account = timeAccount(user.clients[0]!);
+    const [{ TLRUserID, Adjustments }] = bodiesSentTo('SAVE_ADJUSTMENTS') as any[];
+    const [savedAdjustment] = Adjustments;
+    const { TimeOffAccruals } = await account.call(
+      'ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA',
+      {
+        TLRUserID,
+        PayTypeID: savedAdjustment.PayTypeID,
+        TimeOffAccrualTypes: ['ADJUSTMENT'],
+      },
+    );
+    const { TimeOffDataID } = TimeOffAccruals!.find(
+      ({ DurationSecs }) => DurationSecs === 8 * 3600,
+    )!;
+    const change = { ...savedAdjustment, ActionType: 'UPDATE', TimeOffDataID, PayTypeID };
+    await account.call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { TLRUserID, Adjustments: [change] });
+  };
+  await colleagueChangesTypeToSick();
   await drawer.getByLabelText(/^Hours to add/).fill('4');
   await press('Save');
   await expect.element(drawer.getByText(/^Someone else changed this/)).toBeVisible();
@@ -227,9 +223,7 @@ test('Canceling at the warning about a later policy assigns nothing and keeps th
   await press('Save');
   await press('Assign');
   await expect.element(page.getByText('The policy is assigned.')).toBeVisible();
-  expect(
-    bodiesSentTo('ASSIGN_TIME_OFF_POLICY').map(({ KeepFutureAssignFlag }) => KeepFutureAssignFlag),
-  ).toEqual([true]);
+  expect(bodiesSentTo('ASSIGN_TIME_OFF_POLICY')).toMatchObject([{ KeepFutureAssignFlag: true }]);
 });
 
 test('Later policies are removed only after the user has seen all of them, including a colleague’s', async () => {
@@ -239,21 +233,16 @@ test('Later policies are removed only after the user has seen all of them, inclu
   await drawer.getByRole('combobox').selectOptions(drawer.getByRole('option').nth(1));
   const { value } = drawer.getByRole('option').nth(2).element() as HTMLOptionElement;
   const [{ TLRUserID }] = bodiesSentTo('GET_POLICY_HISTORY') as [{ TLRUserID: number }];
-  const assignLater = (days: number) => {
-    const asked = {
+  const colleagueAssignsPolicyIn = (days: number) =>
+    timeAccount(user.clients[0]!).call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY', {
       TLRUserID,
       TimeOffPolicyID: Number(value),
       EffectiveDate: addDays(today(), days),
-    };
-    return timeAccount(user.clients[0]!).call(
-      'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY',
-      asked,
-    );
-  };
-  await assignLater(90);
+    });
+  await colleagueAssignsPolicyIn(90);
   await press('Save');
   await drawer.getByLabelText(/^Remove it/).click();
-  await assignLater(120);
+  await colleagueAssignsPolicyIn(120);
   await press('Assign');
   await expect.element(drawer.getByText('Policies after this change: 4')).toBeVisible();
   expect(bodiesSentTo('POLICY.ASSIGN_TIME_OFF_POLICY')).toHaveLength(2);
@@ -279,16 +268,18 @@ test('Assigning a policy warns about one that a colleague has just assigned from
   await press('Assign policy');
   const choice = drawer.getByRole('combobox');
   await choice.selectOptions(drawer.getByRole('option').nth(2));
-  const theirs = drawer.getByRole('option').nth(1).element() as HTMLOptionElement;
+  const otherPolicy = drawer.getByRole('option').nth(1).element() as HTMLOptionElement;
   const [{ TLRUserID }] = bodiesSentTo('GET_POLICY_HISTORY') as [{ TLRUserID: number }];
-  const asked = { TLRUserID, TimeOffPolicyID: Number(theirs.value), EffectiveDate: today() };
-  await timeAccount(user.clients[0]!).call(
-    'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY',
-    asked,
-  );
+  const colleagueAssignsOtherPolicy = () =>
+    timeAccount(user.clients[0]!).call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY', {
+      TLRUserID,
+      TimeOffPolicyID: Number(otherPolicy.value),
+      EffectiveDate: today(),
+    });
+  await colleagueAssignsOtherPolicy();
   await press('Save');
   await expect
-    .element(drawer.getByText(`Someone else changed this to: ${theirs.text}`))
+    .element(drawer.getByText(`Someone else changed this to: ${otherPolicy.text}`))
     .toBeVisible();
   expect(bodiesSentTo('POLICY.ASSIGN_TIME_OFF_POLICY')).toHaveLength(1);
   await press('Save');
@@ -322,17 +313,20 @@ test('Time off until midnight counts as one day, and is listed even if the polic
   await expect.element(drawer.getByText('Dec 23')).toBeVisible();
 });
 
-test('The quick view of a request lets a manager approve it, or says why that isn’t possible', async () => {
-  const { alter, conditions, bodiesSentTo } = await openTimeOff('admin', ({ alter }) =>
+const openTimeOffWithInsights = () =>
+  openTimeOff('admin', ({ alter }) =>
     alter('GET_CUSTOMER_FEATURE_ASSIGNMENTS', ({ value }) =>
       value.push({ FeatureType: 'AITORRECOMMENDATIONS' }),
     ),
   );
+
+test('The quick view of a request says why it wasn’t approved, and the manager can try again', async () => {
+  const { conditions, bodiesSentTo } = await openTimeOffWithInsights();
   await button('At a glance: Omar Khalil').click();
   await expect.element(page.getByText('Also off')).toBeVisible();
   conditions.add({
     address: 'DECIDE_REQUEST',
-    body: { Success: false, StatusCode: 671 },
+    body: { Success: false, StatusCode: statusCodes.CANNOT_EDIT_LOCKED_TIMECARD },
     times: 1,
   });
   const approve = button('Approve');
@@ -346,15 +340,20 @@ test('The quick view of a request lets a manager approve it, or says why that is
   await approve.click();
   await expect.element(page.getByText('The request is approved.')).toBeVisible();
   await expect.poll(() => button('At a glance: Omar Khalil').elements()).toHaveLength(0);
+  expect(bodiesSentTo('DECIDE_REQUEST')).toHaveLength(3);
+});
 
+test('The quick view of a request doesn’t approve it if it has changed since', async () => {
+  const { alter, bodiesSentTo } = await openTimeOffWithInsights();
   await button('At a glance: Noor Usmani').click();
+  const approve = button('Approve');
   await expect.element(approve).toBeVisible();
   alter('GET_REQUEST', (answer) => Object.assign(answer, { RequestedHours: 3 }));
   await approve.click();
   await expect.element(page.getByText('This request has changed')).toBeVisible();
   await button('Got it').click();
   await expect.element(approve).not.toBeInTheDocument();
-  expect(bodiesSentTo('DECIDE_REQUEST')).toHaveLength(3);
+  expect(bodiesSentTo('DECIDE_REQUEST')).toEqual([]);
 });
 
 test('A calendar month that fails to load can be retried', async () => {
@@ -435,9 +434,7 @@ test('A user who can’t see pay rates can pay out hours without seeing an amoun
   await openTimeOff('advisor');
   await openOmar();
   await press('Pay out time off');
-  await drawer
-    .getByLabelText('Time off type')
-    .selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+  await chooseVacation();
   await drawer.getByLabelText('Hours to pay out').fill('2');
   await expect.element(drawer).toHaveTextContent('Pay period');
   await expect.element(drawer).not.toHaveTextContent('$');
@@ -448,9 +445,7 @@ test('Paying out the same hours again needs a confirmation', async () => {
   await openOmar();
   const payOut = async () => {
     await press('Pay out time off');
-    await drawer
-      .getByLabelText('Time off type')
-      .selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+    await chooseVacation();
     await drawer.getByLabelText('Hours to pay out').fill('2');
     await press('Save');
   };
@@ -467,45 +462,45 @@ test('Paying out the same hours again needs a confirmation', async () => {
 
 test('Hours changed after a lost response aren’t reported as saved or added again without confirmation', async () => {
   const stored: { id: number; hours: number }[] = [];
-  let isCutOff = false;
-  const entry = idempotentTimeOffSave<number, (typeof stored)[number]>(
+  let isConnectionLost = false;
+  const saver = idempotentTimeOffSave<number, (typeof stored)[number]>(
     { userId: 1 } as TimeOffPerson,
     {
       send: async (hours) => {
         stored.push({ id: stored.length, hours });
-        if (isCutOff) throw new Error('The answer was lost.');
+        if (isConnectionLost) throw new Error('The answer was lost.');
       },
       find: async () => {
-        if (isCutOff && stored.length > 0) throw new Error('Nobody answers.');
+        if (isConnectionLost && stored.length > 0) throw new Error('Nobody answers.');
         return stored;
       },
       idOf: ({ id }) => id,
-      isIt: (one, hours) => one.hours === hours,
+      isIt: (saved, hours) => saved.hours === hours,
     },
   );
-  const told = vi.fn();
-  onTestFinished(onNotice('TIME_OFF_CHANGED', told));
-  isCutOff = true;
-  await expect(entry.save(4)).rejects.toThrow('lost');
-  // The lists reload, so that a user who doesn't try again still sees the saved hours.
-  expect(told).toHaveBeenCalledWith({ userId: 1 });
-  isCutOff = false;
-  await expect(entry.save(8)).rejects.toMatchObject({
+  const listsReload = vi.fn();
+  onTestFinished(onNotice('TIME_OFF_CHANGED', listsReload));
+  isConnectionLost = true;
+  await expect(saver.save(4)).rejects.toThrow('lost');
+  // A user who doesn't try again still sees the saved hours.
+  expect(listsReload).toHaveBeenCalledWith({ userId: 1 });
+  isConnectionLost = false;
+  await expect(saver.save(8)).rejects.toMatchObject({
     messageGroup: { messages: [{ messageStatus: 'ERROR' }] },
   });
   expect(stored.map(({ hours }) => hours)).toEqual([4]);
-  await entry.save(8);
+  await saver.save(8);
   expect(stored.map(({ hours }) => hours)).toEqual([4, 8]);
 });
 
-/** Opens the page of one of the bakery's employees. `at` is their position in the list. */
-async function openDashboard(at: number) {
+/** Opens the page of one of the bakery's employees. `index` is their position in the list. */
+async function openDashboard(index: number) {
   const worker: TilePerson = {
     ssoCaid: 'A10071',
     clientId: '0071 4482',
-    workerId: `${at + 1}`,
-    weid: `W${1000 + at}`,
-    workerPk: `${at + 1}`,
+    workerId: `${index + 1}`,
+    weid: `W${1000 + index}`,
+    workerPk: `${index + 1}`,
     ssoGuid: '',
     workerPromise: Promise.resolve({}),
   };

@@ -11,11 +11,11 @@ import { expect, test, vi } from 'vitest';
 import { calendarAnalytics } from './calendar-analytics';
 import { timeOffRights } from './environment';
 import { countsOf, monthDaysIn, statusOfGroup } from './month-days';
-import { requestFilterOf } from './narrowing';
 import { assignAnalytics, pauseAnalytics } from './person/drawer-analytics';
-import { loadTimeOffPerson, mustBeAccepted } from './person/person';
+import { loadTimeOffPerson, throwIfRefused } from './person/person';
 import { tabsFor } from './person/person-tabs';
-import { hoursFault, itemsOf, limitOf, scheduledDaysOf, worthOf } from './person/reckoning';
+import { hoursFault, itemsOf, limitOf, scheduledDaysOf, worthOf } from './person/scheduled-hours';
+import { requestFilterOf } from './time-off-filters';
 
 type Status = ScheduledTimeOff['StatusType'];
 
@@ -38,13 +38,13 @@ test.each<[string, ...Status[]]>([
 });
 
 test('The calendar leaves out denied and canceled days, and tolerates incomplete data', () => {
-  const of = (TimeOffRequestID: number, StatusType: string) =>
+  const request = (TimeOffRequestID: number, StatusType: string) =>
     ({ TimeOffRequestID, StatusType, PayTypeName: 'Vacation' }) as ScheduledTimeOff;
   const group = (day: string, ...Requests: ScheduledTimeOff[]) => ({
     PayTypeGroupKey: `${day}T00:00:00Z`,
     Requests,
   });
-  const found = monthDaysIn({
+  const month = monthDaysIn({
     Success: true,
     StatusCode: 200,
     TimeOffRequests: [
@@ -52,15 +52,15 @@ test('The calendar leaves out denied and canceled days, and tolerates incomplete
       {
         PayTypeRequests: [
           {},
-          group('2026-03-05', of(1, 'Cancellation Requested'), of(2, 'Denied')),
+          group('2026-03-05', request(1, 'Cancellation Requested'), request(2, 'Denied')),
         ],
       },
-      { PayTypeRequests: [group('2026-03-06', of(3, 'Cancellation Approved'))] },
+      { PayTypeRequests: [group('2026-03-06', request(3, 'Cancellation Approved'))] },
     ],
     BlackOutDates: [{ Date: '2026-03-06T00:00:00', PayTypeNames: ['Vacation'] }],
   });
-  expect(Object.keys(found.groups)).toEqual(['2026-03-05']);
-  const counts = countsOf(found, { from: '2026-03-01', to: '2026-03-31' });
+  expect(Object.keys(month.groups)).toEqual(['2026-03-05']);
+  const counts = countsOf(month, { from: '2026-03-01', to: '2026-03-31' });
   expect(counts).toEqual({
     approved: 0,
     approvedDays: 0,
@@ -95,9 +95,9 @@ test.each([
   ['an empty record', {}, 'qel.core.error.refusedText'],
 ])('Refused time off shows a reason if the service sends %s', (_what, message, shown) => {
   signIn('admin');
-  const said = expect.objectContaining({ messageText: shown });
-  expect(() => mustBeAccepted({ Messages: [message] })).toThrow(
-    expect.objectContaining({ messageGroup: { messages: [said] } }),
+  const shownMessage = expect.objectContaining({ messageText: shown });
+  expect(() => throwIfRefused({ Messages: [message] })).toThrow(
+    expect.objectContaining({ messageGroup: { messages: [shownMessage] } }),
   );
 });
 
@@ -173,13 +173,13 @@ test('A shift of 7 hours and 15 minutes is shown in the user’s format and can 
   const day = '2026-03-10';
   const shifts = [{ StartDateTime: `${day}T04:00:00`, EndDateTime: `${day}T11:15:00` }];
   const entered = { from: day, to: day, hours: {}, starts: {}, usualStart: '04:00' };
-  for (const [TimeDurationType, written] of [
+  for (const [TimeDurationType, shownHours] of [
     [durationTypes.DECIMAL, '7.25'],
     [durationTypes.MINUTES, '7:15'],
   ] as const) {
-    const [one] = scheduledDaysOf(entered, { shifts, firstDay: 0 }, { TimeDurationType });
-    expect(one!.hours).toEqual(written);
-    expect(dayOffDurationIn(one!.hours, { TimeDurationType })).toEqual(7.25 * 3600);
+    const [scheduledDay] = scheduledDaysOf(entered, { shifts, firstDay: 0 }, { TimeDurationType });
+    expect(scheduledDay!.hours).toEqual(shownHours);
+    expect(dayOffDurationIn(shownHours, { TimeDurationType })).toEqual(7.25 * 3600);
   }
 });
 
@@ -197,7 +197,7 @@ test('The request filter sends only the filters in use, with all organization un
 
 test('A user with view rights gets only the requests tab, and needs both rights to decide requests', () => {
   const view = { AllowView: true, AllowAdd: false, AllowEdit: false, AllowDelete: false };
-  const may = (...settings: string[]) =>
+  const rightsWith = (...settings: string[]) =>
     timeOffRights({
       HasFullAccess: false,
       FeatureAccessTemplateDetails: [{ SectionType: 'TIMEOFF_REQUEST', ...view }],
@@ -206,16 +206,12 @@ test('A user with view rights gets only the requests tab, and needs both rights 
         IsEnabled: true,
       })),
     });
-  expect(tabsFor(may())).toEqual(['REQUESTS']);
-  expect([
-    may('APPROVE_REQUESTS'),
-    may('APPROVE_REQUESTS', 'DENY_REQUESTS'),
-    may('TIME_OFF_REQUEST_APPROVE_DENY'),
-  ]).toMatchObject([
-    { canDecide: false },
-    { canDecide: true },
-    { canDecide: true, canApprove: true },
-  ]);
+  expect(tabsFor(rightsWith())).toEqual(['REQUESTS']);
+  expect(rightsWith('APPROVE_REQUESTS').canDecide).toBe(false);
+  expect(rightsWith('APPROVE_REQUESTS', 'DENY_REQUESTS').canDecide).toBe(true);
+  const withCombinedRight = rightsWith('TIME_OFF_REQUEST_APPROVE_DENY');
+  expect(withCombinedRight.canDecide).toBe(true);
+  expect(withCombinedRight.canApprove).toBe(true);
 });
 
 const counts = {
@@ -226,10 +222,11 @@ const counts = {
   blackouts: 0,
   holidays: 1,
 };
-test.each<[what: string, report: () => void, told: Record<string, unknown>]>([
+test.each<[what: string, report: () => void, event: Record<string, unknown>]>([
   [
-    'a phone counts by the day',
-    () => calendarAnalytics.show({ counts, month: 'Mar, 2026', isFiltered: false }, true),
+    'the requests of one day if the calendar is shown on a phone',
+    () =>
+      calendarAnalytics.show({ counts, month: 'Mar, 2026', isFiltered: false }, { isPhone: true }),
     {
       dimension93: '3 Time Off Requests Displayed Per Day',
       dimension122: 'Search / Filter Present: No',
@@ -238,7 +235,7 @@ test.each<[what: string, report: () => void, told: Record<string, unknown>]>([
     },
   ],
   [
-    'the next calendar day is one of the future',
+    'how far an opened day is in the future',
     () =>
       calendarAnalytics.openDay('2026-03-14', '2026-03-13', {
         groups: 1,
@@ -254,18 +251,24 @@ test.each<[what: string, report: () => void, told: Record<string, unknown>]>([
     },
   ],
   [
-    'a saved assignment has no kind of id',
-    () => assignAnalytics.saved('W1', 'Standard', 'Success', 3, ': Summary'),
+    'a saved policy assignment without the kind of the employee’s id',
+    () =>
+      assignAnalytics.saved('W1', 'Standard', {
+        result: 'Success',
+        days: 3,
+        landing: ': Summary',
+      }),
     { dimension77: undefined, dimension68: '3 Days', dimension167: 'W1' },
   ],
   [
-    'two pauses',
+    'the number of pauses after one was added',
     () => pauseAnalytics.added('W1', 'Vacation', 2),
     { dimension93: '2 Pauses', dimension77: 'WEID' },
   ],
-])('Analytics reports %s', async (_what, report, told) => {
+])('Analytics reports %s', async (_what, report, event) => {
   const fire = vi.spyOn(Tracker.events, 'fire').mockReturnValue(undefined as never);
   report();
   await expect.poll(() => fire).toHaveBeenCalledOnce();
-  expect(fire.mock.calls[0]![1]).toMatchObject(told);
+  const [[, sentEvent]] = fire.mock.calls as [[unknown, unknown]];
+  expect(sentEvent).toMatchObject(event);
 });

@@ -27,7 +27,7 @@ export function TimeOff() {
   useEffect(() => calendarAnalytics.openTab(), []);
   return (
     <QelLoad load={load} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={8} />}>
-      {(host) => <Views host={host} />}
+      {(environment) => <Views environment={environment} />}
     </QelLoad>
   );
 }
@@ -36,16 +36,17 @@ export function TimeOff() {
  * Returns the view that opens first. It is the list of requests for users who may approve them,
  * otherwise the calendar.
  */
-const firstView = (host: TimeOffEnvironment, place: Place): View =>
-  keptScreenState('timeOffView', place) ?? (host.rights.canApprove ? 'REQUESTS' : 'CALENDAR');
+const firstView = (environment: TimeOffEnvironment, place: Place): View =>
+  keptScreenState('timeOffView', place) ??
+  (environment.rights.canApprove ? 'REQUESTS' : 'CALENDAR');
 
-function Views({ host }: { host: TimeOffEnvironment }) {
+function Views({ environment }: { environment: TimeOffEnvironment }) {
   const text = useText<Key>();
   const place = usePlace();
   // On wider screens, there is enough room for a whole month.
   const isPhone = useMedia('max-width: 439px');
-  const [view, setView] = useState(() => firstView(host, place));
-  const turn = (next: View) => {
+  const [view, setView] = useState(() => firstView(environment, place));
+  const switchView = (next: View) => {
     if (next === view) return;
     calendarAnalytics.changeView(view, next);
     setView(next);
@@ -57,31 +58,31 @@ function Views({ host }: { host: TimeOffEnvironment }) {
       <div className="days-off-head">
         <fieldset className="qel-filter-quick">
           <legend className="sr-only">{text(`${idPrefix}.view`)}</legend>
-          {views.map((one) => (
+          {views.map((id) => (
             <ZrtButton
-              key={one}
+              key={id}
               data-size="small"
-              data-vndlautoid={`timeOff.view.${one}`}
-              aria-pressed={view === one}
-              onClick={() => turn(one)}
+              data-vndlautoid={`timeOff.view.${id}`}
+              aria-pressed={view === id}
+              onClick={() => switchView(id)}
             >
-              {text(`${idPrefix}.view.${one}`)}
+              {text(`${idPrefix}.view.${id}`)}
             </ZrtButton>
           ))}
         </fieldset>
-        {canChangeManyPeople(host.rights) && (
+        {canChangeManyPeople(environment.rights) && (
           <QelButton
             text={`${idPrefix}.changeMany`}
             icon="quon-i-people-people-01"
             autoId="timeOff.batchActions"
-            onClick={() => openBatch(host.rights)}
+            onClick={() => openBatch(environment.rights)}
           />
         )}
       </div>
       {view === 'REQUESTS' ? (
-        <Requests host={host} />
+        <Requests environment={environment} />
       ) : (
-        <Calendar key={`${isPhone}`} host={host} isPhone={isPhone} />
+        <Calendar key={`${isPhone}`} environment={environment} isPhone={isPhone} />
       )}
     </div>
   );

@@ -25,7 +25,7 @@ const name = 'emailCumulativeMonthlyReportDialog';
 interface Offered extends Required<ReportOptions> {
   details: readonly LaborLevelDetail[];
 }
-async function readOffered({ account }: ReportProps): Promise<Offered> {
+async function loadOffered({ account }: ReportProps): Promise<Offered> {
   const [{ LaborLevels = [], ReportTypes = [], UnpaidNonWorkTypes = [] }, details] =
     await Promise.all([
       account.call('ADMIN.TIMECARD.GET_REPORT_OPTIONS', {}),
@@ -45,8 +45,8 @@ const report = (
   { data: { account, StartDate, EndDate, address }, hide }: DialogProps<ReportProps>,
   { ReportTypes }: Offered,
 ) =>
-  reportForm(
-    {
+  reportForm({
+    start: {
       email: address,
       organization: '',
       organizationDetails: [] as readonly Choice[],
@@ -56,31 +56,26 @@ const report = (
       includeNonWorkTypes: false,
       unpaidNonWorkType: [] as readonly Choice[],
     },
-    (
-      EmailAddress,
-      { targetHours, forecastHoursPerMonth, includeNonWorkTypes, unpaidNonWorkType, ...chosen },
-    ) => {
-      const asked = {
+    send: (EmailAddress, entered) =>
+      account.call('SEND_CUMULATIVE_HOURS_BY_LABORLEVEL_REPORT', {
         StartDate,
         EndDate,
         EmailAddress,
         ReportFormatType: reportFormats.XSLX,
-        LaborLevelID: Number(chosen.organization),
-        LaborLevelDetailsIDs: idsOf(chosen.organizationDetails),
-        ReportType: Number(chosen.reportType),
-        Target: readHours(targetHours)!,
-        ForecastHoursPerMonth: typedFigure(forecastHoursPerMonth) ?? '',
-        IncludeNonWork: includeNonWorkTypes,
-        NonWorkIDs: includeNonWorkTypes ? idsOf(unpaidNonWorkType) : [],
-      };
-      return account.call('SEND_CUMULATIVE_HOURS_BY_LABORLEVEL_REPORT', asked);
-    },
+        LaborLevelID: Number(entered.organization),
+        LaborLevelDetailsIDs: idsOf(entered.organizationDetails),
+        ReportType: Number(entered.reportType),
+        Target: readHours(entered.targetHours)!,
+        ForecastHoursPerMonth: typedFigure(entered.forecastHoursPerMonth) ?? '',
+        IncludeNonWork: entered.includeNonWorkTypes,
+        NonWorkIDs: entered.includeNonWorkTypes ? idsOf(entered.unpaidNonWorkType) : [],
+      }),
     hide,
-    { perChoice: () => ({ organization: { organizationDetails: [] } }) },
-  );
+    dependencies: { perChoice: () => ({ organization: { organizationDetails: [] } }) },
+  });
 
 function CumulativeReport(props: DialogProps<ReportProps>) {
-  const { load } = useController(() => loadOnce(() => readOffered(props.data)));
+  const { load } = useController(() => loadOnce(() => loadOffered(props.data)));
   return load.value ? (
     <Fields {...props} offered={load.value} />
   ) : (
@@ -94,6 +89,11 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
   const text = useText<Key>();
   const edit = useController(() => report(props, offered));
   const { LaborLevels, ReportTypes, UnpaidNonWorkTypes, details } = offered;
+  const detailsOf = (organization: string): Choice[] =>
+    details
+      .filter(({ LaborLevelID }) => LaborLevelID === Number(organization))
+      .filter(({ DetailID }) => DetailID !== unassigned)
+      .map(({ DetailID, DetailName = '–' }) => ({ id: `${DetailID}`, name: DetailName }));
   return (
     <EditDialog
       edit={edit}
@@ -125,15 +125,7 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
               <ChoiceSearch
                 {...edit.field('organizationDetails')}
                 labelledBy={`${name}.details`}
-                options={details
-                  .filter(
-                    ({ LaborLevelID, DetailID }) =>
-                      LaborLevelID === Number(organization) && DetailID !== unassigned,
-                  )
-                  .map(({ DetailID, DetailName = '–' }) => ({
-                    id: `${DetailID}`,
-                    name: DetailName,
-                  }))}
+                options={detailsOf(organization)}
               />
             </div>
           )}

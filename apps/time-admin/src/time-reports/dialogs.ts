@@ -31,13 +31,14 @@ export const reportDialog = (name: string, view: ComponentType<DialogProps<Repor
   withLazyloadBoundary<object, [EmailedReportLoadArgs?]>(() => null, {
     mapLoadToProps: (given) => {
       const { openDialog, data } = given ?? {};
+      if (!openDialog || !data) return {};
       const account = timeAccount();
       // The user may have changed to another company in the meantime. The dialog then doesn't open,
       // as it would send that company's hours.
-      if (!openDialog || !data || (data.CAID && data.CAID !== account.caid)) return {};
+      if (data.CAID && data.CAID !== account.caid) return {};
       const dialogs = inject(IVandrelDialogService);
-      for (const former of dialogs.dialogs)
-        if (former.definition.name === name) former.end({ by: 'dismissal' });
+      for (const openedBefore of dialogs.dialogs)
+        if (openedBefore.definition.name === name) openedBefore.end({ by: 'dismissal' });
       const { StartDate, EndDate, EmailID: address = '' } = data;
       dialogs.open({
         name,

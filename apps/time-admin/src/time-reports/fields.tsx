@@ -28,18 +28,26 @@ export const AddressField = ({ edit }: { edit: EditBase<{ email: string }> }) =>
   </QelField>
 );
 
+interface ReportFormOptions<T> {
+  start: T;
+  send(EmailAddress: string, entered: T): Promise<{ Status?: number }>;
+  /** Closes the dialog. */
+  hide(): void;
+  dependencies?: FieldDependencies<T>;
+}
+
 /**
  * Creates the form of a report dialog. It sends the report, closes the dialog and shows a
  * confirmation.
  */
-export const reportForm = <T extends { email: string }>(
-  start: T,
-  send: (EmailAddress: string, entered: T) => Promise<{ Status?: number }>,
-  hide: () => void,
-  rules?: FieldDependencies<T>,
-) =>
+export const reportForm = <T extends { email: string }>({
+  start,
+  send,
+  hide,
+  dependencies,
+}: ReportFormOptions<T>) =>
   new EditForm({
-    ...rules,
+    ...dependencies,
     start,
     async save(entered) {
       const address = entered.email.trim();

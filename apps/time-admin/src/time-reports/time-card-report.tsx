@@ -14,19 +14,17 @@ const report = ({
   data: { account, StartDate, EndDate, address },
   hide,
 }: DialogProps<ReportProps>) =>
-  reportForm(
-    { email: address, reportFormatType: `${reportFormats.XSLX}` },
-    (EmailAddress, { reportFormatType }) => {
-      const asked = {
+  reportForm({
+    start: { email: address, reportFormatType: `${reportFormats.XSLX}` },
+    send: (EmailAddress, { reportFormatType }) =>
+      account.call('ADMIN.TIMECARD.SEND_TIMECARD_REPORT', {
         StartDate,
         EndDate,
         EmailAddress,
         ReportFormatType: Number(reportFormatType),
-      };
-      return account.call('ADMIN.TIMECARD.SEND_TIMECARD_REPORT', asked);
-    },
+      }),
     hide,
-  );
+  });
 
 function TimeCardReport(props: DialogProps<ReportProps>) {
   const edit = useController(() => report(props));

@@ -40,7 +40,7 @@ interface Props {
     preference: TimePreference;
     hasTimeCardViewAccess: boolean;
     /** Opens the employee's time card. Missing if the user may not see it. */
-    openCard?(): void;
+    openTimeCard?(): void;
   };
 }
 
@@ -55,7 +55,7 @@ function Person({ person }: Props) {
         </QelEmptyStateMessage>
       </>
     );
-  const { details, preference, hasTimeCardViewAccess, openCard } = person;
+  const { details, preference, hasTimeCardViewAccess, openTimeCard } = person;
   const {
     FirstName,
     LastName,
@@ -64,17 +64,19 @@ function Person({ person }: Props) {
     TransactionDateTime,
     WeeklySecs,
   } = details;
+  const sinceKey =
+    details.StatusType === statusTypes.ABSENT ? `${idPrefix}.lastPunch` : `${idPrefix}.since`;
   return (
     <div className="time-person">
       <QelUnifiedHeader
         titleKey={standardFormatName(FirstName, LastName)}
         information={[EmpIdentifier, HomeOrgDisplayName].filter(Boolean).join(' · ')}
         actions={
-          openCard && (
+          openTimeCard && (
             <QelButton
               text={`${idPrefix}.timeCard`}
               autoId="ADMIN_HUB.EE_DETAILS.TIME_CARD"
-              onClick={openCard}
+              onClick={openTimeCard}
             />
           )
         }
@@ -84,24 +86,19 @@ function Person({ person }: Props) {
           <PersonStatus row={details} />
           {TransactionDateTime && (
             <small>
-              {text(
-                details.StatusType === statusTypes.ABSENT
-                  ? `${idPrefix}.lastPunch`
-                  : `${idPrefix}.since`,
-              )}{' '}
-              {punchTimeFormatter(preference)(TransactionDateTime)}
+              {text(sinceKey)} {punchTimeFormatter(preference)(TransactionDateTime)}
             </small>
           )}
         </KeyFigure>
         {hasTimeCardViewAccess && WeeklySecs !== undefined && (
-          <KeyFigure label={`${idPrefix}.thisWeek`}>
-            {displayDuration(WeeklySecs, preference)}
-          </KeyFigure>
-        )}
-        {hasTimeCardViewAccess && WeeklySecs !== undefined && (
-          <KeyFigure label="vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.approachingOvertime.label">
-            {overtimeStateOf(details) && <Overtime row={details} preference={preference} />}
-          </KeyFigure>
+          <>
+            <KeyFigure label={`${idPrefix}.thisWeek`}>
+              {displayDuration(WeeklySecs, preference)}
+            </KeyFigure>
+            <KeyFigure label="vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.approachingOvertime.label">
+              {overtimeStateOf(details) && <Overtime row={details} preference={preference} />}
+            </KeyFigure>
+          </>
         )}
       </KeyFigures>
       <ExceptionsCard eeDetailsData={details} />
@@ -126,7 +123,7 @@ const Frame = ({ children }: { children?: ReactNode }) => (
 );
 
 /** Opens the employee's time card. Its back link leads to this page. */
-function openCardOf(
+function openTimeCardOf(
   details: PersonDetails,
   { from, to, selection }: ShownPeriod,
   app: string,
@@ -144,13 +141,13 @@ function openCardOf(
 
 async function load({ proposed }: StateChange, context: unknown): Promise<Props> {
   const place = placeOf(proposed.app?.id ?? '');
+  // After a reload, or with the browser's back button, there is no context. So the employee is
+  // stored in the history entry.
   const { selectedEmployee, hasTimeCardViewAccess } =
     appContext<EmployeeDetailsContext>(context) ??
     keptScreenState<EmployeeDetailsContext>('time.person', place) ??
     {};
   if (!selectedEmployee) return {};
-  // After a reload, or with the browser's back button, there is no context. So the employee is
-  // stored in the history entry.
   keepScreenState('time.person', place, { selectedEmployee, hasTimeCardViewAccess });
   const account = timeAccount(workingCompany(proposed));
   const [details, preference, access, features, period] = await Promise.all([
@@ -165,12 +162,16 @@ async function load({ proposed }: StateChange, context: unknown): Promise<Props>
       : undefined,
   ]);
   // The stored right may be outdated, so it is checked again.
-  const maySee = hasTimeCardViewAccess === true && rightsIn(access).section('TIMECARD').view;
-  const card = maySee
-    ? timeCardAppOf(features.has('ADMINUNIFICATIONTIMECARDDETAILEDIT'))
-    : undefined;
-  const openCard = card && period ? () => openCardOf(details, period, card) : undefined;
-  return { person: { details, preference, hasTimeCardViewAccess: maySee, openCard } };
+  const canViewTimeCard =
+    hasTimeCardViewAccess === true && rightsIn(access).section('TIMECARD').view;
+  const timeCardApp = timeCardAppOf(features.has('ADMINUNIFICATIONTIMECARDDETAILEDIT'));
+  const openTimeCard =
+    canViewTimeCard && timeCardApp && period
+      ? () => openTimeCardOf(details, period, timeCardApp)
+      : undefined;
+  return {
+    person: { details, preference, hasTimeCardViewAccess: canViewTimeCard, openTimeCard },
+  };
 }
 
 /** The page with details of one employee. */

@@ -5,7 +5,7 @@ import type { TimePreference } from '@vandrel/time/records';
 import { punchTypeText } from '../codes';
 import type { Key } from '../texts/en';
 
-const nonWork: Partial<Record<string, Key>> = {
+const nonWorkTexts: Partial<Record<string, Key>> = {
   START_NON_WORK: 'vandrel.app.time.admin.employeeDetails.nonWorkStart',
   END_NON_WORK: 'vandrel.app.time.admin.employeeDetails.nonWorkEnd',
 };
@@ -16,9 +16,12 @@ export function punchLabel(
   preference: TimePreference,
   text: (key: Key) => string,
 ): string {
-  const key = nonWorkPayType && nonWork[punchType ?? ''];
-  const kind = punchTypeText(punchType && punchTypes[punchType]);
-  const name = key ? `${text(key)} ${nonWorkPayType}` : kind && text(kind);
+  const nameOf = () => {
+    const nonWorkText = nonWorkTexts[punchType ?? ''];
+    if (nonWorkText && nonWorkPayType) return `${text(nonWorkText)} ${nonWorkPayType}`;
+    const typeText = punchTypeText(punchType && punchTypes[punchType]);
+    return typeText && text(typeText);
+  };
   const time = displayTime(dateTime, preference);
-  return [name, time && `(${time})`].filter(Boolean).join(' ');
+  return [nameOf(), time && `(${time})`].filter(Boolean).join(' ');
 }

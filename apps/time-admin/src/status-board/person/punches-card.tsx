@@ -16,19 +16,18 @@ interface CardProps {
 export function PunchesCard({ punches, preference }: CardProps) {
   const text = useText<Key>();
   const dates = useDates();
+  const punchesByDay = groupBy(sortBy(punches, ['dateTime']), ({ dateTime }) => dayIn(dateTime));
   return (
     <QelCard
       header="vandrel.app.time.admin.employeeDetails.punches"
       autoId="ADMIN_HUB.EE_DETAILS.PUNCHES_CARD.CARD"
     >
       {punches.length === 0 && <p>{text('vandrel.app.time.admin.employeeDetails.noPunches')}</p>}
-      {Object.entries(
-        groupBy(sortBy(punches, ['dateTime']), ({ dateTime }) => dayIn(dateTime)),
-      ).map(([day, ofDay]) => (
+      {Object.entries(punchesByDay).map(([day, punchesOfDay]) => (
         <div key={day} className="time-person-punches">
           <h3>{dates.day(day, 'weekday')}</h3>
           <ul className="time-person-day">
-            {ofDay.map((punch) => (
+            {punchesOfDay.map((punch) => (
               <li key={`${punch.dateTime} ${punch.punchType}`}>
                 {punchLabel(punch, preference, text)}
               </li>

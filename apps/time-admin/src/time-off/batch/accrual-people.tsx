@@ -34,15 +34,15 @@ export const AccrualsEditContext = createContext<EditBase<Accruals> | undefined>
 
 const idOf = ({ UserID }: BatchEmployee) => UserID;
 
-export const withHours = (
+/** Returns the hours after the user has typed the same for these employees, or cleared them. */
+export const withTypedHours = (
   hours: TypedHours,
   people: readonly BatchEmployee[],
   typed: string,
 ): TypedHours => {
   const ids = people.map(idOf);
-  return typed.trim()
-    ? { ...hours, ...Object.fromEntries(ids.map((id) => [id, typed])) }
-    : omit(hours, ids);
+  if (!typed.trim()) return omit(hours, ids);
+  return { ...hours, ...Object.fromEntries(ids.map((id) => [id, typed])) };
 };
 
 const filters = {
@@ -81,15 +81,18 @@ export class AccrualPeople {
       subject: () => this.type || undefined,
       load: async (type: string, query) => {
         const Filter = filterOf(query.filters);
-        const asked = {
+        const params = {
           SelectedDate: now,
           PayTypeID: Number(type),
           AnchorPointValidation: false,
           ReturnHomeOrgs: true,
         };
-        const found =
-          (await account.call('GETEMPLOYEELIST', { ...asked, ...(Filter && { Filter }) }))
-            .EmployeeList ?? [];
+        const answer = await account.call('GETEMPLOYEELIST', {
+          ...params,
+          ...(Filter && { Filter }),
+        });
+        const found = answer.EmployeeList ?? [];
+        // The user may have chosen another type in the meantime.
         if (type === this.type)
           this.allPeople = Filter ? uniqBy([...this.allPeople, ...found], idOf) : found;
         return found;
@@ -109,18 +112,18 @@ export class AccrualPeople {
     observed(this);
   }
 
-  choose(type: string) {
+  chooseType(type: string) {
     this.type = type;
     this.allPeople = [];
   }
-  withHours(hours: TypedHours): readonly BatchEmployee[] {
+  peopleWithHours(hours: TypedHours): readonly BatchEmployee[] {
     return this.allPeople.filter(({ UserID }) => accruedHours(hours[UserID]));
   }
   /**
    * Returns the employees whose hours aren't valid. Their rows may be scrolled out of view or
    * hidden by a filter.
    */
-  withFaults(hours: TypedHours): readonly BatchEmployee[] {
+  peopleWithFaults(hours: TypedHours): readonly BatchEmployee[] {
     return this.allPeople.filter(
       ({ UserID }) => accruedHours(hours[UserID], this.preference) === undefined,
     );
@@ -151,7 +154,7 @@ const Hours = observer(function Hours({ row }: { row: BatchEmployee }) {
       value={typed}
       error={`${idPrefix}.batch.hoursWrong`}
       className="days-off-batch-hours sr-labels"
-      onChange={(now) => edit.change({ hours: withHours(edit.value!.hours, [row], now) })}
+      onChange={(next) => edit.change({ hours: withTypedHours(edit.value!.hours, [row], next) })}
     >
       {(control) => (
         <FigureInput

@@ -17,7 +17,7 @@ import { useText } from '@vandrel/framework/locale';
 import { dayIn, hoursInputMode, localMidnightInUtc } from '@vandrel/time/clock';
 import type { ImportedAccrual } from '@vandrel/time/many-people';
 import { type DetailsProps, manyAction, nameOf } from '@vandrel/time/many-people-frame';
-import { pick, sumBy } from 'es-toolkit';
+import { partition, pick, sumBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { type PayType, PlainTypeField } from '../person/type-field';
@@ -28,7 +28,7 @@ import {
   type Accruals,
   AccrualsEditContext,
   filterNames,
-  withHours,
+  withTypedHours,
 } from './accrual-people';
 import { firstType, NoteField, readTypes } from './fields';
 import { accruedHours } from './figures';
@@ -53,12 +53,12 @@ export const importAccrualsAction = manyAction<Accruals, Options>({
   load: async (host) => ({ types: await readTypes(host), people: new AccrualPeople(host) }),
   initialDetails({ types, people }, { now }) {
     const type = firstType(types);
-    people.choose(type);
+    people.chooseType(type);
     return { type, day: dayIn(now), note: '', hours: {}, people };
   },
   Fields: ImportFields,
   people: async () => [],
-  chosenPeople: ({ people, hours }) => people.withHours(hours),
+  chosenPeople: ({ people, hours }) => people.peopleWithHours(hours),
   detailsForPeople: ({ hours }, people) => ({
     hours: pick(
       hours,
@@ -77,28 +77,28 @@ export const importAccrualsAction = manyAction<Accruals, Options>({
     const ImportAccrualData = UserIDs.map(
       (UserID): ImportedAccrual => ({ UserID, AccrualHours: accruedHours(hours[UserID])! }),
     );
-    const [only] = UserIDs.length === 1 ? ImportAccrualData : [];
+    const singleAccrual = ImportAccrualData.length === 1 ? ImportAccrualData[0] : undefined;
     const FormData = {
       PayTypeID: Number(type),
       FromDate: localMidnightInUtc(day),
       ImportAccrualData,
       Note: note.trim(),
-      ...(only && { Hours: only.AccrualHours }),
+      ...(singleAccrual && { Hours: singleAccrual.AccrualHours }),
     };
-    const asked = {
+    const params = {
       RequestID,
       BatchActionType: 'IMPORT_ACCRUAL_DATA',
       FormData,
-      UserIDs: only ? [only.UserID] : [],
+      UserIDs: singleAccrual ? [singleAccrual.UserID] : [],
     } as const;
     return measureTimeOffStep('import', (step) =>
-      account.call('SUBMITIMPORTACCRUALDATAREQUESTS', asked, step),
+      account.call('SUBMITIMPORTACCRUALDATAREQUESTS', params, step),
     );
   },
 });
 
 const totalOf = ({ people, hours }: Accruals) =>
-  sumBy(people.withHours(hours), ({ UserID }) => accruedHours(hours[UserID])!).toFixed(2);
+  sumBy(people.peopleWithHours(hours), ({ UserID }) => accruedHours(hours[UserID])!).toFixed(2);
 
 function ImportFields({
   edit,
@@ -106,7 +106,7 @@ function ImportFields({
   options: { types, people },
 }: DetailsProps<Accruals, Options>) {
   const chooseType = (type: string) => {
-    people.choose(type);
+    people.chooseType(type);
     edit.field('type').onChange(type);
   };
   return (
@@ -128,7 +128,7 @@ function ImportFields({
       </div>
       {details.type !== '' && (
         <>
-          <Gone details={details} />
+          <PeopleWithoutType details={details} />
           <SameHours edit={edit} />
           <Total details={details} />
           <People people={people} />
@@ -144,7 +144,7 @@ function ImportFields({
  */
 const Total = observer(function Total({ details }: { details: Accruals }) {
   const text = useText<Key>();
-  const { length } = details.people.withHours(details.hours);
+  const { length } = details.people.peopleWithHours(details.hours);
   return (
     <p className="days-off-batch-total">
       {text(`${idPrefix}.batch.import.total`, length, totalOf(details))}
@@ -167,11 +167,15 @@ const People = observer(function People({ people }: { people: AccrualPeople }) {
 });
 
 /** Warns if hours were entered for employees who don't have the chosen type of time off. */
-const Gone = observer(function Gone({ details: { people, hours } }: { details: Accruals }) {
+const PeopleWithoutType = observer(function PeopleWithoutType({
+  details: { people, hours },
+}: {
+  details: Accruals;
+}) {
   const text = useText<Key>();
   if (people.list.state !== 'loaded') return null;
-  const count =
-    Object.keys(hours).length - people.allPeople.filter(({ UserID }) => hours[UserID]).length;
+  const peopleWithType = people.allPeople.filter(({ UserID }) => hours[UserID]);
+  const count = Object.keys(hours).length - peopleWithType.length;
   return (
     count > 0 && (
       <QelAlert
@@ -184,7 +188,7 @@ const Gone = observer(function Gone({ details: { people, hours } }: { details: A
 });
 
 /** How many names a message lists. */
-const few = 3;
+const maxNames = 3;
 
 /**
  * Returns why the hours can't be saved. This includes errors in rows that aren't visible, and hours
@@ -195,20 +199,17 @@ function faultIn(
   typed: string,
   text: (key: Key, ...args: unknown[]) => string,
 ): string | undefined {
-  if (typed.trim() !== '')
-    return text(
-      accruedHours(typed, people.preference)
-        ? `${idPrefix}.batch.import.fillFirst`
-        : `${idPrefix}.batch.hoursWrong`,
-    );
-  const wrong = people.withFaults(hours);
-  if (wrong.length > 0)
-    return text(
-      `${idPrefix}.batch.import.wrong`,
-      wrong.slice(0, few).map(nameOf).join('; '),
-      wrong.length,
-    );
-  return people.withHours(hours).length === 0 ? text(`${idPrefix}.batch.import.none`) : undefined;
+  if (typed.trim() !== '') {
+    const isValid = accruedHours(typed, people.preference);
+    return text(isValid ? `${idPrefix}.batch.import.fillFirst` : `${idPrefix}.batch.hoursWrong`);
+  }
+  const wrong = people.peopleWithFaults(hours);
+  if (wrong.length > 0) {
+    const names = wrong.slice(0, maxNames).map(nameOf).join('; ');
+    return text(`${idPrefix}.batch.import.wrong`, names, wrong.length);
+  }
+  const hasHours = people.peopleWithHours(hours).length > 0;
+  return hasHours ? undefined : text(`${idPrefix}.batch.import.none`);
 }
 
 /** Fills the same hours into all listed rows that are empty. */
@@ -218,12 +219,11 @@ const SameHours = observer(function SameHours({ edit }: { edit: EditBase<Accrual
   const { hours, people } = edit.value!;
   const { list } = people;
   const listed = list.state === 'loaded' ? list.tickable : [];
-  const open = listed.filter(({ UserID }) => !hours[UserID]);
-  const filled = listed.filter(({ UserID }) => hours[UserID]);
+  const [withEntry, withoutEntry] = partition(listed, ({ UserID }) => Boolean(hours[UserID]));
   const fault = faultIn(edit.value!, typed, text);
   const fill = () => {
     if (!accruedHours(typed, people.preference)) return;
-    edit.change({ hours: withHours(hours, open, typed) });
+    edit.change({ hours: withTypedHours(hours, withoutEntry, typed) });
     setTyped('');
   };
   return (
@@ -250,17 +250,17 @@ const SameHours = observer(function SameHours({ edit }: { edit: EditBase<Accrual
         )}
       </QelField>
       <QelButton
-        text={text(`${idPrefix}.batch.import.fill`, open.length)}
-        disabled={open.length === 0}
+        text={text(`${idPrefix}.batch.import.fill`, withoutEntry.length)}
+        disabled={withoutEntry.length === 0}
         autoId={`${ids}.fill`}
         onClick={fill}
       />
-      {filled.length > 0 && (
+      {withEntry.length > 0 && (
         <QelButton
           kind="tertiary"
-          text={text(`${idPrefix}.batch.import.clear`, filled.length)}
+          text={text(`${idPrefix}.batch.import.clear`, withEntry.length)}
           autoId={`${ids}.clear`}
-          onClick={() => edit.change({ hours: withHours(hours, filled, '') })}
+          onClick={() => edit.change({ hours: withTypedHours(hours, withEntry, '') })}
         />
       )}
     </div>
@@ -270,7 +270,7 @@ const SameHours = observer(function SameHours({ edit }: { edit: EditBase<Accrual
 function Confirm({ data: details, hide, cancel }: DialogProps<Accruals, true>) {
   const text = useText<Key | TimeOffKey>();
   const { people, hours, day } = details;
-  const given = people.withHours(hours);
+  const peopleWithHours = people.peopleWithHours(hours);
   return (
     <DialogFrame
       title={`${idPrefix}.batch.import.confirm`}
@@ -286,7 +286,7 @@ function Confirm({ data: details, hide, cancel }: DialogProps<Accruals, true>) {
         </>
       }
     >
-      <p>{text(`${idPrefix}.batch.import.total`, given.length, totalOf(details))}</p>
+      <p>{text(`${idPrefix}.batch.import.total`, peopleWithHours.length, totalOf(details))}</p>
       <Facts>
         <Fact label={`${idPrefix}.batch.since`}>{dates.day(day)}</Fact>
       </Facts>
@@ -297,7 +297,7 @@ function Confirm({ data: details, hide, cancel }: DialogProps<Accruals, true>) {
         tabIndex={0}
       >
         <Facts align="end">
-          {given.map((person) => (
+          {peopleWithHours.map((person) => (
             <Fact key={person.UserID} label={nameOf(person)}>
               {text(`${idPrefix}.hours`, accruedHours(hours[person.UserID])!.toFixed(2))}
             </Fact>

@@ -13,6 +13,7 @@ import {
 import { intersection } from 'es-toolkit';
 import { type Holidays, readHolidays } from '../month-days';
 import { DaysFields } from '../person/days-fields';
+import { ScheduledDays } from '../person/scheduled-days';
 import {
   type EnteredDays,
   itemsOf,
@@ -21,8 +22,7 @@ import {
   nothingPlanned,
   scheduledDaysOf,
   secondsOf,
-} from '../person/reckoning';
-import { ScheduledDays } from '../person/scheduled-days';
+} from '../person/scheduled-hours';
 import { type PayType, PlainTypeField } from '../person/type-field';
 import type { Key as TimeOffKey } from '../texts/en';
 import { Balances } from './balances';
@@ -46,38 +46,40 @@ const shared = {
   }),
 } as const;
 
+/** Loads the employees who have this type of time off on this day. */
 async function peopleWith(
   type: string,
   SelectedDate: Day,
   { account }: ManyPeopleEnvironment,
-  AnchorPointValidation = false,
+  { AnchorPointValidation = false } = {},
 ) {
-  const asked = {
+  const params = {
     SelectedDate,
     PayTypeID: Number(type),
     AnchorPointValidation,
     ReturnHomeOrgs: false,
   };
-  return (await account.call('GETEMPLOYEELIST', asked)).EmployeeList ?? [];
+  const { EmployeeList } = await account.call('GETEMPLOYEELIST', params);
+  return EmployeeList ?? [];
 }
 
-const typeTold = (types: Types, { type }: { type: string }): ReviewLine => [
+const typeLine = (types: Types, { type }: { type: string }): ReviewLine => [
   `${idPrefix}.batch.type` satisfies Key,
   typeName(types, type),
 ];
-const dayTold = (day: Day): ReviewLine => [
+const dayLine = (day: Day): ReviewLine => [
   `${idPrefix}.batch.date` satisfies Key,
   dates.day(day, 'weekday'),
 ];
-const daysTold = ({ from: startDate, to: endDate }: DayRange): ReviewLine => [
+const daysLine = ({ from: startDate, to: endDate }: DayRange): ReviewLine => [
   `${idPrefix}.batch.date` satisfies Key,
   dates.period({ startDate, endDate }),
 ];
-const hoursTold = (hours: string): ReviewLine => [
+const hoursLine = (hours: string): ReviewLine => [
   `${idPrefix}.batch.totalHours` satisfies Key,
   hours,
 ];
-const noteTold = ({ note }: { note: string }): ReviewLine => [
+const noteLine = ({ note }: { note: string }): ReviewLine => [
   `${idPrefix}.batch.note` satisfies Key,
   note.trim(),
 ];
@@ -107,43 +109,45 @@ export const adjustBalancesAction = (hasAnchors: boolean) =>
       isAnchor: false,
       note: '',
     }),
-    Fields: ({ edit, details: { hours, isAnchor }, options, host: { preference } }) => (
-      <div className="days-off-batch">
-        <PlainTypeField
-          {...edit.field('type')}
-          types={options}
-          autoId={`${ids}.adjustbalances.type`}
-        />
-        <DayField
-          {...edit.field('day')}
-          label={`${idPrefix}.day`}
-          autoId={`${ids}.adjustbalances.day`}
-        />
-        <QelFigureField
-          {...edit.field('hours')}
-          name="numbers"
-          label={`${idPrefix}.${isAnchor ? 'balance' : 'adjustedBy'}` satisfies TimeOffKey}
-          required
-          read={(typed) => (adjustFault(typed, isAnchor, preference) ? undefined : typed)}
-          // The numeric keyboard of some phones has no minus sign.
-          inputMode="text"
-          error={
-            `${idPrefix}.batch.adjustFault.${adjustFault(hours, isAnchor, preference) ?? 'missing'}` satisfies Key
-          }
-          autoId={`${ids}.adjustbalances.hours`}
-        />
-        {hasAnchors && (
-          <AnchorField {...edit.field('isAnchor')} testId={`${ids}.adjustbalances.anchorpoint`} />
-        )}
-        <NoteField {...edit.field('note')} testId={`${ids}.adjustbalances`} />
-      </div>
-    ),
-    people: (host, { type, day }) => peopleWith(type, day || dayIn(host.now), host, true),
+    Fields: ({ edit, details: { hours, isAnchor }, options, host: { preference } }) => {
+      const faultOf = (typed: string) => adjustFault(typed, { isAnchor, preference });
+      return (
+        <div className="days-off-batch">
+          <PlainTypeField
+            {...edit.field('type')}
+            types={options}
+            autoId={`${ids}.adjustbalances.type`}
+          />
+          <DayField
+            {...edit.field('day')}
+            label={`${idPrefix}.day`}
+            autoId={`${ids}.adjustbalances.day`}
+          />
+          <QelFigureField
+            {...edit.field('hours')}
+            name="numbers"
+            label={`${idPrefix}.${isAnchor ? 'balance' : 'adjustedBy'}` satisfies TimeOffKey}
+            required
+            read={(typed) => (faultOf(typed) ? undefined : typed)}
+            // The numeric keyboard of some phones has no minus sign.
+            inputMode="text"
+            error={`${idPrefix}.batch.adjustFault.${faultOf(hours) ?? 'missing'}` satisfies Key}
+            autoId={`${ids}.adjustbalances.hours`}
+          />
+          {hasAnchors && (
+            <AnchorField {...edit.field('isAnchor')} testId={`${ids}.adjustbalances.anchorpoint`} />
+          )}
+          <NoteField {...edit.field('note')} testId={`${ids}.adjustbalances`} />
+        </div>
+      );
+    },
+    people: (host, { type, day }) =>
+      peopleWith(type, day || dayIn(host.now), host, { AnchorPointValidation: true }),
     reviewLines: (details, types) => [
-      typeTold(types, details),
-      dayTold(details.day),
-      hoursTold(adjustedHours(details.hours).toFixed(2)),
-      noteTold(details),
+      typeLine(types, details),
+      dayLine(details.day),
+      hoursLine(adjustedHours(details.hours).toFixed(2)),
+      noteLine(details),
       [
         `${idPrefix}.batch.anchor` satisfies Key,
         `${idPrefix}.batch.${details.isAnchor ? 'yes' : 'no'}` satisfies Key,
@@ -154,10 +158,10 @@ export const adjustBalancesAction = (hasAnchors: boolean) =>
         people={people}
         host={host}
         type={details.type}
-        change={[
-          `${idPrefix}.batch.${details.isAnchor ? 'balanceThen' : 'added'}`,
-          adjustedHours(details.hours).toFixed(2),
-        ]}
+        change={{
+          title: `${idPrefix}.batch.${details.isAnchor ? 'balanceThen' : 'added'}`,
+          hours: adjustedHours(details.hours).toFixed(2),
+        }}
         testId={`${ids}.adjustbalances`}
       />
     ),
@@ -180,12 +184,12 @@ interface TimeOff extends EnteredDays {
 }
 /** The start time that is proposed for all employees. It doesn't depend on their shifts. */
 const usualStart = '09:00';
-function scheduled(details: TimeOff) {
+function scheduledDaysIn(details: TimeOff) {
   if (!isValidDayRange(details, longestTimeOff)) return [];
   const starts = details.hasUsualStart ? {} : details.starts;
   return scheduledDaysOf({ ...details, starts }, { ...nothingPlanned, holidays: details.holidays });
 }
-const totalOf = (details: TimeOff) => displayDuration(secondsOf(scheduled(details)));
+const totalOf = (details: TimeOff) => displayDuration(secondsOf(scheduledDaysIn(details)));
 
 export const scheduleTimeOffAction = manyAction<TimeOff, { types: Types; holidays: Holidays }>({
   ...shared,
@@ -240,7 +244,7 @@ export const scheduleTimeOffAction = manyAction<TimeOff, { types: Types; holiday
       />
       <ScheduledDays
         entered={details}
-        days={scheduled(details)}
+        days={scheduledDaysIn(details)}
         preference={host.preference}
         hasUsualStart={details.hasUsualStart}
         onChange={edit.change}
@@ -249,19 +253,20 @@ export const scheduleTimeOffAction = manyAction<TimeOff, { types: Types; holiday
     </div>
   ),
   people: (host, { type, from }) => peopleWith(type, from, host),
-  daysOff: (details) => itemsOf(scheduled(details)).map((one) => dayIn(one.TimeOffRequestedDate)),
+  daysOff: (details) =>
+    itemsOf(scheduledDaysIn(details)).map((one) => dayIn(one.TimeOffRequestedDate)),
   reviewLines: (details, { types }) => [
-    typeTold(types, details),
-    daysTold(details),
-    hoursTold(totalOf(details)),
-    noteTold(details),
+    typeLine(types, details),
+    daysLine(details),
+    hoursLine(totalOf(details)),
+    noteLine(details),
   ],
   Review: ({ details, people, host }) => (
     <Balances
       people={people}
       host={host}
       type={details.type}
-      change={[`${idPrefix}.batch.taken`, totalOf(details)]}
+      change={{ title: `${idPrefix}.batch.taken`, hours: totalOf(details) }}
       testId={`${ids}.scheduletimeoff`}
     />
   ),
@@ -271,7 +276,7 @@ export const scheduleTimeOffAction = manyAction<TimeOff, { types: Types; holiday
       PayTypeID: Number(details.type),
       MgrNotes: details.note.trim(),
       UseDefaultStartTime: details.hasUsualStart,
-      AddTimeOffRequestsItem: itemsOf(scheduled(details)).map((item) => ({
+      AddTimeOffRequestsItem: itemsOf(scheduledDaysIn(details)).map((item) => ({
         ...item,
         ExceptUserIDs: intersection(to.UserIDs, peopleOff[dayIn(item.TimeOffRequestedDate)] ?? []),
       })),
@@ -304,7 +309,7 @@ export const pauseAccrualsAction = manyAction<DayRange & { type: string }, Types
     </div>
   ),
   people: (host, { type, from }) => peopleWith(type, from, host),
-  reviewLines: (details, types) => [typeTold(types, details), daysTold(details)],
+  reviewLines: (details, types) => [typeLine(types, details), daysLine(details)],
   Review: ({ details, people, host }) => (
     <Balances people={people} host={host} type={details.type} testId={`${ids}.pauseaccruals`} />
   ),
@@ -342,7 +347,7 @@ export const recalculateBalancesAction = manyAction<{ type: string; from: Day },
     </div>
   ),
   people: (host, { type, from }) => peopleWith(type, from, host),
-  reviewLines: (details, types) => [typeTold(types, details), dayTold(details.from)],
+  reviewLines: (details, types) => [typeLine(types, details), dayLine(details.from)],
   Review: ({ details, people, host }) => (
     <Balances
       people={people}

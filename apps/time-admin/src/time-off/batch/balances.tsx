@@ -22,11 +22,8 @@ interface BalancesProps {
   people: readonly ManyPerson[];
   /** The type of time off. */
   type: string;
-  /**
-   * The column that shows how each balance changes: its title and the hours. Missing if that isn't
-   * known.
-   */
-  change?: readonly [text: Key, hours: string];
+  /** The column that shows how each balance changes. Missing if that isn't known. */
+  change?: { title: Key; hours: string };
   /** For tests and automation. */
   testId: string;
 }
@@ -34,16 +31,16 @@ interface BalancesProps {
 function balancesOf({ host, people, type, change }: BalancesProps) {
   // Some users may schedule time off, but not see balances.
   const seesBalances = timeOffRights(host.access).canViewBalances;
-  const asked = { UserIDs: people.map(({ UserID }) => UserID), PayTypeID: Number(type) };
-  const balances = new Load(
-    async () =>
-      (await host.account.call('GETTIMEOFFBALANCESFORMULTIPLEEMPLOYEES', asked)).TimeOffBalances,
-  );
+  const params = { UserIDs: people.map(({ UserID }) => UserID), PayTypeID: Number(type) };
+  const balances = new Load(async () => {
+    const answer = await host.account.call('GETTIMEOFFBALANCESFORMULTIPLEEMPLOYEES', params);
+    return answer.TimeOffBalances;
+  });
   const Available = observer(function Available({ row }: { row: ManyPerson }) {
     const seconds = balances.value?.[row.UserID];
     return typeof seconds === 'number' ? hoursText(seconds) : '—';
   });
-  const shown = list<ManyPerson>()({
+  const peopleList = list<ManyPerson>()({
     key: ({ UserID }) => `${UserID}`,
     load: async () => people,
     columns: {
@@ -59,13 +56,18 @@ function balancesOf({ host, people, type, change }: BalancesProps) {
         align: 'end',
         hidden: !seesBalances,
       },
-      change: { text: change?.[0] ?? '', value: () => change?.[1], align: 'end', hidden: !change },
+      change: {
+        text: change?.title ?? '',
+        value: () => change?.hours,
+        align: 'end',
+        hidden: !change,
+      },
     },
   });
   const connect = (place: Place) => {
-    return [seesBalances && balances.start(), ...shown.connect(place)];
+    return [seesBalances && balances.start(), ...peopleList.connect(place)];
   };
-  return { balances, shown, connect, Available, seesBalances };
+  return { balances, peopleList, connect, Available, seesBalances };
 }
 
 /**
@@ -75,7 +77,7 @@ function balancesOf({ host, people, type, change }: BalancesProps) {
 export function Balances(props: BalancesProps) {
   const text = useText<Key>();
   const { change, testId } = props;
-  const { balances, shown, Available, seesBalances } = useController(() => balancesOf(props));
+  const { balances, peopleList, Available, seesBalances } = useController(() => balancesOf(props));
   return (
     <div className="days-off-batch-people">
       {seesBalances && (
@@ -89,7 +91,7 @@ export function Balances(props: BalancesProps) {
         </QelLoad>
       )}
       <QelList
-        list={shown}
+        list={peopleList}
         label={`${idPrefix}.batch.people`}
         autoId={`${testId}.balances`}
         // On narrow screens there is no table header, so each number has a label.
@@ -104,7 +106,7 @@ export function Balances(props: BalancesProps) {
             )}
             {change && (
               <span>
-                {text(change[0])}: {change[1]}
+                {text(change.title)}: {change.hours}
               </span>
             )}
           </div>

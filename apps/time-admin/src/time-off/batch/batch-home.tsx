@@ -64,11 +64,11 @@ export const BatchActionHomeApp = withLazyloadBoundary<
 >(Changes, {
   mapLoadToProps: async (given) => {
     const host = await loadManyPeopleEnvironment(workingCompany());
-    const own = batchFlags(timeOffRights(host.access));
-    const flags = given?.FAT;
-    return {
-      host,
-      actions: actionsFor(flags ? pickBy(own, (may, name) => may && flags[name] === true) : own),
-    };
+    const ownFlags = batchFlags(timeOffRights(host.access));
+    const allowedFlags = given?.FAT;
+    const flags = allowedFlags
+      ? pickBy(ownFlags, (isOwn, name) => isOwn && allowedFlags[name] === true)
+      : ownFlags;
+    return { host, actions: actionsFor(flags) };
   },
 });

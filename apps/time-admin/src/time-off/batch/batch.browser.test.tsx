@@ -7,8 +7,8 @@ import { manifest } from '../../manifest';
 
 const hoursFor = (name: string) => page.getByLabelText(`Hours for ${name}`, { exact: true });
 
-/** Opens the page on which accrued hours are entered. */
-async function openAccruals(FAT?: object, user = 'admin') {
+/** Opens the page with the changes for many employees. `FAT` are the changes that a link allows. */
+async function openBatchActions({ user = 'admin', FAT }: { user?: string; FAT?: object } = {}) {
   await page.viewport(1300, 900);
   const visitor = await openApplication(manifest, 'TAA_ADMIN', user);
   const element = await openHostedComponent('BatchActionHomeApp');
@@ -20,22 +20,22 @@ async function chooseType(type: string) {
 }
 
 test('The time off page offers only the actions that the user has the rights for', async () => {
-  await openAccruals({ PauseAcrual: true, AnchorPoint: true });
+  await openBatchActions({ FAT: { PauseAcrual: true, AnchorPoint: true } });
   await expect.element(page.getByRole('link', { name: /^Pause accruals/ })).toBeVisible();
   expect(page.getByRole('link', { name: /balances|Schedule|accrued/ }).elements()).toHaveLength(0);
 });
 
 test('A link can’t offer a supervisor more actions than their own rights allow', async () => {
-  await openAccruals(
-    { ScheduleTimeOff: true, AdjustBalances: true, PauseAcrual: true },
-    'supervisor',
-  );
+  await openBatchActions({
+    user: 'supervisor',
+    FAT: { ScheduleTimeOff: true, AdjustBalances: true, PauseAcrual: true },
+  });
   await expect.element(page.getByRole('link', { name: /^Schedule time off/ })).toBeVisible();
   expect(page.getByRole('link', { name: /balances|Pause/ }).elements()).toHaveLength(0);
 });
 
 test('A supervisor who can’t see balances can schedule time off for their employees', async () => {
-  const { bodiesSentTo, conditions } = await openAccruals(undefined, 'supervisor');
+  const { bodiesSentTo, conditions } = await openBatchActions({ user: 'supervisor' });
   await page.getByRole('link', { name: /^Schedule time off/ }).click();
   await chooseType('Personal day');
   await page.getByLabelText('First day').fill('2027-01-15');
@@ -54,7 +54,7 @@ test('A supervisor who can’t see balances can schedule time off for their empl
 });
 
 test('Scheduling time off for many skips employees who are already off that day', async () => {
-  const { bodiesSentTo, world } = await openAccruals();
+  const { bodiesSentTo, world } = await openBatchActions();
   const { timeOff, people } = world.book('time', 'A10071');
   const marisol = people.find(({ lastName }) => lastName === 'Alvarez')!;
   const day = '2027-01-15';
@@ -87,18 +87,18 @@ test.each([
   [', even if the service can’t tell whether it was saved', 404, 'Nothing was changed.'],
 ])(
   'In a closure of several days, employees get the days that they don’t have off yet, once%s',
-  async (_, status, said) => {
-    const { bodiesSentTo, conditions, loseNextAnswer, world } = await openAccruals();
+  async (_, outcomeStatus, message) => {
+    const { bodiesSentTo, conditions, loseNextAnswer, world } = await openBatchActions();
     const { timeOff, people } = world.book('time', 'A10071');
-    const [marisol, mathieu] = ['Alvarez', 'Dubois'].map(
-      (name) => people.find(({ lastName }) => lastName === name)!,
-    );
+    const personNamed = (name: string) => people.find(({ lastName }) => lastName === name)!;
+    const marisol = personNamed('Alvarez');
+    const mathieu = personNamed('Dubois');
     const closure = ['2027-01-14', '2027-01-15'] as const;
     const vacation = timeOff
-      .typesOf(marisol!, closure[0])
+      .typesOf(marisol, closure[0])
       .find(({ id }) => id === payTypes.VACATION)!;
     const days = [{ day: closure[1], start: '09:00', seconds: 28800 }];
-    timeOff.addRequest(marisol!, { type: vacation, isBuyout: false, note: '', days }, 'Approved');
+    timeOff.addRequest(marisol, { type: vacation, isBuyout: false, note: '', days }, 'Approved');
     await page.getByRole('link', { name: /^Schedule time off/ }).click();
     await chooseType('Personal day');
     await page.getByLabelText('First day').fill(closure[0]);
@@ -115,20 +115,20 @@ test.each([
     expect(bodiesSentTo('SCHEDULE_TIMEOFF')).toEqual([]);
 
     loseNextAnswer('SCHEDULE_TIMEOFF');
-    conditions.add({ address: 'GET_OUTCOME', status, times: 1 });
+    conditions.add({ address: 'GET_OUTCOME', status: outcomeStatus, times: 1 });
     await button('Finish').click();
     await expect.element(page.getByText(/^We’re not sure whether your changes/)).toBeVisible();
     await button('Finish').click();
-    await expect.element(page.getByText(said)).toBeVisible();
+    await expect.element(page.getByText(message)).toBeVisible();
     const daysOffOf = (person: typeof marisol) =>
-      timeOff.daysOffBetween(person!, ...closure).map(({ start }) => dayIn(start));
+      timeOff.daysOffBetween(person, ...closure).map(({ start }) => dayIn(start));
     expect(daysOffOf(marisol).sort()).toEqual(closure);
     expect(daysOffOf(mathieu).sort()).toEqual(closure);
   },
 );
 
 test('Accrued hours are added only once, and only for employees with that type of time off', async () => {
-  const { bodiesSentTo, alter } = await openAccruals();
+  const { bodiesSentTo, alter } = await openBatchActions();
   await page.getByRole('link', { name: /^Enter accrued hours/ }).click();
   await chooseType('Vacation');
   await hoursFor('Alvarez, Marisol').fill('4');
@@ -161,7 +161,7 @@ test('Accrued hours are added only once, and only for employees with that type o
 });
 
 test('Employees who lack the newly chosen time off type are listed until they are selected again', async () => {
-  const { alter } = await openAccruals();
+  const { alter } = await openBatchActions();
   let hasAll = true;
   alter('GETEMPLOYEELIST', (answer) => {
     answer.EmployeeList = answer.EmployeeList.filter(
@@ -192,7 +192,7 @@ test('Employees who lack the newly chosen time off type are listed until they ar
 });
 
 test('Hours of refused employees stay for a retry, and an unknown result is reported as such', async () => {
-  const { bodiesSentTo, conditions } = await openAccruals();
+  const { bodiesSentTo, conditions } = await openBatchActions();
   const submit = async () => {
     await button('Finish').click();
     await button('Add hours').click();
@@ -225,17 +225,21 @@ test('Hours of refused employees stay for a retry, and an unknown result is repo
 });
 
 test.each([
-  ['that it is done', { status: 503, times: 1 }, /^Your earlier attempt went through after all/],
   [
-    'that it may be, where nobody ever tells',
+    'that the first change was saved',
+    { status: 503, times: 1 },
+    /^Your earlier attempt went through after all/,
+  ],
+  [
+    'that it may have been saved, if the service never says',
     { status: 404 },
     /^We’re not sure whether your last changes went through/,
   ],
 ])(
   'Entering a balance change again after leaving before its response tells the user %s',
-  async (_, silence, said) => {
-    const { bodiesSentTo, conditions, loseNextAnswer } = await openAccruals({
-      AdjustBalances: true,
+  async (_, outcomeFailure, message) => {
+    const { bodiesSentTo, conditions, loseNextAnswer } = await openBatchActions({
+      FAT: { AdjustBalances: true },
     });
     const adjust = page.getByRole('link', { name: /^Adjust balances/ });
     await adjust.click();
@@ -245,7 +249,7 @@ test.each([
     await page.getByRole('checkbox', { name: 'Select all' }).click();
     await button('Continue').click();
     loseNextAnswer('ADJUST_BALANCES');
-    conditions.add({ address: 'GET_OUTCOME', ...silence });
+    conditions.add({ address: 'GET_OUTCOME', ...outcomeFailure });
     await button('Finish').click();
     await expect
       .element(page.getByText(/^We’re not sure whether your changes went through/))
@@ -255,7 +259,7 @@ test.each([
     await button('Back').click();
     await button('Leave without saving').click();
     await adjust.click();
-    await expect.element(page.getByText(said)).toBeVisible();
+    await expect.element(page.getByText(message)).toBeVisible();
     expect(bodiesSentTo('ADJUST_BALANCES')).toHaveLength(1);
   },
 );

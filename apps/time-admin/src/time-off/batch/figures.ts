@@ -3,17 +3,17 @@ import { type DurationFormat, signedDurationIn } from '@vandrel/time/clock';
 import { importedHoursLimits } from '@vandrel/time/many-people';
 
 /** The most hours that one adjustment can add or subtract. */
-export const mostHours = 999.99;
+export const maxAdjustedHours = 999.99;
 
 /**
  * Reads hours such as "7.5" or "7:30". Returns `NaN` for text that isn't valid, such as "7.30" if
  * the company writes hours as "7:30".
  */
-function hoursIn(typed: string, written: RegExp, preference?: DurationFormat): number {
+function hoursIn(typed: string, decimalFormat: RegExp, preference?: DurationFormat): number {
   const hours = (signedDurationIn(typed, preference) ?? Number.NaN) / 3600;
   if (typed.includes(':') || Number.isNaN(hours)) return hours;
   const figure = typedFigure(typed) ?? '';
-  return written.test(figure) ? Number(figure) : Number.NaN;
+  return decimalFormat.test(figure) ? Number(figure) : Number.NaN;
 }
 /** Reads the hours of an adjustment. They are negative if they are subtracted. */
 export const adjustedHours = (typed: string, preference?: DurationFormat): number =>
@@ -25,13 +25,12 @@ export const adjustedHours = (typed: string, preference?: DurationFormat): numbe
  */
 export function adjustFault(
   typed: string,
-  isAnchor: boolean,
-  preference?: DurationFormat,
+  { isAnchor, preference }: { isAnchor: boolean; preference?: DurationFormat },
 ): 'missing' | 'balance' | 'format' | 'range' | undefined {
   if (typed.trim() === '') return isAnchor ? 'balance' : 'missing';
   const hours = adjustedHours(typed, preference);
   if (Number.isNaN(hours)) return 'format';
-  if (Math.abs(hours) > mostHours) return 'range';
+  if (Math.abs(hours) > maxAdjustedHours) return 'range';
   return hours === 0 && !isAnchor ? 'missing' : undefined;
 }
 
@@ -42,7 +41,6 @@ export function adjustFault(
 export function accruedHours(typed = '', preference?: DurationFormat): number | undefined {
   if (typed.trim() === '') return 0;
   const hours = hoursIn(typed, /^\d*(\.\d{1,2})?$/, preference);
-  return hours >= importedHoursLimits.least && hours <= importedHoursLimits.most
-    ? hours
-    : undefined;
+  const { least, most } = importedHoursLimits;
+  return hours >= least && hours <= most ? hours : undefined;
 }

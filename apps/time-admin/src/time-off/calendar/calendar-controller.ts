@@ -14,8 +14,8 @@ import { reaction } from 'mobx';
 import { type CalendarFacts, calendarAnalytics } from '../calendar-analytics';
 import type { TimeOffEnvironment } from '../environment';
 import { countsOf, type MonthDays, readDays, type TimeOffGroup, wholeDays } from '../month-days';
-import { calendarFilterOf, calendarFilters } from '../narrowing';
 import { measureTimeOffStep } from '../steps';
+import { calendarFilterOf, calendarFilters } from '../time-off-filters';
 
 export const firstWeekday = 0;
 const daySummary = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffRequestsSummary';
@@ -29,23 +29,26 @@ export class CalendarController {
   readonly filters = new Filters(calendarFilters);
   readonly days = new Load((days: DayRange) => this.read(days));
   /** The days of the month that have a mark. Only used on phones. */
-  readonly marked = new Load(() => this.readMarks());
+  readonly markedDays = new Load(() => this.readMarkedDays());
 
   constructor(
-    readonly host: TimeOffEnvironment,
+    readonly environment: TimeOffEnvironment,
     readonly isPhone: boolean,
   ) {
-    this.day = host.today;
-    this.month = yearMonthOf(host.today);
+    this.day = environment.today;
+    this.month = yearMonthOf(environment.today);
     observed(this);
   }
 
   connect(place: Place) {
-    const left = keptScreenState<Day>('timeOffDay', place);
-    if (left) this.showDay(left);
-    const chosen = keptScreenState<FilterValues<typeof calendarFilters>>('timeOffFilters', place);
-    if (chosen) {
-      this.filters.edit(chosen);
+    const lastDay = keptScreenState<Day>('timeOffDay', place);
+    if (lastDay) this.showDay(lastDay);
+    const lastFilters = keptScreenState<FilterValues<typeof calendarFilters>>(
+      'timeOffFilters',
+      place,
+    );
+    if (lastFilters) {
+      this.filters.edit(lastFilters);
       this.filters.apply();
     }
     return [
@@ -53,13 +56,13 @@ export class CalendarController {
       this.isPhone &&
         reaction(
           () => [this.month, this.filters.applied],
-          () => void this.marked.replace(),
+          () => void this.markedDays.replace(),
           { fireImmediately: true },
         ),
       reaction(
         () => this.filters.applied,
-        (now) => {
-          keepScreenState('timeOffFilters', place, now);
+        (applied) => {
+          keepScreenState('timeOffFilters', place, applied);
           void this.days.replace(this.range);
         },
       ),
@@ -70,9 +73,9 @@ export class CalendarController {
       ),
       onNotice('TIME_OFF_CHANGED', () => {
         void this.days.again();
-        void this.marked.again();
+        void this.markedDays.again();
       }),
-      this.marked.end,
+      this.markedDays.end,
     ];
   }
 
@@ -90,18 +93,23 @@ export class CalendarController {
   }
 
   showMonth(month: Month) {
-    const way = month > this.month ? 'Next' : 'Previous';
-    const shown = this.shown();
+    const direction = month > this.month ? 'Next' : 'Previous';
+    const factsBefore = this.facts();
     this.month = month;
     if (!this.isPhone) return;
-    this.day = month === yearMonthOf(this.host.today) ? this.host.today : `${month}-01`;
-    calendarAnalytics.turn(shown, this.marked.value?.size ?? 0, way);
+    this.day =
+      month === yearMonthOf(this.environment.today) ? this.environment.today : `${month}-01`;
+    calendarAnalytics.changeMonth(factsBefore, this.markedDays.value?.size ?? 0, direction);
   }
   showToday(button: string) {
-    const now = yearMonthOf(this.host.today);
-    const from = this.month < now ? 'Past' : this.month > now ? 'Future' : 'Current';
-    calendarAnalytics.turnToToday(this.shown(), this.marked.value?.size ?? 0, from, button);
-    this.showDay(this.host.today);
+    const markedDayCount = this.markedDays.value?.size ?? 0;
+    calendarAnalytics.showToday(this.facts(), markedDayCount, this.relativeMonth, button);
+    this.showDay(this.environment.today);
+  }
+  private get relativeMonth(): 'Past' | 'Future' | 'Current' {
+    const currentMonth = yearMonthOf(this.environment.today);
+    if (this.month === currentMonth) return 'Current';
+    return this.month < currentMonth ? 'Past' : 'Future';
   }
   showDay(day: Day) {
     this.day = day;
@@ -109,51 +117,57 @@ export class CalendarController {
   }
 
   openDay(day: Day) {
-    const { host, filters } = this;
+    const { environment, filters } = this;
     this.day = day;
     const groups = this.groupsOn(day);
     const { status, unit, type } = filters.applied;
-    calendarAnalytics.openDay(day, host.today, {
+    calendarAnalytics.openDay(day, environment.today, {
       groups: groups.length,
-      pending: groups.filter((one) => one.status === 'Pending').length,
-      approved: groups.filter((one) => one.status === 'Approved').length,
+      pending: groups.filter((group) => group.status === 'Pending').length,
+      approved: groups.filter((group) => group.status === 'Approved').length,
       filters: [
-        ...status.map((one) => (one === 'Requested' ? 'Pending' : one)),
+        ...status.map((name) => (name === 'Requested' ? 'Pending' : name)),
         ...[...unit, ...type].map(({ name }) => name),
       ],
     });
-    openDrawer(daySummary, { host, day, groups });
+    openDrawer(daySummary, { environment, day, groups });
   }
 
   private get wholeMonth(): DayRange {
     const days = daysOf(this.month);
     return { from: days[0]!, to: days.at(-1)! };
   }
-  private shown(
+  private facts(
     value: MonthDays = this.days.value ?? { groups: {}, holidays: {}, blackouts: {} },
   ): CalendarFacts {
+    const monthFormat = dateFormat({ month: 'short', year: 'numeric' });
     return {
       counts: countsOf(value, this.isPhone ? this.range : this.wholeMonth),
-      month: dateFormat({ month: 'short', year: 'numeric' })
-        .format(parseISO(this.month))
-        .replace(' ', ', '),
+      month: monthFormat.format(parseISO(this.month)).replace(' ', ', '),
       isFiltered: this.filters.active.length > 0,
     };
   }
 
   private async read(range: DayRange) {
-    const { host, filters, isPhone } = this;
+    const { environment, filters, isPhone } = this;
     const found = await measureTimeOffStep(isPhone ? 'day' : 'month', (step) =>
-      readDays(host.account, range, calendarFilterOf(filters.applied), step),
+      readDays(environment.account, range, calendarFilterOf(filters.applied), step),
     );
-    calendarAnalytics.show(this.shown(found), isPhone);
+    calendarAnalytics.show(this.facts(found), { isPhone });
     return found;
   }
 
-  private async readMarks() {
-    const asked = { ...wholeDays(this.wholeMonth), Filter: calendarFilterOf(this.filters.applied) };
+  private async readMarkedDays() {
+    const params = {
+      ...wholeDays(this.wholeMonth),
+      Filter: calendarFilterOf(this.filters.applied),
+    };
     const found = await measureTimeOffStep('marks', (step) =>
-      this.host.account.rows('ADMIN.TIMEOFF.GET_ADMIN_CALENDAR_MOBILE_INDICATORS', asked, step),
+      this.environment.account.rows(
+        'ADMIN.TIMEOFF.GET_ADMIN_CALENDAR_MOBILE_INDICATORS',
+        params,
+        step,
+      ),
     );
     return new Set(found.map(({ Date: date }) => dayIn(date)));
   }

@@ -16,9 +16,9 @@ import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
 import type { TimeOffEnvironment } from '../environment';
 import type { MonthDays, TimeOffGroup } from '../month-days';
-import { calendarFilters } from '../narrowing';
 import { taskDrawerArgumentsOf, trackRequestOpening } from '../requests/open-request';
 import type { Key } from '../texts/en';
+import { calendarFilters } from '../time-off-filters';
 import { CalendarController, firstWeekday } from './calendar-controller';
 import { DayRequests, groupTitle } from './day-requests';
 import { Pending } from './pending';
@@ -30,20 +30,20 @@ const markId = 'vandrel.app.time.admin.adminCalendar.blackout';
 const filterNames = Object.keys(calendarFilters) as (keyof typeof calendarFilters)[];
 
 interface CalendarProps {
-  host: TimeOffEnvironment;
+  environment: TimeOffEnvironment;
   isPhone: boolean;
 }
 
 /** Shows who is away, and beside it the requests that wait for a decision. */
-export const Calendar = observer(function Calendar({ host, isPhone }: CalendarProps) {
-  const controller = useController(() => new CalendarController(host, isPhone));
+export const Calendar = observer(function Calendar({ environment, isPhone }: CalendarProps) {
+  const controller = useController(() => new CalendarController(environment, isPhone));
   const View = isPhone ? PhoneCalendar : MonthCalendar;
   return (
     <div className="days-off-calendar">
       <div aria-busy={controller.days.state === 'loading'}>
         <View controller={controller} />
       </div>
-      <Pending host={host} isPhone={isPhone} />
+      <Pending environment={environment} isPhone={isPhone} />
     </div>
   );
 });
@@ -52,27 +52,28 @@ interface ViewProps {
   controller: CalendarController;
 }
 
+/** Returns a function that describes the holiday or the blackout of a day. */
 function useMark() {
   const text = useText<Key>();
   return (value: MonthDays | undefined, day: Day): DayMark | undefined => {
-    const blocked = value?.blackouts[day];
-    const told = [value?.holidays[day], blocked && text(`${idPrefix}.blackout`, blocked.join(', '))]
-      .filter(Boolean)
-      .join(' · ');
-    return told
-      ? { text: told, isBlocked: blocked !== undefined, autoId: `${markId}${dayInUtc(day)}` }
-      : undefined;
+    const holiday = value?.holidays[day];
+    const blockedTypes = value?.blackouts[day];
+    const blackout = blockedTypes && text(`${idPrefix}.blackout`, blockedTypes.join(', '));
+    const markText = [holiday, blackout].filter(Boolean).join(' · ');
+    if (!markText) return undefined;
+    const autoId = `${markId}${dayInUtc(day)}`;
+    return { text: markText, isBlocked: blockedTypes !== undefined, autoId };
   };
 }
 
 const MonthCalendar = observer(function MonthCalendar({ controller }: ViewProps) {
   const text = useText<Key>();
   const mark = useMark();
-  const { host, month, days, filters, showMonth, openDay } = controller;
+  const { environment, month, days, filters, showMonth, openDay } = controller;
   const { value } = days;
   return (
     <>
-      {/* The grid stays while its days are on their way, or have failed to come: whoever walks it keeps the focus. */}
+      {/* The grid stays on the page while its days load, or if that fails. So the focus isn't lost. */}
       <QelLoad
         load={days}
         header={`${idPrefix}.calendar.failed`}
@@ -85,7 +86,7 @@ const MonthCalendar = observer(function MonthCalendar({ controller }: ViewProps)
         label={text(`${idPrefix}.calendar`)}
         month={month}
         onMonthChange={showMonth}
-        today={host.today}
+        today={environment.today}
         weekStart={firstWeekday}
         items={(day) => value?.groups[day] ?? []}
         render={(group) => <Group group={group} />}
@@ -112,7 +113,7 @@ function Group({ group }: { group: TimeOffGroup }) {
       data-status={group.status}
       title={`${group.payTypeName}: ${text(`${idPrefix}.calendar.${group.status}`)}`}
     >
-      {/* First, so that it is never cut off: nobody is away. */}
+      {/* This comes first, so that it is never cut off. The employees aren't away then. */}
       {group.requests.every(({ IsBuyoutRequest }) => IsBuyoutRequest) &&
         `${text(`${idPrefix}.buyout`)} · `}
       {groupTitle(group)}
@@ -127,7 +128,8 @@ const PhoneCalendar = observer(function PhoneCalendar({ controller }: ViewProps)
   const dates = useDates();
   const mark = useMark();
   const strip = useRef<HTMLFieldSetElement>(null);
-  const { host, month, day, days, marked, filters, showMonth, showToday, showDay } = controller;
+  const { environment, month, day, days, markedDays, filters } = controller;
+  const { showMonth, showToday, showDay } = controller;
   useLayoutEffect(() => {
     const chosen = strip.current!.querySelector<HTMLElement>(`[data-day="${day}"]`);
     if (chosen)
@@ -135,8 +137,8 @@ const PhoneCalendar = observer(function PhoneCalendar({ controller }: ViewProps)
         chosen.offsetLeft - (strip.current!.clientWidth - chosen.clientWidth) / 2;
   }, [day]);
   const open = (request: ScheduledTimeOff) => {
-    trackRequestOpening(request, host);
-    openDrawer(...taskDrawerArgumentsOf(request, host));
+    trackRequestOpening(request, environment);
+    openDrawer(...taskDrawerArgumentsOf(request, environment));
   };
   return (
     <>
@@ -146,23 +148,23 @@ const PhoneCalendar = observer(function PhoneCalendar({ controller }: ViewProps)
         next={text(`${idPrefix}.nextMonth`)}
         onMove={(by) => showMonth(moveMonth(month, by))}
         onToday={() => showToday(text(`${idPrefix}.today`))}
-        isLoading={days.state === 'loading' || marked.state === 'loading'}
+        isLoading={days.state === 'loading' || markedDays.state === 'loading'}
       />
       <QelFilterDialog filters={filters} names={filterNames} />
       <fieldset ref={strip} className="days-off-strip">
         <legend className="sr-only">{text(`${idPrefix}.day`)}</legend>
-        {daysOf(month).map((one) => (
+        {daysOf(month).map((dayOfMonth) => (
           <button
-            key={one}
+            key={dayOfMonth}
             type="button"
-            data-day={one}
-            data-marked={marked.value?.has(one) || undefined}
-            aria-pressed={one === day}
-            aria-current={one === host.today ? 'date' : undefined}
-            onClick={() => showDay(one)}
+            data-day={dayOfMonth}
+            data-marked={markedDays.value?.has(dayOfMonth) || undefined}
+            aria-pressed={dayOfMonth === day}
+            aria-current={dayOfMonth === environment.today ? 'date' : undefined}
+            onClick={() => showDay(dayOfMonth)}
           >
-            <DayName day={one} />
-            {marked.value?.has(one) && (
+            <DayName day={dayOfMonth} />
+            {markedDays.value?.has(dayOfMonth) && (
               <span className="sr-only">{text(`${idPrefix}.marked`)}</span>
             )}
           </button>
@@ -174,16 +176,19 @@ const PhoneCalendar = observer(function PhoneCalendar({ controller }: ViewProps)
         header={`${idPrefix}.calendar.failed`}
         skeleton={<QelSkeleton rows={3} />}
       >
-        {(value) => (
-          <>
-            {mark(value, day) && <p className="days-off-mark">{mark(value, day)!.text}</p>}
-            <DayRequests
-              groups={value.groups[day] ?? []}
-              preference={host.preference}
-              onOpen={open}
-            />
-          </>
-        )}
+        {(value) => {
+          const dayMark = mark(value, day);
+          return (
+            <>
+              {dayMark && <p className="days-off-mark">{dayMark.text}</p>}
+              <DayRequests
+                groups={value.groups[day] ?? []}
+                preference={environment.preference}
+                onOpen={open}
+              />
+            </>
+          );
+        }}
       </QelLoad>
     </>
   );

@@ -17,7 +17,7 @@ import { taskDrawerArgumentsOf, trackRequestOpening } from '../requests/open-req
 import { DayRequests } from './day-requests';
 
 export interface DayDrawerContext {
-  host: TimeOffEnvironment;
+  environment: TimeOffEnvironment;
   day: Day;
   /** The time off as the calendar shows it. A filter may hide some of it. */
   groups: readonly TimeOffGroup[];
@@ -31,12 +31,12 @@ class DayDrawerController {
 
   connect({ id }: Place) {
     const open = () => {
-      const { host, day, groups } = this.drawer.context!;
-      const { approved, pending } = countsOf(
+      const { environment, day, groups } = this.drawer.context!;
+      const counts = countsOf(
         { groups: { [day]: [...groups] }, holidays: {}, blackouts: {} },
         { from: day, to: day },
       );
-      calendarAnalytics.showDay(day, host.today, approved + pending, approved, pending);
+      calendarAnalytics.showDay(day, environment.today, counts);
       return this.groups.run(groups);
     };
     void this.drawer.register(this, { id, init: open, resume: () => undefined });
@@ -44,9 +44,9 @@ class DayDrawerController {
   }
 
   readonly open = (request: ScheduledTimeOff) => {
-    const { host } = this.drawer.context!;
-    trackRequestOpening(request, host);
-    void this.drawer.open(...taskDrawerArgumentsOf(request, host));
+    const { environment } = this.drawer.context!;
+    trackRequestOpening(request, environment);
+    void this.drawer.open(...taskDrawerArgumentsOf(request, environment));
   };
 
   /**
@@ -54,8 +54,9 @@ class DayDrawerController {
    * that was just decided.
    */
   private async read() {
-    const { host, day } = this.drawer.context!;
-    return (await readDays(host.account, { from: day, to: day })).groups[day] ?? [];
+    const { environment, day } = this.drawer.context!;
+    const { groups } = await readDays(environment.account, { from: day, to: day });
+    return groups[day] ?? [];
   }
 }
 
@@ -72,7 +73,11 @@ export const TimeOffRequestsSummaryDrawer = observer(function TimeOffRequestsSum
       <div className="days-off-drawer">
         <QelLoad load={groups}>
           {(found) => (
-            <DayRequests groups={found} preference={context!.host.preference} onOpen={open} />
+            <DayRequests
+              groups={found}
+              preference={context!.environment.preference}
+              onOpen={open}
+            />
           )}
         </QelLoad>
       </div>

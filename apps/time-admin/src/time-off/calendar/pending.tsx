@@ -26,17 +26,18 @@ import { daysOf, submittedAt } from '../requests/request-words';
 import type { Key } from '../texts/en';
 
 const idPrefix = 'vandrel.app.time.admin.timeOff';
-const step = 10;
+/** How many requests are shown at first, and how many "Load more" adds. */
+const pageSize = 10;
 
 const pendingOf = ({ account, today: now }: TimeOffEnvironment, isPhone: boolean) => {
   const load = async () => {
     const range = wholeDays({ from: addDays(now, -365), to: addDays(now, 365) });
-    const asked = { ...range, ...(isPhone && { Filter: null }) };
+    const params = { ...range, ...(isPhone && { Filter: null }) };
     const { PendingTORs: found = [] } = await account.call(
       'ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST',
-      asked,
+      params,
     );
-    calendarAnalytics.showPending(Math.min(found.length, pending.size ?? step), found.length);
+    calendarAnalytics.showPending(Math.min(found.length, pending.size ?? pageSize), found.length);
     return found;
   };
   const pending = list<PersonsTimeOffRequest>()({
@@ -49,34 +50,37 @@ const pendingOf = ({ account, today: now }: TimeOffEnvironment, isPhone: boolean
       StartDateTime: { text: `${idPrefix}.firstDay`, sort: 'asc' },
     },
     sortedBy: 'DateTimeSubmitted',
-    size: step,
+    size: pageSize,
     onChange: (changed) => onNotice('TIME_OFF_CHANGED', changed),
   });
   return pending;
 };
 
-const open = (request: PersonsTimeOffRequest, host: TimeOffEnvironment) =>
-  openDrawer(...taskDrawerArgumentsOf(request, host));
+const open = (request: PersonsTimeOffRequest, environment: TimeOffEnvironment) =>
+  openDrawer(...taskDrawerArgumentsOf(request, environment));
 
 /**
  * Lists all requests that wait for a decision. The calendar's month and filters don't apply here.
  */
 export const Pending = observer(function Pending({
-  host,
+  environment,
   isPhone,
 }: {
-  host: TimeOffEnvironment;
+  environment: TimeOffEnvironment;
   isPhone: boolean;
 }) {
   const text = useText<Key>();
-  const pending = useController(() => pendingOf(host, isPhone));
-  const { rows, total, size = step, state, error, isNew, isFiltered } = pending;
-  const more = () => {
-    const next = size + step;
-    const people = (some: readonly PersonsTimeOffRequest[]) =>
-      uniqBy(some, ({ UserID }) => UserID).length;
-    pending.resize(next);
-    calendarAnalytics.showMorePending(total, people(pending.rows), people(pending.tickable));
+  const pending = useController(() => pendingOf(environment, isPhone));
+  const { rows, total, size = pageSize, state, error, isNew, isFiltered } = pending;
+  const showMore = () => {
+    pending.resize(size + pageSize);
+    const countPeople = (requests: readonly PersonsTimeOffRequest[]) =>
+      uniqBy(requests, ({ UserID }) => UserID).length;
+    calendarAnalytics.showMorePending(
+      total,
+      countPeople(pending.rows),
+      countPeople(pending.tickable),
+    );
   };
   return (
     <QelCard
@@ -106,7 +110,7 @@ export const Pending = observer(function Pending({
         {rows.map((request) => (
           <QelRow
             key={request.TimeOffRequestID}
-            onOpen={() => open(request, host)}
+            onOpen={() => open(request, environment)}
             autoId={`timeOff.pending.${request.TimeOffRequestID}`}
           >
             <PendingRequest request={request} />
@@ -118,7 +122,7 @@ export const Pending = observer(function Pending({
           kind="tertiary"
           text="qel.core.pages.more"
           autoId="timeOff.pending.more"
-          onClick={more}
+          onClick={showMore}
         />
       )}
     </QelCard>

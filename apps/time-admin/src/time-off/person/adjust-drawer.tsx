@@ -15,7 +15,7 @@ import type { Seconds, TimePreference } from '@vandrel/time/records';
 import type { AdminTimeOffAccrual, BalanceAdjustmentChange } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { NoteField } from '../../tasks/note-field';
-import { mostHours } from '../batch/figures';
+import { maxAdjustedHours } from '../batch/figures';
 import type { Key as BatchKey } from '../batch/texts/en';
 import type { TimeOffPerson, TimeOffPersonDrawerContext } from '../environment';
 import { readPolicy } from '../policy';
@@ -53,16 +53,15 @@ function readHours(
   preference: TimePreference,
 ): Seconds | undefined {
   const seconds = signedDurationIn(typed, preference);
-  return (seconds === 0 && !row.isAnchor) || isBeyond({ ...row, hours: typed }, preference)
-    ? undefined
-    : seconds;
+  if (seconds === 0 && !row.isAnchor) return undefined;
+  return isTooLarge({ ...row, hours: typed }, preference) ? undefined : seconds;
 }
 /**
  * True if the change is so large that it is probably a typing error, such as "8000" for "80.00".
  * This doesn't apply to a new balance, as sick time may have been saved for decades.
  */
-const isBeyond = ({ hours, isAnchor }: Adjustment, preference: TimePreference) =>
-  !isAnchor && Math.abs(signedDurationIn(hours, preference) ?? 0) > mostHours * 3600;
+const isTooLarge = ({ hours, isAnchor }: Adjustment, preference: TimePreference) =>
+  !isAnchor && Math.abs(signedDurationIn(hours, preference) ?? 0) > maxAdjustedHours * 3600;
 
 async function open({ person, line }: AdjustDrawerContext): Promise<Entered> {
   const { account, userId: TLRUserID, weid } = person;
@@ -125,7 +124,7 @@ const changesIn = (entered: EditedRows<Adjustment>): BalanceAdjustmentChange[] =
   ...removedIn(entered).map((row) => changeOf('DELETE', row)),
 ];
 
-const adjustmentsOf = (person: TimeOffPerson) =>
+const adjustmentSaver = (person: TimeOffPerson) =>
   ledgerLineSaver<BalanceAdjustmentChange>(person, {
     send: (Adjustments, requestId) =>
       person.account.call(
@@ -140,25 +139,21 @@ const adjustmentsOf = (person: TimeOffPerson) =>
       added.ApplyToDate === dayIn(line.ApplyToDateTime) && added.DurationSecs === line.DurationSecs,
   });
 
-function adjusting() {
-  let adjustments: ReturnType<typeof adjustmentsOf>;
+function adjustDrawer() {
+  let saver: ReturnType<typeof adjustmentSaver>;
   const edit: EditDrawer<Entered, AdjustDrawerContext> = new EditDrawer<
     Entered,
     AdjustDrawerContext
   >({
     open: (context) => {
-      adjustments = adjustmentsOf(context.person);
+      saver = adjustmentSaver(context.person);
       return open(context);
     },
     now: async ({ line, person: { preference } }) => {
-      const found = line && (await adjustments.now(line));
-      return (
-        found && {
-          ...edit.value!,
-          stored: [rowOf(found, preference)],
-          rows: [rowOf(found, preference)],
-        }
-      );
+      const currentLine = line && (await saver.now(line));
+      if (!currentLine) return undefined;
+      const row = rowOf(currentLine, preference);
+      return { ...edit.value!, stored: [row], rows: [row] };
     },
     save: async (entered, { person }) => {
       const changes = changesIn(entered);
@@ -166,7 +161,7 @@ function adjusting() {
         drawerAnalytics.adjust.saved(person.weid, '', isDone, {
           shown: `${changes.length} Adjustments`,
         });
-      await trackOutcome(adjustments.save(changes), report);
+      await trackOutcome(saver.save(changes), report);
       sendNotice('TIME_OFF_CHANGED', { userId: person.userId });
     },
     toast: `${idPrefix}.adjust.done`,
@@ -181,7 +176,7 @@ function adjusting() {
  */
 export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
   const text = useText<Key>();
-  const edit = useController(adjusting);
+  const edit = useController(adjustDrawer);
   const { person } = edit.context ?? {};
   return (
     <EditDrawerFrame
@@ -197,18 +192,18 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
             balances={balances}
             preference={person!.preference}
             name={text(`${idPrefix}.adjustment`)}
-            add={text(`${idPrefix}.adjustment.add`)}
+            addText={text(`${idPrefix}.adjustment.add`)}
             empty={<QelEmptyStateMessage title={`${idPrefix}.adjustment.removed`} />}
-            next={() => blank(person!)}
-            onChange={(next, { added, removed }) => {
-              edit.change({ rows: next });
-              const type =
-                balances.find(({ PayTypeID }) => `${PayTypeID}` === removed?.type)?.PayTypeName ??
-                'Not Selected';
+            newRow={() => blank(person!)}
+            onChange={(changedRows, { added, removed }) => {
+              edit.change({ rows: changedRows });
               if (added)
                 drawerAnalytics.adjust.changed(person!.weid, 'Add', { shown: rows.length });
-              if (removed)
-                drawerAnalytics.adjust.changed(person!.weid, 'Remove', { subject: type });
+              if (!removed) return;
+              const type = balances.find(({ PayTypeID }) => `${PayTypeID}` === removed.type);
+              drawerAnalytics.adjust.changed(person!.weid, 'Remove', {
+                subject: type?.PayTypeName ?? 'Not Selected',
+              });
             }}
           >
             {(row, change) => (
@@ -230,7 +225,7 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
                   // The numeric keyboard of some phones has no minus sign.
                   inputMode="text"
                   error={
-                    isBeyond(row, person!.preference)
+                    isTooLarge(row, person!.preference)
                       ? (`${idPrefix}.batch.adjustFault.range` satisfies BatchKey)
                       : (`${idPrefix}.${row.isAnchor ? 'balanceWrong' : 'adjustedWrong'}` satisfies Key)
                   }

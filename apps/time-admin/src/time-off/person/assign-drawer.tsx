@@ -20,7 +20,8 @@ import { assignAnalytics, leaveTrackingOptions } from './drawer-analytics';
 import type { OverrideDrawerContext } from './override-drawer';
 
 const idPrefix = 'vandrel.app.time.admin.timeOff';
-const overrideDrawer = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.EditTimeOffPolicyAssign';
+const overrideDrawerId =
+  'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.EditTimeOffPolicyAssign';
 
 interface Entered {
   policies: readonly TimeOffPolicy[];
@@ -28,9 +29,10 @@ interface Entered {
   from: Day;
 }
 
-function assigning() {
-  const entry = new IdempotentRequest();
-  let before: readonly TimeOffPolicyAssignment[] = [];
+function assignDrawer() {
+  const request = new IdempotentRequest();
+  /** The assignments as they were when the drawer opened. */
+  let assignmentsAtFirst: readonly TimeOffPolicyAssignment[] = [];
   const edit: EditDrawer<Entered, TimeOffPersonDrawerContext> = new EditDrawer<
     Entered,
     TimeOffPersonDrawerContext
@@ -43,17 +45,18 @@ function assigning() {
         ),
         readAssignments(person),
       ]);
-      before = policyAssignments;
+      assignmentsAtFirst = policyAssignments;
       assignAnalytics.opened(weid, policies.length);
       return { policies, policy: '', from: today };
     },
     // Finds out whether a colleague has assigned another policy from the same day in the meantime.
     async now({ person }) {
       const { policyAssignments } = await readAssignments(person);
-      const theirs = differenceWith(policyAssignments, before, isEqual).find(
+      const added = differenceWith(policyAssignments, assignmentsAtFirst, isEqual);
+      const ofSameDay = added.find(
         ({ EffectiveDate }) => dayIn(EffectiveDate) === edit.value!.from,
       );
-      return { ...edit.known.latest, ...(theirs && { policy: `${theirs.TimeOffPolicyID}` }) };
+      return { ...edit.known.latest, ...(ofSameDay && { policy: `${ofSameDay.TimeOffPolicyID}` }) };
     },
     // Other screens reload even after a failure, as the policy may have been assigned and only the
     // response was lost.
@@ -72,38 +75,42 @@ function assigning() {
     const { account, userId, weid, today } = person;
     const policy = policies.find(({ TimeOffPolicyID }) => TimeOffPolicyID === Number(chosen))!;
     const { TimeOffPolicyID, TimeOffPolicyName = '' } = policy;
-    const asked = { TLRUserID: userId, TimeOffPolicyID, EffectiveDate };
+    const params = { TLRUserID: userId, TimeOffPolicyID, EffectiveDate };
     const report = (result: string, landing: string) =>
-      assignAnalytics.saved(
-        weid,
-        TimeOffPolicyName,
+      assignAnalytics.saved(weid, TimeOffPolicyName, {
         result,
-        daysBetween(today, EffectiveDate),
+        days: daysBetween(today, EffectiveDate),
         landing,
-      );
-    const assign = async (more?: { KeepFutureAssignFlag: boolean }) => {
+      });
+    /** `laterChoice` is missing if the employee has no policies that begin later. */
+    const assign = async (laterChoice?: { KeepFutureAssignFlag: boolean }) => {
       let status: string | undefined;
       const send = () =>
-        measureTimeOffStep(more ? 'override' : 'assign', async (step) => {
+        measureTimeOffStep(laterChoice ? 'override' : 'assign', async (step) => {
           const operation = 'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY';
-          status = (await account.call(operation, { ...asked, ...more }, step)).assignStatus;
+          const answer = await account.call(operation, { ...params, ...laterChoice }, step);
+          status = answer.assignStatus;
         });
-      await entry.send(send, async () => {
+      const wasAssigned = async () => {
         const { policyAssignments, isFullHistory } = await readAssignments(person);
-        const isDone =
-          more?.KeepFutureAssignFlag !== false ||
-          (isFullHistory &&
-            policyAssignments.every((one) => dayIn(one.EffectiveDate) <= EffectiveDate));
-        return isDone && isAssigned(policyAssignments, TimeOffPolicyID, EffectiveDate);
-      });
+        if (laterChoice?.KeepFutureAssignFlag === false) {
+          const areLaterRemoved =
+            isFullHistory &&
+            policyAssignments.every((existing) => dayIn(existing.EffectiveDate) <= EffectiveDate);
+          if (!areLaterRemoved) return false;
+        }
+        return isAssigned(policyAssignments, TimeOffPolicyID, EffectiveDate);
+      };
+      await request.send(send, wasAssigned);
       return status;
     };
 
-    const laterOnes = async () => {
+    /** Resolves with `undefined` if the employee has no policies that begin later. */
+    const loadLaterPolicies = async () => {
       const found = await measureTimeOffStep('assign', (step) =>
         account.call(
           'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.VALIDATE_TIME_OFF_POLICY_ASSIGN',
-          asked,
+          params,
           step,
         ),
       );
@@ -115,53 +122,68 @@ function assigning() {
      * Asks what to do with policies that begin later. Rejects if the user goes back. Nothing is
      * assigned then.
      */
-    const override = async (assignments: OverrideDrawerContext['assignments']): Promise<void> => {
+    const askAndAssign = async (
+      assignments: OverrideDrawerContext['assignments'],
+    ): Promise<void> => {
       report('Success with Error or Warning', ': Edit Time Off Policy Assignments');
-      const answer: { keepsLater: boolean } | undefined = await edit.ask(overrideDrawer, {
+      const answer: { keepsLater: boolean } | undefined = await edit.ask(overrideDrawerId, {
         person,
         policy,
         from: EffectiveDate,
         assignments,
       });
       if (!answer) throw new UserCancellationError('No policy was assigned.');
-      // The later policies are about to be removed. If a colleague has added one since, the user
-      // has to see it first.
-      const now = answer.keepsLater ? undefined : await laterOnes();
-      if (
-        now &&
-        differenceWith(now.RetainAssignmentData, assignments.RetainAssignmentData, isEqual).length >
-          0
-      )
-        return override(now);
-      const kept = answer.keepsLater
+      const { keepsLater } = answer;
+      if (!keepsLater) {
+        // The later policies are about to be removed. If a colleague has added one since, the user
+        // has to see it first.
+        const current = await loadLaterPolicies();
+        const added = differenceWith(
+          current?.RetainAssignmentData ?? [],
+          assignments.RetainAssignmentData,
+          isEqual,
+        );
+        if (current && added.length > 0) return askAndAssign(current);
+      }
+      const remaining = keepsLater
         ? assignments.RetainAssignmentData
         : assignments.RemoveAssignmentData;
-      const told = (isDone: boolean) =>
-        assignAnalytics.overridden(weid, TimeOffPolicyName, isDone, kept.length, answer.keepsLater);
-      await trackOutcome(assign({ KeepFutureAssignFlag: answer.keepsLater }), told);
+      await trackOutcome(assign({ KeepFutureAssignFlag: keepsLater }), (isDone) =>
+        assignAnalytics.overridden(weid, TimeOffPolicyName, {
+          isDone,
+          assignments: remaining.length,
+          keepsLater,
+        }),
+      );
     };
 
-    const failed = (error: unknown): never => {
+    const reportFailure = (error: unknown): never => {
       report('Fail', ': Assign Time Off Policies');
       throw error;
     };
-    const later = await laterOnes().catch(failed);
-    if (later) await override(later);
-    else if ((await assign().catch(failed)) === 'TimeOffPolicyOverlapValidationFailure') {
-      // A colleague has assigned a later policy in the meantime, so the user is asked. If there is
-      // none, this throws, as asking again wouldn't help.
-      const now = await laterOnes();
-      if (!now)
-        throw new DataError('The policy overlaps with another one, and nobody says with which.');
-      await override(now);
-    } else report('Success', ': Summary');
+    const laterPolicies = await loadLaterPolicies().catch(reportFailure);
+    if (laterPolicies) {
+      await askAndAssign(laterPolicies);
+      return;
+    }
+    const status = await assign().catch(reportFailure);
+    if (status !== 'TimeOffPolicyOverlapValidationFailure') {
+      report('Success', ': Summary');
+      return;
+    }
+    // A colleague has assigned a later policy in the meantime, so the user is asked. If there is
+    // none, this throws, as asking again wouldn't help.
+    const addedPolicies = await loadLaterPolicies();
+    if (!addedPolicies)
+      throw new DataError('The policy overlaps with another one, and nobody says with which.');
+    await askAndAssign(addedPolicies);
   }
   return edit;
 }
 
 /** The drawer that assigns a time off policy to an employee from a day on. */
 export const AssignTimeOffPolicyDrawer = observer(function AssignTimeOffPolicyDrawer() {
-  const edit = useController(assigning);
+  const edit = useController(assignDrawer);
   return (
     <EditDrawerFrame edit={edit} title={`${idPrefix}.assign`} subtitle={edit.context?.person.name}>
       {({ policies }) => (

@@ -30,12 +30,14 @@ export interface BalanceDrawerContext extends TimeOffPersonDrawerContext {
 class BalanceController {
   readonly drawer = new DrawerBase<BalanceDrawerContext>();
   readonly detail = new Load(() => {
-    const { account, asked } = this.about;
-    return account.record('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCE_DETAILS', asked);
+    const { person } = this.drawer.context!;
+    return person.account.record(
+      'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCE_DETAILS',
+      this.params,
+    );
   });
-  readonly projected = new Load(() => this.project());
-  /** The day for which the balance is projected. */
-  until: Day = '';
+  readonly projectedBalance = new Load(() => this.project());
+  projectionDay: Day = '';
 
   constructor() {
     observed(this);
@@ -43,40 +45,32 @@ class BalanceController {
 
   connect({ id }: Place) {
     const init = () => {
-      this.until = this.drawer.context!.person.today;
+      this.projectionDay = this.drawer.context!.person.today;
       return this.detail.run();
     };
     void this.drawer.register(this, { id, init });
-    return [this.detail.end, this.projected.end];
+    return [this.detail.end, this.projectedBalance.end];
   }
 
   projectTo(day: Day) {
-    this.until = day;
-    if (day) void this.projected.run();
+    this.projectionDay = day;
+    if (day) void this.projectedBalance.run();
   }
 
-  private get about() {
+  private get params() {
     const { person, balance } = this.drawer.context!;
-    return {
-      ...person,
-      asked: { TLRUserID: person.userId, PayTypeID: balance.PayTypeID },
-      balance,
-    };
+    return { TLRUserID: person.userId, PayTypeID: balance.PayTypeID };
   }
   private async project() {
-    const { account, asked, balance, weid, today } = this.about;
-    const { until: AsOfDate } = this;
-    const projection = { ...asked, AsOfDate };
-    const { ProjectedBalance } = await account.call(
+    const { person, balance } = this.drawer.context!;
+    const { projectionDay } = this;
+    const { ProjectedBalance } = await person.account.call(
       'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES',
-      projection,
+      { ...this.params, AsOfDate: projectionDay },
     );
     // In analytics, a projection for today counts as one day.
-    managementAnalytics.projected(
-      weid,
-      balance.PayTypeName ?? '',
-      Math.max(1, daysBetween(today, AsOfDate)),
-    );
+    const days = Math.max(1, daysBetween(person.today, projectionDay));
+    managementAnalytics.projected(person.weid, balance.PayTypeName ?? '', days);
     return orNaN(ProjectedBalance);
   }
 }
@@ -85,7 +79,7 @@ class BalanceController {
 export const ManageBalancesDetailDrawer = observer(function ManageBalancesDetailDrawer() {
   const text = useText<Key>();
   const dates = useDates();
-  const { drawer, detail, projected, until, projectTo } = useController(
+  const { drawer, detail, projectedBalance, projectionDay, projectTo } = useController(
     () => new BalanceController(),
   );
   const { person, balance } = drawer.context ?? {};
@@ -126,20 +120,17 @@ export const ManageBalancesDetailDrawer = observer(function ManageBalancesDetail
               <QelCard header={`${idPrefix}.projection`} className="days-off-projection">
                 <DayField
                   label={`${idPrefix}.projection.until`}
-                  value={until}
+                  value={projectionDay}
                   min={person!.today}
                   max={addYears(person!.today, 2)}
                   autoId="timeOff.projection.until"
                   onChange={projectTo}
                 />
-                {until === person!.today ? (
-                  <strong>{hours(found.CurrentBalance)}</strong>
-                ) : (
-                  until && (
-                    <QelLoad load={projected}>
-                      {(seconds) => <strong>{hours(seconds)}</strong>}
-                    </QelLoad>
-                  )
+                {projectionDay === person!.today && <strong>{hours(found.CurrentBalance)}</strong>}
+                {projectionDay && projectionDay !== person!.today && (
+                  <QelLoad load={projectedBalance}>
+                    {(seconds) => <strong>{hours(seconds)}</strong>}
+                  </QelLoad>
                 )}
               </QelCard>
             </div>

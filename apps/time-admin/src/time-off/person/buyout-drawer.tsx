@@ -21,9 +21,9 @@ import type { TimeOffPerson, TimeOffPersonDrawerContext } from '../environment';
 import { hoursText } from '../hours';
 import type { Key } from '../texts/en';
 import { drawerAnalytics, leaveTrackingOptions } from './drawer-analytics';
-import { idempotentTimeOffSave, mustBeAccepted } from './person';
-import { limitOf, payDayOf, worthOf } from './reckoning';
+import { idempotentTimeOffSave, throwIfRefused } from './person';
 import { readRequests, shownDays } from './requests-tab';
+import { limitOf, payDayOf, worthOf } from './scheduled-hours';
 import { TypeField } from './type-field';
 
 const idPrefix = 'vandrel.app.time.admin.timeOff';
@@ -42,8 +42,9 @@ interface Entered {
   note: string;
 }
 
-const chosenIn = ({ types, type }: Entered) =>
+const chosenTypeIn = ({ types, type }: Entered) =>
   types.find(({ PayTypeID }) => PayTypeID > 0 && PayTypeID === Number(type));
+
 async function open({ person }: TimeOffPersonDrawerContext): Promise<Entered> {
   const { account, userId: TLRUserID, rights, weid } = person;
   drawerAnalytics.buyout.opened(weid);
@@ -71,15 +72,15 @@ async function open({ person }: TimeOffPersonDrawerContext): Promise<Entered> {
 }
 
 function payoutIn(entered: Entered) {
-  const type = chosenIn(entered)!;
+  const type = chosenTypeIn(entered)!;
   return { type, payDay: payDayOf(type, entered.period!), seconds: durationIn(entered.hours) ?? 0 };
 }
 
-const newBuyout = (person: TimeOffPerson) =>
+const buyoutSaver = (person: TimeOffPerson) =>
   idempotentTimeOffSave<Entered, PersonsTimeOffRequest>(person, {
     send: async (entered, requestId) => {
       const { type, payDay, seconds } = payoutIn(entered);
-      const asked = {
+      const params = {
         TLRUserId: person.userId,
         PayTypeID: type.PayTypeID,
         MgrNotes: entered.note.trim(),
@@ -88,23 +89,21 @@ const newBuyout = (person: TimeOffPerson) =>
         BuyoutEffectiveDate: payDay,
         BuyoutHours: seconds / 3600,
       };
-      mustBeAccepted(
-        await person.account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST', asked, {
-          requestId,
-        }),
-      );
+      const operation = 'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST';
+      const answer = await person.account.call(operation, params, { requestId });
+      throwIfRefused(answer);
     },
     find: () => readRequests(person, shownDays(person)),
     idOf: ({ TimeOffRequestID }) => TimeOffRequestID,
     isIt: ({ IsBuyoutRequest, PayTypeName }, entered) =>
-      IsBuyoutRequest && PayTypeName === chosenIn(entered)!.PayTypeName,
+      IsBuyoutRequest && PayTypeName === chosenTypeIn(entered)!.PayTypeName,
   });
 
 /**
  * Asks before the same hours are paid a second time. They may have been saved by an earlier try
  * whose response was lost, or by a colleague.
  */
-async function mustBeMeantTwice(entered: Entered, person: TimeOffPerson): Promise<void> {
+async function confirmIfRepeated(entered: Entered, person: TimeOffPerson): Promise<void> {
   const { type, payDay, seconds } = payoutIn(entered);
   const day = dayIn(payDay);
   const isSame = ({
@@ -130,19 +129,19 @@ async function mustBeMeantTwice(entered: Entered, person: TimeOffPerson): Promis
   });
 }
 
-function buyingOut() {
-  let entry: ReturnType<typeof newBuyout>;
+function buyoutDrawer() {
+  let saver: ReturnType<typeof buyoutSaver>;
   return new EditDrawer<Entered, TimeOffPersonDrawerContext>({
     open: (context) => {
-      entry = newBuyout(context.person);
+      saver = buyoutSaver(context.person);
       return open(context);
     },
     save: async (entered, { person }) => {
       const { userId, weid } = person;
-      if (!entry.isInDoubt) await mustBeMeantTwice(entered, person);
+      if (!saver.isInDoubt) await confirmIfRepeated(entered, person);
       const report = (isDone: boolean) =>
-        drawerAnalytics.buyout.saved(weid, chosenIn(entered)!.PayTypeName ?? '', isDone);
-      await trackOutcome(entry.save(entered), report);
+        drawerAnalytics.buyout.saved(weid, chosenTypeIn(entered)!.PayTypeName ?? '', isDone);
+      await trackOutcome(saver.save(entered), report);
       sendNotice('TIME_OFF_CHANGED', { userId });
     },
     toast: `${idPrefix}.buyOut.done`,
@@ -154,10 +153,10 @@ function buyingOut() {
 export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
   const text = useText<Key>();
   const dates = useDates();
-  const edit = useController(buyingOut);
+  const edit = useController(buyoutDrawer);
   const { value, context } = edit;
-  const chosen = value && chosenIn(value);
-  const limit = chosen ? limitOf(chosen) : 0;
+  const chosenType = value && chosenTypeIn(value);
+  const limit = chosenType ? limitOf(chosenType) : 0;
   const readHours = (typed: string) => {
     const seconds = durationIn(typed, context?.person.preference) ?? 0;
     return seconds > 0 && seconds <= limit ? seconds / 3600 : undefined;
@@ -167,7 +166,7 @@ export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
       edit={edit}
       title={`${idPrefix}.buyOut`}
       subtitle={context?.person.name}
-      canSave={value?.period !== undefined && chosen !== undefined && limit > 0}
+      canSave={value?.period !== undefined && chosenType !== undefined && limit > 0}
     >
       {({ types, rate, period, hours }) => (
         <div className="days-off-drawer">
@@ -177,7 +176,7 @@ export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
             balances={types}
             preference={context!.person.preference}
           />
-          {chosen && (
+          {chosenType && (
             <QelFigureField
               {...edit.field('hours')}
               label={text(
@@ -199,8 +198,10 @@ export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
                 {dates.period({ startDate: dayIn(period.first), endDate: dayIn(period.last) })}
               </Fact>
             )}
-            {period && chosen && (
-              <Fact label={`${idPrefix}.payDay`}>{dates.day(dayIn(payDayOf(chosen, period)))}</Fact>
+            {period && chosenType && (
+              <Fact label={`${idPrefix}.payDay`}>
+                {dates.day(dayIn(payDayOf(chosenType, period)))}
+              </Fact>
             )}
             {rate !== undefined && <Fact label={`${idPrefix}.rate`}>{rateText(rate)}</Fact>}
             {rate !== undefined && readHours(hours) !== undefined && (

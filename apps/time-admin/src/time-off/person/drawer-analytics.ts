@@ -17,9 +17,9 @@ interface LeaveAnalytics {
   answered(weid: string, stays: boolean): void;
   cancelled(weid: string, button: string): void;
 }
-function question(
+function leavePrompt(
   action: string,
-  events: readonly [asked: number, stayed: number, left: number],
+  events: { asked: number; stayed: number; left: number },
   scope: string,
 ) {
   const common = { where: scope, control: 'Button', message: leaveQuestion };
@@ -28,7 +28,7 @@ function question(
       ...common,
       action: `${action}: Dirty Prompt Displayed`,
       label: 'Dirty Prompt Displayed',
-      eventId: tag(events[0]),
+      eventId: tag(events.asked),
       person: weid,
       controlText: button,
     }),
@@ -36,7 +36,7 @@ function question(
       ...common,
       action: `${action}: Dirty Prompt Selection`,
       label: `Dirty Prompt Selection: ${stays ? 'Continue' : 'Abandon'}`,
-      eventId: tag(events[stays ? 1 : 2]),
+      eventId: tag(stays ? events.stayed : events.left),
       leadsTo: stays ? undefined : summary,
       person: weid,
       controlText: stays ? 'Stay' : 'Leave',
@@ -46,7 +46,11 @@ function question(
 
 const assignScope = `${management}: Assign Policy`;
 const overrideScope = `${summary}: Edit Time Off Policy Assignments`;
-const assignPrompt = question('Assign Time Off Policy', [525, 526, 527], overrideScope);
+const assignPrompt = leavePrompt(
+  'Assign Time Off Policy',
+  { asked: 525, stayed: 526, left: 527 },
+  overrideScope,
+);
 export const assignAnalytics = analytics(common('Assign Time Off Policies'), {
   ...assignPrompt,
   // This event has no `control`, as the question doesn't appear because of a click.
@@ -63,7 +67,7 @@ export const assignAnalytics = analytics(common('Assign Time Off Policies'), {
     shown: `${policies} Time Off Policies`,
     person: weid,
   }),
-  cancelled: (weid: string, button: string, isWarned = false) => ({
+  cancelled: (weid: string, button: string, { isWarned = false } = {}) => ({
     action: 'Assign Time Off Policy: Cancel',
     eventId: tag(521),
     where: assignScope,
@@ -74,7 +78,11 @@ export const assignAnalytics = analytics(common('Assign Time Off Policies'), {
     controlText: button,
   }),
   /** `days` is the number of days until the policy takes effect. */
-  saved: (weid: string, policy: string, result: string, days: number, landing: string) => ({
+  saved: (
+    weid: string,
+    policy: string,
+    { result, days, landing }: { result: string; days: number; landing: string },
+  ) => ({
     action: 'Assign Time Off Policy: Save',
     label: policy,
     eventId: tag(522),
@@ -91,9 +99,11 @@ export const assignAnalytics = analytics(common('Assign Time Off Policies'), {
   overridden: (
     weid: string,
     policy: string,
-    isDone: boolean,
-    records: number,
-    isKept: boolean,
+    {
+      isDone,
+      assignments,
+      keepsLater,
+    }: { isDone: boolean; assignments: number; keepsLater: boolean },
   ) => ({
     action: 'Assign Time Off Policy: Warning Selection',
     label: 'Summary of Warning',
@@ -105,15 +115,19 @@ export const assignAnalytics = analytics(common('Assign Time Off Policies'), {
     message: 'Employee already has a policy that begins after Selected Date.',
     subject: policy,
     leadsTo: summary,
-    shown: `${records} Records`,
-    detail: isKept ? 'Keep Assignment' : 'Remove Assignment',
+    shown: `${assignments} Records`,
+    detail: keepsLater ? 'Keep Assignment' : 'Remove Assignment',
     person: weid,
     controlText: 'Proceed',
   }),
 });
 
 const pauseScope = `${management}: Pause Accruals`;
-const pausePrompt = question('Pause Accruals', [591, 592, 593], pauseScope);
+const pausePrompt = leavePrompt(
+  'Pause Accruals',
+  { asked: 591, stayed: 592, left: 593 },
+  pauseScope,
+);
 export const pauseAnalytics = analytics(common('Pause Accrual'), {
   asked: (weid: string, button: string, type = '') => ({
     ...pausePrompt.asked(weid, button),
@@ -180,11 +194,13 @@ export const pauseAnalytics = analytics(common('Pause Accrual'), {
   /** Sent once for each pause. `types` are all types of time off that the employee has. */
   saved: (
     weid: string,
-    type: string,
-    isDone: boolean,
-    days: number,
-    types: readonly string[],
-    pauses: number,
+    {
+      type,
+      isDone,
+      days,
+      types,
+      pauses,
+    }: { type: string; isDone: boolean; days: number; types: readonly string[]; pauses: number },
   ) => ({
     action: 'Pause Accruals: Save',
     label: type,
@@ -205,13 +221,13 @@ export const pauseAnalytics = analytics(common('Pause Accrual'), {
  * Creates the events of a drawer: opened, saved, cancelled and changed. They are the same for all
  * other drawers.
  */
-function drawerOf(name: string, first: number) {
+function drawerEvents(name: string, firstTag: number) {
   const scope = `${management}: ${name}`;
   return analytics(common(name), {
-    ...question(name, [first + 3, first + 4, first + 5], scope),
+    ...leavePrompt(name, { asked: firstTag + 3, stayed: firstTag + 4, left: firstTag + 5 }, scope),
     opened: (weid: string) => ({
       action: `${name}: Initiate`,
-      eventId: tag(first),
+      eventId: tag(firstTag),
       where: summary,
       control: 'Link',
       leadsTo: scope,
@@ -220,7 +236,7 @@ function drawerOf(name: string, first: number) {
     saved: (weid: string, type: string, isDone: boolean, details: Dimensions = {}) => ({
       action: `${name}: Save`,
       label: type,
-      eventId: tag(first + 1),
+      eventId: tag(firstTag + 1),
       where: scope,
       outcome: outcome(isDone),
       control: 'Button',
@@ -232,7 +248,7 @@ function drawerOf(name: string, first: number) {
     }),
     cancelled: (weid: string, button: string) => ({
       action: `${name}: Cancel`,
-      eventId: tag(first + 2),
+      eventId: tag(firstTag + 2),
       where: scope,
       control: 'Button',
       leadsTo: summary,
@@ -252,11 +268,11 @@ function drawerOf(name: string, first: number) {
   });
 }
 export const drawerAnalytics = {
-  schedule: drawerOf('Schedule Time Off', 530),
-  adjust: drawerOf('Add Adjustment', 536),
-  buyout: drawerOf('Add Buyout', 542),
-  recalculate: drawerOf('Recalculate Accruals', 548),
-  policy: drawerOf('Edit Time Off Accruals', 570),
+  schedule: drawerEvents('Schedule Time Off', 530),
+  adjust: drawerEvents('Add Adjustment', 536),
+  buyout: drawerEvents('Add Buyout', 542),
+  recalculate: drawerEvents('Recalculate Accruals', 548),
+  policy: drawerEvents('Edit Time Off Accruals', 570),
 };
 
 export const managementAnalytics = analytics(common('Time Off Management'), {
@@ -299,20 +315,20 @@ type Buttons = Partial<Record<LeaveCause, string>>;
 type AboutPerson = { person: { weid: string } };
 
 /**
- * Returns options for an `EditDrawer` which track how users leave it. `others` are buttons besides
- * "Cancel" that have their own name in analytics.
+ * Returns options for an `EditDrawer` which track how users leave it. `otherButtons` are buttons
+ * besides "Cancel" that have their own name in analytics.
  */
-export function leaveTrackingOptions(group: LeaveAnalytics, others: Buttons = {}) {
-  const buttons: Buttons = { cancel: 'Cancel', ...others };
+export function leaveTrackingOptions(events: LeaveAnalytics, otherButtons: Buttons = {}) {
+  const buttons: Buttons = { cancel: 'Cancel', ...otherButtons };
   const buttonOf = ({ cause = '' }: DrawerLeave) => buttons[cause] ?? 'Negative Space';
   return {
     onAsked: (leave: DrawerLeave, { person }: AboutPerson) =>
-      group.asked(person.weid, buttonOf(leave)),
-    onAnswered: (stays: boolean, { person }: AboutPerson) => group.answered(person.weid, stays),
+      events.asked(person.weid, buttonOf(leave)),
+    onAnswered: (stays: boolean, { person }: AboutPerson) => events.answered(person.weid, stays),
     onLeft(leave: DrawerLeave, { person }: AboutPerson) {
       const { cause, wasDirty } = leave;
       if (cause !== 'saved' && (wasDirty || cause === 'cancel'))
-        group.cancelled(person.weid, buttonOf(leave));
+        events.cancelled(person.weid, buttonOf(leave));
     },
   };
 }

@@ -24,7 +24,7 @@ import { timeOffRights } from '../environment';
 import type { Key } from '../texts/en';
 import { readBalances } from './ledger';
 import { explainTimeOffRefusal } from './person';
-import { hoursFault, latestTimeOff, longestTimeOff } from './reckoning';
+import { hoursFault, latestTimeOff, longestTimeOff } from './scheduled-hours';
 import { TypeField } from './type-field';
 
 const idPrefix = 'vandrel.app.time.admin.timeOff';
@@ -54,8 +54,8 @@ async function offeredTypes({
   payTypeID,
   payTypeName,
 }: RequestEditDrawerContext): Promise<readonly TimeOffBalance[]> {
-  if (!timeOffRights(await account.access()).canViewBalances)
-    return [{ PayTypeID: payTypeID, PayTypeName: payTypeName }];
+  const rights = timeOffRights(await account.access());
+  if (!rights.canViewBalances) return [{ PayTypeID: payTypeID, PayTypeName: payTypeName }];
   return readBalances({ account, userId: taskData.TaskTypeObject.affectedUserID ?? 0 });
 }
 
@@ -76,21 +76,21 @@ async function open(context: RequestEditDrawerContext): Promise<Entered> {
  * Loads the request again. Resolves with `undefined` if it was decided or withdrawn in the
  * meantime.
  */
-async function readAnew({
+async function readRequestToDecide({
   account,
   taskData,
 }: RequestEditDrawerContext): Promise<RequestedTimeOff | undefined> {
-  const request = {
+  const request = await account.record('ADMIN.TIMEOFF.GET_REQUEST', {
     timeOffRequestID: taskData.TaskTypeObject.timeOffRequestID ?? 0,
     customerId: taskData.CustomerID,
-  };
-  return withUndecidedDays(await account.record('ADMIN.TIMEOFF.GET_REQUEST', request));
+  });
+  return withUndecidedDays(request);
 }
 
 async function save(
   { type, days, hours, note }: Entered,
   { account, taskData }: RequestEditDrawerContext,
-  areOtherHours: boolean,
+  { hasNewHours }: { hasNewHours: boolean },
 ) {
   await account.call('ADMIN.TIMEOFF.EDIT_REQUEST', {
     TimeOffRequestID: taskData.TaskTypeObject.timeOffRequestID ?? 0,
@@ -99,16 +99,16 @@ async function save(
     FromDate: days.from,
     ToDate: days.to,
     // Without this field, each day keeps its hours.
-    ...(areOtherHours && { HoursPerDay: durationIn(hours)! / 3600 }),
+    ...(hasNewHours && { HoursPerDay: durationIn(hours)! / 3600 }),
   });
 }
 
-const editing = () => {
+const editRequestDrawer = () => {
   let request: RequestedTimeOff | undefined;
   const edit: EditDrawer<Entered, RequestEditDrawerContext> = new EditDrawer({
     open,
     now: async (context) => {
-      request = await readAnew(context).catch(undefinedIfRefused);
+      request = await readRequestToDecide(context).catch(undefinedIfRefused);
       if (!request) return undefined;
       const days = rangeOf(daysNotDenied(request).map(({ StartDateTime }) => StartDateTime));
       const hours = hoursForInput(request.secondsPerDay, edit.value!.preference);
@@ -118,11 +118,10 @@ const editing = () => {
       try {
         // Nothing is sent if the request is already decided, as the service would change it even
         // then.
-        await explainTimeOffRefusal(
-          request
-            ? save(entered, context, 'hours' in edit.known.changesIn(entered))
-            : Promise.reject(taskGoneError()),
-        );
+        const saving = request
+          ? save(entered, context, { hasNewHours: 'hours' in edit.known.changesIn(entered) })
+          : Promise.reject(taskGoneError());
+        await explainTimeOffRefusal(saving);
       } finally {
         // Other screens reload even after a refusal, as the employee may have withdrawn the
         // request.
@@ -138,7 +137,7 @@ const editing = () => {
 };
 
 export const TAAEditTimeoffRequestDrawer = observer(function TAAEditTimeoffRequestDrawer() {
-  const edit = useController(editing);
+  const edit = useController(editRequestDrawer);
   const { value, context } = edit;
   return (
     <EditDrawerFrame

@@ -82,9 +82,9 @@ class LedgerController {
   readonly filters: ReturnType<typeof filtersIn>;
   readonly projecting = new Action((line: AdminTimeOffAccrual) => this.project(line), messages);
   limit = pageSize;
-  private chosen: number | undefined = undefined;
+  private chosenTypeId: number | undefined = undefined;
   /** Projected balances of future lines. Each is loaded when the user asks for it. */
-  private projected: ReadonlyMap<AdminTimeOffAccrual, Seconds> = new Map();
+  private projectedBalances: ReadonlyMap<AdminTimeOffAccrual, Seconds> = new Map();
 
   constructor(readonly person: TimeOffPerson) {
     this.filters = filtersIn(person.account);
@@ -97,25 +97,24 @@ class LedgerController {
       types.start(),
       reaction(
         () => this.type && [this.type.PayTypeID, filters.applied.kind],
-        (asked) => {
+        (query) => {
           this.limit = pageSize;
-          if (asked) void lines.run();
+          if (query) void lines.run();
         },
       ),
-      onNotice(
-        'TIME_OFF_CHANGED',
-        ({ userId }) => void (userId === person.userId && lines.again()),
-      ),
+      onNotice('TIME_OFF_CHANGED', ({ userId }) => {
+        if (userId === person.userId) void lines.again();
+      }),
       lines.end,
     ];
   }
 
   get type(): TimeOffBalance | undefined {
     const { value = [] } = this.types;
-    return value.find(({ PayTypeID }) => PayTypeID === this.chosen) ?? value[0];
+    return value.find(({ PayTypeID }) => PayTypeID === this.chosenTypeId) ?? value[0];
   }
-  turnTo(type: string) {
-    this.chosen = Number(type);
+  chooseType(typeId: string) {
+    this.chosenTypeId = Number(typeId);
   }
 
   /**
@@ -123,36 +122,34 @@ class LedgerController {
    * is `undefined` until the user asks for it.
    */
   balanceAfter(line: AdminTimeOffAccrual): Seconds | undefined {
-    return this.projected.get(line) ?? (this.isComing(line) ? undefined : line.AvailableSecs);
-  }
-  private isComing({ ApplyToDateTime }: AdminTimeOffAccrual): boolean {
-    return dayIn(ApplyToDateTime) > this.person.today;
+    const isFuture = dayIn(line.ApplyToDateTime) > this.person.today;
+    return this.projectedBalances.get(line) ?? (isFuture ? undefined : line.AvailableSecs);
   }
 
-  more() {
-    const { limit, person } = this;
+  showMore() {
+    const { limit: limitBefore, person } = this;
     const all = this.lines.value?.length ?? 0;
-    this.limit = limit + pageSize;
+    this.limit = limitBefore + pageSize;
     const shown = Math.min(this.limit, all);
-    managementAnalytics.moreAccruals(person.weid, shown, all, shown - limit);
+    managementAnalytics.moreAccruals(person.weid, shown, all, shown - limitBefore);
   }
 
   private readLines() {
-    const wanted = this.filters.applied.kind.flatMap((kind): readonly AccrualType[] => kinds[kind]);
-    return readLedger(this.person, this.type!.PayTypeID, wanted);
+    const types = this.filters.applied.kind.flatMap((kind): readonly AccrualType[] => kinds[kind]);
+    return readLedger(this.person, this.type!.PayTypeID, types);
   }
   private async project(line: AdminTimeOffAccrual) {
     const { account, userId: TLRUserID } = this.person;
-    const asked = {
+    const params = {
       TLRUserID,
       PayTypeID: this.type!.PayTypeID,
       AsOfDate: dayIn(line.ApplyToDateTime),
     };
     const { ProjectedBalance } = await account.call(
       'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES',
-      asked,
+      params,
     );
-    this.projected = new Map(this.projected).set(line, orNaN(ProjectedBalance));
+    this.projectedBalances = new Map(this.projectedBalances).set(line, orNaN(ProjectedBalance));
   }
 }
 
@@ -175,7 +172,7 @@ export const Ledger = observer(function Ledger({ person, drawer }: TabProps) {
                 name="type"
                 label={`${idPrefix}.type`}
                 value={`${type!.PayTypeID}`}
-                onChange={ledger.turnTo}
+                onChange={ledger.chooseType}
                 options={all.map(({ PayTypeID, PayTypeName = '–' }) => [PayTypeID, PayTypeName])}
                 autoId="timeOff.ledger.type"
               />
@@ -205,7 +202,7 @@ export const Ledger = observer(function Ledger({ person, drawer }: TabProps) {
                       kind="tertiary"
                       text="qel.core.pages.more"
                       autoId="timeOff.ledger.more"
-                      onClick={ledger.more}
+                      onClick={ledger.showMore}
                     />
                   )}
                   <p className="sr-only" role="status">
@@ -250,6 +247,8 @@ const Line = observer(function Line({ ledger, line, onEdit }: LineProps) {
     else onEdit(line, editor!);
   };
   const isOverride = ActionType === 'ADJUSTMENT' && AdjustmentType === 'OVERRIDE';
+  const isIncrease = DurationSecs > 0 && ActionType !== 'ANCHORPOINT';
+  const amount = `${isIncrease ? '+' : ''}${hoursText(DurationSecs, person.preference)}`;
   const day = dayIn(ApplyToDateTime);
   const lastDay = realDay(PausedUntil);
   return (
@@ -262,9 +261,7 @@ const Line = observer(function Line({ ledger, line, onEdit }: LineProps) {
         {Notes && <small className="days-off-note">{Notes}</small>}
       </span>
       <span className="days-off-amount">
-        {ActionType !== 'PAUSE' && (
-          <strong>{`${DurationSecs > 0 && ActionType !== 'ANCHORPOINT' ? '+' : ''}${hoursText(DurationSecs, person.preference)}`}</strong>
-        )}
+        {ActionType !== 'PAUSE' && <strong>{amount}</strong>}
         <small>
           {balance === undefined ? (
             text(

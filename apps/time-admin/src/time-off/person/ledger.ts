@@ -8,16 +8,17 @@ import { uniq } from 'es-toolkit';
 import type { TimeOffPerson } from '../environment';
 import { explainTimeOffRefusal, idempotentTimeOffSave } from './person';
 
-type About = Pick<TimeOffPerson, 'account' | 'userId'>;
+type AccountAndUser = Pick<TimeOffPerson, 'account' | 'userId'>;
 
 export async function readBalances({
   account,
   userId: TLRUserID,
-}: About): Promise<TimeOffBalance[]> {
-  return (
-    (await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES', { TLRUserID }))
-      .TimeOffBalances ?? []
+}: AccountAndUser): Promise<TimeOffBalance[]> {
+  const { TimeOffBalances } = await account.call(
+    'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES',
+    { TLRUserID },
   );
+  return TimeOffBalances ?? [];
 }
 
 /**
@@ -25,14 +26,14 @@ export async function readBalances({
  * loads all kinds of lines.
  */
 export async function readLedger(
-  { account, userId: TLRUserID }: About,
+  { account, userId: TLRUserID }: AccountAndUser,
   PayTypeID: number,
   TimeOffAccrualTypes: AccrualType[] = [],
 ): Promise<AdminTimeOffAccrual[]> {
-  const asked = { TLRUserID, PayTypeID, TimeOffAccrualTypes };
+  const params = { TLRUserID, PayTypeID, TimeOffAccrualTypes };
   const { TimeOffAccruals = [] } = await account.call(
     'ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA',
-    asked,
+    params,
   );
   return TimeOffAccruals.map(ledgerLine);
 }
@@ -52,21 +53,23 @@ interface LedgerChanges<Change> {
 /** Returns functions that save and reload the ledger lines of a drawer. */
 export function ledgerLineSaver<Change extends { PayTypeID: number }>(
   person: TimeOffPerson,
-  of: LedgerChanges<Change>,
+  options: LedgerChanges<Change>,
 ) {
+  const readLinesOf = async (records: readonly { PayTypeID: number }[]) => {
+    const payTypeIds = uniq(records.map(({ PayTypeID }) => PayTypeID));
+    const lines = await Promise.all(payTypeIds.map((id) => readLedger(person, id, options.types)));
+    return lines.flat();
+  };
   const send = (changes: Change[], requestId?: string) =>
-    explainTimeOffRefusal(of.send(changes, requestId));
-  const entry = idempotentTimeOffSave<Change[], AdminTimeOffAccrual>(person, {
+    explainTimeOffRefusal(options.send(changes, requestId));
+  const newLineSave = idempotentTimeOffSave<Change[], AdminTimeOffAccrual>(person, {
     send,
-    find: async (changes) => {
-      const kinds = uniq(changes.filter(of.isNew).map(({ PayTypeID }) => PayTypeID));
-      return (await Promise.all(kinds.map((kind) => readLedger(person, kind, of.types)))).flat();
-    },
-    idOf: of.idOf,
+    find: (changes) => readLinesOf(changes.filter(options.isNew)),
+    idOf: options.idOf,
     isIt: (line, changes) =>
-      changes.some(
-        (one) => of.isNew(one) && one.PayTypeID === line.PayTypeID && of.isIt(line, one),
-      ),
+      changes
+        .filter(options.isNew)
+        .some((added) => added.PayTypeID === line.PayTypeID && options.isIt(line, added)),
   });
   return {
     /**
@@ -75,16 +78,16 @@ export function ledgerLineSaver<Change extends { PayTypeID: number }>(
      */
     save(changes: Change[]): Promise<unknown> {
       // Changing or deleting a line twice does no harm, so only new lines need protection.
-      return changes.some(of.isNew) ? entry.save(changes) : send(changes);
+      return changes.some(options.isNew) ? newLineSave.save(changes) : send(changes);
     },
     /**
      * Loads the current state of a saved line. It also finds the line if a colleague has changed
      * its type of time off. Resolves with `undefined` if it was deleted.
      */
     async now(line: AdminTimeOffAccrual): Promise<AdminTimeOffAccrual | undefined> {
-      const kinds = uniq([line, ...(await readBalances(person))].map(({ PayTypeID }) => PayTypeID));
-      const present = await Promise.all(kinds.map((kind) => readLedger(person, kind, of.types)));
-      return present.flat().find((one) => of.idOf(one) === of.idOf(line));
+      const balances = await readBalances(person);
+      const currentLines = await readLinesOf([line, ...balances]);
+      return currentLines.find((current) => options.idOf(current) === options.idOf(line));
     },
   };
 }

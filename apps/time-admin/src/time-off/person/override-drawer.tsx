@@ -32,10 +32,11 @@ const choices = [
   { keepsLater: false, id: 'remove' },
 ] as const;
 
-const overriding = () => {
-  const reports = {
+const overrideDrawer = () => {
+  const leaveAnalytics = {
     ...assignAnalytics,
-    cancelled: (weid: string, button: string) => assignAnalytics.cancelled(weid, button, true),
+    cancelled: (weid: string, button: string) =>
+      assignAnalytics.cancelled(weid, button, { isWarned: true }),
   };
   const edit = new EditDrawer<{ keepsLater: boolean }, OverrideDrawerContext>({
     open: () => {
@@ -49,7 +50,7 @@ const overriding = () => {
     save: (answer) => answer,
     handsBack: true,
     isQuick: true,
-    ...leaveTrackingOptions(reports),
+    ...leaveTrackingOptions(leaveAnalytics),
   });
   return edit;
 };
@@ -58,7 +59,7 @@ const overriding = () => {
 export const EditTimeOffPolicyAssignDrawer = observer(function EditTimeOffPolicyAssignDrawer() {
   const text = useText<Key>();
   const dates = useDates();
-  const edit = useController(overriding);
+  const edit = useController(overrideDrawer);
   const { context } = edit;
   return (
     <EditDrawerFrame
@@ -69,15 +70,15 @@ export const EditTimeOffPolicyAssignDrawer = observer(function EditTimeOffPolicy
     >
       {({ keepsLater }) => {
         const { person, assignments, from } = context!;
-        const written = dates.day(from);
-        const left = keepsLater
+        const dayText = dates.day(from);
+        const remaining = keepsLater
           ? assignments.RetainAssignmentData
           : assignments.RemoveAssignmentData;
         return (
           <div className="days-off-drawer">
             <QelAlert
               status="WARNING"
-              text={text(`${idPrefix}.override.text`, person.name, written)}
+              text={text(`${idPrefix}.override.text`, person.name, dayText)}
             />
             <fieldset className="days-off-options">
               <legend className="sr-only">{text(`${idPrefix}.override`)}</legend>
@@ -89,20 +90,18 @@ export const EditTimeOffPolicyAssignDrawer = observer(function EditTimeOffPolicy
                     checked={keepsLater === choice.keepsLater}
                     onChange={() => edit.change({ keepsLater: choice.keepsLater })}
                   />
-                  {text(`${idPrefix}.override.${choice.id}`, written)}
+                  {text(`${idPrefix}.override.${choice.id}`, dayText)}
                 </label>
               ))}
             </fieldset>
             <div aria-live="polite">
-              <p className="days-off-mark">{text(`${idPrefix}.override.then`, left.length)}</p>
+              <p className="days-off-mark">{text(`${idPrefix}.override.then`, remaining.length)}</p>
               <QelCardList>
-                {left.map((one) => (
-                  <li key={`${one.TimeOffPolicyID} ${one.EffectiveDate}`}>
+                {remaining.map(({ TimeOffPolicyID, TimeOffPolicyName, EffectiveDate }) => (
+                  <li key={`${TimeOffPolicyID} ${EffectiveDate}`}>
                     <span className="days-off-about">
-                      <strong>{one.TimeOffPolicyName}</strong>
-                      <small>
-                        {text(`${idPrefix}.since`, dates.day(dayIn(one.EffectiveDate)))}
-                      </small>
+                      <strong>{TimeOffPolicyName}</strong>
+                      <small>{text(`${idPrefix}.since`, dates.day(dayIn(EffectiveDate)))}</small>
                     </span>
                   </li>
                 ))}

@@ -18,7 +18,7 @@ import { ledgerLineSaver, readBalances } from './ledger';
 import { type EditedRow, type EditedRows, RowFields, removedIn } from './rows-editing';
 
 const idPrefix = 'vandrel.app.time.admin.timeOff';
-const longest = 5 * 366;
+const maxPauseDays = 5 * 366;
 
 export interface PauseDrawerContext extends TimeOffPersonDrawerContext {
   /** The line of the ledger to change. Missing for a new pause. */
@@ -54,21 +54,20 @@ async function open({ person, line }: PauseDrawerContext): Promise<EditedRows<Pa
   };
 }
 
-const changeOf = ({ id, type, from, to }: Pause, IsRemoved: boolean): PauseChange => ({
+const serviceFields = ({ id, type, from, to }: Pause) => ({
   TimeOffPausedUserID: id,
   PayTypeID: Number(type),
   FromDate: from,
   ToDate: to,
-  IsRemoved,
 });
 const changesIn = (entered: EditedRows<Pause>): PauseChange[] => [
-  ...entered.rows.map((row) => changeOf(row, false)),
-  ...removedIn(entered).map((row) => changeOf(row, true)),
+  ...entered.rows.map((row) => ({ ...serviceFields(row), IsRemoved: false })),
+  ...removedIn(entered).map((row) => ({ ...serviceFields(row), IsRemoved: true })),
 ];
 const nameOfType = (balances: readonly TimeOffBalance[], id: number | string) =>
   balances.find(({ PayTypeID }) => PayTypeID === Number(id))?.PayTypeName ?? '';
 
-const pausesOf = (person: TimeOffPerson) =>
+const pauseSaver = (person: TimeOffPerson) =>
   ledgerLineSaver<PauseChange>(person, {
     send: (Pauses, requestId) =>
       person.account.call(
@@ -85,31 +84,30 @@ const pausesOf = (person: TimeOffPerson) =>
 async function save(
   entered: EditedRows<Pause>,
   person: TimeOffPerson,
-  pauses: ReturnType<typeof pausesOf>,
+  saver: ReturnType<typeof pauseSaver>,
 ) {
   const { balances, rows } = entered;
   const changes = changesIn(entered);
   const report = (isDone: boolean) => {
     const types = balances.map(({ PayTypeName = '' }) => PayTypeName);
     for (const { type, from, to } of rows)
-      pauseAnalytics.saved(
-        person.weid,
-        nameOfType(balances, type),
+      pauseAnalytics.saved(person.weid, {
+        type: nameOfType(balances, type),
         isDone,
-        daysBetween(from, to),
+        days: daysBetween(from, to),
         types,
-        rows.length,
-      );
+        pauses: rows.length,
+      });
   };
-  await trackOutcome(pauses.save(changes), report);
+  await trackOutcome(saver.save(changes), report);
   sendNotice('TIME_OFF_CHANGED', { userId: person.userId });
 }
 
-function pausing() {
-  let pauses: ReturnType<typeof pausesOf>;
+function pauseDrawer() {
+  let saver: ReturnType<typeof pauseSaver>;
   const firstType = () => nameOfType(edit.value?.balances ?? [], edit.value?.rows[0]?.type ?? '');
   const { asked, answered, cancelled } = pauseAnalytics;
-  const reports = {
+  const leaveAnalytics = {
     asked: (weid: string, button: string) => asked(weid, button, firstType()),
     answered: (weid: string, stays: boolean) => answered(weid, stays, firstType()),
     cancelled,
@@ -119,16 +117,18 @@ function pausing() {
     PauseDrawerContext
   >({
     open: (context) => {
-      pauses = pausesOf(context.person);
+      saver = pauseSaver(context.person);
       return open(context);
     },
     now: async ({ line }) => {
-      const found = line && (await pauses.now(line));
-      return found && { ...edit.value!, stored: [rowOf(found)], rows: [rowOf(found)] };
+      const currentLine = line && (await saver.now(line));
+      if (!currentLine) return undefined;
+      const row = rowOf(currentLine);
+      return { ...edit.value!, stored: [row], rows: [row] };
     },
-    save: (entered, { person }) => save(entered, person, pauses),
+    save: (entered, { person }) => save(entered, person, saver),
     toast: `${idPrefix}.pause.done`,
-    ...leaveTrackingOptions(reports, { closeButton: 'X', back: 'Back Arrow' }),
+    ...leaveTrackingOptions(leaveAnalytics, { closeButton: 'X', back: 'Back Arrow' }),
   });
   return edit;
 }
@@ -136,13 +136,13 @@ function pausing() {
 /** The drawer for days on which an employee earns no time off. */
 export const PauseAccrualDrawer = observer(function PauseAccrualDrawer() {
   const text = useText<Key>();
-  const edit = useController(pausing);
+  const edit = useController(pauseDrawer);
   const { value, context } = edit;
   const person = context?.person;
   const canSave =
     value &&
     changesIn(value).length > 0 &&
-    value.rows.every((row) => isValidDayRange(row, longest));
+    value.rows.every((row) => isValidDayRange(row, maxPauseDays));
   return (
     <EditDrawerFrame
       edit={edit}
@@ -157,27 +157,22 @@ export const PauseAccrualDrawer = observer(function PauseAccrualDrawer() {
             balances={balances}
             preference={person!.preference}
             name={text(`${idPrefix}.onePause`)}
-            add={text(`${idPrefix}.onePause.add`)}
+            addText={text(`${idPrefix}.onePause.add`)}
             empty={<QelEmptyStateMessage title={`${idPrefix}.onePause.none`} />}
-            next={() => blank(person!)}
-            onChange={(next, { added, removed }) => {
-              edit.change({ rows: next });
-              if (added)
-                pauseAnalytics.added(person!.weid, nameOfType(balances, added.type), next.length);
-              if (removed)
-                pauseAnalytics.removed(
-                  person!.weid,
-                  nameOfType(balances, removed.type),
-                  next.length,
-                );
-              if (next.length === 0)
-                pauseAnalytics.noneLeft(person!.weid, text(`${idPrefix}.onePause.none`));
+            newRow={() => blank(person!)}
+            onChange={(changedRows, { added, removed }) => {
+              edit.change({ rows: changedRows });
+              const { weid } = person!;
+              const { length } = changedRows;
+              if (added) pauseAnalytics.added(weid, nameOfType(balances, added.type), length);
+              if (removed) pauseAnalytics.removed(weid, nameOfType(balances, removed.type), length);
+              if (length === 0) pauseAnalytics.noneLeft(weid, text(`${idPrefix}.onePause.none`));
             }}
           >
             {(row, change) => (
               <QelDayRange
                 value={row}
-                mostDays={longest}
+                mostDays={maxPauseDays}
                 onChange={({ from, to }) => change({ from, to })}
               />
             )}

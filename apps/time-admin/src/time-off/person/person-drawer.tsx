@@ -40,7 +40,7 @@ class PersonController {
   readonly person = new Load((company: Place['company']) =>
     measureTimeOffStep('person', () => loadTimeOffPerson(this.drawer.context ?? {}, company)),
   );
-  private chosen: PersonTab | undefined = undefined;
+  private chosenTab: PersonTab | undefined = undefined;
 
   constructor() {
     observed(this);
@@ -48,7 +48,7 @@ class PersonController {
 
   connect({ id, company }: Place) {
     const init = () => {
-      this.turnTo(this.drawer.context?.selectedTab);
+      this.openTab(this.drawer.context?.selectedTab);
       return this.person.run(company);
     };
     // Ignores what a task drawer returns when it closes. Otherwise, that would replace the
@@ -62,19 +62,19 @@ class PersonController {
     return value ? tabsFor(value.rights) : [];
   }
   get tab(): PersonTab | undefined {
-    return this.tabs.find((tab) => tab === this.chosen) ?? this.tabs[0];
+    return this.tabs.find((tab) => tab === this.chosenTab) ?? this.tabs[0];
   }
-  turnTo(tab: PersonTab | undefined) {
-    this.chosen = tab;
+  openTab(tab: PersonTab | undefined) {
+    this.chosenTab = tab;
   }
 }
 
 /** The drawer with an employee's time off: balances, requests, ledger and policies. */
 export const TimeOffAdminDrawer = observer(function TimeOffAdminDrawer() {
-  const { drawer, person, tabs, tab, turnTo } = useController(() => new PersonController());
+  const { drawer, person, tabs, tab, openTab } = useController(() => new PersonController());
   const { empFirstName = '', empLastName = '' } = drawer.context ?? {};
   const name = standardFormatName(empFirstName, empLastName);
-  const all = tabs.map((id) => ({
+  const tabOptions = tabs.map((id) => ({
     id,
     text: `${idPrefix}.tab.${id}` satisfies Key,
     autoId: `timeOffAdmin.tab.${id}`,
@@ -85,7 +85,7 @@ export const TimeOffAdminDrawer = observer(function TimeOffAdminDrawer() {
       <QelLoad load={person}>
         {(value) =>
           View ? (
-            <QelTabs label={`${idPrefix}.title`} tabs={all} value={tab} onChange={turnTo}>
+            <QelTabs label={`${idPrefix}.title`} tabs={tabOptions} value={tab} onChange={openTab}>
               <div className="days-off-drawer">
                 <View person={value} drawer={drawer} />
               </div>

@@ -35,19 +35,19 @@ export async function loadTimeOffPerson(
   company: Place['company'],
 ): Promise<TimeOffPerson> {
   const { weid = '', workerId = '', empFirstName: firstName = '', empLastName } = context;
-  const host = await loadTimeOffEnvironment(company);
+  const environment = await loadTimeOffEnvironment(company);
   const findUser = async () => {
-    const asked = { Weid: weid, PayrollEmployeeId: workerId };
-    const found = await host.account.call(
+    const params = { Weid: weid, PayrollEmployeeId: workerId };
+    const found = await environment.account.call(
       'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY_BY_WEID',
-      asked,
+      params,
     );
     return found.WorkerEmployeeAvailability?.UserId;
   };
   const userId = context.tlrUserId ?? (await findUser());
   if (!userId) throw new ValidationError('Time does not know the person.');
-  // Adds the fields to `host` itself. A copy would turn the getter `today` into a fixed value.
-  return Object.assign(host, {
+  // Adds the fields to `environment` itself. A copy would turn the getter `today` into a fixed value.
+  return Object.assign(environment, {
     userId,
     weid,
     firstName,
@@ -56,13 +56,13 @@ export async function loadTimeOffPerson(
 }
 
 /** Loads an employee's time off data for a view, and reloads it after every change. */
-export function personsLoad<T>({ userId }: TimeOffPerson, ask: () => PromiseLike<T>) {
-  const load = new Load(ask);
+export function personsLoad<T>({ userId }: TimeOffPerson, loadData: () => PromiseLike<T>) {
+  const load = new Load(loadData);
+  const reloadIfChanged = (changed: { userId: UserId }) => {
+    if (changed.userId === userId) void load.again();
+  };
   const connect = () => {
-    return [
-      load.start(),
-      onNotice('TIME_OFF_CHANGED', (changed) => void (changed.userId === userId && load.again())),
-    ];
+    return [load.start(), onNotice('TIME_OFF_CHANGED', reloadIfChanged)];
   };
   return { load, connect };
 }
@@ -125,10 +125,9 @@ export async function explainTimeOffRefusal<T>(call: Promise<T>): Promise<T> {
   try {
     return await call;
   } catch (error) {
-    const end = refusalTextOf(error) ? undefined : taskEndOf(error);
-    throw end
-      ? new TimeOffRefusal([textOf(`vandrel.app.time.admin.tasks.end.${end}.text`)])
-      : error;
+    const end = taskEndOf(error);
+    if (!end || refusalTextOf(error)) throw error;
+    throw new TimeOffRefusal([textOf(`vandrel.app.time.admin.tasks.end.${end}.text`)]);
   }
 }
 const savedBefore: OwnKey = 'vandrel.app.time.admin.timeOff.savedBefore';
@@ -139,6 +138,6 @@ const textOfReason = (reason: RefusalReason): string =>
   (typeof reason === 'string' ? reason : reason.messageText) ||
   textOf('qel.core.error.refusedText');
 
-export function mustBeAccepted({ Messages }: { Messages?: readonly RefusalReason[] | null }): void {
+export function throwIfRefused({ Messages }: { Messages?: readonly RefusalReason[] | null }): void {
   if (Messages?.length) throw new TimeOffRefusal(Messages.map(textOfReason));
 }

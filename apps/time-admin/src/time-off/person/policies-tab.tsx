@@ -23,7 +23,7 @@ import type { TabProps } from './person-drawer';
 const idPrefix = 'vandrel.app.time.admin.timeOff';
 const messages = 'timeOffPolicyHistory';
 
-function history(person: TimeOffPerson) {
+function policyHistory(person: TimeOffPerson) {
   const { account, userId } = person;
   const unassign = async ({
     TimeOffPolicyID,
@@ -41,13 +41,13 @@ function history(person: TimeOffPerson) {
     const isConfirmed = await agreedToDelete(question);
     if (!isConfirmed) return;
     const change = { TLRUserID: userId, TimeOffPolicyID, EffectiveDate: day };
-    const isGone = async () =>
-      !isAssigned((await readAssignments(person)).policyAssignments, TimeOffPolicyID, day);
+    const isUnassigned = async () => {
+      const { policyAssignments } = await readAssignments(person);
+      return !isAssigned(policyAssignments, TimeOffPolicyID, day);
+    };
     try {
-      await ensureDeleted(
-        explainTimeOffRefusal(account.call('ADMIN.TIMEOFF.UNASSIGN_POLICY', change)),
-        isGone,
-      );
+      const unassigning = account.call('ADMIN.TIMEOFF.UNASSIGN_POLICY', change);
+      await ensureDeleted(explainTimeOffRefusal(unassigning), isUnassigned);
     } finally {
       // Other screens reload even after a failure, as a colleague may have changed the policy
       // first.
@@ -63,7 +63,7 @@ function history(person: TimeOffPerson) {
 export function Policies({ person, drawer }: TabProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const { load, unassigning } = useController(() => history(person));
+  const { load, unassigning } = useController(() => policyHistory(person));
   const { canEditPolicy } = person.rights;
   const assign = () =>
     void drawer.open('vandrel.app.time.admin.drawers.TimeOffAdminDrawers.AssignTimeOffPolicy', {
@@ -74,34 +74,34 @@ export function Policies({ person, drawer }: TabProps) {
       <QelMessages id={messages} />
       <QelLoad load={load} skeleton={<QelSkeleton />}>
         {({ policyAssignments: assignments, isFullHistory }) => {
-          const present = assignments.find(
+          const current = assignments.find(
             ({ EffectiveDate }) => dayIn(EffectiveDate) <= person.today,
           );
           return (
             <>
               {assignments.length === 0 && <QelEmptyStateMessage title={`${idPrefix}.noPolicy`} />}
               <QelCardList>
-                {assignments.map((one) => (
-                  <li key={`${one.TimeOffPolicyID} ${one.EffectiveDate}`}>
+                {assignments.map((assignment) => (
+                  <li key={`${assignment.TimeOffPolicyID} ${assignment.EffectiveDate}`}>
                     <span className="days-off-about">
                       <strong>
-                        {one.TimeOffPolicyID === 0
+                        {assignment.TimeOffPolicyID === 0
                           ? text(`${idPrefix}.noPolicy`)
-                          : one.TimeOffPolicyName}
+                          : assignment.TimeOffPolicyName}
                       </strong>
                       <small>
-                        {text(`${idPrefix}.since`, dates.day(dayIn(one.EffectiveDate)))}
+                        {text(`${idPrefix}.since`, dates.day(dayIn(assignment.EffectiveDate)))}
                       </small>
                     </span>
-                    {one === present && <small>{text(`${idPrefix}.present`)}</small>}
-                    {isFullHistory && canEditPolicy && one.TimeOffPolicyID !== 0 && (
+                    {assignment === current && <small>{text(`${idPrefix}.present`)}</small>}
+                    {isFullHistory && canEditPolicy && assignment.TimeOffPolicyID !== 0 && (
                       <QelRowMenu
-                        label={text(`${idPrefix}.moreFor`, one.TimeOffPolicyName)}
+                        label={text(`${idPrefix}.moreFor`, assignment.TimeOffPolicyName)}
                         options={() => [
                           {
                             text: `${idPrefix}.unassign.do`,
                             disabled: unassigning.isRunning,
-                            onClick: () => unassigning.run(one),
+                            onClick: () => unassigning.run(assignment),
                           },
                         ]}
                       />

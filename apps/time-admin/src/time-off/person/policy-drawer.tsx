@@ -25,7 +25,7 @@ import type { Key } from '../texts/en';
 import { drawerAnalytics, leaveTrackingOptions } from './drawer-analytics';
 
 const idPrefix = 'vandrel.app.time.admin.timeOff';
-const mostMonths = 1200;
+const maxMonths = 1200;
 
 interface Details {
   policy: EmployeeTimeOffPolicy;
@@ -44,82 +44,84 @@ async function detailsOf(person: TimeOffPerson): Promise<Details> {
   };
 }
 
-function policyDetails() {
+function policyDrawer() {
   /** The details as they are saved. */
-  let known: Details | undefined;
-  const { policy: reports } = drawerAnalytics;
+  let saved: Details | undefined;
+  const { policy: policyAnalytics } = drawerAnalytics;
   return new EditDrawer<Details, TimeOffPersonDrawerContext>({
     async open({ person }) {
-      known = await detailsOf(person);
-      return known;
+      saved = await detailsOf(person);
+      return saved;
     },
     async now({ person }) {
-      known = await detailsOf(person);
-      return known;
+      saved = await detailsOf(person);
+      return saved;
     },
     async save({ start, months }, { person }) {
       const { account, userId, weid } = person;
-      const { policy, ...before } = known!;
-      const changed = [
+      const { policy, ...before } = saved!;
+      const changedFields = [
         before.start !== start && 'Accrual Start Date',
         before.months !== months && 'Additional Months of Service',
       ];
-      const asked = {
+      const params = {
         TLRUserID: userId,
         AccrualsStartDate: start || dayIn(unsetDate),
         AdditionalMonthsOfService: Number(months),
       };
       const report = (isDone: boolean) =>
-        reports.saved(weid, policy.TimeOffPolicyName ?? '', isDone, {
-          detail: changed.filter(Boolean).join(', '),
+        policyAnalytics.saved(weid, policy.TimeOffPolicyName ?? '', isDone, {
+          detail: changedFields.filter(Boolean).join(', '),
         });
-      const sent = measureTimeOffStep('policy', (step) =>
+      const sending = measureTimeOffStep('policy', (step) =>
         account.call(
           'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.UPDATE_EMPLOYEE_TIME_OFF_ACCRUALS_DATA',
-          asked,
+          params,
           step,
         ),
       );
-      await trackOutcome(sent, report);
+      await trackOutcome(sending, report);
       sendNotice('TIME_OFF_CHANGED', { userId });
-      known =
-        (await detailsOf(person).catch(logAndSwallow('The policy was not loaded again.'))) ??
-        undefined;
+      const current = await detailsOf(person).catch(
+        logAndSwallow('The policy was not loaded again.'),
+      );
+      saved = current ?? undefined;
     },
     // The drawer stays open and shows the saved values.
-    next: () => known,
+    next: () => saved,
     toast: `${idPrefix}.policy.done`,
-    ...leaveTrackingOptions(reports, { closeButton: 'X', back: 'Back' }),
+    ...leaveTrackingOptions(policyAnalytics, { closeButton: 'X', back: 'Back' }),
   });
 }
 
 /** Returns for example "11 years, 10 months". */
 function serviceText(months: number | undefined): string {
   if (months === undefined) return '';
-  const written = (count: number, unit: 'year' | 'month') =>
+  const countText = (count: number, unit: 'year' | 'month') =>
     new Intl.NumberFormat(inject(LocaleService).getLocaleId(), {
       style: 'unit',
       unit,
       unitDisplay: 'long',
     }).format(count);
   const years = Math.floor(months / 12);
-  const rest = months % 12;
-  return [years > 0 && written(years, 'year'), (rest > 0 || years === 0) && written(rest, 'month')]
-    .filter(Boolean)
-    .join(', ');
+  const otherMonths = months % 12;
+  const parts = [];
+  if (years > 0) parts.push(countText(years, 'year'));
+  if (otherMonths > 0 || years === 0) parts.push(countText(otherMonths, 'month'));
+  return parts.join(', ');
 }
 
 /** The drawer with an employee's policy, and the date from which they earn time off. */
 export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
   const text = useText<Key>();
   const dates = useDates();
-  const edit = useController(policyDetails);
+  const edit = useController(policyDrawer);
   const { value, context, known } = edit;
   // The version that the user is editing. After a save, `known` is a new version, so the drawer
   // only shows it again. A click on "Edit" alone doesn't count as an unsaved change.
   const [edited, setEdited] = useState<typeof known>();
   const isEditing = edited !== undefined && edited === known;
-  const begin = () => {
+  const beginEditing = () => {
     drawerAnalytics.policy.opened(context!.person.weid);
     setEdited(known);
   };
@@ -136,7 +138,7 @@ export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
           <QelButton
             text="vandrel.app.time.admin.tasks.edit"
             autoId="timeOff.policy.edit"
-            onClick={begin}
+            onClick={beginEditing}
           />
         )
       }
@@ -170,9 +172,7 @@ export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
                 required
                 error={`${idPrefix}.monthsWrong`}
               >
-                {(control) => (
-                  <input {...control} type="number" min={0} max={mostMonths} step={1} />
-                )}
+                {(control) => <input {...control} type="number" min={0} max={maxMonths} step={1} />}
               </QelField>
             </>
           )}

@@ -26,11 +26,11 @@ interface Entered {
   from: Day;
 }
 
-const recalculating = () => {
-  const { recalculate: reports } = drawerAnalytics;
+const recalculateDrawer = () => {
+  const { recalculate: recalculateAnalytics } = drawerAnalytics;
   return new EditDrawer<Entered, RecalculateDrawerContext>({
     async open({ person: { account, userId: TLRUserID, today, weid } }) {
-      reports.opened(weid);
+      recalculateAnalytics.opened(weid);
       const { PayTypes = [] } = await account.call(
         'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_ACTIVE_TIMEOFFPOLICY_PAYTYPES',
         {
@@ -41,24 +41,28 @@ const recalculating = () => {
     },
     async save({ types, type, from }, { person, onDone }) {
       const { account, userId, today, weid } = person;
-      const { PayTypeID, PayTypeName = '' } = types.find((one) => one.PayTypeID === Number(type))!;
+      const { PayTypeID, PayTypeName = '' } = types.find(
+        (payType) => payType.PayTypeID === Number(type),
+      )!;
       const report = (isDone: boolean) =>
-        reports.saved(weid, PayTypeName, isDone, { timeSpan: `${daysBetween(from, today)} Days` });
-      const asked = { TLRUserID: userId, PayTypeID, RecalculateFrom: from };
+        recalculateAnalytics.saved(weid, PayTypeName, isDone, {
+          timeSpan: `${daysBetween(from, today)} Days`,
+        });
+      const params = { TLRUserID: userId, PayTypeID, RecalculateFrom: from };
       await trackOutcome(
-        account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE', asked),
+        account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE', params),
         report,
       );
       onDone({ payTypeName: PayTypeName, from });
       sendNotice('TIME_OFF_CHANGED', { userId });
     },
     toast: `${idPrefix}.recalculate.done`,
-    ...leaveTrackingOptions(reports),
+    ...leaveTrackingOptions(recalculateAnalytics),
   });
 };
 
 export const RecalculateBalanceDrawer = observer(function RecalculateBalanceDrawer() {
-  const edit = useController(recalculating);
+  const edit = useController(recalculateDrawer);
   const { person } = edit.context ?? {};
   return (
     <EditDrawerFrame

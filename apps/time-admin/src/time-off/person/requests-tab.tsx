@@ -13,7 +13,7 @@ import { translator, useText } from '@vandrel/framework/locale';
 import { startOf } from '@vandrel/time/clock';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { statusDisplayOf } from '@vandrel/time/time-off-status';
-import { orderBy } from 'es-toolkit';
+import { orderBy, partition } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { type ReactNode, useState } from 'react';
 import { RequestStatus } from '../../tasks/request-status';
@@ -45,16 +45,10 @@ export async function readRequests(
   { from, to }: DayRange,
   step?: Parameters<typeof account.call>[2],
 ): Promise<PersonsTimeOffRequest[]> {
-  const asked = { userIDs: [userId], startDate: startOf(from), endDate: startOf(to) };
-  return (
-    (
-      await account.call(
-        'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_EMPLOYEE_TIME_OFF_REQUESTS',
-        asked,
-        step,
-      )
-    ).Requests ?? []
-  );
+  const params = { userIDs: [userId], startDate: startOf(from), endDate: startOf(to) };
+  const operation = 'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_EMPLOYEE_TIME_OFF_REQUESTS';
+  const { Requests } = await account.call(operation, params, step);
+  return Requests ?? [];
 }
 
 async function readAll(person: TimeOffPerson) {
@@ -62,8 +56,7 @@ async function readAll(person: TimeOffPerson) {
   const requests = await measureTimeOffStep('requests', (step) =>
     readRequests(person, shownDays(person), step),
   );
-  const upcoming = requests.filter((request) => lastDayOf(request) >= person.today);
-  const past = requests.filter((one) => !upcoming.includes(one));
+  const [upcoming, past] = partition(requests, (request) => lastDayOf(request) >= person.today);
   // Employees without a policy can't get time off. This only changes the text of an empty list, so
   // the policy is loaded only then.
   const asksForPolicy = upcoming.length === 0 || past.length === 0;
@@ -148,7 +141,7 @@ export function PersonRequests({ person, drawer }: TabProps) {
           value={view}
           onChange={setView}
         >
-          <OfView
+          <RequestList
             key={view}
             person={person}
             drawer={drawer}
@@ -177,13 +170,13 @@ export function PersonRequests({ person, drawer }: TabProps) {
   );
 }
 
-interface OfViewProps extends TabProps {
+interface RequestListProps extends TabProps {
   load: Loaded;
   view: View;
   empty: ReactNode;
 }
 
-function OfView({ person, drawer, load, view, empty }: OfViewProps) {
+function RequestList({ person, drawer, load, view, empty }: RequestListProps) {
   const requests = useController(() => requestsIn(load, view, person));
   const open = (request: PersonsTimeOffRequest) => {
     const [id, context] = taskDrawerArgumentsOf(request, person);

@@ -8,7 +8,7 @@ import type { Key } from '../texts/en';
 import { TypeField } from './type-field';
 
 const idPrefix = 'vandrel.app.time.admin.timeOff';
-const most = 10;
+const maxRows = 10;
 
 /** One of several records that the user edits in the same drawer. */
 export interface EditedRow {
@@ -33,11 +33,12 @@ interface RowFieldsProps<Row extends EditedRow> {
   balances: readonly TimeOffBalance[];
   preference: TimePreference;
   name: string;
-  add: string;
+  /** The text of the button that adds a row. */
+  addText: string;
   /** Shown when all rows are removed. */
   empty: ReactNode;
   /** Returns the initial values of a new row. */
-  next(): Omit<Row, 'key' | 'id'>;
+  newRow(): Omit<Row, 'key' | 'id'>;
   onChange(rows: readonly Row[], changed: { added?: Row; removed?: Row }): void;
   /** Draws the fields after the type. */
   children(row: Row, change: (fields: Partial<Row>) => void): ReactNode;
@@ -45,11 +46,12 @@ interface RowFieldsProps<Row extends EditedRow> {
 
 /** Shows the fields of several records, with buttons to add and remove them. */
 export function RowFields<Row extends EditedRow>(props: RowFieldsProps<Row>) {
-  const { rows, balances, preference, name, add, empty, next, onChange, children } = props;
+  const { rows, balances, preference, name, addText, empty, newRow, onChange, children } = props;
   const text = useText<Key>();
   const place = useRef<HTMLDivElement>(null);
-  const append = () => {
-    const added = { ...next(), id: 0, key: Math.max(0, ...rows.map(({ key }) => key)) + 1 } as Row;
+  const add = () => {
+    const highestKey = Math.max(0, ...rows.map(({ key }) => key));
+    const added = { ...newRow(), id: 0, key: highestKey + 1 } as Row;
     onChange([...rows, added], { added });
     requestAnimationFrame(() => place.current?.lastElementChild?.querySelector('select')?.focus());
   };
@@ -90,13 +92,13 @@ export function RowFields<Row extends EditedRow>(props: RowFieldsProps<Row>) {
           );
         })}
       </div>
-      {rows.length < most && (
+      {rows.length < maxRows && (
         <QelButton
           kind="tertiary"
           icon="cross-plus"
-          text={add}
+          text={addText}
           autoId="timeOff.rows.add"
-          onClick={append}
+          onClick={add}
         />
       )}
     </>

@@ -33,7 +33,9 @@ import { measureTimeOffStep } from '../steps';
 import type { Key } from '../texts/en';
 import { DaysFields } from './days-fields';
 import { drawerAnalytics, leaveTrackingOptions } from './drawer-analytics';
-import { idempotentTimeOffSave, mustBeAccepted } from './person';
+import { idempotentTimeOffSave, throwIfRefused } from './person';
+import { readRequests } from './requests-tab';
+import { ScheduledDays } from './scheduled-days';
 import {
   type EnteredDays,
   itemsOf,
@@ -42,9 +44,7 @@ import {
   type ScheduledDay,
   scheduledDaysOf,
   secondsOf,
-} from './reckoning';
-import { readRequests } from './requests-tab';
-import { ScheduledDays } from './scheduled-days';
+} from './scheduled-hours';
 import { TypeField } from './type-field';
 
 const idPrefix = 'vandrel.app.time.admin.timeOff';
@@ -60,17 +60,19 @@ const balanceOn = async (
   PayTypeID: number,
   AsOfDate: Day,
 ) => {
-  const asked = { TLRUserID, PayTypeID, AsOfDate };
-  return orNaN(
-    (await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', asked))
-      .ProjectedBalance,
+  const params = { TLRUserID, PayTypeID, AsOfDate };
+  const { ProjectedBalance } = await account.call(
+    'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES',
+    params,
   );
+  return orNaN(ProjectedBalance);
 };
 
-const nameOf = ({ balances, type }: Entered) =>
+const typeNameOf = ({ balances, type }: Entered) =>
   balances.find(({ PayTypeID }) => PayTypeID === Number(type))?.PayTypeName ?? '';
 const itemsIn = (entered: Entered) => itemsOf(scheduledDaysOf(entered));
-const firstIn = (entered: Entered) => dayIn(itemsIn(entered)[0]!.TimeOffRequestedDate);
+/** Returns the first day with hours. */
+const firstDayIn = (entered: Entered) => dayIn(itemsIn(entered)[0]!.TimeOffRequestedDate);
 
 /** Returns the ids of the employee's requests on these days. */
 const requestsOn = async (person: TimeOffPerson, { from, to }: DayRange) => {
@@ -78,34 +80,35 @@ const requestsOn = async (person: TimeOffPerson, { from, to }: DayRange) => {
   return requests.map(({ TimeOffRequestID }) => TimeOffRequestID);
 };
 
-const newDaysOff = (person: TimeOffPerson) =>
+const timeOffSaver = (person: TimeOffPerson) =>
   idempotentTimeOffSave<Entered, PersonsTimeOffRequest>(person, {
     send: async (entered, requestId) => {
       const AddTimeOffRequestsItem = itemsIn(entered);
       const PayTypeID = Number(entered.type);
-      const asked = {
+      const params = {
         TLRUserId: person.userId,
         PayTypeID,
         MgrNotes: entered.note.trim(),
         AddTimeOffRequestsItem,
       };
       const operation = 'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS';
-      mustBeAccepted(
-        await measureTimeOffStep('schedule', (step) =>
-          person.account.call(operation, asked, { ...step, requestId }),
-        ),
+      const answer = await measureTimeOffStep('schedule', (step) =>
+        person.account.call(operation, params, { ...step, requestId }),
       );
+      throwIfRefused(answer);
     },
-    find: (entered) => readRequests(person, { from: firstIn(entered), to: addDays(entered.to, 1) }),
+    find: (entered) =>
+      readRequests(person, { from: firstDayIn(entered), to: addDays(entered.to, 1) }),
     idOf: ({ TimeOffRequestID }) => TimeOffRequestID,
     isIt: ({ PayTypeName = '', StartDateTime }, entered) =>
-      PayTypeName === nameOf(entered) && StartDateTime?.startsWith(firstIn(entered)) === true,
+      PayTypeName === typeNameOf(entered) &&
+      StartDateTime?.startsWith(firstDayIn(entered)) === true,
   });
 
 class Scheduling {
   readonly edit = new EditDrawer<Entered, TimeOffPersonDrawerContext>({
     open: ({ person }) => {
-      this.entry = newDaysOff(person);
+      this.saver = timeOffSaver(person);
       return this.open(person);
     },
     // Proposes a single day, as most time off lasts one day.
@@ -138,7 +141,7 @@ class Scheduling {
   });
   /** Time off that the employee already has on these days. */
   readonly taken = new Load((days: DayRange) => requestsOn(this.edit.context!.person, days));
-  private entry: ReturnType<typeof newDaysOff> | undefined = undefined;
+  private saver: ReturnType<typeof timeOffSaver> | undefined = undefined;
 
   constructor() {
     observed(this);
@@ -146,33 +149,32 @@ class Scheduling {
 
   connect(place: Place) {
     this.edit.connect(place);
-    const range = (): [DayRange] | undefined => {
+    const daysArgument = (): [DayRange] | undefined => {
       const { value } = this.edit;
-      return value && isValidDayRange(value, longestTimeOff)
-        ? [pick(value, ['from', 'to'])]
-        : undefined;
+      const isValid = value && isValidDayRange(value, longestTimeOff);
+      return isValid ? [pick(value, ['from', 'to'])] : undefined;
     };
     return [
       this.balances.startFor(() => {
         const type = this.edit.value?.type;
-        const days = range();
+        const days = daysArgument();
         return type && days && [Number(type), ...days];
       }),
-      this.planned.startFor(range),
-      this.taken.startFor(range),
+      this.planned.startFor(daysArgument),
+      this.taken.startFor(daysArgument),
     ];
   }
 
   get days(): readonly ScheduledDay[] {
     const { value, context } = this.edit;
-    return value && isValidDayRange(value, longestTimeOff)
-      ? scheduledDaysOf(value, this.planned.value, context!.person.preference)
-      : [];
+    if (!value || !isValidDayRange(value, longestTimeOff)) return [];
+    return scheduledDaysOf(value, this.planned.value, context!.person.preference);
   }
   /** The balance on the last day, after the new time off is subtracted. */
-  get left(): Seconds | undefined {
+  get remaining(): Seconds | undefined {
     const { last } = this.balances.value ?? {};
-    return last === undefined || last === unlimitedBalance ? last : last - secondsOf(this.days);
+    if (last === undefined || last === unlimitedBalance) return last;
+    return last - secondsOf(this.days);
   }
 
   private async open({ account, userId: TLRUserID, weid, today }: TimeOffPerson): Promise<Entered> {
@@ -201,13 +203,14 @@ class Scheduling {
    * Rejects if a colleague has scheduled time off on these days since the drawer opened. If the
    * user saves again after that, both are kept.
    */
-  private async mustBeFree(person: TimeOffPerson, days: DayRange): Promise<void> {
-    const { taken, entry } = this;
-    if (entry!.isInDoubt) return;
+  private async checkIsStillFree(person: TimeOffPerson, days: DayRange): Promise<void> {
+    const { taken, saver } = this;
+    if (saver!.isInDoubt) return;
     await taken.settled();
     // If loading it has failed, the user hasn't seen any time off on these days.
-    const seen = taken.value ?? [];
-    if (difference(await requestsOn(person, days), seen).length === 0) return;
+    const seenRequests = taken.value ?? [];
+    const addedRequests = difference(await requestsOn(person, days), seenRequests);
+    if (addedRequests.length === 0) return;
     await taken.again();
     throw objection(`${idPrefix}.schedule.taken`);
   }
@@ -215,18 +218,17 @@ class Scheduling {
   private async save(entered: Entered, person: TimeOffPerson) {
     const { userId, weid, preference } = person;
     const { note, from, to } = entered;
-    await this.mustBeFree(person, { from, to });
-    const starting = this.balances.value?.first;
-    const written = (seconds: Seconds | undefined) =>
-      seconds === undefined ? '' : hoursText(seconds, preference);
+    await this.checkIsStillFree(person, { from, to });
+    const startingBalance = hoursText(this.balances.value?.first, preference);
+    const endingBalance = hoursText(this.remaining, preference);
     const report = (isDone: boolean) =>
-      drawerAnalytics.schedule.saved(weid, nameOf(entered), isDone, {
+      drawerAnalytics.schedule.saved(weid, typeNameOf(entered), isDone, {
         timeSpan: `${daysBetween(from, to) + 1} Days`,
         105: `Note Included: ${note ? 'Yes' : 'No'}, ${note.length} Characters`,
-        detail: `Starting Balance: ${written(starting)}, Ending Balance: ${written(this.left)}`,
+        detail: `Starting Balance: ${startingBalance}, Ending Balance: ${endingBalance}`,
       });
-    const hours = Object.fromEntries(this.days.map((one) => [one.day, one.hours]));
-    await trackOutcome(this.entry!.save({ ...entered, hours }), report);
+    const hours = Object.fromEntries(this.days.map(({ day, hours }) => [day, hours]));
+    await trackOutcome(this.saver!.save({ ...entered, hours }), report);
     sendNotice('TIME_OFF_CHANGED', { userId });
   }
 }
@@ -274,7 +276,7 @@ export const ScheduleTimeOffDrawer = observer(function ScheduleTimeOffDrawer() {
 const Balances = observer(function Balances({ scheduling }: { scheduling: Scheduling }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { balances, edit, days, left } = scheduling;
+  const { balances, edit, days, remaining } = scheduling;
   const { type, from, to } = edit.value!;
   const { preference } = edit.context!.person;
   if (!type || days.length === 0) return null;
@@ -289,7 +291,7 @@ const Balances = observer(function Balances({ scheduling }: { scheduling: Schedu
             <Hours seconds={secondsOf(days)} preference={preference} />
           </Fact>
           <Fact label={text(`${idPrefix}.leftOn`, dates.day(to, 'shortWeekday'))} isTotal>
-            <Hours seconds={left} preference={preference} />
+            <Hours seconds={remaining} preference={preference} />
           </Fact>
         </Facts>
       )}

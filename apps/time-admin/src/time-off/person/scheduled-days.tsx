@@ -6,7 +6,7 @@ import type { TimePreference } from '@vandrel/time/records';
 import { TimeField } from '@vandrel/time/time-field';
 import { dayOffDurationIn } from '@vandrel/time/time-off';
 import type { Key } from '../texts/en';
-import { type EnteredDays, hoursFault, type ScheduledDay } from './reckoning';
+import { type EnteredDays, hoursFault, type ScheduledDay } from './scheduled-hours';
 
 const idPrefix = 'vandrel.app.time.admin.timeOff';
 
@@ -30,7 +30,7 @@ export function ScheduledDays({
 }: ScheduledDaysProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const hasHours = days.some((one) => dayOffDurationIn(one.hours) !== 0);
+  const hasHours = days.some((scheduled) => dayOffDurationIn(scheduled.hours) !== 0);
   return (
     <div className="days-off-days sr-labels">
       <div className="days-off-days-head" aria-hidden="true">
@@ -38,32 +38,35 @@ export function ScheduledDays({
         <span>{text(`${idPrefix}.hoursPerDay`)}</span>
         {!hasUsualStart && <span>{text(`${idPrefix}.begins`)}</span>}
       </div>
-      {days.map((one) => {
-        const written = dates.day(one.day, 'shortWeekday');
+      {days.map((scheduled) => {
+        const { day, holiday, start } = scheduled;
+        const dayText = dates.day(day, 'shortWeekday');
         return (
-          <div key={one.day}>
+          <div key={day}>
             <span>
-              {written}
-              {one.holiday && <small>{one.holiday}</small>}
+              {dayText}
+              {holiday && <small>{holiday}</small>}
             </span>
             <QelFigureField
-              name={`hours.${one.day}`}
-              label={text(`${idPrefix}.hoursOn`, written)}
-              value={one.hours}
+              name={`hours.${day}`}
+              label={text(`${idPrefix}.hoursOn`, dayText)}
+              value={scheduled.hours}
               read={(typed) => (hasHours ? dayOffDurationIn(typed, preference) : undefined)}
               inputMode={hoursInputMode(preference)}
               required
-              error={`${idPrefix}.hoursFault.${hoursFault(one.hours) ?? 'missing'}` satisfies Key}
-              onChange={(typed) => onChange({ hours: { ...hours, [one.day]: typed } })}
+              error={
+                `${idPrefix}.hoursFault.${hoursFault(scheduled.hours) ?? 'missing'}` satisfies Key
+              }
+              onChange={(typed) => onChange({ hours: { ...hours, [day]: typed } })}
             />
-            {!hasUsualStart && dayOffDurationIn(one.hours) !== 0 && (
+            {!hasUsualStart && dayOffDurationIn(scheduled.hours) !== 0 && (
               <TimeField
-                name={`start.${one.day}`}
-                label={text(`${idPrefix}.beginsOn`, written)}
-                value={one.start}
+                name={`start.${day}`}
+                label={text(`${idPrefix}.beginsOn`, dayText)}
+                value={start}
                 preference={preference}
                 required
-                onChange={(typed) => onChange({ starts: { ...starts, [one.day]: typed } })}
+                onChange={(typed) => onChange({ starts: { ...starts, [day]: typed } })}
               />
             )}
           </div>

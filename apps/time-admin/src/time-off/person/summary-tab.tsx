@@ -42,8 +42,12 @@ export function Summary({ person, drawer }: TabProps) {
   const { load } = useController(() => personsLoad(person, () => readSummary(person)));
   const [recalculated, setRecalculated] = useState<RecalculatedBalance>();
   const { rights, preference } = person;
-  const open = (name: string, more: object = {}) =>
-    void drawer.open(`${drawers}.${name}`, { person, ...more });
+  const open = (name: string, context: object = {}) =>
+    void drawer.open(`${drawers}.${name}`, { person, ...context });
+  const openPolicy = (policyName = '') => {
+    managementAnalytics.policyOpened(person.weid, policyName);
+    open('ManageBalances');
+  };
   return (
     <QelLoad load={load} skeleton={<QelSkeleton />}>
       {({ policy, balances, canBuyOut }) => (
@@ -92,10 +96,7 @@ export function Summary({ person, drawer }: TabProps) {
                 <QelCardList>
                   <QelRow
                     autoId="timeOff.policy"
-                    onOpen={() => {
-                      managementAnalytics.policyOpened(person.weid, policy.TimeOffPolicyName ?? '');
-                      open('ManageBalances');
-                    }}
+                    onOpen={() => openPolicy(policy.TimeOffPolicyName)}
                   >
                     <span className="days-off-about">
                       <strong>{policy.TimeOffPolicyName}</strong>

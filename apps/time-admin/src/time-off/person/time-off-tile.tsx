@@ -30,13 +30,13 @@ async function readTile(
   const account = timeAccount(company);
   const access = await account.access();
   if (tabsFor(timeOffRights(access)).length === 0) return undefined;
-  const asked = { EmployeeWEID: weid, PayrollEmpID: Number(workerPk) };
+  const params = { EmployeeWEID: weid, PayrollEmpID: Number(workerPk) };
   // If one of the two calls fails, the tile still shows the result of the other.
   const failures: unknown[] = [];
-  const noted = (error: unknown) => void failures.push(error);
+  const noteFailure = (error: unknown) => void failures.push(error);
   const [policy, requests, preference, now] = await Promise.all([
-    account.call('EMPLOYEE.PTO.GET_USER_TIME_OFF_POLICY', asked).catch(noted),
-    account.rows('EMPLOYEE.PTO.GET_USER_TIME_OFF_REQUESTS', asked).catch(noted),
+    account.call('EMPLOYEE.PTO.GET_USER_TIME_OFF_POLICY', params).catch(noteFailure),
+    account.rows('EMPLOYEE.PTO.GET_USER_TIME_OFF_REQUESTS', params).catch(noteFailure),
     account.preference(),
     account.now(),
   ]);
@@ -48,13 +48,14 @@ async function readTile(
     return name && typeof seconds === 'number' ? { name, seconds } : [];
   });
   // Buyouts are left out, as the employee isn't away then.
-  const isComing = ({ IsBuyoutRequest, days }: ShownRequest) =>
+  const isUpcoming = ({ IsBuyoutRequest, days }: ShownRequest) =>
     !IsBuyoutRequest && days.some((day) => isAwayOrPendingDay(day) && dayIn(day.start) >= today);
-  const upcoming = sortBy((requests ?? []).map(shownRequest).filter(isComing), ['StartDateTime']);
+  const upcoming = (requests ?? []).map(shownRequest).filter(isUpcoming);
   // Fails only if there is nothing to show. An empty tile would wrongly say that there is no time
   // off.
-  if (failures.length > 0 && balances.length + upcoming.length === 0) throw failures[0];
-  return { balances, upcoming, preference };
+  const isEmpty = balances.length === 0 && upcoming.length === 0;
+  if (isEmpty && failures.length > 0) throw failures[0];
+  return { balances, upcoming: sortBy(upcoming, ['StartDateTime']), preference };
 }
 
 /** The tile on an employee's page with their balances and upcoming time off. */
@@ -67,8 +68,8 @@ export function TimeOffTile({ worker }: TileProps) {
   });
   if (!found) return null;
   const { balances, upcoming, preference } = found;
-  const [ofBalances, ofUpcoming] = visibleRowCounts(balances.length, upcoming.length);
-  const left = balances.slice(ofBalances);
+  const [balanceCount, upcomingCount] = visibleRowCounts(balances.length, upcoming.length);
+  const hiddenBalances = balances.slice(balanceCount);
   const open = async () => {
     const { ssoCaid, clientId, workerPk: workerId, weid, workerPromise } = worker!;
     const { worker: record } = (await workerPromise) ?? {};
@@ -100,9 +101,9 @@ export function TimeOffTile({ worker }: TileProps) {
       }
     >
       <div className="days-off-tile">
-        {ofBalances > 0 && (
+        {balanceCount > 0 && (
           <QelCardList>
-            {balances.slice(0, ofBalances).map(({ name, seconds }) => (
+            {balances.slice(0, balanceCount).map(({ name, seconds }) => (
               <li key={name}>
                 <span className="days-off-about">{name}</span>
                 <strong>
@@ -112,21 +113,21 @@ export function TimeOffTile({ worker }: TileProps) {
             ))}
           </QelCardList>
         )}
-        {left.length > 0 && (
+        {hiddenBalances.length > 0 && (
           <p
             className="days-off-mark"
-            title={left
+            title={hiddenBalances
               .map(({ name, seconds }) => `${name} (${hoursText(seconds, preference)})`)
               .join('\n')}
           >
-            {text(`${idPrefix}.tile.more`, left.length)}
+            {text(`${idPrefix}.tile.more`, hiddenBalances.length)}
           </p>
         )}
-        {ofUpcoming > 0 && (
+        {upcomingCount > 0 && (
           <>
             <h3 className="days-off-day">{text(`${idPrefix}.UPCOMING`)}</h3>
             <QelCardList>
-              {upcoming.slice(0, ofUpcoming).map((request) => (
+              {upcoming.slice(0, upcomingCount).map((request) => (
                 <li key={request.TimeOffRequestID}>
                   <span className="days-off-about">
                     {dates.period(daysOf(request))}
@@ -138,9 +139,9 @@ export function TimeOffTile({ worker }: TileProps) {
                 </li>
               ))}
             </QelCardList>
-            {upcoming.length > ofUpcoming && (
+            {upcoming.length > upcomingCount && (
               <p className="days-off-mark">
-                {text(`${idPrefix}.tile.moreUpcoming`, upcoming.length - ofUpcoming)}
+                {text(`${idPrefix}.tile.moreUpcoming`, upcoming.length - upcomingCount)}
               </p>
             )}
           </>

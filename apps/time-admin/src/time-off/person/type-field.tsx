@@ -34,11 +34,9 @@ export function TypeField({ balances, preference, ...field }: TypeFieldProps) {
     PayTypeName = '–',
     CurrentAvailableSecs,
   }: TimeOffBalance): PayType => {
-    const left = hoursText(CurrentAvailableSecs, preference);
-    return {
-      PayTypeID,
-      PayTypeName: left ? text(`${idPrefix}.typeWithBalance`, PayTypeName, left) : PayTypeName,
-    };
+    const balance = hoursText(CurrentAvailableSecs, preference);
+    if (!balance) return { PayTypeID, PayTypeName };
+    return { PayTypeID, PayTypeName: text(`${idPrefix}.typeWithBalance`, PayTypeName, balance) };
   };
   return <PlainTypeField {...field} types={balances.map(withBalance)} />;
 }

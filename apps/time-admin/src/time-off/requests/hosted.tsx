@@ -7,6 +7,6 @@ import { Requests } from './requests';
 /** The list of requests without the calendar, for pages that embed it. */
 export const TAAAdminTimeOffRequests = withLazyloadBoundary(Requests, {
   mapLoadToProps: async () => ({
-    host: await loadTimeOffEnvironment(workingCompany()),
+    environment: await loadTimeOffEnvironment(workingCompany()),
   }),
 });

@@ -20,7 +20,12 @@ import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { isUndecided } from '@vandrel/time/time-off-status';
 import { observer } from 'mobx-react-lite';
 import { IdempotentDecision } from '../../tasks/idempotent-decision';
-import { isOutdated, taskEndOf, undecidedMessage } from '../../tasks/task-kind';
+import {
+  isOutdated,
+  taskEndOf,
+  type UndecidedReason,
+  undecidedMessage,
+} from '../../tasks/task-kind';
 import { timeOff, timeOffInsights } from '../../tasks/time-off-decision';
 import { nameOf, type TimeOffEnvironment } from '../environment';
 import { Hours } from '../hours';
@@ -29,16 +34,16 @@ import { taskDrawerArgumentsOf } from './open-request';
 
 const idPrefix = 'vandrel.app.time.admin.timeOff';
 
-interface Asked {
+interface InsightsSubject {
   request: PersonsTimeOffRequest;
-  host: TimeOffEnvironment;
+  environment: TimeOffEnvironment;
 }
 
 /** A button that shows what helps to decide a request, such as the balance. */
-export function InsightsButton({ request, host }: Asked) {
+export function InsightsButton({ request, environment }: InsightsSubject) {
   const text = useText<Key>();
   if (request.IsBuyoutRequest || !isUndecided(request.StatusType)) return null;
-  const open = () => openDialog(InsightsDialog, { request, host }, { showClose: true });
+  const open = () => openDialog(InsightsDialog, { request, environment }, { showClose: true });
   return (
     <RowTool
       icon="star-aistars"
@@ -51,11 +56,11 @@ export function InsightsButton({ request, host }: Asked) {
 /** Loads the balance on the last day and who else is away, and sends the decision. */
 class Insights {
   readonly load = new Load(() => this.read());
-  readonly deciding = new Action((isApproved: boolean) => this.decide(isApproved));
-  private readonly once = new IdempotentDecision(timeOff);
+  readonly deciding = new Action((decision: { isApproved: boolean }) => this.decide(decision));
+  private readonly idempotentDecision = new IdempotentDecision(timeOff);
 
   constructor(
-    private readonly asked: Asked,
+    private readonly subject: InsightsSubject,
     private readonly hide: () => void,
   ) {}
 
@@ -63,75 +68,83 @@ class Insights {
     return this.load.start();
   }
 
-  private get about() {
-    const { request, host } = this.asked;
-    return { account: host.account, task: taskDrawerArgumentsOf(request, host)[1].taskData };
+  private get task() {
+    const { request, environment } = this.subject;
+    const [, { taskData }] = taskDrawerArgumentsOf(request, environment);
+    return { account: environment.account, task: taskData };
   }
 
   private async read() {
-    const { request, host } = this.asked;
+    const { request, environment } = this.subject;
     const { UserID: userId, PayTypeID } = request;
-    const { recordToDecide: open, settledRecord } =
-      (await timeOff.read(this.about).catch(undefinedIfMissing)) ?? {};
-    const ahead = timeOffInsights(host.account, {
+    const current = await timeOff.read(this.task).catch(undefinedIfMissing);
+    const { recordToDecide, settledRecord } = current ?? {};
+    const insights = timeOffInsights(environment.account, {
       ...request,
       userId,
       PayTypeID: settledRecord?.PayTypeId ?? PayTypeID,
-      available: open?.available,
+      available: recordToDecide?.available,
     });
-    const [balance, others] = await Promise.all([ahead.balance(), ahead.others()]);
-    return { open, balance, others };
+    const [balance, othersAway] = await Promise.all([insights.balance(), insights.othersAway()]);
+    return { recordToDecide, balance, othersAway };
   }
 
   /** Decides all days of the request at once, without a comment. */
-  private async decide(isApproved: boolean) {
-    const record = this.load.value!.open!;
+  private async decide({ isApproved }: { isApproved: boolean }) {
     try {
-      const said = await this.once.send({
-        ...this.about,
-        record,
+      const confirmation = await this.idempotentDecision.send({
+        ...this.task,
+        record: this.load.value!.recordToDecide!,
         entered: { denied: [] },
         isApproved,
         isByDay: false,
         comment: '',
       });
       this.hide();
-      void toast(said);
+      void toast(confirmation);
     } catch (error) {
-      const [said] = (error as ValidationError).messageGroup?.messages ?? [];
-      const isLate =
-        !refusalTextOf(error) && (isOutdated(error) || taskEndOf(error) === 'taskNoLongerValid');
-      const reason = isLate ? 'overtaken' : isRefusal(error) ? 'failed' : 'unsure';
-      const message = said instanceof VandrelMessage ? said : undecidedMessage(reason);
-      await showMessage(message);
-      if (isLate) this.hide();
+      const [serviceMessage] = (error as ValidationError).messageGroup?.messages ?? [];
+      const reason = undecidedReasonOf(error);
+      await showMessage(
+        serviceMessage instanceof VandrelMessage ? serviceMessage : undecidedMessage(reason),
+      );
+      if (reason === 'overtaken') this.hide();
     } finally {
       // The lists reload even after a failure, as a colleague may have decided the request first.
-      sendNotice('TIME_OFF_CHANGED', { userId: this.asked.request.UserID });
+      sendNotice('TIME_OFF_CHANGED', { userId: this.subject.request.UserID });
     }
   }
 }
 
-const InsightsDialog = observer(function InsightsDialog({ data, hide }: DialogProps<Asked>) {
+function undecidedReasonOf(error: unknown): UndecidedReason {
+  const isOvertaken = isOutdated(error) || taskEndOf(error) === 'taskNoLongerValid';
+  if (isOvertaken && !refusalTextOf(error)) return 'overtaken';
+  return isRefusal(error) ? 'failed' : 'unsure';
+}
+
+const InsightsDialog = observer(function InsightsDialog({
+  data,
+  hide,
+}: DialogProps<InsightsSubject>) {
   const text = useText<Key>();
   const dates = useDates();
   const { load, deciding } = useController(() => new Insights(data, hide));
-  const { request, host } = data;
+  const { request, environment } = data;
   const { StartDateTime, EndDateTime, PayTypeName } = request;
   const period = (from?: string, to?: string) =>
     dates.period({ startDate: dayIn(from), endDate: dayIn(to) });
-  const decision = host.rights.canDecide && load.value?.open && (
+  const decision = environment.rights.canDecide && load.value?.recordToDecide && (
     <>
       <QelButton
         text={`${idPrefix}.deny`}
         waiting={deciding.isRunning}
-        onClick={() => void deciding.run(false)}
+        onClick={() => void deciding.run({ isApproved: false })}
       />
       <QelButton
         kind="primary"
         text={`${idPrefix}.approve`}
         loading={deciding.isRunning}
-        onClick={() => void deciding.run(true)}
+        onClick={() => void deciding.run({ isApproved: true })}
       />
     </>
   );
@@ -141,16 +154,16 @@ const InsightsDialog = observer(function InsightsDialog({ data, hide }: DialogPr
         {[PayTypeName, period(StartDateTime, EndDateTime)].filter(Boolean).join(', ')}
       </p>
       <QelLoad load={load}>
-        {({ balance, others }) => (
+        {({ balance, othersAway }) => (
           <Facts>
             <Fact
               label={text(`${idPrefix}.balanceOn`, dates.day(dayIn(EndDateTime), 'shortWeekday'))}
             >
-              <Hours seconds={balance} preference={host.preference} />
+              <Hours seconds={balance} preference={environment.preference} />
             </Fact>
             <Fact label={`${idPrefix}.alsoOff`}>
-              {others?.length === 0 && text(`${idPrefix}.nobodyElse`)}
-              {others?.map((other) => (
+              {othersAway?.length === 0 && text(`${idPrefix}.nobodyElse`)}
+              {othersAway?.map((other) => (
                 <span key={`${other.UserID} ${other.StartDateTime}`} className="days-off-other">
                   {[nameOf(other), period(other.StartDateTime, other.EndDateTime)]
                     .filter(Boolean)

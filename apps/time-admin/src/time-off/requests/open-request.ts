@@ -48,4 +48,7 @@ export const trackRequestOpening = (
   { PayTypeName = '', StartDateTime, StatusType }: Request,
   { today }: TimeOffEnvironment,
 ): void =>
-  calendarAnalytics.openRequest(PayTypeName, dayIn(StartDateTime), today, isUndecided(StatusType));
+  calendarAnalytics.openRequest(dayIn(StartDateTime), today, {
+    payTypeName: PayTypeName,
+    isPending: isUndecided(StatusType),
+  });

@@ -25,8 +25,8 @@ import { observer } from 'mobx-react-lite';
 import { RequestStatus } from '../../tasks/request-status';
 import type { TimeOffEnvironment } from '../environment';
 import { wholeDays } from '../month-days';
-import { requestFilterOf, requestFilters } from '../narrowing';
 import type { Key } from '../texts/en';
+import { requestFilterOf, requestFilters } from '../time-off-filters';
 import { BuyoutTag } from './buyout-tag';
 import { InsightsButton } from './insights';
 import { NoteButton } from './note';
@@ -36,7 +36,7 @@ import { daysOf, dayWords, submittedAt } from './request-words';
 
 const idPrefix = 'vandrel.app.time.admin.timeOff';
 const filterNames = Object.keys(requestFilters) as (keyof typeof requestFilters)[];
-const longest = 730;
+const maxRangeDays = 730;
 const sizes = [10, 25, 50];
 const sizeKey = 'vandrel.timeOff.itemsPerPage';
 
@@ -55,8 +55,8 @@ const comingDays = ({ today }: TimeOffEnvironment): DayRange => ({
  * Creates the list of requests. The number of rows per page is remembered until the browser tab is
  * closed.
  */
-function listController(host: TimeOffEnvironment) {
-  const { account } = host;
+function listController(environment: TimeOffEnvironment) {
+  const { account } = environment;
   const chosenSize = tabStorage.get<number>(sizeKey) ?? 0;
   const requests = list<Row>()({
     key: ({ TimeOffRequestID }) => `${TimeOffRequestID}`,
@@ -65,8 +65,8 @@ function listController(host: TimeOffEnvironment) {
       { filters: { range, status, type, unit, job, distribution, custom } },
     ) {
       const Filter = requestFilterOf({ status, type, unit, job, distribution, custom });
-      const asked = { ...wholeDays(range), Pagination: null, ...(Filter && { Filter }) };
-      const { Requests = [] } = await account.call('ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS', asked);
+      const params = { ...wholeDays(range), Pagination: null, ...(Filter && { Filter }) };
+      const { Requests = [] } = await account.call('ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS', params);
       // Rows that are equal in the chosen sort order keep this order: the request that was
       // submitted first comes first.
       return sortBy(Requests, ['DateTimeSubmitted', 'TimeOffRequestID']);
@@ -75,7 +75,7 @@ function listController(host: TimeOffEnvironment) {
       person: {
         text: `${idPrefix}.person`,
         value: ({ FirstName, LastName }) => lastNameFirst(LastName, FirstName),
-        draw: ({ row }: RowProps) => <Person row={row} host={host} />,
+        draw: ({ row }: RowProps) => <Person row={row} environment={environment} />,
         sort: 'asc',
         search: true,
       },
@@ -84,15 +84,15 @@ function listController(host: TimeOffEnvironment) {
         value: ({ StartDateTime, PayTypeName }) => `${StartDateTime} ${PayTypeName}`,
         draw: ({ row }: RowProps) => (
           <span className="days-off-request">
-            <Request row={row} host={host} />
-            <Tools row={row} host={host} />
+            <Request row={row} environment={environment} />
+            <Tools row={row} environment={environment} />
           </span>
         ),
         sort: 'asc',
       },
       DateTimeSubmitted: {
         text: `${idPrefix}.submitted`,
-        draw: ({ row }: RowProps) => <Submitted row={row} host={host} />,
+        draw: ({ row }: RowProps) => <Submitted row={row} environment={environment} />,
         sort: 'desc',
       },
       StatusType: {
@@ -120,7 +120,7 @@ function listController(host: TimeOffEnvironment) {
       days: { text: `${idPrefix}.days`, value: dayWords, search: true, hidden: true },
     },
     sortedBy: 'request',
-    filters: { ...requestFilters, range: screenFilter(comingDays(host)) },
+    filters: { ...requestFilters, range: screenFilter(comingDays(environment)) },
     size: sizes.includes(chosenSize) ? chosenSize : sizes[0],
     sizes,
     remember: 'timeOffRequests',
@@ -140,9 +140,13 @@ const statusText = ({ StatusType }: Row) =>
 const buyoutText = ({ IsBuyoutRequest }: Row) =>
   IsBuyoutRequest ? (`${idPrefix}.buyout` satisfies Key) : undefined;
 
-export const Requests = observer(function Requests({ host }: { host: TimeOffEnvironment }) {
+export const Requests = observer(function Requests({
+  environment,
+}: {
+  environment: TimeOffEnvironment;
+}) {
   const text = useText<Key>();
-  const { requests } = useController(() => listController(host));
+  const { requests } = useController(() => listController(environment));
   const { filters } = requests;
   const showRange = (range: DayRange) => {
     filters.edit({ range });
@@ -153,16 +157,16 @@ export const Requests = observer(function Requests({ host }: { host: TimeOffEnvi
       list={requests}
       narrowRow={(row) => (
         <div className="days-off-card">
-          <Person row={row} host={host} />
+          <Person row={row} environment={environment} />
           <RequestStatus status={row.StatusType ?? ''} />
-          <Request row={row} host={host} />
-          <Tools row={row} host={host} />
+          <Request row={row} environment={environment} />
+          <Tools row={row} environment={environment} />
         </div>
       )}
       label={`${idPrefix}.requests`}
       tools={
         <>
-          <Range host={host} range={filters.applied.range} onChange={showRange} />
+          <Range environment={environment} range={filters.applied.range} onChange={showRange} />
           <QelFilterDialog filters={filters} names={filterNames} />
           {!requests.isOutdated && requests.total > 0 && (
             <span className="days-off-mark" data-vndlautoid="timeOff.requests.total">
@@ -183,18 +187,18 @@ export const Requests = observer(function Requests({ host }: { host: TimeOffEnvi
 });
 
 interface RangeProps {
-  host: TimeOffEnvironment;
+  environment: TimeOffEnvironment;
   range: DayRange;
   onChange(range: DayRange): void;
 }
 
-function Range({ host, range, onChange }: RangeProps) {
+function Range({ environment, range, onChange }: RangeProps) {
   const text = useText<Key>();
   const dates = useDates();
   const choose = async () => {
     const chosen = await chooseDays({
       period: { ...range, selection: 'CustomDates' },
-      maxDays: longest,
+      maxDays: maxRangeDays,
       autoId: 'timeOff.range',
     });
     if (chosen) onChange({ from: chosen.from, to: chosen.to });
@@ -215,13 +219,13 @@ function Range({ host, range, onChange }: RangeProps) {
         size="small"
         text={`${idPrefix}.coming`}
         autoId="timeOff.range.current.button"
-        onClick={() => onChange(comingDays(host))}
+        onClick={() => onChange(comingDays(environment))}
       />
     </div>
   );
 }
 
-function Person({ row, host: { rights } }: RowProps & { host: TimeOffEnvironment }) {
+function Person({ row, environment: { rights } }: RowProps & { environment: TimeOffEnvironment }) {
   const { UserID: tlrUserId, FirstName: empFirstName, LastName: empLastName } = row;
   const name = lastNameFirst(empLastName, empFirstName);
   const open = () =>
@@ -244,12 +248,12 @@ function Person({ row, host: { rights } }: RowProps & { host: TimeOffEnvironment
   );
 }
 
-function Request({ row, host }: RowProps & { host: TimeOffEnvironment }) {
+function Request({ row, environment }: RowProps & { environment: TimeOffEnvironment }) {
   const dates = useDates();
   const { PayTypeName, IsBuyoutRequest } = row;
   const open = () => {
-    trackRequestOpening(row, host);
-    openDrawer(...taskDrawerArgumentsOf(row, host));
+    trackRequestOpening(row, environment);
+    openDrawer(...taskDrawerArgumentsOf(row, environment));
   };
   return (
     <span className="days-off-about">
@@ -263,21 +267,21 @@ function Request({ row, host }: RowProps & { host: TimeOffEnvironment }) {
   );
 }
 
-const Tools = ({ row, host }: RowProps & { host: TimeOffEnvironment }) => (
+const Tools = ({ row, environment }: RowProps & { environment: TimeOffEnvironment }) => (
   <span className="days-off-tools">
     <NoteButton request={row} />
-    {host.hasInsights && <InsightsButton request={row} host={host} />}
+    {environment.hasInsights && <InsightsButton request={row} environment={environment} />}
   </span>
 );
 
-function Submitted({ row, host }: RowProps & { host: TimeOffEnvironment }) {
+function Submitted({ row, environment }: RowProps & { environment: TimeOffEnvironment }) {
   const recent = useDayFormatter();
   const at = submittedAt(row);
   if (!at) return '—';
   return (
     <span className="days-off-about">
       <span>{recent(dayOf(at))}</span>
-      <small>{displayTime(browserWallClockAt(at), host.preference)}</small>
+      <small>{displayTime(browserWallClockAt(at), environment.preference)}</small>
     </span>
   );
 }

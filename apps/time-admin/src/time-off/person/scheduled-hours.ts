@@ -10,7 +10,7 @@ import { type BuyoutPayType, dayOffDurationIn, unlimitedBalance } from '@vandrel
 import { sumBy } from 'es-toolkit';
 import type { Holidays } from '../month-days';
 
-const usualHours = '8';
+const usualHoursPerDay = '8';
 
 /** The most days that can be scheduled at once, for one or many employees. */
 export const longestTimeOff = 92;
@@ -42,7 +42,7 @@ interface Planned {
   holidays?: Holidays;
 }
 export const nothingPlanned: Planned = { shifts: [] };
-const paidIn = ({
+const paidSecondsOf = ({
   StartDateTime,
   EndDateTime,
   ShiftSeconds,
@@ -54,18 +54,18 @@ const paidIn = ({
  * Returns the proposed hours for a day. These are the hours of the planned shifts. If the week
  * isn't planned yet, it is 8 hours, but none on weekends.
  */
-function usualOn(
+function proposedHoursOn(
   day: Day,
   { shifts, firstDay, holidays }: Planned,
   preference?: DurationFormat,
 ): string {
   if (holidays?.[day]) return '0';
   const dayOf = ({ StartDateTime }: PlannedShift) => dayIn(StartDateTime);
-  const ofDay = shifts.filter((shift) => dayOf(shift) === day);
-  const isFree = isWeekPlanned(day, shifts.map(dayOf), firstDay) || weekdayOf(day) % 6 === 0;
-  return ofDay.length > 0 || isFree
-    ? durationForInput(sumBy(ofDay, paidIn), preference)
-    : usualHours;
+  const shiftsOfDay = shifts.filter((shift) => dayOf(shift) === day);
+  const isWeekend = weekdayOf(day) % 6 === 0;
+  const isFree = isWeekend || isWeekPlanned(day, shifts.map(dayOf), firstDay);
+  if (shiftsOfDay.length === 0 && !isFree) return usualHoursPerDay;
+  return durationForInput(sumBy(shiftsOfDay, paidSecondsOf), preference);
 }
 
 export const scheduledDaysOf = (
@@ -75,7 +75,7 @@ export const scheduledDaysOf = (
 ): ScheduledDay[] =>
   daysFrom(from, to).map((day) => ({
     day,
-    hours: hours[day] ?? usualOn(day, planned, preference),
+    hours: hours[day] ?? proposedHoursOn(day, planned, preference),
     start: starts[day] ?? usualStart,
     holiday: planned.holidays?.[day],
   }));
@@ -107,9 +107,9 @@ export function limitOf({
   if (CurrentAvailableSecs <= 0) return 0;
   const available =
     CurrentAvailableSecs === unlimitedBalance ? Number.POSITIVE_INFINITY : CurrentAvailableSecs;
-  return /percentage/i.test(`${BuyOutType}`)
-    ? Math.floor((MaxPercentageBuyout * available) / 100)
-    : Math.min(Math.round(MaxHoursBuyout * 3600), available);
+  const isPercentage = /percentage/i.test(`${BuyOutType}`);
+  if (isPercentage) return Math.floor((MaxPercentageBuyout * available) / 100);
+  return Math.min(Math.round(MaxHoursBuyout * 3600), available);
 }
 /** Returns the first or the last day of the pay period, depending on the type of time off. */
 export const payDayOf = (
