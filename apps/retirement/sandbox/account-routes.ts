@@ -87,11 +87,9 @@ export const accountRoutes: Routes = {
   ),
   [`GET ${person}/statements/:quarter`]: aboutPay(({ parameters, language, employer }, account) => {
     const quarter = quarterIn(parameters['quarter']);
-    const isThere = statementsOf(account, addressOfPerson(employer, account.employeeNumber)).some(
-      ({ id }) => id === parameters['quarter'],
-    );
-    return quarter && isThere
-      ? pdfAnswer(`statement-${parameters['quarter']}`, statementSheet(account, quarter, language))
-      : refuse(404);
+    const address = addressOfPerson(employer, account.employeeNumber);
+    const statement = statementsOf(account, address).find(({ id }) => id === parameters['quarter']);
+    if (!quarter || !statement) return refuse(404);
+    return pdfAnswer(`statement-${statement.id}`, statementSheet(account, quarter, language));
   }),
 };

@@ -4,6 +4,7 @@ import type { Census } from './census';
 import type { Member } from './member';
 import {
   accessOf,
+  canOpenForms,
   censusOf,
   type DataRights,
   dataRightsLookup,
@@ -24,7 +25,7 @@ export function refuseWith(codes: readonly string[]): never {
 }
 
 const about = (
-  mayNot: (asked: SandboxUserRequest) => boolean,
+  isAllowed: (asked: SandboxUserRequest) => boolean,
   work: (asked: AreaRequest) => unknown,
 ) =>
   forUser(async (asked) => {
@@ -32,22 +33,25 @@ const about = (
     const employer = employersIn(world).find(
       ({ companyId }) => `${companyId}` === parameters['companyId'],
     );
-    if (!employer || !mayAskAbout(user, employer) || mayNot(asked)) return refuse(403);
-    const seen = dataRightsLookup(world, user)(employer);
-    const found = await work({ ...asked, ...seen, employer, census: censusOf(world, employer) });
-    const shown = seen.seesPay ? found : withoutPay(found);
-    return seen.seesTaxIds ? shown : withoutTaxIds(shown);
+    if (!employer || !mayAskAbout(user, employer) || !isAllowed(asked)) return refuse(403);
+    const rights = dataRightsLookup(world, user)(employer);
+    const census = censusOf(world, employer);
+    const content = await work({ ...asked, ...rights, employer, census });
+    const contentWithoutPay = rights.seesPay ? content : withoutPay(content);
+    return rights.seesTaxIds ? contentWithoutPay : withoutTaxIds(contentWithoutPay);
   });
 export const forViewers = (work: (asked: AreaRequest) => unknown) =>
-  about(({ user }) => accessOf(user) === 'nothing', work);
+  about(({ user }) => accessOf(user) !== 'nothing', work);
 export const forStaffAndEditors = (work: (asked: AreaRequest) => unknown) =>
-  about(({ user }) => !['open', 'change'].includes(`${accessOf(user)}`), work);
+  about(({ user }) => canOpenForms(user), work);
 export const forEditors = (work: (asked: AreaRequest) => unknown) =>
-  about(({ user }) => accessOf(user) !== 'change', work);
+  about(({ user }) => accessOf(user) === 'change', work);
 
 /** For responses and files whose amounts reveal an employee's pay. */
 export const forPayViewers = onlyIf(({ seesPay }: AreaRequest) => seesPay);
 
 export const aboutMember =
-  (work: (asked: AreaRequest, member: Member) => unknown) => (asked: AreaRequest) =>
-    work(asked, asked.census.find(Number(asked.parameters['employeeNumber'])) ?? refuse(404));
+  (work: (asked: AreaRequest, member: Member) => unknown) => (asked: AreaRequest) => {
+    const member = asked.census.find(Number(asked.parameters['employeeNumber']));
+    return member ? work(asked, member) : refuse(404);
+  };

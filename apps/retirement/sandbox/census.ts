@@ -15,8 +15,8 @@ declare module '@vandrel/sandbox/world' {
   }
 }
 
-/** The employee whose tax number was never sent to the plan. */
-const withoutNumber = 'W1022';
+/** The employee whose employee ID was never sent to the plan. */
+const weidWithoutDisplayId = 'W1022';
 /**
  * The plan's employee numbers start here. The last digits are the employee's number at the company.
  */
@@ -25,34 +25,41 @@ const firstAdded = 9_000_000;
 
 const isInPlan = ({ pay, status }: Person) => pay.type !== 'contractor' && status !== 'to begin';
 
+interface CensusSource {
+  /** Missing for companies that only the plan knows. */
+  company?: Company;
+  /** The employees of such a company. */
+  firstPeople?: readonly CensusDetails[];
+}
+
 /** The participants of a company's plan. */
 export class Census {
   private readonly employed = new Map<Person, Member>();
   private readonly added: Member[] = [];
   private imports = 0;
+  private readonly company: Company | undefined;
   readonly accounts: Accounts;
 
-  /** `company` is missing for companies that only the plan knows. */
   constructor(
     planId: string,
     private readonly companyId: number,
     private readonly world: World,
-    private readonly company?: Company,
-    first: readonly CensusDetails[] = [],
+    { company, firstPeople }: CensusSource,
   ) {
+    this.company = company;
     this.accounts = new Accounts(termsOf(planId), this.today, () => this.members, company, world);
-    if (first.length > 0) this.add(first);
+    if (firstPeople) this.add(firstPeople);
   }
 
   readonly today = (): Day => this.company?.today ?? dayOf(this.world.now());
 
   get members(): Member[] {
-    const own = this.company?.everybody.filter(isInPlan).map(this.memberOf) ?? [];
-    if (this.added.length === 0) return own;
+    const employed = this.company?.everybody.filter(isInPlan).map(this.memberOf) ?? [];
+    if (this.added.length === 0) return employed;
     // The company may have added an employee who was added here before. Each employee is listed
     // once.
-    const numbers = new Set(own.map(({ details }) => details.taxPayerId));
-    return [...own, ...this.added.filter(({ details }) => !numbers.has(details.taxPayerId))];
+    const taxIds = new Set(employed.map(({ details }) => details.taxPayerId));
+    return [...employed, ...this.added.filter(({ details }) => !taxIds.has(details.taxPayerId))];
   }
   find(employeeNumber: number): Member | undefined {
     return this.members.find((one) => one.employeeNumber === employeeNumber);
@@ -60,12 +67,10 @@ export class Census {
   private readonly memberOf = (person: Person): Member => {
     const known = this.employed.get(person);
     if (known) return known;
-    const member = new Member(
-      firstEmployed + Number(person.weid.slice(1)),
-      this.today,
-      new EmployedPerson(person, this.company!, this.world),
-    );
-    if (person.weid === withoutNumber) member.change({ displayId: undefined });
+    const employeeNumber = firstEmployed + Number(person.weid.slice(1));
+    const employed = new EmployedPerson(person, this.company!, this.world);
+    const member = new Member(employeeNumber, this.today, { employed });
+    if (person.weid === weidWithoutDisplayId) member.change({ displayId: undefined });
     this.employed.set(person, member);
     return member;
   };
@@ -80,8 +85,8 @@ export class Census {
   /** Returns the confirmation number. */
   add(all: readonly CensusDetails[]): string {
     this.imports += 1;
-    for (const details of all)
-      this.added.push(new Member(firstAdded + this.added.length, this.today, undefined, details));
+    for (const added of all)
+      this.added.push(new Member(firstAdded + this.added.length, this.today, { added }));
     return `RC${this.companyId}-${this.imports}`;
   }
 
@@ -89,18 +94,18 @@ export class Census {
   change(member: Member, change: CensusDetails): Fault[] {
     const present = member.details;
     const others = this.members.filter((one) => one !== member).map(({ details }) => details);
-    const isBack =
+    const isReturning =
       change.employmentStatus === employmentStatuses.ACTIVE &&
       present.employmentStatus !== employmentStatuses.ACTIVE;
-    const whole = { ...change, ...(isBack && { terminationDate: undefined }) };
+    const fullChange = { ...change, ...(isReturning && { terminationDate: undefined }) };
     const changed = Object.keys(
       pickBy(change, (value, field) => value !== present[field]),
     ) as (keyof CensusDetails)[];
-    const faults = faultsIn({ ...present, ...whole }, others, this.today(), changed);
+    const faults = faultsIn({ ...present, ...fullChange }, others, this.today(), changed);
     // Only the company's payroll can change an existing tax number.
     if (present.taxPayerId && changed.includes('taxPayerId'))
       faults.push({ field: 'taxPayerId', code: 'taxPayerId.Invalid' });
-    if (faults.length === 0) member.change(whole);
+    if (faults.length === 0) member.change(fullChange);
     return faults;
   }
 }

@@ -29,10 +29,10 @@ const dateOf = (date: Date): Day => lightFormat(date, 'yyyy-MM-dd');
 /** `isDay` only checks the format, so it accepts 30 February. */
 const isRealDay = (text: string) => isDay(text) && isValid(parseISO(text));
 
-const longestName = 30;
-const longestNumber = 10;
-const oldest = 150;
-const monthsAhead = 6;
+const maxNameLength = 30;
+const maxIdLength = 10;
+const maxAge = 150;
+const maxMonthsAhead = 6;
 
 const patterns = {
   taxPayerId: /^\d{3}-\d{2}-\d{4}$/,
@@ -61,14 +61,15 @@ export function faultsIn(
   today: Day,
   changed?: readonly (keyof CensusDetails)[],
 ): Fault[] {
-  const isAsked = (field: keyof CensusDetails) =>
+  const isChecked = (field: keyof CensusDetails) =>
     !changed ||
     changed.includes(field) ||
     (field === 'terminationDate' && changed.includes('employmentStatus'));
   const { displayId, taxPayerId, employmentStatus } = details;
-  const [birth, hired, left] = [details.dateOfBirth, details.hireDate, details.terminationDate].map(
-    (day) => (day && isRealDay(day) ? day : undefined),
-  );
+  const readableDay = (day: string | undefined) => (day && isRealDay(day) ? day : undefined);
+  const birth = readableDay(details.dateOfBirth);
+  const hired = readableDay(details.hireDate);
+  const left = readableDay(details.terminationDate);
   const isUnreadable = (field: 'dateOfBirth' | 'hireDate' | 'terminationDate') =>
     details[field] !== undefined && !isRealDay(details[field]);
   const isTaken = (field: 'displayId' | 'taxPayerId') =>
@@ -79,13 +80,13 @@ export function faultsIn(
     [!details.lastName, 'lastName', 'NotBlank'],
     ...(['firstName', 'middleName', 'lastName'] as const).map(
       (field): [boolean, keyof CensusDetails, Constraint] => [
-        (details[field] ?? '').length > longestName,
+        (details[field] ?? '').length > maxNameLength,
         field,
         'Size',
       ],
     ),
     [!taxPayerId, 'taxPayerId', 'NotBlank'],
-    [(displayId ?? '').length > longestNumber, 'displayId', 'Size'],
+    [(displayId ?? '').length > maxIdLength, 'displayId', 'Size'],
     ...Object.entries(patterns).map(
       ([name, pattern]): [boolean, keyof CensusDetails, Constraint] => {
         const field = name as keyof typeof patterns;
@@ -98,11 +99,15 @@ export function faultsIn(
     [!details.dateOfBirth, 'dateOfBirth', 'NotNull'],
     [isUnreadable('dateOfBirth'), 'dateOfBirth', 'ParsableDateConstraint'],
     [birth && birth >= today, 'dateOfBirth', 'Past'],
-    [birth && birth <= dateOf(subYears(now, oldest)), 'dateOfBirth', 'Invalid'],
+    [birth && birth <= dateOf(subYears(now, maxAge)), 'dateOfBirth', 'Invalid'],
     [!details.hireDate, 'hireDate', 'NotNull'],
     [isUnreadable('hireDate'), 'hireDate', 'ParsableDateConstraint'],
-    [birth && hired && hired < birth, isAsked('hireDate') ? 'hireDate' : 'dateOfBirth', 'Invalid'],
-    [hired && hired > dateOf(addMonths(now, monthsAhead)), 'hireDate', 'Invalid'],
+    [
+      birth && hired && hired < birth,
+      isChecked('hireDate') ? 'hireDate' : 'dateOfBirth',
+      'Invalid',
+    ],
+    [hired && hired > dateOf(addMonths(now, maxMonthsAhead)), 'hireDate', 'Invalid'],
     [
       !details.terminationDate && employmentStatus === employmentStatuses.TERMINATED,
       'terminationDate',
@@ -121,7 +126,7 @@ export function faultsIn(
     }),
   ];
   const faults = checks.flatMap(([isWrong, field, constraint]) =>
-    isWrong && isAsked(field) ? [{ field, code: `${pathOf(field)}.${constraint}` }] : [],
+    isWrong && isChecked(field) ? [{ field, code: `${pathOf(field)}.${constraint}` }] : [],
   );
   return uniqBy(faults, ({ field }) => field);
 }

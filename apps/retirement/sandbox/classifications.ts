@@ -10,7 +10,7 @@ const groups: readonly AllocationGroup[] = [
   { groupNumber: 2, groupDescription: 'Managers' },
   { groupNumber: 3, groupDescription: 'All other employees' },
 ];
-const years = { currentYear: 0, priorYear: 1 } as const;
+const yearsAgo = { currentYear: 0, priorYear: 1 } as const;
 
 /** The census stores types as numbers from 1. Responses have their names. */
 const yearIn = ({ hceType, keyType, groupNumber }: PlanYearClasses) =>
@@ -31,23 +31,24 @@ export const classificationOf = (member: Member): PlanClassification => ({
 
 /** Returns the errors. If there are any, nothing is changed. */
 export function classify(member: Member, change: PlanClassification): string[] {
-  const given = (Object.keys(years) as (keyof typeof years)[]).flatMap((name) => {
+  const yearNames = Object.keys(yearsAgo) as (keyof typeof yearsAgo)[];
+  const changes = yearNames.map((name) => {
     const { hceType, keyType, allocationGroup } = change[name] ?? {};
-    const hce = hceType && highlyCompensatedEmployeeTypes.indexOf(hceType) + 1;
-    const key = keyType && keyEmployeeTypes.indexOf(keyType) + 1;
-    const group =
-      allocationGroup &&
-      (groups.find(({ groupNumber }) => groupNumber === allocationGroup.groupNumber)?.groupNumber ??
-        0);
-    const year = { hceType: hce, keyType: key, groupNumber: group };
-    const codes = Object.entries(year).flatMap(([field, code]) =>
-      code === 0 ? [`${name}.${field}.EnumConstraint`] : [],
-    );
-    return [
-      { year: member.year - years[name], classes: pickBy(year, Boolean) as PlanYearClasses, codes },
-    ];
+    const group = groups.find(({ groupNumber }) => groupNumber === allocationGroup?.groupNumber);
+    // Unknown types and groups have the number 0.
+    const classes = {
+      hceType: hceType && highlyCompensatedEmployeeTypes.indexOf(hceType) + 1,
+      keyType: keyType && keyEmployeeTypes.indexOf(keyType) + 1,
+      groupNumber: allocationGroup && (group?.groupNumber ?? 0),
+    };
+    const unknownFields = Object.keys(pickBy(classes, (number) => number === 0));
+    return {
+      year: member.year - yearsAgo[name],
+      classes: pickBy(classes, Boolean) as PlanYearClasses,
+      codes: unknownFields.map((field) => `${name}.${field}.EnumConstraint`),
+    };
   });
-  const codes = given.flatMap((one) => one.codes);
-  if (codes.length === 0) for (const { year, classes } of given) member.classify(year, classes);
+  const codes = changes.flatMap((one) => one.codes);
+  if (codes.length === 0) for (const { year, classes } of changes) member.classify(year, classes);
   return codes;
 }

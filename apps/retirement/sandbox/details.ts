@@ -18,27 +18,24 @@ export interface CensusDetails
     Classes {}
 
 const detailFields = [
-  ...[
-    'bisId',
-    'employmentStatus',
-    'firstName',
-    'middleName',
-    'lastName',
-    'dateOfBirth',
-    'displayId',
-    'taxPayerId',
-  ],
-  ...[
-    'addressLine1',
-    'addressLine2',
-    'city',
-    'state',
-    'postalCode',
-    'homeEmailAddress',
-    'phoneCountryCode',
-    'phoneNumber',
-  ],
-  ...['hireDate', 'terminationDate'],
+  'bisId',
+  'employmentStatus',
+  'firstName',
+  'middleName',
+  'lastName',
+  'dateOfBirth',
+  'displayId',
+  'taxPayerId',
+  'addressLine1',
+  'addressLine2',
+  'city',
+  'state',
+  'postalCode',
+  'homeEmailAddress',
+  'phoneCountryCode',
+  'phoneNumber',
+  'hireDate',
+  'terminationDate',
 ] as readonly (keyof CensusDetails)[];
 
 const isClass = (field: string): field is ClassField => classFields.some((one) => one === field);

@@ -101,7 +101,7 @@ const forms: readonly Row[] = [
     name: { en: 'Loan application on paper', es: 'Solicitud de préstamo en papel' },
   },
 ];
-const lost = 'loan-form';
+const keyWithoutFile = 'loan-form';
 
 const monthsBefore = (today: string, months: number) => {
   const at = yearOf(today) * 12 + Number(today.slice(5, 7)) - 1 - months;
@@ -112,7 +112,7 @@ export function documentsOf(
   { companyId, planId }: Employer,
   today: string,
   language: Language,
-  toTell?: readonly string[],
+  employeesToNotify?: readonly string[],
 ): PlanDocuments {
   const contentOf = ({ key, files, isStatic }: Row): DocumentContent[] => {
     if (isStatic) return [{ link: link(rels.staticDocument, `/retirement-rem/library/${key}`) }];
@@ -124,10 +124,14 @@ export function documentsOf(
       displayLabel: label[language],
     }));
   };
+  const rowTypeOf = ({ isManual, files }: Row) => {
+    if (isManual) return 'MANUAL';
+    return files ? 'MULTIPLE' : 'SINGLE';
+  };
   const record = (row: Row): PlanDocument => ({
     key: row.key,
     name: row.name[language],
-    rowType: row.isManual ? 'MANUAL' : row.files ? 'MULTIPLE' : 'SINGLE',
+    rowType: rowTypeOf(row),
     ...(row.kind && { kind: row.kind }),
     ...(row.age && { date: monthsBefore(today, row.age) }),
     content: row.isManual ? [] : contentOf(row),
@@ -139,7 +143,9 @@ export function documentsOf(
   return {
     documents: documents.map(record),
     forms: forms.map(record),
-    ...(toTell && { pepNotification: { description, employees: [...toTell] } }),
+    ...(employeesToNotify && {
+      pepNotification: { description, employees: [...employeesToNotify] },
+    }),
   };
 }
 
@@ -152,23 +158,35 @@ function factsOf({ planId }: Employer): string[][] {
   ];
 }
 
+interface DocumentRequest {
+  key: string;
+  /** The number of the file, if the document has several. */
+  part?: string;
+  language: Language;
+  /** Missing for documents that are the same for all plans. */
+  employer?: Employer;
+}
 /** Returns the content of a document. Returns undefined if it doesn't exist. */
-export function documentSheet(
-  key: string,
+export function documentSheet({
+  key,
   part = '1',
-  language: Language,
-  isStatic: boolean,
-  employer?: Employer,
-): TitledTable | undefined {
+  language,
+  employer,
+}: DocumentRequest): TitledTable | undefined {
   const row = [...documents, ...forms].find(
-    (one) => one.key === key && Boolean(one.isStatic) === isStatic && !one.isManual,
+    (one) => one.key === key && Boolean(one.isStatic) === !employer && !one.isManual,
   );
   const label = row?.files?.[Number(part) - 1];
-  if (!row || key === lost || (row.files && !label)) return undefined;
+  if (!row || key === keyWithoutFile || (row.files && !label)) return undefined;
+  const titleLanguage = () => {
+    if (label === english) return 'en';
+    return label === spanish ? 'es' : language;
+  };
+  const isLanguage = label === english || label === spanish;
   return {
-    title: row.name[label === spanish ? 'es' : label === english ? 'en' : language],
+    title: row.name[titleLanguage()],
     subtitle: employer && `${employer.companyName} · ${employer.planId}`,
-    head: label && label !== english && label !== spanish ? [label[language]] : [],
+    head: label && !isLanguage ? [label[language]] : [],
     columns: ['', ''],
     rows: employer ? factsOf(employer) : [['', 'The same for all plans of the firm']],
   };

@@ -91,7 +91,7 @@ export class EmployedPerson {
   }
 
   /** Saves a change in the company's records. Returns the part that only the plan stores. */
-  take(change: CensusDetails): CensusDetails {
+  saveInCompany(change: CensusDetails): CensusDetails {
     const { dateOfBirth, hireDate, taxPayerId } = change;
     const names = pickBy(pick(change, ['firstName', 'lastName']), Boolean);
     if (Object.keys(names).length > 0) this.people.rename(this.person, this.people.today, names);

@@ -17,7 +17,7 @@ const ratesOfMany = [6, 5, undefined, 4, 0, 3, undefined, 0] as const;
  * Fixed percentages for two employees: one without an employee ID at her company, and the owner of
  * the bakery.
  */
-const ownRates: Readonly<Record<number, number>> = { 1031004: 5, 1001001: 8 };
+const fixedRates: Readonly<Record<number, number>> = { 1031004: 5, 1001001: 8 };
 const daysBeforeEntry = 90;
 
 /** The data that an employee's account is calculated from. */
@@ -37,18 +37,25 @@ export interface Standing {
   rate: number;
 }
 
+/** Members come from the company's records, or a user has added them to the plan. */
+type MemberSource =
+  { employed: EmployedPerson; added?: never } | { employed?: never; added: CensusDetails };
+
 /** A participant of the plan. Employees stay participants after they leave the company. */
 export class Member {
   private readonly years = new Map<number, PlanYearClasses>();
-  private own: CensusDetails = {};
+  private readonly employed: EmployedPerson | undefined;
+  private readonly isAdded: boolean;
+  /** The data that only the plan stores. */
+  private planDetails: CensusDetails = {};
 
   constructor(
     readonly employeeNumber: number,
     private readonly today: () => Day,
-    private readonly employed?: EmployedPerson,
-    /** Set if a user has added this employee. */
-    private readonly added?: CensusDetails,
+    { employed, added }: MemberSource,
   ) {
+    this.employed = employed;
+    this.isAdded = added !== undefined;
     if (added) this.change(added);
   }
 
@@ -63,10 +70,10 @@ export class Member {
   }
 
   get details(): CensusDetails {
-    return this.completed(this.employed?.details);
+    return this.withPlanDetails(this.employed?.details);
   }
   get standing(): Standing {
-    const details = this.completed(this.employed?.standing);
+    const details = this.withPlanDetails(this.employed?.standing);
     const { excludeType = excludeTypes.NONE, dateOfBirth, hireDate } = details;
     const mayTakePart = excludeType === excludeTypes.NONE && dateOfBirth && hireDate;
     const eligibleFrom = mayTakePart ? addDays(hireDate, daysBeforeEntry) : undefined;
@@ -77,7 +84,7 @@ export class Member {
       details,
       status: this.statusIn(details, eligibleFrom),
       eligibleFrom,
-      rate: (!this.added && this.rate) || 0,
+      rate: (!this.isAdded && this.rate) || 0,
     };
   }
   private statusIn(
@@ -89,21 +96,21 @@ export class Member {
     // Without a birth date and a hire date, the status is unknown.
     if (!eligibleFrom) return undefined;
     if (eligibleFrom > this.today()) return 'NOT_ELIGIBLE';
-    if (this.added) return 'ELIGIBLE';
+    if (this.isAdded) return 'ELIGIBLE';
     if (this.rate === 0) return 'OPTED_OUT';
     return this.rate ? 'ENROLLED' : 'ELIGIBLE';
   }
   /** Undefined if the employee hasn't decided yet. */
   private get rate(): number | undefined {
     const rates = this.employeeNumber < firstOfMany ? firstRates : ratesOfMany;
-    return ownRates[this.employeeNumber] ?? rates[this.employeeNumber % rates.length];
+    return fixedRates[this.employeeNumber] ?? rates[this.employeeNumber % rates.length];
   }
-  private completed(employed: CensusDetails = {}): CensusDetails {
+  private withPlanDetails(employed: CensusDetails = {}): CensusDetails {
     const current = this.classesIn(this.year);
     const prior = this.classesIn(this.year - 1);
     const known = withoutEmpty({
       ...employed,
-      ...this.own,
+      ...this.planDetails,
       hceTypeCurrentYear: current.hceType,
       keyTypeCurrentYear: current.keyType,
       hceTypePriorYear: prior.hceType,
@@ -127,7 +134,8 @@ export class Member {
       const given = pickBy(classes, Boolean);
       if (Object.keys(given).length > 0) this.classify(year, given);
     }
-    this.own = { ...this.own, ...(this.employed?.take(rest) ?? rest) };
+    const storedByPlan = this.employed ? this.employed.saveInCompany(rest) : rest;
+    this.planDetails = { ...this.planDetails, ...storedByPlan };
   }
 
   get worker(): RetirementWorker {

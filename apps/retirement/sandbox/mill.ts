@@ -1,23 +1,14 @@
 import type { CensusDetails } from './details';
 
-const person = (
-  [firstName, lastName, taxPayerId]: [string, string, string],
-  [dateOfBirth, hireDate]: [string, string],
-  more: CensusDetails = {},
-): CensusDetails => ({
-  firstName,
-  lastName,
-  taxPayerId,
-  dateOfBirth,
-  hireDate,
-  displayId: taxPayerId.slice(-4),
+const person = (details: CensusDetails & { taxPayerId: string }): CensusDetails => ({
+  displayId: details.taxPayerId.slice(-4),
   excludeType: 'NONE',
   wageEarnerType: 'HOURLY',
   hceTypeCurrentYear: 1,
   keyTypeCurrentYear: 1,
   hceTypePriorYear: 1,
   keyTypePriorYear: 1,
-  ...more,
+  ...details,
 });
 
 /**
@@ -32,19 +23,47 @@ export const mill = {
     isNpr: true,
   },
   people: [
-    person(['Astrid', 'Falk', '987-65-8101'], ['1968-04-11', '2009-03-02'], {
+    person({
+      firstName: 'Astrid',
+      lastName: 'Falk',
+      taxPayerId: '987-65-8101',
+      dateOfBirth: '1968-04-11',
+      hireDate: '2009-03-02',
       wageEarnerType: 'SALARIED',
       hceTypeCurrentYear: 3,
       keyTypeCurrentYear: 3,
       hceTypePriorYear: 3,
       keyTypePriorYear: 3,
     }),
-    person(['Emre', 'Yildiz', '987-65-8102'], ['1984-09-27', '2016-08-15']),
-    person(['Rosalie', 'Okonkwo', '987-65-8103'], ['1991-12-05', '2021-05-03']),
+    person({
+      firstName: 'Emre',
+      lastName: 'Yildiz',
+      taxPayerId: '987-65-8102',
+      dateOfBirth: '1984-09-27',
+      hireDate: '2016-08-15',
+    }),
+    person({
+      firstName: 'Rosalie',
+      lastName: 'Okonkwo',
+      taxPayerId: '987-65-8103',
+      dateOfBirth: '1991-12-05',
+      hireDate: '2021-05-03',
+    }),
     // He has only one name.
-    person(['Sukarno', '', '987-65-8105'], ['1979-08-17', '2019-09-02']),
+    person({
+      firstName: 'Sukarno',
+      lastName: '',
+      taxPayerId: '987-65-8105',
+      dateOfBirth: '1979-08-17',
+      hireDate: '2019-09-02',
+    }),
     // Her termination date is missing.
-    person(['Wanda', 'Petrov', '987-65-8104'], ['1959-01-30', '2001-10-01'], {
+    person({
+      firstName: 'Wanda',
+      lastName: 'Petrov',
+      taxPayerId: '987-65-8104',
+      dateOfBirth: '1959-01-30',
+      hireDate: '2001-10-01',
       employmentStatus: 'TERMINATED',
     }),
   ],

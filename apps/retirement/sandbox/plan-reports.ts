@@ -33,7 +33,7 @@ type Kind = keyof typeof kinds;
 const isKind = (name = ''): name is Kind => Object.hasOwn(kinds, name);
 
 /** True if a report reveals pay. All reports except the one about loans do. */
-export const tellsPay = (id: string): boolean => !id.startsWith('loans');
+export const revealsPay = (id: string): boolean => !id.startsWith('loans');
 
 const firstDayOf = (accounts: readonly Account[]): Day | undefined =>
   sortBy(

@@ -9,6 +9,7 @@ import type {
   PlanFund,
   PlanLoan,
 } from '../src/shared/plan-records';
+import type { Link } from '../src/shared/records';
 import type { Account } from './accounts/account';
 import { activityIn, holdingsOn, type PersonEntries } from './accounts/activity';
 import { bankingDayOnOrBefore } from './accounts/banking-days';
@@ -29,12 +30,12 @@ import {
 import { billingOf, changeBillDelivery } from './billing';
 import { documentSheet, documentsOf } from './documents';
 import { requestedPeriodOf } from './period';
-import { reportSheet, reportsOf, tellsPay } from './plan-reports';
-import { accessOf, companyPathOf, link } from './plans';
+import { reportSheet, reportsOf, revealsPay } from './plan-reports';
+import { accessOf, canOpenForms, companyPathOf, link } from './plans';
 
 /** The recordkeeper returns no more transactions than this in one response. */
-const mostTransactions = 10_000;
-const bookedOf = ({ employeeNumber, standing, entries }: Account): PersonEntries => {
+const maxTransactions = 10_000;
+const personEntriesOf = ({ employeeNumber, standing, entries }: Account): PersonEntries => {
   const { firstName, lastName } = standing.details;
   return { employeeNumber, employeeName: [firstName, lastName].filter(Boolean).join(' '), entries };
 };
@@ -42,25 +43,20 @@ const bookedOf = ({ employeeNumber, standing, entries }: Account): PersonEntries
 function activity(asked: AreaRequest) {
   const period = requestedPeriodOf(asked);
   const { accounts } = asked.census;
-  const forfeited =
-    asked.parameters['forfeitureAccount'] === 'true'
-      ? [{ employeeNumber: 0, entries: accounts.forfeitures.entries }]
-      : [];
-  const content = activityIn(
-    period,
-    [...accounts.allAccounts.map(bookedOf), ...forfeited],
-    asked.language,
-  );
+  const personEntries = accounts.allAccounts.map(personEntriesOf);
+  if (asked.parameters['forfeitureAccount'] === 'true')
+    personEntries.push({ employeeNumber: 0, entries: accounts.forfeitures.entries });
+  const content = activityIn(period, personEntries, asked.language);
   const { transactionHistoryList = [] } = content;
-  if (transactionHistoryList.length <= mostTransactions) return answer<PlanActivity>(content);
+  if (transactionHistoryList.length <= maxTransactions) return answer<PlanActivity>(content);
   const errors = [
     {
       code: recordkeeperErrors.TOO_MANY,
-      description: `There are more than ${mostTransactions} transactions.`,
+      description: `There are more than ${maxTransactions} transactions.`,
     },
   ];
   return answer<PlanActivity>(
-    { ...content, transactionHistoryList: transactionHistoryList.slice(0, mostTransactions) },
+    { ...content, transactionHistoryList: transactionHistoryList.slice(0, maxTransactions) },
     { errors },
   );
 }
@@ -84,10 +80,10 @@ const employeeOf = ({ employeeNumber, standing }: Account): PlanLoan['employee']
   surname: standing.details.lastName,
   payrollEmployeeNumber: standing.details.displayId,
 });
-const mostRows = 500;
+const maxRows = 500;
 /** Cuts a list off at the maximum size of a response. */
-const limited = <Row>(rows: readonly Row[]) =>
-  answer(rows.slice(0, mostRows), { metadata: { maxCountExceeded: rows.length > mostRows } });
+const answerWithMaxRows = <Row>(rows: readonly Row[]) =>
+  answer(rows.slice(0, maxRows), { metadata: { maxCountExceeded: rows.length > maxRows } });
 
 const lineup = ({ census }: AreaRequest) =>
   answer(
@@ -116,16 +112,17 @@ const lineup = ({ census }: AreaRequest) =>
  * Returns the employees whom the employer has to inform that they are eligible. Only pooled plans
  * require that.
  */
-const toTell = ({ census, employer }: AreaRequest) =>
-  employer.isBrume
-    ? census.accounts.allAccounts.flatMap((one) =>
-        one.standing.status === 'ELIGIBLE' ? [bookedOf(one).employeeName ?? ''] : [],
-      )
-    : undefined;
+function employeesToNotify({ census, employer }: AreaRequest): string[] | undefined {
+  if (!employer.isBrume) return undefined;
+  return census.accounts.allAccounts
+    .filter(({ standing }) => standing.status === 'ELIGIBLE')
+    .map((account) => personEntriesOf(account).employeeName ?? '');
+}
 
 function document({ parameters, language, employer }: AreaRequest) {
-  const sheet = documentSheet(parameters['key']!, parameters['part'], language, false, employer);
-  return sheet ? pdfAnswer(parameters['key']!, sheet) : refuse(404);
+  const key = parameters['key']!;
+  const sheet = documentSheet({ key, part: parameters['part'], language, employer });
+  return sheet ? pdfAnswer(key, sheet) : refuse(404);
 }
 
 const company = '/retirement-rem/companies/:companyId';
@@ -137,16 +134,14 @@ export const planRoutes: Routes = {
   ),
   [`GET ${company}/lineup`]: forViewers(lineup),
   [`GET ${company}/assets`]: forViewers(forPayViewers(assets)),
-  [`GET ${company}/loans`]: forViewers(({ census, employer }) =>
-    limited(
-      census.accounts.allAccounts.flatMap((one) =>
-        loanRecords(
-          one,
-          `${companyPathOf(employer.companyId)}/employees/${one.employeeNumber}`,
-        ).map((loan): PlanLoan => ({ ...loan, employee: employeeOf(one) })),
-      ),
-    ),
-  ),
+  [`GET ${company}/loans`]: forViewers(({ census, employer }) => {
+    const loans = census.accounts.allAccounts.flatMap((account) => {
+      const address = `${companyPathOf(employer.companyId)}/employees/${account.employeeNumber}`;
+      const employee = employeeOf(account);
+      return loanRecords(account, address).map((loan): PlanLoan => ({ ...loan, employee }));
+    });
+    return answerWithMaxRows(loans);
+  }),
   [`GET ${company}/distributions`]: forViewers(({ census }) => {
     const all = census.accounts.allAccounts.flatMap((one) =>
       distributionsOf(one).map(
@@ -156,41 +151,42 @@ export const planRoutes: Routes = {
         }),
       ),
     );
-    return limited(sortBy(all, ['requestDate']).toReversed());
+    return answerWithMaxRows(sortBy(all, ['requestDate']).toReversed());
   }),
 
   [`GET ${company}/documents`]: forViewers((asked) =>
-    answer(documentsOf(asked.employer, asked.census.today(), asked.language, toTell(asked))),
+    answer(
+      documentsOf(asked.employer, asked.census.today(), asked.language, employeesToNotify(asked)),
+    ),
   ),
   [`GET ${company}/documents/:key`]: forViewers(document),
   // A POST request is used if the page sends more details about the document.
   [`POST ${company}/documents/:key`]: forViewers(document),
   'GET /retirement-rem/library/:key': forUser(({ user, parameters, language }) => {
-    const sheet = accessOf(user) && documentSheet(parameters['key']!, undefined, language, true);
-    return sheet ? pdfAnswer(parameters['key']!, sheet) : refuse(404);
+    const key = parameters['key']!;
+    const sheet = accessOf(user) && documentSheet({ key, language });
+    return sheet ? pdfAnswer(key, sheet) : refuse(404);
   }),
   'GET /retirement-rem/funds/:fundId/:paper': forUser(({ world, user, parameters }) => {
-    const fund = funds.find(({ fundId }) => fundId === parameters['fundId']);
+    const { fundId, paper } = parameters;
+    const fund = funds.find((one) => one.fundId === fundId);
     const today = world.now().toISOString().slice(0, 10);
-    if (!fund || !accessOf(user) || !['fact-sheet', 'prospectus'].includes(parameters['paper']!))
+    if (!fund || !accessOf(user) || (paper !== 'fact-sheet' && paper !== 'prospectus'))
       return refuse(404);
-    return pdfAnswer(
-      `${fund.fundId}-${parameters['paper']}`,
-      fundSheet(fund, today, parameters['paper'] === 'prospectus'),
-    );
+    return pdfAnswer(`${fundId}-${paper}`, fundSheet(fund, paper, today));
   }),
 
   [`GET ${company}/reports`]: forViewers(({ census, employer, language, seesPay }) =>
     answer(
       reportsOf(employer, census.accounts.allAccounts, census.today(), language).filter(
-        ({ id }) => seesPay || !tellsPay(id),
+        ({ id }) => seesPay || !revealsPay(id),
       ),
     ),
   ),
   [`GET ${company}/reports/:id`]: forViewers(
     ({ census, employer, parameters, language, seesPay }) => {
       const id = parameters['id']!;
-      if (!seesPay && tellsPay(id)) return refuse(403);
+      if (!seesPay && revealsPay(id)) return refuse(403);
       const sheet = reportSheet(id, employer, census.accounts.allAccounts, language);
       return sheet ? pdfAnswer(parameters['id']!, sheet) : refuse(404);
     },
@@ -206,22 +202,19 @@ export const planRoutes: Routes = {
 
   [`GET ${company}/elections`]: forViewers(({ world, user, employer, language }) => {
     const elections = electionsOf(world, employer, language);
-    const access = elections.doesPlanHaveAmendment ? accessOf(user) : undefined;
     const address = `${companyPathOf(employer.companyId)}/elections`;
-    return answer(elections, {
-      links: [
-        ...(access === 'open' || access === 'change'
-          ? [link(rels.amendment, `${address}/draft`)]
-          : []),
-        ...(access === 'change' ? [link(rels.amendmentApproval, `${address}/approval`)] : []),
-      ],
-    });
+    const links: Link[] = [];
+    if (elections.doesPlanHaveAmendment) {
+      if (canOpenForms(user)) links.push(link(rels.amendment, `${address}/draft`));
+      if (accessOf(user) === 'change')
+        links.push(link(rels.amendmentApproval, `${address}/approval`));
+    }
+    return answer(elections, { links });
   }),
   [`GET ${company}/elections/draft`]: forStaffAndEditors(({ world, employer, language }) => {
     const elections = electionsOf(world, employer, language);
-    return elections.doesPlanHaveAmendment
-      ? pdfAnswer('draft-adoption-agreement', amendmentSheet(elections, employer))
-      : refuse(404);
+    if (!elections.doesPlanHaveAmendment) return refuse(404);
+    return pdfAnswer('draft-adoption-agreement', amendmentSheet(elections, employer));
   }),
   [`POST ${company}/elections/approval`]: forEditors(({ world, employer, body }) => {
     const { retirementPlanId, approverName } = body ?? {};

@@ -90,20 +90,29 @@ export const censusOf = (world: World, { company, companyId, planId }: Employer)
     ? world.book('retirement', company)
     : world.sharedBook(
         `retirement.${companyId}`,
-        () => new Census(planId, companyId, world, undefined, mill.people),
+        () => new Census(planId, companyId, world, { firstPeople: mill.people }),
       );
 
 type Access = 'change' | 'open' | 'look' | 'nothing';
+const accessByKind: Partial<Record<User['kind'], Access>> = {
+  admin: 'change',
+  staff: 'open',
+  bookkeeper: 'look',
+  advisor: 'look',
+};
 /**
  * Returns what a user may do. The firm's staff can open every form, but can't save. The user
  * `limited` can't open anything.
  */
 export function accessOf({ kind, username }: User): Access | undefined {
   if (username === 'limited') return 'nothing';
-  return ({ admin: 'change', staff: 'open', bookkeeper: 'look', advisor: 'look' } as const)[
-    kind as 'admin'
-  ];
+  return accessByKind[kind];
 }
+/** True if the user can open forms, even if they can't save them. */
+export const canOpenForms = (user: User): boolean => {
+  const access = accessOf(user);
+  return access === 'open' || access === 'change';
+};
 export const mayAskAbout = (user: User, { company, parent }: Employer) =>
   accessOf(user) !== undefined && worksFor(user, (company ?? parent).caid);
 
@@ -145,7 +154,7 @@ function linksOf(
   const access = accessOf(user);
   const address = companyPathOf(companyId);
   if (access === 'nothing') return [];
-  const toLook = [
+  const linksForViewers = [
     link(rels.workers, `${address}/workers`),
     link(rels.elections, `${address}/elections`),
     link(rels.contacts, `/retirementquon-rem/companies/${companyId}/contacts`),
@@ -164,13 +173,14 @@ function linksOf(
       ? link(pooledReportRel, `${address}/pooled-return/`)
       : link(filingsRel, `${address}/filings`),
   ];
-  if (access === 'look') return toLook;
-  const mayGive = termsOf(planId).summary.contributionAndVesting?.isProfitSharingAllowed;
+  if (access === 'look') return linksForViewers;
+  const canMakeContributions =
+    termsOf(planId).summary.contributionAndVesting?.isProfitSharingAllowed;
   return [
-    ...toLook,
+    ...linksForViewers,
     link(rels.billing, `${address}/billing`),
     link(rels.census, `${address}/census`),
-    ...(mayGive ? [link(rels.makeContribution, `${address}/contributions/new`)] : []),
+    ...(canMakeContributions ? [link(rels.makeContribution, `${address}/contributions/new`)] : []),
     // If the company's payroll is linked to the plan, payrolls can't be sent by hand.
     ...(isPayrollIntegration
       ? []
@@ -187,15 +197,16 @@ function linksOf(
  */
 export function plansFor({ world, user }: SandboxUserRequest, clientId?: string): RetirementPlan[] {
   const employers = employersIn(world).filter((one) => mayAskAbout(user, one));
-  const seen = dataRightsLookup(world, user);
+  const rightsFor = dataRightsLookup(world, user);
   return rows.flatMap(({ id, isPooledEmployerPlan }) => {
-    const own = employers.filter(({ planId }) => planId === id);
-    if (own.length === 0 || (clientId && !own.some(({ companyId }) => `${companyId}` === clientId)))
-      return [];
-    const companies = own.map((employer): PlanCompany => {
+    const employersInPlan = employers.filter(({ planId }) => planId === id);
+    const isRequested =
+      !clientId || employersInPlan.some(({ companyId }) => `${companyId}` === clientId);
+    if (employersInPlan.length === 0 || !isRequested) return [];
+    const companies = employersInPlan.map((employer): PlanCompany => {
       const { planId: _planId, parent: _parent, company: _company, ...record } = employer;
-      const whole = { ...record, links: linksOf(user, employer, isPooledEmployerPlan) };
-      return seen(employer).seesPay ? whole : withoutPay(whole);
+      const companyRecord = { ...record, links: linksOf(user, employer, isPooledEmployerPlan) };
+      return rightsFor(employer).seesPay ? companyRecord : withoutPay(companyRecord);
     });
     return [{ id, isPooledEmployerPlan, companies }];
   });

@@ -76,16 +76,14 @@ test('Users without the right to see pay can’t find it in other amounts or in 
     .content;
   const range = '?startDate=2026-01-01&endDate=2026-12-31';
   const closed = [
-    ...[`${pathOf(rels.planActivity)}${range}`, pathOf(rels.assets), pathOf(rels.contributions)],
-    ...[
-      `${pathOf(rels.participantActivity, person)}${range}`,
-      pathOf(rels.statements, person),
-      `${pathOf(rels.statements, person)}/2026-3`,
-    ],
-    ...[
-      `${pathOf(rels.payrolls)}/submissions/${confirmationNumber}/file`,
-      `${pathOf(rels.reports)}/contributions-2026-3`,
-    ],
+    `${pathOf(rels.planActivity)}${range}`,
+    pathOf(rels.assets),
+    pathOf(rels.contributions),
+    `${pathOf(rels.participantActivity, person)}${range}`,
+    pathOf(rels.statements, person),
+    `${pathOf(rels.statements, person)}/2026-3`,
+    `${pathOf(rels.payrolls)}/submissions/${confirmationNumber}/file`,
+    `${pathOf(rels.reports)}/contributions-2026-3`,
     `${pathOf(rels.compliance)}/2025/top-heavy/report`,
   ];
   for (const path of closed) {
@@ -249,14 +247,14 @@ test('Payroll data can be changed only for former employees, and not at all in a
   const { people, patch } = begin('group');
   const all = await people(marketsCompanyName);
   expect(all.length).toBeGreaterThanOrEqual(500);
-  const [active, left] = ['ACTIVE', 'TERMINATED'].map(
-    (status) => all.find(({ employmentStatus }) => employmentStatus === status)!,
-  );
-  expect((await patch(active!, { '/city': 'Dayton' }, marketsCompanyName)).status).toBe(403);
-  expect((await patch(left!, { '/city': 'Dayton' }, marketsCompanyName)).status).toBe(200);
-  expect(
-    (await patch((await people(buildersName))[0]!, { '/city': 'Dayton' }, buildersName)).status,
-  ).toBe(403);
+  const active = all.find(({ employmentStatus }) => employmentStatus === 'ACTIVE');
+  const former = all.find(({ employmentStatus }) => employmentStatus === 'TERMINATED');
+  const [builder] = await people(buildersName);
+  const move = async (person: RetirementWorker | undefined, companyName: string) =>
+    (await patch(person!, { '/city': 'Dayton' }, companyName)).status;
+  expect(await move(active, marketsCompanyName)).toBe(403);
+  expect(await move(former, marketsCompanyName)).toBe(200);
+  expect(await move(builder, buildersName)).toBe(403);
 });
 
 test('When an employee leaves and returns, the census and the classification show the same', async () => {
@@ -334,7 +332,10 @@ const helper = (name: string, number: string, born = '3/14/2005') => [
   'hourly',
 ];
 const sheet = (rows: string[][], columns = heads) => xlsx({ columns, rows });
-const formOf = (content: Uint8Array, validateOnly: boolean, name = 'helpers.xlsx') => {
+const importForm = (
+  content: Uint8Array,
+  { validateOnly, name = 'helpers.xlsx' }: { validateOnly: boolean; name?: string | undefined },
+) => {
   const form = new FormData();
   form.append('importFile', new File([content as Uint8Array<ArrayBuffer>], name));
   form.append('validateOnly', `${validateOnly}`);
@@ -357,8 +358,8 @@ test('A spreadsheet is checked row by row, and imported only if every row is val
     helper('', '987-65-0012'),
     helper('Bo', '987-65-0011', '31.12.2005'),
   ]);
-  for (const isTrial of [true, false]) {
-    const response = await send('POST', '/bulk', formOf(wrong, isTrial));
+  for (const validateOnly of [true, false]) {
+    const response = await send('POST', '/bulk', importForm(wrong, { validateOnly }));
     expect(response.status).toBe(422);
     expect(await response.json()).toEqual({
       metadata: { totalValidImports: 1 },
@@ -373,15 +374,21 @@ test('A spreadsheet is checked row by row, and imported only if every row is val
     } satisfies BulkRefusal);
   }
   const right = sheet([helper('Ana', '987-65-0011'), helper('Bo', '987650012')]);
-  const { metadata } = await (await send('POST', '/bulk', formOf(right, true))).json();
+  const { metadata } = await (
+    await send('POST', '/bulk', importForm(right, { validateOnly: true }))
+  ).json();
   expect(metadata).toEqual({ totalErrors: 0, totalValidImports: 2 });
   expect(await people()).toHaveLength(before);
-  const imported = await (await send('POST', '/bulk', formOf(right, false))).json();
+  const imported = await (
+    await send('POST', '/bulk', importForm(right, { validateOnly: false }))
+  ).json();
   expect(imported.metadata.confirmationNumber).toBeTruthy();
   const after = await people();
   expect(after).toHaveLength(before + 2);
   expect(after.at(-1)).toMatchObject({ firstName: 'Bo', dateOfBirth: '2005-03-14' });
-  const again = await (await send('POST', '/bulk', formOf(right, true))).json();
+  const again = await (
+    await send('POST', '/bulk', importForm(right, { validateOnly: true }))
+  ).json();
   expect(again).toMatchObject({
     metadata: { totalValidImports: 0 },
     content: { rowErrors: [{ code: 'taxPayerId.NotUnique' }] },
@@ -391,10 +398,10 @@ test('A spreadsheet is checked row by row, and imported only if every row is val
 test('Staff can check a spreadsheet, but not import it', async () => {
   const { send } = begin('staff');
   const file = sheet([helper('Ana', '987-65-0011')]);
-  const statusOf = async (isTrial: boolean) =>
-    (await send('POST', '/bulk', formOf(file, isTrial))).status;
-  expect(await statusOf(true)).toBe(200);
-  expect(await statusOf(false)).toBe(403);
+  const check = await send('POST', '/bulk', importForm(file, { validateOnly: true }));
+  const attempt = await send('POST', '/bulk', importForm(file, { validateOnly: false }));
+  expect(check.status).toBe(200);
+  expect(attempt.status).toBe(403);
 });
 
 test('A file that can’t be imported is refused with a reason', async () => {
@@ -440,7 +447,7 @@ test('A file that can’t be imported is refused with a reason', async () => {
     [sheet(one), [{ code: 'nameTooLong' }], null, `${'x'.repeat(100)}.xlsx`],
   ];
   for (const [content, errors, virus = null, name] of cases) {
-    const response = await send('POST', '/bulk', formOf(content, true, name));
+    const response = await send('POST', '/bulk', importForm(content, { validateOnly: true, name }));
     expect(response.status).toBe(422);
     expect(response.headers.get('x-virus-id')).toEqual(virus);
     expect((await response.json()).content.fileErrors).toEqual(errors);

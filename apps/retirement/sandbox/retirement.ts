@@ -60,27 +60,22 @@ const hidden = [
 /**
  * Returns beneficiaries as an object by id. The service may do that instead of returning a list.
  */
-const byId: AnswerReshaper = (answer) => {
+const withBeneficiariesById: AnswerReshaper = (answer) => {
   const { content } = (answer ?? {}) as { content?: EmployeeOverview };
   const { beneficiaries } = content ?? {};
-  return Array.isArray(beneficiaries)
-    ? {
-        ...(answer as object),
-        content: {
-          ...content,
-          beneficiaries: keyBy(beneficiaries, ({ beneficiaryId }) => beneficiaryId),
-        },
-      }
-    : answer;
+  if (!Array.isArray(beneficiaries)) return answer;
+  const beneficiariesById = keyBy(beneficiaries, ({ beneficiaryId }) => beneficiaryId);
+  return { ...(answer as object), content: { ...content, beneficiaries: beneficiariesById } };
 };
 
 /** The service for retirement plans and their participants. */
 export const retirement = area('retirement', {
-  book: (company, world) => new Census(planIdOf(company), Number(company.clientId), world, company),
+  book: (company, world) =>
+    new Census(planIdOf(company), Number(company.clientId), world, { company }),
   routes,
   refuse: (description) =>
     Response.json({ errors: [{ code: 'refused', description }] }, { status: 422 }),
-  reshapeAnswer: reshapeInTurn(byId, reshapeByDefault),
+  reshapeAnswer: reshapeInTurn(withBeneficiariesById, reshapeByDefault),
   sandboxOnly: [
     'adpAcpDetails',
     'unallocatedAmount',

@@ -2,7 +2,6 @@ import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { reportFormats } from '@vandrel/sandbox/files';
 import { jsonPartOf, refuseInfectedFile } from '@vandrel/sandbox/uploads';
-import { sum } from 'es-toolkit';
 import type { BulkProblem, CensusPatch, PlanClassification } from '../src/shared/census-records';
 import { employmentStatuses, rels } from '../src/shared/codes';
 import type { PlanContacts, PlanList, RetirementWorkers } from '../src/shared/records';
@@ -35,12 +34,13 @@ import { censusTemplate, readPeople } from './sheet';
 
 function workers({ census, user, employer, parameters }: AreaRequest) {
   const access = accessOf(user);
-  const all = census.members.map(({ worker }) => worker);
-  const asked =
-    parameters['missingInfo'] === 'true' ? all.filter(({ missingInfo }) => missingInfo) : all;
+  const onlyWithMissingInfo = parameters['missingInfo'] === 'true';
+  const listed = census.members
+    .map(({ worker }) => worker)
+    .filter(({ missingInfo }) => missingInfo || !onlyWithMissingInfo);
   return answer<RetirementWorkers>({
-    totalRetirementWorkers: asked.length,
-    retirementWorkers: asked.map((worker) => {
+    totalRetirementWorkers: listed.length,
+    retirementWorkers: listed.map((worker) => {
       const links = accountLinks(employer, worker.employeeNumber);
       // Users who can only view employees don't get birth dates.
       if (access === 'look') return { ...worker, dateOfBirth: undefined, links };
@@ -63,30 +63,43 @@ function add({ census, body }: AreaRequest) {
 
 function patch({ census, body, employer }: AreaRequest) {
   const { clientId, workerId, jsonPatch } = (body ?? {}) as Partial<CensusPatch>;
-  const fields =
-    Array.isArray(jsonPatch) &&
-    jsonPatch.map((one) => (one?.op === 'replace' ? fieldsByPatchPath.get(one.path) : undefined));
-  if (
-    clientId !== employer.companyId ||
-    !fields ||
-    fields.length === 0 ||
-    fields.includes(undefined)
-  )
+  const patches = Array.isArray(jsonPatch) ? jsonPatch : [];
+  const fields = patches.map((one) =>
+    one?.op === 'replace' ? fieldsByPatchPath.get(one.path) : undefined,
+  );
+  if (clientId !== employer.companyId || fields.length === 0 || fields.includes(undefined))
     return refuse(400, [], 'See `CensusPatch`.');
   const member = census.find(Number(workerId)) ?? refuse(404);
   // True if payroll updates the employee's data automatically. Employees who left aren't updated
   // any more.
-  const isFed =
+  const isUpdatedByPayroll =
     employer.isPayrollIntegration &&
     member.details.employmentStatus !== employmentStatuses.TERMINATED;
-  if (employer.isBrume || isFed) return refuse(403);
+  if (employer.isBrume || isUpdatedByPayroll) return refuse(403);
   const change: CensusDetails = Object.fromEntries(
-    fields.map((field, index) => [field, asFieldValue(field!, jsonPatch[index]!.value)]),
+    fields.map((field, index) => [field, asFieldValue(field!, patches[index]!.value)]),
   );
   const faults = census.change(member, change);
-  return faults.length > 0
-    ? refuseWith(faults.map(({ code }) => code))
-    : answer(employeeOf(member.employeeNumber, member.details));
+  if (faults.length > 0) return refuseWith(faults.map(({ code }) => code));
+  return answer(employeeOf(member.employeeNumber, member.details));
+}
+
+interface ImportRefusal {
+  fileErrors?: BulkProblem[];
+  rowErrors?: BulkProblem[];
+  totalValidImports?: number;
+  headers?: HeadersInit;
+}
+function refuseImport({
+  fileErrors = [],
+  rowErrors = [],
+  totalValidImports = 0,
+  headers,
+}: ImportRefusal): never {
+  throw Response.json(
+    { metadata: { totalValidImports }, content: { fileErrors, rowErrors } },
+    { status: 422, headers },
+  );
 }
 
 async function addMany({ census, request, user }: AreaRequest) {
@@ -97,36 +110,20 @@ async function addMany({ census, request, user }: AreaRequest) {
     return refuse(400, [], 'A form has `importFile` and `validateOnly`.');
   // The firm's staff can check a file, but not import it.
   if (!isTrial && accessOf(user) !== 'change') return refuse(403);
-  const refuseFile = (
-    fileErrors: BulkProblem[],
-    rowErrors: BulkProblem[] = [],
-    totalValidImports = 0,
-    headers: HeadersInit = {},
-  ) => {
-    throw Response.json(
-      { metadata: { totalValidImports }, content: { fileErrors, rowErrors } },
-      { status: 422, headers },
-    );
-  };
 
-  if (files.length > 1) return refuseFile([{ code: 'multipleFiles' }]);
-  refuseInfectedFile(files[0]!, (headers) => refuseFile([], [], 0, headers));
-  const { fileErrors, rows, problemsOf, virusId } = await readPeople(files[0]!);
-  if (fileErrors.length > 0 || virusId)
-    return refuseFile(fileErrors, [], 0, virusId ? { 'x-virus-id': virusId } : {});
-  const faults = census.faultsIn(rows);
-  const totalValidImports = sum(faults.map((own) => (own.length === 0 ? 1 : 0)));
-  if (totalValidImports < rows.length) return refuseFile([], problemsOf(faults), totalValidImports);
-  return answer(
-    {},
-    {
-      metadata: {
-        totalErrors: 0,
-        totalValidImports,
-        ...(!isTrial && { confirmationNumber: census.add(rows) }),
-      },
-    },
-  );
+  const [file] = files;
+  if (files.length > 1) return refuseImport({ fileErrors: [{ code: 'multipleFiles' }] });
+  refuseInfectedFile(file!, (headers) => refuseImport({ headers }));
+  const { fileErrors, rows, problemsOf, virusId } = await readPeople(file!);
+  if (virusId) return refuseImport({ fileErrors, headers: { 'x-virus-id': virusId } });
+  if (fileErrors.length > 0) return refuseImport({ fileErrors });
+  const faultsByRow = census.faultsIn(rows);
+  const totalValidImports = faultsByRow.filter((faults) => faults.length === 0).length;
+  if (totalValidImports < rows.length)
+    return refuseImport({ rowErrors: problemsOf(faultsByRow), totalValidImports });
+  const metadata = { totalErrors: 0, totalValidImports };
+  if (isTrial) return answer({}, { metadata });
+  return answer({}, { metadata: { ...metadata, confirmationNumber: census.add(rows) } });
 }
 
 const company = '/retirement-rem/companies/:companyId';
@@ -138,14 +135,13 @@ export const routes: Routes = {
   ...payrollRoutes,
   ...employerContributionRoutes,
   ...complianceRoutes,
-  'GET /retirement-rem/plans': forUser((asked) =>
-    accessOf(asked.user)
-      ? ({
-          plansList: plansFor(asked, asked.parameters['clientId']),
-          isAdvisor: asked.user.kind === 'advisor',
-        } satisfies PlanList)
-      : refuse(403),
-  ),
+  'GET /retirement-rem/plans': forUser((asked): PlanList => {
+    if (!accessOf(asked.user)) return refuse(403);
+    return {
+      plansList: plansFor(asked, asked.parameters['clientId']),
+      isAdvisor: asked.user.kind === 'advisor',
+    };
+  }),
 
   [`GET ${company}/workers`]: forViewers(workers),
   'GET /retirementquon-rem/companies/:companyId/contacts': forViewers(({ employer }) =>

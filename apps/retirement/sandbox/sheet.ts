@@ -92,8 +92,8 @@ function read({ field, codes = {} }: Column, cell: unknown): unknown {
   return codes[text.toUpperCase().replace(/[\s-]+/g, '_')] ?? asFieldValue(field, inOrder);
 }
 
-const largest = 5 * 1024 * 1024;
-const longestName = 100;
+const maxFileSize = 5 * 1024 * 1024;
+const maxNameLength = 100;
 
 export interface SheetRead {
   /** The errors because of which the whole file is refused. */
@@ -102,7 +102,7 @@ export interface SheetRead {
   rows: CensusDetails[];
   /** Returns the errors with the cells in which they are. */
   problemsOf(faults: readonly Fault[][]): BulkProblem[];
-  /** The id of the virus that was found. */
+  /** The id of the virus that was columnsInFile. */
   virusId?: string;
 }
 const refused = (fileErrors: BulkProblem[], virusId?: string): SheetRead => ({
@@ -114,8 +114,8 @@ const refused = (fileErrors: BulkProblem[], virusId?: string): SheetRead => ({
 
 /** Reads a spreadsheet. The file type is recognized by the content, not by the name. */
 export async function readPeople(file: File): Promise<SheetRead> {
-  if (file.size > largest) return refused([{ code: 'sizeTooLarge' }]);
-  if (file.name.length > longestName) return refused([{ code: 'nameTooLong' }]);
+  if (file.size > maxFileSize) return refused([{ code: 'sizeTooLarge' }]);
+  if (file.name.length > maxNameLength) return refused([{ code: 'nameTooLong' }]);
   const bytes = new Uint8Array(await file.arrayBuffer());
   const virusId = virusIn(bytes);
   if (virusId)
@@ -132,48 +132,46 @@ export async function readPeople(file: File): Promise<SheetRead> {
   if (formulas.length > 0) return refused([{ code: 'hasFormulas', sources: formulas }]);
 
   const [head = [], ...lines] = cells;
-  const found = head.map((cell) =>
+  const columnsInFile = head.map((cell) =>
     columns.find(({ title }) => title.toLowerCase() === titleIn(cell)),
   );
   const missing = columns
-    .filter((column) => column.isRequired && !found.includes(column))
+    .filter((column) => column.isRequired && !columnsInFile.includes(column))
     .map(({ title }) => title);
   const unknown = head.flatMap((title, index) =>
-    title && !found[index] ? [cellName(0, index)] : [],
+    title && !columnsInFile[index] ? [cellName(0, index)] : [],
   );
-  const filled = lines.flatMap((line, index) =>
+  const filledRows = lines.flatMap((line, index) =>
     line.some((cell) => `${cell ?? ''}`.trim()) ? [{ line, row: index + 1 }] : [],
   );
   const fileErrors: BulkProblem[] = [
     ...(missing.length > 0 ? [{ code: 'requiredColumnsMissing', sources: missing }] : []),
     ...(unknown.length > 0 ? [{ code: 'hasUnknownColumns', sources: unknown }] : []),
-    ...(filled.length === 0 ? [{ code: 'hasNoData' }] : []),
+    ...(filledRows.length === 0 ? [{ code: 'hasNoData' }] : []),
   ];
   if (fileErrors.length > 0) return refused(fileErrors);
 
   return {
     fileErrors,
-    rows: filled.map(({ line }) => {
-      const values = found.flatMap((column, index) =>
+    rows: filledRows.map(({ line }) => {
+      const values = columnsInFile.flatMap((column, index) =>
         column ? [[column.field, read(column, line[index])] as const] : [],
       );
       return withoutEmpty(Object.fromEntries(values));
     }),
     problemsOf(faults) {
-      const columnOf = (field: string) =>
-        Math.max(
-          0,
-          found.findIndex((column) => column?.field === field),
-        );
-      const placed = faults.flatMap((own, index) =>
-        own.map(({ field, code }) => ({
-          code,
-          source: cellName(filled[index]!.row, columnOf(field)),
-        })),
+      const cellOf = (field: string, rowIndex: number) => {
+        const column = columnsInFile.findIndex((one) => one?.field === field);
+        // If the file has no column for the field, the first cell of the row is named.
+        return cellName(filledRows[rowIndex]!.row, Math.max(0, column));
+      };
+      const problems = faults.flatMap((rowFaults, rowIndex) =>
+        rowFaults.map(({ field, code }) => ({ code, source: cellOf(field, rowIndex) })),
       );
-      return Object.entries(groupBy(placed, ({ code }) => code)).map(([code, all]) => ({
+      const byCode = groupBy(problems, ({ code }) => code);
+      return Object.entries(byCode).map(([code, sameProblems]) => ({
         code,
-        sources: all.map(({ source }) => source),
+        sources: sameProblems.map(({ source }) => source),
       }));
     },
   };

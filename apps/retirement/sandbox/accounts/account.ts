@@ -1,6 +1,6 @@
 import { addDays, type Day, yearOf } from '@vandrel/core/day';
 import { differenceInYears } from 'date-fns';
-import { range, sortBy } from 'es-toolkit';
+import { compact, range, sortBy } from 'es-toolkit';
 import type { Standing } from '../member';
 import { bankingDayOnOrBefore } from './banking-days';
 import type { Deposit, Deposits } from './deposits';
@@ -62,12 +62,12 @@ export class Account {
     readonly environment: PlanEnvironment,
   ) {
     this.story = storyOf(standing.weid);
-    this.election = this.elected();
+    this.election = this.chooseFunds();
     this.deposits = sortBy(environment.deposits.depositsOf(employeeNumber), ['day']);
-    const opened = [this.begins, this.deposits[0] && bankingDayOnOrBefore(this.deposits[0].day)]
-      .filter(Boolean)
-      .sort()[0];
-    if (opened && opened <= environment.today) this.live(opened);
+    const [firstDeposit] = this.deposits;
+    const depositDay = firstDeposit && bankingDayOnOrBefore(firstDeposit.day);
+    const [opened] = compact([this.firstDay, depositDay]).sort();
+    if (opened && opened <= environment.today) this.replay(opened);
   }
 
   get entries(): readonly LedgerEntry[] {
@@ -78,13 +78,13 @@ export class Account {
   }
 
   /** The first day of the account: the plan has to exist, and the employee has to be eligible. */
-  private get begins(): Day | undefined {
+  private get firstDay(): Day | undefined {
     const { eligibleFrom, rate, status } = this.standing;
     const { terms, worldStart } = this.environment;
     if (!eligibleFrom || rate === 0 || status === 'NOT_ELIGIBLE') return undefined;
     const planBegan = `${yearOf(worldStart) - terms.yearsOld}-01-01`;
-    const begins = eligibleFrom > planBegan ? eligibleFrom : planBegan;
-    return begins <= this.ends ? begins : undefined;
+    const firstDay = eligibleFrom > planBegan ? eligibleFrom : planBegan;
+    return firstDay <= this.lastDay ? firstDay : undefined;
   }
   get lastEmployedDay(): Day | undefined {
     const { terminationDate } = this.standing.details;
@@ -92,7 +92,7 @@ export class Account {
       ? terminationDate
       : undefined;
   }
-  private get ends(): Day {
+  private get lastDay(): Day {
     return this.lastEmployedDay ?? this.environment.today;
   }
 
@@ -101,8 +101,10 @@ export class Account {
     const { pay } = this.standing;
     const { paydays, worldStart } = this.environment;
     const hours = paydays.isWeekly ? 40 : 80;
-    const now = Number(pay?.rate ?? 0) * (pay?.type === 'hourly' ? hours : 1) * 100;
-    return Math.round(now / yearlyRaise ** (yearOf(worldStart) - year));
+    const rate = Number(pay?.rate ?? 0);
+    const currentPay = pay?.type === 'hourly' ? rate * hours : rate;
+    const yearsAgo = yearOf(worldStart) - year;
+    return Math.round((currentPay * 100) / yearlyRaise ** yearsAgo);
   }
   /** True if the employee raises their contribution by one percent each year. */
   get growsYearly(): boolean {
@@ -125,83 +127,90 @@ export class Account {
   }
 
   /** Returns how the account is invested. Most employees keep the fund for their age. */
-  private elected(): Election {
+  private chooseFunds(): Election {
     const fund = fundFor(Number(this.standing.details.dateOfBirth?.slice(0, 4) ?? 0) || 1985);
-    const [large, bonds, abroad] = ['LC500', 'BDAGG', 'INTEQ'].map(fundWith);
+    const largeCompanies = fundWith('LC500');
     if (this.employeeNumber % 40 === 0)
       return [
         { fund, percent: 40 },
-        { fund: large!, percent: 30 },
-        { fund: bonds!, percent: 20 },
-        { fund: abroad!, percent: 10 },
+        { fund: largeCompanies, percent: 30 },
+        { fund: fundWith('BDAGG'), percent: 20 },
+        { fund: fundWith('INTEQ'), percent: 10 },
       ];
-    return this.employeeNumber % 40 === 15
-      ? [
-          { fund: large!, percent: 75 },
-          { fund: stableFund, percent: 25 },
-        ]
-      : [{ fund, percent: 100 }];
+    if (this.employeeNumber % 40 === 15)
+      return [
+        { fund: largeCompanies, percent: 75 },
+        { fund: stableFund, percent: 25 },
+      ];
+    return [{ fund, percent: 100 }];
   }
 
-  private live(opened: Day): void {
-    const { environment, story, lastEmployedDay, begins = '9999' } = this;
+  /** Adds all movements from the first day until today, sorted by day. */
+  private replay(opened: Day): void {
+    const { environment, story, lastEmployedDay, firstDay } = this;
     const { terms, paydays, today, worldStart } = environment;
-    const happenings: [day: Day, happen: (day: Day) => void][] = [];
-    const on = (day: Day, happen: (day: Day) => void) => {
-      const banked = bankingDayOnOrBefore(day);
-      if (banked >= opened && banked <= today) happenings.push([banked, happen]);
+    const events: { day: Day; apply(day: Day): void }[] = [];
+    const schedule = (plannedDay: Day, apply: (day: Day) => void) => {
+      const day = bankingDayOnOrBefore(plannedDay);
+      if (day >= opened && day <= today) events.push({ day, apply });
     };
-    const ago = (days: number) => addDays(worldStart, -days);
+    const daysAgo = (days: number) => addDays(worldStart, -days);
 
-    if (begins <= today) {
-      for (const day of paydays.between(begins, this.ends)) happenings.push([day, this.pay]);
-      for (const year of range(yearOf(begins), yearOf(this.ends)))
-        on(`${year + 1}-03-15`, (day) =>
-          this.give(day, 'profitSharing', year, terms.profitSharing),
+    if (firstDay && firstDay <= today) {
+      for (const day of paydays.between(firstDay, this.lastDay))
+        events.push({ day, apply: this.processPayday });
+      for (const year of range(yearOf(firstDay), yearOf(this.lastDay)))
+        schedule(`${year + 1}-03-15`, (day) =>
+          this.addEmployerContribution(day, 'profitSharing', year, terms.profitSharing),
         );
       for (const { kind, yearsAgo, on: date, percent } of terms.earlierContributions ?? []) {
         const year = yearOf(worldStart) - yearsAgo;
-        if (year >= yearOf(begins))
-          on(`${year + 1}-${date}`, (day) => this.give(day, kind, year, percent));
+        if (year >= yearOf(firstDay))
+          schedule(`${year + 1}-${date}`, (day) =>
+            this.addEmployerContribution(day, kind, year, percent),
+          );
       }
     }
-    for (const day of quarterEndsBetween(opened, today)) on(day, this.closeQuarter);
-    for (const deposit of this.deposits) on(deposit.day, (day) => this.take({ ...deposit, day }));
+    for (const day of quarterEndsBetween(opened, today)) schedule(day, this.closeQuarter);
+    for (const deposit of this.deposits)
+      schedule(deposit.day, (day) => this.addDeposit({ ...deposit, day }));
     const { rolloverIn, transfer, exchange, loans = [], distributions = [] } = story;
     if (transfer)
-      on(ago(transfer.daysAgo), (day) =>
-        this.ledger.put(
+      schedule(daysAgo(transfer.daysAgo), (day) =>
+        this.ledger.deposit(
           { day, activity: 'ROLLOVERS', kind: 'transfer' },
           'preTax',
           transfer.cents,
           this.election,
         ),
       );
-    if (rolloverIn) on(ago(rolloverIn.daysAgo), (day) => this.rollIn(day, rolloverIn));
-    for (const loan of terms.maxLoans > 0 ? loans : [])
-      on(ago(loan.daysAgo), (day) => this.lend(day, loan));
-    for (const one of distributions)
-      on(ago(one.status === 'paid' ? one.daysAgo - daysToPayOut : one.daysAgo), (day) =>
-        this.pass(day, one),
-      );
+    if (rolloverIn)
+      schedule(daysAgo(rolloverIn.daysAgo), (day) => this.addRollover(day, rolloverIn));
+    if (terms.maxLoans > 0)
+      for (const loan of loans) schedule(daysAgo(loan.daysAgo), (day) => this.addLoan(day, loan));
+    for (const distribution of distributions) {
+      const requested = daysAgo(distribution.daysAgo);
+      const day = distribution.status === 'paid' ? addDays(requested, daysToPayOut) : requested;
+      schedule(day, (bankingDay) => this.addDistribution(bankingDay, distribution));
+    }
     if (exchange)
-      on(ago(exchange.daysAgo), (day) =>
+      schedule(daysAgo(exchange.daysAgo), (day) =>
         this.ledger.exchange(day, fundWith(exchange.from), fundWith(exchange.to), exchange.part),
       );
     // Half of the employees who leave the company take their whole balance out.
     if (lastEmployedDay && distributions.length === 0 && this.employeeNumber % 2 === 0)
-      on(addDays(lastEmployedDay, 30), (day) =>
-        this.pass(day, { type: 'withdrawal', status: 'paid', part: 1 }),
+      schedule(addDays(lastEmployedDay, 30), (day) =>
+        this.addDistribution(day, { type: 'withdrawal', status: 'paid', part: 1 }),
       );
 
-    for (const [day, happen] of sortBy(happenings, [([day]) => day])) happen(day);
+    for (const { day, apply } of sortBy(events, ['day'])) apply(day);
   }
 
-  private take({ source, cents, ...movement }: Deposit): void {
-    if (cents > 0) this.ledger.put(movement, source, cents, this.election);
-    else this.ledger.take(movement, -cents, [source]);
+  private addDeposit({ source, cents, ...movement }: Deposit): void {
+    if (cents > 0) this.ledger.deposit(movement, source, cents, this.election);
+    else this.ledger.withdraw(movement, -cents, [source]);
   }
-  private pay = (day: Day): void => {
+  private processPayday = (day: Day): void => {
     if (!this.environment.deposits.replaces(day)) this.contribute(day);
     for (const loan of this.loans) {
       const amount = loan.paidOn(day);
@@ -211,7 +220,7 @@ export class Account {
         kind: 'repayment',
         number: loan.terms.order,
       };
-      if (amount) this.ledger.put(repaid, 'preTax', amount, this.election);
+      if (amount) this.ledger.deposit(repaid, 'preTax', amount, this.election);
     }
   };
   private contribute(day: Day): void {
@@ -219,16 +228,15 @@ export class Account {
     const pay = this.payPerPaydayIn(yearOf(day));
     const movement: Movement = { day, activity: 'CONTRIBUTIONS', kind: 'contribution' };
     for (const { source, percent } of this.ownRates)
-      this.ledger.put(movement, source, percentOf(pay, percent), this.election);
-    if (this.story.catchUp) this.ledger.put(movement, 'catchUp', this.story.catchUp, this.election);
+      this.ledger.deposit(movement, source, percentOf(pay, percent), this.election);
+    if (this.story.catchUp)
+      this.ledger.deposit(movement, 'catchUp', this.story.catchUp, this.election);
 
     this.matchDue += percentOf(pay, terms.matchPercentFor(this.standing.rate));
-    const isDue =
-      !terms.isMatchedByQuarter ||
-      paydays.isLastOfQuarter(day) ||
-      (this.lastEmployedDay && paydays.after(day, 1)[0]! > this.lastEmployedDay);
-    if (isDue) {
-      this.ledger.put(
+    const [nextPayday] = paydays.after(day, 1);
+    const isLastPayday = this.lastEmployedDay !== undefined && nextPayday! > this.lastEmployedDay;
+    if (!terms.isMatchedByQuarter || paydays.isLastOfQuarter(day) || isLastPayday) {
+      this.ledger.deposit(
         { day, activity: 'CONTRIBUTIONS', kind: 'match' },
         'employerMatch',
         this.matchDue,
@@ -238,20 +246,26 @@ export class Account {
     }
   }
   private closeQuarter = (day: Day): void => {
-    this.ledger.earn({ day, activity: 'GAINS_LOSSES_2', kind: 'interest' }, 1 / 4);
+    this.ledger.addInterest({ day, activity: 'GAINS_LOSSES_2', kind: 'interest' }, 1 / 4);
     const fee = Math.round(this.ledger.valueOn(day) * feeOfQuarter);
-    this.ledger.take({ day, activity: 'FEES', kind: 'fee' }, fee);
+    this.ledger.withdraw({ day, activity: 'FEES', kind: 'fee' }, fee);
   };
   /** Adds an employer contribution, which is a percentage of the year's pay. */
-  private give(day: Day, kind: MovementKind, planYear: number, percent: number): void {
+  private addEmployerContribution(
+    day: Day,
+    kind: MovementKind,
+    planYear: number,
+    percent: number,
+  ): void {
     const { paydays, deposits } = this.environment;
     if (deposits.hasEmployerContribution(kind, planYear)) return;
-    const paid = paydays
+    const paydaysInPlan = paydays
       .between(`${planYear}-01-01`, `${planYear}-12-31`)
-      .filter((one) => one >= this.begins!);
-    const share = percentOf(paid.length * this.payPerPaydayIn(planYear), percent);
+      .filter((payday) => payday >= this.firstDay!);
+    const payOfYear = paydaysInPlan.length * this.payPerPaydayIn(planYear);
+    const share = percentOf(payOfYear, percent);
     const source = kind === 'yearEndMatch' ? 'employerMatch' : 'profitSharing';
-    this.ledger.put(
+    this.ledger.deposit(
       { day, activity: 'CONTRIBUTIONS', kind, planYear },
       source,
       share,
@@ -259,16 +273,20 @@ export class Account {
     );
   }
 
-  private rollIn(day: Day, { cents, institution }: NonNullable<Story['rolloverIn']>): void {
-    this.ledger.put(
+  private addRollover(day: Day, { cents, institution }: NonNullable<Story['rolloverIn']>): void {
+    this.ledger.deposit(
       { day, activity: 'ROLLOVERS', kind: 'rolloverIn' },
       'rollover',
       cents,
       this.election,
     );
-    this.keep({ type: 'rolloverIn', status: 'paid', part: 1, institution }, day, cents);
+    this.recordDistribution(
+      { type: 'rolloverIn', status: 'paid', part: 1, institution },
+      day,
+      cents,
+    );
   }
-  private lend(
+  private addLoan(
     day: Day,
     {
       part,
@@ -282,13 +300,15 @@ export class Account {
     const borrowed = Math.floor((this.ledger.valueOn(day, ownSources) * part) / 100_00) * 100_00;
     if (borrowed < smallestLoan) return;
     const order = this.loans.length + 1;
-    const stops = [
+    const [stops] = compact([
       stoppedDaysAgo && addDays(worldStart, -stoppedDaysAgo),
       this.lastEmployedDay && addDays(this.lastEmployedDay, 1),
-    ]
-      .filter(Boolean)
-      .sort()[0];
-    this.ledger.take({ day, activity: 'LOANS', kind: 'loan', number: order }, borrowed, ownSources);
+    ]).sort();
+    this.ledger.withdraw(
+      { day, activity: 'LOANS', kind: 'loan', number: order },
+      borrowed,
+      ownSources,
+    );
     const dueDates = paydays.after(day, count + (spreadAfter ?? 0));
     const terms = {
       order,
@@ -303,12 +323,10 @@ export class Account {
       ({ activity, number }) => activity === 'LOAN_REPAYMENTS' && number === order,
     );
     const isLeftOut = account ? undefined : (payday: Day) => deposits.replaces(payday);
-    this.loans.push(
-      new KeptLoan({ ...terms, stops: stops || undefined, account, paidByHand, isLeftOut }, today),
-    );
+    this.loans.push(new KeptLoan({ ...terms, stops, account, paidByHand, isLeftOut }, today));
   }
   /** Adds a distribution. The money only leaves the account if the distribution is paid. */
-  private pass(day: Day, story: Omit<DistributionStory, 'daysAgo'>): void {
+  private addDistribution(day: Day, story: Omit<DistributionStory, 'daysAgo'>): void {
     const { type, status, part } = story;
     const isAll = part === 1;
     const forfeited = this.ledger.valueOn(day, employerSources) * (1 - this.vestedOn(day));
@@ -318,27 +336,32 @@ export class Account {
       kind,
     });
     if (status !== 'paid') {
-      const wished = isAll
+      const requested = isAll
         ? this.ledger.valueOn(day) - forfeited
         : this.ledger.valueOn(day, ownSources) * part;
-      this.keep(story, day, Math.round(wished));
+      this.recordDistribution(story, day, Math.round(requested));
       return;
     }
     if (isAll && forfeited > 0)
-      this.ledger.take(
+      this.ledger.withdraw(
         movement('FORFEITURES', 'forfeiture'),
         Math.round(forfeited),
         employerSources,
       );
-    const what =
+    const payout =
       type === 'rollover'
         ? movement('ROLLOVERS', 'rolloverOut')
         : movement('WITHDRAWALS', type === 'hardship' ? type : 'withdrawal');
     const sources = isAll ? undefined : ownSources;
-    const wished = Math.round(this.ledger.valueOn(day, sources) * part);
-    this.keep(story, day, this.ledger.take(what, wished, sources));
+    const requested = Math.round(this.ledger.valueOn(day, sources) * part);
+    const paid = this.ledger.withdraw(payout, requested, sources);
+    this.recordDistribution(story, day, paid);
   }
-  private keep(story: Omit<DistributionStory, 'daysAgo'>, day: Day, cents: number): void {
+  private recordDistribution(
+    story: Omit<DistributionStory, 'daysAgo'>,
+    day: Day,
+    cents: number,
+  ): void {
     if (cents === 0) return;
     const isPaid = story.status === 'paid';
     const requested = isPaid ? addDays(day, -daysToPayOut) : day;

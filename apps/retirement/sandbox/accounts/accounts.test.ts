@@ -34,7 +34,7 @@ function begin(username?: string) {
   const today = visitor.today();
   const person = async (lastName: string, name?: string): Promise<RetirementWorker> =>
     (await people(name)).find((one) => one.lastName === lastName)!;
-  const activity = (of: Linked, from: Day, to = today, more = '') =>
+  const activity = (of: Linked, from: Day, { to = today, more = '' } = {}) =>
     read<PlanActivity>(
       of,
       'employeeNumber' in of ? rels.participantActivity : rels.planActivity,
@@ -94,7 +94,7 @@ test('Each period starts with the last ending balance, and its activity adds up 
       ];
       let before = 0;
       for (const [at, from] of cuts.slice(0, -1).entries()) {
-        const period = await activity(of, from, addDays(cuts[at + 1]!, -1), more);
+        const period = await activity(of, from, { to: addDays(cuts[at + 1]!, -1), more });
         const between = period.summary!.filter((one) => !isBalance(one.activity));
         expect(valueIn(period, activities.STARTING_BALANCE)).toBe(before);
         before = valueIn(period, activities.ENDING_BALANCE);
@@ -109,7 +109,9 @@ test('Each period starts with the last ending balance, and its activity adds up 
       }
       expect(before).toBeGreaterThan(0);
     }
-  const future = await activity(await findCompany(), addDays(today, 30), addDays(today, 60));
+  const future = await activity(await findCompany(), addDays(today, 30), {
+    to: addDays(today, 60),
+  });
   expect(future.transactionHistoryList).toEqual([]);
   expect(valueIn(future, activities.STARTING_BALANCE)).toBe(
     valueIn(future, activities.ENDING_BALANCE),
@@ -205,26 +207,23 @@ test('Withdrawals exist in every status, and a former employee has taken out all
   expect(valueIn(novak, activities.ENDING_BALANCE)).toBe(0);
   expect(lost).toBeGreaterThan(0);
   const without = await activity(await findCompany(), '2010-01-01');
-  const withIt = await activity(
-    await findCompany(),
-    '2010-01-01',
-    undefined,
-    '&forfeitureAccount=true',
-  );
+  const withForfeitures = await activity(await findCompany(), '2010-01-01', {
+    more: '&forfeitureAccount=true',
+  });
   expect(valueIn(without, activities.FORFEITURES)).toEqual(-lost);
-  expect(valueIn(withIt, activities.FORFEITURES)).toBe(0);
+  expect(valueIn(withForfeitures, activities.FORFEITURES)).toBe(0);
   // The amount has earned interest since then.
-  const [held, gained] = [activities.ENDING_BALANCE, activities.GAINS_LOSSES_2].map(
-    (name) => valueIn(withIt, name) - valueIn(without, name),
+  const differenceIn = (name: string) => valueIn(withForfeitures, name) - valueIn(without, name);
+  expect(differenceIn(activities.ENDING_BALANCE)).toBe(
+    lost + differenceIn(activities.GAINS_LOSSES_2),
   );
-  expect(held).toBe(lost + gained!);
 });
 
 test('New transactions are added later, and earlier ones don’t change', async () => {
   const { sandbox, person, activity, today } = begin();
   const before = (await activity(await person('Alvarez'), '2010-01-01')).transactionHistoryList!;
   sandbox.world.setClock(`${addDays(today, 40)}T17:00:00Z`);
-  const after = (await activity(await person('Alvarez'), '2010-01-01', addDays(today, 40)))
+  const after = (await activity(await person('Alvarez'), '2010-01-01', { to: addDays(today, 40) }))
     .transactionHistoryList!;
   expect(after.length).toBeGreaterThan(before.length);
   const amounts = before.map(({ transactionId, amount }) => [transactionId, amount]);

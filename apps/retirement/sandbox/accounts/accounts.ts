@@ -77,24 +77,37 @@ export class Accounts {
    */
   get forfeitures(): Ledger {
     const ledger = new Ledger();
-    const given = this.allAccounts.flatMap(({ entries }) =>
-      entries.filter(({ activity }) => activity === 'FORFEITURES'),
-    );
-    const used = this.deposits.forfeited.filter(({ day }) => day <= this.today());
-    const [first] = sortBy(given, ['day']);
-    const quarters = first
-      ? quarterEndsBetween(first.day, this.today()).map((day) => ({
-          day: bankingDayOnOrBefore(day),
-          cents: 0,
-        }))
-      : [];
-    for (const { day, cents } of sortBy([...given, ...quarters, ...used], ['day']))
-      if (cents > 0) ledger.take({ day, activity: 'FORFEITURES', kind: 'forfeitureUsed' }, cents);
-      else if (cents)
-        ledger.put({ day, activity: 'FORFEITURES', kind: 'forfeiture' }, 'employerMatch', -cents, [
-          { fund: stableFund, percent: 100 },
-        ]);
-      else ledger.earn({ day, activity: 'GAINS_LOSSES_2', kind: 'interest' }, 1 / 4);
+    const today = this.today();
+    const received = this.allAccounts
+      .flatMap(({ entries }) => entries)
+      .filter(({ activity }) => activity === 'FORFEITURES');
+    const used = this.deposits.forfeited.filter(({ day }) => day <= today);
+    const [first] = sortBy(received, ['day']);
+    const quarterEnds = first ? quarterEndsBetween(first.day, today) : [];
+    const events = [
+      // In the employees' accounts, these amounts are negative.
+      ...received.map(({ day, cents }) => ({
+        day,
+        apply: () =>
+          ledger.deposit(
+            { day, activity: 'FORFEITURES', kind: 'forfeiture' },
+            'employerMatch',
+            -cents,
+            [{ fund: stableFund, percent: 100 }],
+          ),
+      })),
+      ...quarterEnds.map(bankingDayOnOrBefore).map((day) => ({
+        day,
+        apply: () =>
+          ledger.addInterest({ day, activity: 'GAINS_LOSSES_2', kind: 'interest' }, 1 / 4),
+      })),
+      ...used.map(({ day, cents }) => ({
+        day,
+        apply: () =>
+          ledger.withdraw({ day, activity: 'FORFEITURES', kind: 'forfeitureUsed' }, cents),
+      })),
+    ];
+    for (const { apply } of sortBy(events, ['day'])) apply();
     return ledger;
   }
 }

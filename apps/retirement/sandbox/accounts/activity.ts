@@ -1,5 +1,5 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import { sum, sumBy } from 'es-toolkit';
+import { mapValues, orderBy, sum, sumBy } from 'es-toolkit';
 import type { ActivitySum, PlanActivity, Transaction } from '../../src/shared/account-records';
 import { dollarsOf } from './cents';
 import { type Fund, priceOf } from './funds';
@@ -35,16 +35,16 @@ const sharesOf = (units: number) => units / unitsPerShare;
  * Returns one row for each movement and fund, with all sources added up. The latest comes first.
  */
 function transactionsIn(
-  booked: readonly PersonEntries[],
+  people: readonly PersonEntries[],
   entries: ReadonlyMap<PersonEntries, readonly LedgerEntry[]>,
   language: Language,
 ): Transaction[] {
   const rows: (Transaction & { date: Day; amount: number; shares: number })[] = [];
-  for (const one of booked) {
-    const own = new Map<string, (typeof rows)[number]>();
-    for (const { day, activity, kind, number, fund, cents, shares } of entries.get(one)!) {
-      const transactionId = `${one.employeeNumber}-${day}-${kind}${number ?? ''}-${fund.fundId}`;
-      const known = own.get(transactionId);
+  for (const person of people) {
+    const rowsOfPerson = new Map<string, (typeof rows)[number]>();
+    for (const { day, activity, kind, number, fund, cents, shares } of entries.get(person)!) {
+      const transactionId = `${person.employeeNumber}-${day}-${kind}${number ?? ''}-${fund.fundId}`;
+      const known = rowsOfPerson.get(transactionId);
       if (known) {
         known.amount += cents;
         known.shares += shares;
@@ -58,14 +58,13 @@ function transactionsIn(
         fund: fund.description,
         amount: cents,
         shares,
-        ...(one.employeeName && { employeeName: one.employeeName }),
+        ...(person.employeeName && { employeeName: person.employeeName }),
       };
-      own.set(transactionId, row);
+      rowsOfPerson.set(transactionId, row);
       rows.push(row);
     }
   }
-  rows.sort((one, other) => (one.date < other.date ? 1 : one.date > other.date ? -1 : 0));
-  return rows.map((row) => ({
+  return orderBy(rows, ['date'], ['desc']).map((row) => ({
     ...row,
     amount: dollarsOf(row.amount),
     shares: sharesOf(row.shares),
@@ -78,15 +77,15 @@ function transactionsIn(
  */
 export function activityIn(
   [from, to]: readonly [Day, Day],
-  booked: readonly PersonEntries[],
+  people: readonly PersonEntries[],
   language: Language,
 ): PlanActivity {
   const inPeriod = new Map(
-    booked.map((one) => [one, one.entries.filter(({ day }) => day >= from && day <= to)]),
+    people.map((person) => [person, person.entries.filter(({ day }) => day >= from && day <= to)]),
   );
   const all = [...inPeriod.values()].flat();
-  const start = sum(booked.map(({ entries }) => balanceOn(addDays(from, -1), entries)));
-  const end = sum(booked.map(({ entries }) => balanceOn(to, entries)));
+  const start = sum(people.map(({ entries }) => balanceOn(addDays(from, -1), entries)));
+  const end = sum(people.map(({ entries }) => balanceOn(to, entries)));
 
   const sums = new Map<ActivityCode, { cents: number; shares: number }>();
   const sources: Record<string, number> = {};
@@ -94,9 +93,8 @@ export function activityIn(
     if (!activity) continue;
     const known = sums.get(activity) ?? { cents: 0, shares: 0 };
     sums.set(activity, { cents: known.cents + cents, shares: known.shares + shares });
-    const from =
-      activity === 'CONTRIBUTIONS' ? source : activity === 'LOAN_REPAYMENTS' ? 'loan' : undefined;
-    if (from) sources[from] = (sources[from] ?? 0) + cents;
+    if (activity === 'CONTRIBUTIONS') sources[source] = (sources[source] ?? 0) + cents;
+    if (activity === 'LOAN_REPAYMENTS') sources['loan'] = (sources['loan'] ?? 0) + cents;
   }
   const gains = end - start - sumBy([...sums.values()], ({ cents }) => cents);
   const summary: ActivitySum[] = [
@@ -113,9 +111,7 @@ export function activityIn(
   ];
   return {
     summary,
-    transactionHistoryList: transactionsIn(booked, inPeriod, language),
-    contributionsByFundSource: Object.fromEntries(
-      Object.entries(sources).map(([source, cents]) => [source, dollarsOf(cents)]),
-    ),
+    transactionHistoryList: transactionsIn(people, inPeriod, language),
+    contributionsByFundSource: mapValues(sources, dollarsOf),
   };
 }

@@ -3,12 +3,10 @@ import { omit } from 'es-toolkit';
 import type { Beneficiary } from '../../src/shared/account-records';
 import type { Account } from './account';
 
-type Row = [
-  givenName: string,
-  relationship: string | undefined,
-  levels: Partial<Record<'primary' | 'secondary', number>>,
-  more?: Partial<Beneficiary>,
-];
+interface Row extends Partial<Omit<Beneficiary, 'allocations'>> {
+  /** The percentages that the beneficiary gets. */
+  levels: Partial<Record<'primary' | 'secondary', number>>;
+}
 
 const home = {
   street: '418 Orchard Avenue',
@@ -23,38 +21,53 @@ const home = {
  */
 const known: Readonly<Record<string, readonly Row[]>> = {
   W1000: [
-    [
-      'Rafael',
-      'spouse',
-      { primary: 60 },
-      {
-        ssn: '987653301',
-        email: 'rafael.alvarez@example.com',
-        telephone: '6145550171',
-        address: home,
-      },
-    ],
-    [
-      'Lucía',
-      'child',
-      { primary: 40, secondary: 50 },
-      { ssn: '987653302', dateOfBirth: '2004-02-29', address: home },
-    ],
-    [
-      'Teodoro',
-      'child',
-      { secondary: 25 },
-      { ssn: 98765330, dateOfBirth: '2009-11-30', address: { ...home, zipCode: undefined } },
-    ],
-    ['Pilar', undefined, { secondary: 25 }, { surname: undefined }],
+    {
+      givenName: 'Rafael',
+      relationshipToEmployee: 'spouse',
+      levels: { primary: 60 },
+      ssn: '987653301',
+      email: 'rafael.alvarez@example.com',
+      telephone: '6145550171',
+      address: home,
+    },
+    {
+      givenName: 'Lucía',
+      relationshipToEmployee: 'child',
+      levels: { primary: 40, secondary: 50 },
+      ssn: '987653302',
+      dateOfBirth: '2004-02-29',
+      address: home,
+    },
+    {
+      givenName: 'Teodoro',
+      relationshipToEmployee: 'child',
+      levels: { secondary: 25 },
+      ssn: 98765330,
+      dateOfBirth: '2009-11-30',
+      address: { ...home, zipCode: undefined },
+    },
+    { givenName: 'Pilar', surname: undefined, levels: { secondary: 25 } },
   ],
 };
 const usual: readonly (readonly Row[])[] = [
   [],
-  [['Robin', 'spouse', { primary: 100 }, { ssn: '987654401', address: home }]],
   [
-    ['Sam', 'parent', { primary: 50 }, { telephone: '6145550119' }],
-    ['Alex', 'sibling', { primary: 50 }, {}],
+    {
+      givenName: 'Robin',
+      relationshipToEmployee: 'spouse',
+      levels: { primary: 100 },
+      ssn: '987654401',
+      address: home,
+    },
+  ],
+  [
+    {
+      givenName: 'Sam',
+      relationshipToEmployee: 'parent',
+      levels: { primary: 50 },
+      telephone: '6145550119',
+    },
+    { givenName: 'Alex', relationshipToEmployee: 'sibling', levels: { primary: 50 } },
   ],
 ];
 
@@ -66,19 +79,18 @@ export function beneficiariesOf(
   { standing, employeeNumber, isOpen }: Account,
   isHidden: boolean,
 ): Beneficiary[] {
-  const rows = known[standing.weid ?? ''] ?? (isOpen ? usual[employeeNumber % usual.length]! : []);
-  return rows.map(([givenName, relationshipToEmployee, levels, more], index) => {
+  const usualRows = isOpen ? usual[employeeNumber % usual.length]! : [];
+  const rows = known[standing.weid ?? ''] ?? usualRows;
+  return rows.map(({ levels, ...row }, index) => {
     const beneficiary: Beneficiary = {
       beneficiaryId: `${employeeNumber}-${index + 1}`,
-      givenName,
       surname: standing.details.lastName,
-      relationshipToEmployee,
       allocations: Object.entries(levels).map(([level, percentageAllocation]) => ({
         level: level as 'primary' | 'secondary',
         percentageAllocation,
       })),
       dateOfBirth: addDays('1975-06-14', index * 400),
-      ...more,
+      ...row,
     };
     return isHidden ? omit(beneficiary, ['ssn', 'dateOfBirth']) : beneficiary;
   });

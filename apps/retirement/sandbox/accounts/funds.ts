@@ -6,16 +6,16 @@ import { bankingDayOnOrBefore } from './banking-days';
 type AssetClass = (typeof assetClasses)[number];
 
 /** Something with a daily price: a fund, or the index that it is compared with. */
-interface Course {
+interface PriceHistory {
   /** The price on the first day, in cents. */
-  first: number;
-  begins: Day;
+  firstPrice: number;
+  firstDay: Day;
   /** The average growth in a year. */
   growth: number;
   /** How much the price varies around its average growth. */
-  unrest: number;
+  volatility: number;
 }
-export interface Fund extends Course {
+export interface Fund extends PriceHistory {
   fundId: string;
   description: string;
   publicTickerSymbol?: string;
@@ -30,89 +30,120 @@ export interface Fund extends Course {
   hasNoProspectus?: true;
 }
 
-const fund = (
-  [fundId, publicTickerSymbol, description, assetClass]: [
-    string,
-    string | undefined,
-    string,
-    AssetClass,
-  ],
-  [first, begins, growth, unrest]: [number, Day, number, number],
+/** Returns the fund for people who retire around that year. Later funds grow and vary more. */
+const targetDateFund = (
+  year: number,
+  publicTickerSymbol: string,
+  firstDay: Day,
   more: Partial<Fund> = {},
-): Fund => ({
-  fundId,
-  publicTickerSymbol,
-  description,
-  assetClass,
-  first,
-  begins,
-  growth,
-  unrest,
-  ...more,
-});
-const retiring = (year: number, ticker: string, begins: Day, more: Partial<Fund> = {}): Fund =>
-  fund(
-    [`T${year}`, ticker, `Harborline Retirement ${year} Fund`, 'TARGET_DATE'],
-    [
-      1400 + (year - 2030) * 12,
-      begins,
-      0.046 + (year - 2030) * 0.0005,
-      0.04 + (year - 2030) * 0.0015,
-    ],
-    {
-      bornAround: year - 66,
-      ...more,
-    },
-  );
+): Fund => {
+  const yearsFrom2030 = year - 2030;
+  return {
+    fundId: `T${year}`,
+    publicTickerSymbol,
+    description: `Harborline Retirement ${year} Fund`,
+    assetClass: 'TARGET_DATE',
+    firstPrice: 1400 + yearsFrom2030 * 12,
+    firstDay,
+    growth: 0.046 + yearsFrom2030 * 0.0005,
+    volatility: 0.04 + yearsFrom2030 * 0.0015,
+    bornAround: year - 66,
+    ...more,
+  };
+};
 
 export const funds: readonly Fund[] = [
-  retiring(2030, 'HRTAX', '2010-05-03'),
-  retiring(2040, 'HRTDX', '2010-05-03'),
-  retiring(2050, 'HRTFX', '2010-05-03', { isPlanDefault: true, isParticipantPrimary: true }),
-  retiring(2060, 'HRTHX', '2018-09-04'),
-  retiring(2070, 'HRTKX', '2025-02-03', { hasNoProspectus: true }),
-  fund(
-    ['LC500', 'CWFIX', 'Clearwater 500 Index Fund', 'LARGE_CAP'],
-    [3120, '2004-03-01', 0.082, 0.11],
-    { isParticipantPrimary: true },
-  ),
-  fund(
-    ['LCVAL', 'PGVLX', 'Pine Grove Large Value Fund', 'LARGE_CAP'],
-    [2240, '2008-06-02', 0.064, 0.09],
-  ),
-  fund(
-    ['MCIDX', 'CWMCX', 'Clearwater Mid Cap Index Fund', 'MID_CAP'],
-    [2860, '2006-01-03', 0.071, 0.12],
-  ),
-  fund(
-    ['SCGRO', 'OTSGX', 'Otterbein Small Growth Fund', 'SMALL_CAP'],
-    [1975, '2012-10-01', 0.067, 0.17],
-  ),
-  fund(
-    ['INTEQ', 'CWINX', 'Clearwater International Fund', 'INTERNATIONAL'],
-    [1610, '2009-04-01', 0.041, 0.13],
-    {
-      isParticipantSecondary: true,
-    },
-  ),
-  fund(
-    ['EMRGM', 'OTEMX', 'Otterbein Emerging Markets Fund', 'INTERNATIONAL'],
-    [1285, '2022-11-01', 0.036, 0.19],
-  ),
-  fund(
-    ['BDAGG', 'CWBDX', 'Clearwater Total Bond Fund', 'BOND'],
-    [1045, '2005-02-01', 0.004, 0.03],
-    { interest: 0.034 },
-  ),
+  targetDateFund(2030, 'HRTAX', '2010-05-03'),
+  targetDateFund(2040, 'HRTDX', '2010-05-03'),
+  targetDateFund(2050, 'HRTFX', '2010-05-03', { isPlanDefault: true, isParticipantPrimary: true }),
+  targetDateFund(2060, 'HRTHX', '2018-09-04'),
+  targetDateFund(2070, 'HRTKX', '2025-02-03', { hasNoProspectus: true }),
+  {
+    fundId: 'LC500',
+    publicTickerSymbol: 'CWFIX',
+    description: 'Clearwater 500 Index Fund',
+    assetClass: 'LARGE_CAP',
+    firstPrice: 3120,
+    firstDay: '2004-03-01',
+    growth: 0.082,
+    volatility: 0.11,
+    isParticipantPrimary: true,
+  },
+  {
+    fundId: 'LCVAL',
+    publicTickerSymbol: 'PGVLX',
+    description: 'Pine Grove Large Value Fund',
+    assetClass: 'LARGE_CAP',
+    firstPrice: 2240,
+    firstDay: '2008-06-02',
+    growth: 0.064,
+    volatility: 0.09,
+  },
+  {
+    fundId: 'MCIDX',
+    publicTickerSymbol: 'CWMCX',
+    description: 'Clearwater Mid Cap Index Fund',
+    assetClass: 'MID_CAP',
+    firstPrice: 2860,
+    firstDay: '2006-01-03',
+    growth: 0.071,
+    volatility: 0.12,
+  },
+  {
+    fundId: 'SCGRO',
+    publicTickerSymbol: 'OTSGX',
+    description: 'Otterbein Small Growth Fund',
+    assetClass: 'SMALL_CAP',
+    firstPrice: 1975,
+    firstDay: '2012-10-01',
+    growth: 0.067,
+    volatility: 0.17,
+  },
+  {
+    fundId: 'INTEQ',
+    publicTickerSymbol: 'CWINX',
+    description: 'Clearwater International Fund',
+    assetClass: 'INTERNATIONAL',
+    firstPrice: 1610,
+    firstDay: '2009-04-01',
+    growth: 0.041,
+    volatility: 0.13,
+    isParticipantSecondary: true,
+  },
+  {
+    fundId: 'EMRGM',
+    publicTickerSymbol: 'OTEMX',
+    description: 'Otterbein Emerging Markets Fund',
+    assetClass: 'INTERNATIONAL',
+    firstPrice: 1285,
+    firstDay: '2022-11-01',
+    growth: 0.036,
+    volatility: 0.19,
+  },
+  {
+    fundId: 'BDAGG',
+    publicTickerSymbol: 'CWBDX',
+    description: 'Clearwater Total Bond Fund',
+    assetClass: 'BOND',
+    firstPrice: 1045,
+    firstDay: '2005-02-01',
+    growth: 0.004,
+    volatility: 0.03,
+    interest: 0.034,
+  },
   // Only retirement plans can buy this fund, so it has no public ticker symbol.
-  fund(
-    ['STBLV', undefined, 'Granite Stable Value Account', 'MONEY_MARKET'],
-    [100, '2003-01-02', 0, 0],
-    {
-      interest: 0.026,
-      isParticipantSecondary: true,
-    },
-  ),
+  {
+    fundId: 'STBLV',
+    publicTickerSymbol: undefined,
+    description: 'Granite Stable Value Account',
+    assetClass: 'MONEY_MARKET',
+    firstPrice: 100,
+    firstDay: '2003-01-02',
+    growth: 0,
+    volatility: 0,
+    interest: 0.026,
+    isParticipantSecondary: true,
+  },
 ];
 export const fundWith = (id: string): Fund => funds.find(({ fundId }) => fundId === id)!;
 export const stableFund = fundWith('STBLV');
@@ -120,74 +151,74 @@ export const fundFor = (birthYear: number): Fund =>
   funds.find(({ bornAround }) => bornAround !== undefined && birthYear < bornAround + 5) ??
   funds[3]!;
 
-const indices: Partial<Record<AssetClass, { name: string } & Course>> = {
+const indices: Partial<Record<AssetClass, { name: string } & PriceHistory>> = {
   LARGE_CAP: {
     name: 'Meridian 500 Index',
-    first: 210_000,
-    begins: '1990-01-02',
+    firstPrice: 210_000,
+    firstDay: '1990-01-02',
     growth: 0.083,
-    unrest: 0.11,
+    volatility: 0.11,
   },
   MID_CAP: {
     name: 'Meridian Mid Cap Index',
-    first: 120_000,
-    begins: '1995-01-03',
+    firstPrice: 120_000,
+    firstDay: '1995-01-03',
     growth: 0.073,
-    unrest: 0.12,
+    volatility: 0.12,
   },
   SMALL_CAP: {
     name: 'Meridian Small Cap Index',
-    first: 98_000,
-    begins: '1995-01-03',
+    firstPrice: 98_000,
+    firstDay: '1995-01-03',
     growth: 0.062,
-    unrest: 0.16,
+    volatility: 0.16,
   },
   INTERNATIONAL: {
     name: 'Meridian World ex US Index',
-    first: 87_000,
-    begins: '1998-01-02',
+    firstPrice: 87_000,
+    firstDay: '1998-01-02',
     growth: 0.043,
-    unrest: 0.13,
+    volatility: 0.13,
   },
   BOND: {
     name: 'Meridian US Bond Index',
-    first: 54_000,
-    begins: '1992-01-02',
+    firstPrice: 54_000,
+    firstDay: '1992-01-02',
     growth: 0.036,
-    unrest: 0.03,
+    volatility: 0.03,
   },
   TARGET_DATE: {
     name: 'Meridian Balanced Index',
-    first: 61_000,
-    begins: '2002-01-02',
+    firstPrice: 61_000,
+    firstDay: '2002-01-02',
     growth: 0.057,
-    unrest: 0.07,
+    volatility: 0.07,
   },
 };
 
 /** Waves that make prices rise and fall: the length of each in days, and its weight. */
-const moods = [
+const waves = [
   [1460, 0.5],
   [533, 0.3],
   [97, 0.14],
   [23, 0.06],
 ] as const;
-const prices = new WeakMap<Course, Map<Day, number>>();
+const prices = new WeakMap<PriceHistory, Map<Day, number>>();
 /**
  * Returns the price in cents. On a day without trading, it is the price of the last banking day.
  */
-export function priceOf(course: Course, day: Day): number {
-  const known = prices.get(course) ?? new Map<Day, number>();
-  prices.set(course, known);
+export function priceOf(history: PriceHistory, day: Day): number {
+  const known = prices.get(history) ?? new Map<Day, number>();
+  prices.set(history, known);
   let price = known.get(day);
   if (price === undefined) {
-    const age = daysBetween(course.begins, bankingDayOnOrBefore(day));
-    const mood = moods.reduce(
+    const age = daysBetween(history.firstDay, bankingDayOnOrBefore(day));
+    const wave = waves.reduce(
       (all, [length, weight]) => all + weight * Math.sin((age * 2 * Math.PI) / length),
       0,
     );
     price = Math.round(
-      course.first * Math.exp((course.growth * age) / 365) * (1 + course.unrest * mood),
+      history.firstPrice * Math.exp((history.growth * age) / 365) * (1 + history.volatility * wave),
     );
     known.set(day, price);
   }
@@ -196,14 +227,14 @@ export function priceOf(course: Course, day: Day): number {
 
 const percent = (part: number) => Math.round(part * 10_000) / 100;
 function yieldsOf(
-  course: Course,
+  history: PriceHistory,
   interest: number,
   day: Day,
 ): NonNullable<PlanFund['performance']> {
   const since = (from: Day) => {
     const years = daysBetween(from, day) / 365.25;
-    if (from < course.begins || years <= 0) return undefined;
-    const grown = priceOf(course, day) / priceOf(course, from);
+    if (from < history.firstDay || years <= 0) return undefined;
+    const grown = priceOf(history, day) / priceOf(history, from);
     // For more than one year, this is the average yield of a year.
     return percent((years > 1 ? grown ** (1 / years) : grown) - 1 + interest * Math.min(1, years));
   };
@@ -216,7 +247,7 @@ function yieldsOf(
     threeYearYield: yearsAgo(3),
     fiveYearYield: yearsAgo(5),
     tenYearYield: yearsAgo(10),
-    lifeTimeYield: since(course.begins),
+    lifeTimeYield: since(history.firstDay),
   };
 }
 

@@ -22,7 +22,7 @@ function installments(
   borrowed: number,
   { rate: yearlyRate, paymentsPerYear }: LoanTerms,
   dueDates: readonly Day[],
-  before = 0,
+  { earlierInstallments = 0 } = {},
 ): Installment[] {
   const rate = yearlyRate / 100 / paymentsPerYear;
   const usual = Math.round((borrowed * rate) / (1 - (1 + rate) ** -dueDates.length));
@@ -32,7 +32,7 @@ function installments(
     const principal = index === dueDates.length - 1 ? balance : usual - interest;
     balance -= principal;
     return {
-      number: before + index + 1,
+      number: earlierInstallments + index + 1,
       dueDate,
       amount: principal + interest,
       principal,
@@ -87,12 +87,12 @@ export class KeptLoan {
     );
     if (!spreadAfter) this.schedule = first;
     else {
-      const kept = first.slice(0, spreadAfter);
+      const unchanged = first.slice(0, spreadAfter);
+      const changed = installments(unchanged.at(-1)!.balance, terms, dueDates.slice(spreadAfter), {
+        earlierInstallments: spreadAfter,
+      });
       this.former = first;
-      this.schedule = [
-        ...kept,
-        ...installments(kept.at(-1)!.balance, terms, dueDates.slice(spreadAfter), spreadAfter),
-      ];
+      this.schedule = [...unchanged, ...changed];
     }
     this.settle();
   }
@@ -177,12 +177,9 @@ export class KeptLoan {
             status: 'paid',
             ...money,
           };
-        return {
-          number,
-          dueDate,
-          status: dueDate > this.today ? 'due' : isOver ? 'missed' : 'late',
-          ...money,
-        };
+        const statusIfOpen = isOver ? 'missed' : 'late';
+        const status = dueDate > this.today ? 'due' : statusIfOpen;
+        return { number, dueDate, status, ...money };
       });
   }
 

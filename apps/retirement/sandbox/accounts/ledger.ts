@@ -58,13 +58,14 @@ export const worthOf = (shares: number, price: number) =>
 
 /** Splits an amount by weight into whole cents. The parts always add up to `whole`. */
 export function shareOut(whole: number, weights: readonly number[]): number[] {
-  const all = sum(weights);
-  let weight = 0;
-  let given = 0;
-  return weights.map((own) => {
-    weight += own;
-    const part = (all === 0 ? 0 : Math.round((whole * weight) / all)) - given;
-    given += part;
+  const totalWeight = sum(weights);
+  if (totalWeight === 0) return weights.map(() => 0);
+  let weightSoFar = 0;
+  let sharedSoFar = 0;
+  return weights.map((weight) => {
+    weightSoFar += weight;
+    const part = Math.round((whole * weightSoFar) / totalWeight) - sharedSoFar;
+    sharedSoFar += part;
     return part;
   });
 }
@@ -81,28 +82,29 @@ export class Ledger {
   private readonly pots: Pot[] = [];
 
   /** Buys shares of the chosen funds. */
-  put(movement: Movement, source: Source, cents: number, election: Election): void {
+  deposit(movement: Movement, source: Source, cents: number, election: Election): void {
     const parts = shareOut(
       cents,
       election.map(({ percent }) => percent),
     );
-    for (const [at, { fund }] of election.entries())
-      this.move(movement, this.potOf(source, fund), parts[at]!);
+    for (const [index, { fund }] of election.entries())
+      this.move(movement, this.potOf(source, fund), parts[index]!);
   }
   /** Sells the same part of each fund, but no more than there is. Returns the amount in cents. */
-  take(movement: Movement, cents: number, sources?: readonly Source[]): number {
+  withdraw(movement: Movement, cents: number, sources?: readonly Source[]): number {
     const pots = this.pots.filter(
       ({ source, shares }) => shares > 0 && (!sources || sources.includes(source)),
     );
     const values = pots.map(({ fund, shares }) => worthOf(shares, priceOf(fund, movement.day)));
-    const whole = sum(values);
-    const taken = Math.min(cents, whole);
-    for (const [at, part] of shareOut(taken, values).entries())
-      this.move(movement, pots[at]!, -part, taken === whole);
+    const available = sum(values);
+    const taken = Math.min(cents, available);
+    const isAll = taken === available;
+    for (const [index, part] of shareOut(taken, values).entries())
+      this.move(movement, pots[index]!, -part, { isAll });
     return taken;
   }
   /** Adds the interest that funds pay, and invests it in the same funds. */
-  earn(movement: Movement, partOfYear: number): void {
+  addInterest(movement: Movement, partOfYear: number): void {
     for (const pot of this.pots) {
       const value = worthOf(pot.shares, priceOf(pot.fund, movement.day));
       this.move(movement, pot, Math.round(value * (pot.fund.interest ?? 0) * partOfYear));
@@ -132,7 +134,7 @@ export class Ledger {
     { day, activity, kind, number, planYear, confirmationNumber }: Movement,
     pot: Pot,
     cents: number,
-    isAll = false,
+    { isAll = false } = {},
   ): void {
     if (cents === 0 && !isAll) return;
     const { source, fund } = pot;

@@ -1,4 +1,4 @@
-import { addDays, type Day } from '@vandrel/core/day';
+import type { Day } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { reportFormats, type TitledTable } from '@vandrel/sandbox/files';
@@ -78,16 +78,15 @@ export function statementSheet(
   };
 }
 
-export function fundSheet(fund: Fund, today: Day, isProspectus: boolean): TitledTable {
-  const own = performanceOf(fund, today);
+export function fundSheet(fund: Fund, paper: 'fact-sheet' | 'prospectus', today: Day): TitledTable {
+  const isProspectus = paper === 'prospectus';
+  const performance = performanceOf(fund, today);
   const benchmark = benchmarkOf(fund, today);
   const spans = {
     threeMonthYield: '3 months',
     yearToDateYield: 'This year',
     oneYearYield: '1 year',
     threeYearYield: '3 years',
-  } as const;
-  const more = {
     fiveYearYield: '5 years',
     tenYearYield: '10 years',
     lifeTimeYield: 'Since it began',
@@ -96,26 +95,30 @@ export function fundSheet(fund: Fund, today: Day, isProspectus: boolean): Titled
     title: fund.description,
     subtitle: `${isProspectus ? 'Prospectus' : 'Fact sheet'} · ${bankingDayOnOrBefore(today)}`,
     head: [
-      `${fund.publicTickerSymbol ?? 'Not traded'} · since ${fund.begins}`,
+      `${fund.publicTickerSymbol ?? 'Not traded'} · since ${fund.firstDay}`,
       ...(isProspectus
         ? ['Shares may be worth less than they cost. Read this before you invest.']
         : []),
     ],
     columns: ['', 'Fund, percent a year', benchmark?.name ?? ''],
-    rows: Object.entries({ ...spans, ...more }).map(([span, label]) => [
+    rows: Object.entries(spans).map(([span, label]) => [
       label,
-      amount(own[span as keyof typeof own]),
-      benchmark ? amount(benchmark[span as keyof typeof own]) : '',
+      amount(performance[span as keyof typeof spans]),
+      benchmark ? amount(benchmark[span as keyof typeof spans]) : '',
     ]),
   };
 }
 
+const daysOfQuarter: Readonly<Record<string, readonly [first: string, last: string]>> = {
+  1: ['01-01', '03-31'],
+  2: ['04-01', '06-30'],
+  3: ['07-01', '09-30'],
+  4: ['10-01', '12-31'],
+};
 /** Returns the first and last day of a quarter. `name` is for example "2026-3". */
 export function quarterIn(name: string | undefined): readonly [Day, Day] | undefined {
   const [, year, quarter] = /^(\d{4})-([1-4])$/.exec(name ?? '') ?? [];
   if (!year) return undefined;
-  const month = Number(quarter) * 3;
-  const next =
-    month === 12 ? `${Number(year) + 1}-01-01` : `${year}-${`${month + 1}`.padStart(2, '0')}-01`;
-  return [`${year}-${`${month - 2}`.padStart(2, '0')}-01`, addDays(next, -1)];
+  const [firstDay, lastDay] = daysOfQuarter[quarter!]!;
+  return [`${year}-${firstDay}`, `${year}-${lastDay}`];
 }

@@ -4,7 +4,6 @@ import { memoize, range } from 'es-toolkit';
 import { bankingDayOnOrBefore } from './banking-days';
 
 const friday = 5;
-/** The quarter, from 1 to 4. */
 
 /** The past and future paydays of a company. They match the pay periods of its payroll. */
 export class Paydays {
@@ -30,10 +29,10 @@ export class Paydays {
   }
 
   between(first: Day, last: Day): Day[] {
-    const from = Math.floor(daysBetween(this.anchor, first) / this.step);
-    const to = Math.ceil(daysBetween(this.anchor, last) / this.step) + 1;
-    return range(from, Math.max(from, to + 1))
-      .map((at) => this.at(at))
+    const firstNumber = Math.floor(daysBetween(this.anchor, first) / this.step);
+    const lastNumber = Math.ceil(daysBetween(this.anchor, last) / this.step) + 1;
+    return range(firstNumber, Math.max(firstNumber, lastNumber + 1))
+      .map((number) => this.paydayWith(number))
       .filter((day) => day >= first && day <= last);
   }
   after(day: Day, count: number): Day[] {
@@ -44,7 +43,8 @@ export class Paydays {
     (day: Day): boolean => quarterOf(this.after(day, 1)[0]!) !== quarterOf(day),
   );
 
-  private at(number: number): Day {
+  /** Returns a payday by its number. The number of the `anchor` is 0. */
+  private paydayWith(number: number): Day {
     const known =
       this.known.get(number) ?? bankingDayOnOrBefore(addDays(this.anchor, number * this.step));
     this.known.set(number, known);

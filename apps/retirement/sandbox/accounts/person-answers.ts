@@ -41,15 +41,13 @@ function balancesBySource({ entries, environment }: Account): [source: Source, c
   const sources = [...new Set(entries.map(({ source }) => source))];
   const cents = new Map<Source, number>();
   for (const holding of holdingsOn(today, entries)) {
-    const held = sources.map((source) =>
-      sumBy(
-        entries.filter((entry) => entry.fund === holding.fund && entry.source === source),
-        ({ shares }) => shares,
-      ),
+    const entriesOfFund = entries.filter(({ fund }) => fund === holding.fund);
+    const sharesBySource = sources.map((source) =>
+      sumBy(entriesOfFund, (entry) => (entry.source === source ? entry.shares : 0)),
     );
-    const parts = shareOut(holding.cents, held);
-    for (const [at, source] of sources.entries())
-      cents.set(source, (cents.get(source) ?? 0) + parts[at]!);
+    const parts = shareOut(holding.cents, sharesBySource);
+    for (const [index, source] of sources.entries())
+      cents.set(source, (cents.get(source) ?? 0) + parts[index]!);
   }
   return [...cents].filter(([, balance]) => balance > 0);
 }
@@ -183,15 +181,13 @@ function returnUntil(day: Day, { entries, employeeNumber }: Account): number | u
   const newYear = `${day.slice(0, 4)}-01-01`;
   const start = balanceOn(addDays(newYear, -1), entries);
   const { summary = [] } = activityIn([newYear, day], [{ employeeNumber, entries }], 'en');
-  const of = (...names: string[]) =>
-    sumBy(
-      summary.filter(({ activity }) => names.includes(activity)),
-      ({ value = 0 }) => value * 100,
-    );
-  const gains = of(activities.GAINS_LOSSES, activities.GAINS_LOSSES_2);
+  const centsOf = (name: string) =>
+    (summary.find(({ activity }) => activity === name)?.value ?? 0) * 100;
+  const gains = centsOf(activities.GAINS_LOSSES) + centsOf(activities.GAINS_LOSSES_2);
   // Money that arrived during the year counts half, as it was invested for about half of the year.
-  const worked = start + (of(activities.ENDING_BALANCE) - start - gains) / 2;
-  return worked > 0 ? Math.round((gains / worked) * 10_000) / 100 : undefined;
+  const arrived = centsOf(activities.ENDING_BALANCE) - start - gains;
+  const invested = start + arrived / 2;
+  return invested > 0 ? Math.round((gains / invested) * 10_000) / 100 : undefined;
 }
 
 export function overviewOf(
@@ -200,22 +196,21 @@ export function overviewOf(
 ): { content: EmployeeOverview; errors?: { code: string; description: string }[] } {
   const { environment, story, isOpen } = account;
   const { today } = environment;
-  const own = isOpen ? returnUntil(bankingDayOnOrBefore(today), account) : undefined;
-  const [closed = `${yearOf(today) - 1}-12-31`] = quarterEndsBetween(
-    `${yearOf(today)}-01-01`,
-    addDays(today, -1),
-  ).slice(-1);
-  const reported = isOpen && !story.isDown ? returnUntil(closed, account) : undefined;
+  const returnToday = isOpen ? returnUntil(bankingDayOnOrBefore(today), account) : undefined;
+  const quarterEnds = quarterEndsBetween(`${yearOf(today)}-01-01`, addDays(today, -1));
+  const lastQuarterEnd = quarterEnds.at(-1) ?? `${yearOf(today) - 1}-12-31`;
+  const hasReport = isOpen && !story.isDown;
+  const reportedReturn = hasReport ? returnUntil(lastQuarterEnd, account) : undefined;
   return {
     content: {
       beneficiaries: beneficiariesOf(account, isHidden),
-      ...(own !== undefined && {
+      ...(returnToday !== undefined && {
         rateOfReturnDate: bankingDayOnOrBefore(today),
-        yearToDatePerformancePercent: own,
+        yearToDatePerformancePercent: returnToday,
       }),
-      ...(reported !== undefined && {
-        recordKeeperRateOfReturnDate: closed,
-        recordKeeperYearToDatePerformancePercent: reported,
+      ...(reportedReturn !== undefined && {
+        recordKeeperRateOfReturnDate: lastQuarterEnd,
+        recordKeeperYearToDatePerformancePercent: reportedReturn,
       }),
     },
     ...(story.isDown && { errors: [downtimeError(story.isDown)] }),
@@ -229,8 +224,8 @@ export const downtimeError = (kind: 'DOWN' | 'DOWN_UNPLANNED') => ({
       : 'The recordkeeper does not answer.',
 });
 
-const longestLoan = 50_000_00;
-const smallestLoan = 500_00;
+const maxLoan = 50_000_00;
+const minLoan = 500_00;
 /**
  * Returns the loans. `address` is the address of the account, and the links to the payment
  * schedules start with it.
@@ -265,14 +260,14 @@ export function loansOf(account: Account, address: string): EmployeeLoans {
     ([source, cents]) => cents * vestedOf(source, account),
   );
   // The limit is half of the vested balance. Existing loans count towards it.
-  const possible = Math.floor((Math.min(longestLoan, (vested + owed) / 2) - owed) / 100) * 100;
+  const possible = Math.floor((Math.min(maxLoan, (vested + owed) / 2) - owed) / 100) * 100;
   const obstacles: [boolean, (typeof loanObstacles)[number]][] = [
     [open.length >= environment.terms.maxLoans, 'maxLoans'],
     [loans.some(({ late }) => late.length > 0), 'lateLoan'],
-    [possible < smallestLoan, 'balanceTooLow'],
+    [possible < minLoan, 'balanceTooLow'],
     [standing.status === 'TERMINATED', 'notEmployed'],
   ];
-  const ineligibleReasons = obstacles.flatMap(([stands, code]) => (stands ? [code] : []));
+  const ineligibleReasons = obstacles.filter(([isInTheWay]) => isInTheWay).map(([, code]) => code);
   return {
     eligibility: {
       maxLoansAllowedByPlan: environment.terms.maxLoans,

@@ -33,9 +33,9 @@ export interface Story {
   distributions?: readonly DistributionStory[];
   /** A rollover from another employer's plan. */
   rolloverIn?: { daysAgo: number; cents: number; institution: string };
-  /** For `exchange`: `from` and `to` are fund ids, and `part` is from 0 to 1. */
   /** The balance from the company's former plan. */
   transfer?: { daysAgo: number; cents: number };
+  /** A move between funds. `from` and `to` are fund ids, and `part` is from 0 to 1. */
   exchange?: { daysAgo: number; from: string; to: string; part: number };
   /** The catch-up contribution on each payday. It is a fixed amount, not a percentage. */
   catchUp?: number;

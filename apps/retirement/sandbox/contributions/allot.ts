@@ -1,4 +1,4 @@
-import { sum } from 'es-toolkit';
+import { partition, sum, sumBy } from 'es-toolkit';
 import { shareOut } from '../accounts/ledger';
 
 /** `weight` decides how large the employee's share is. `most` is its limit in cents. */
@@ -13,19 +13,19 @@ export interface Claim {
  */
 export function allot(amount: number, claims: readonly Claim[]): number[] {
   const parts = claims.map(() => 0);
-  let open = claims.flatMap(({ weight, most }, index) => (weight > 0 && most > 0 ? [index] : []));
+  let open = claims
+    .map((claim, index) => ({ ...claim, index }))
+    .filter(({ weight, most }) => weight > 0 && most > 0);
   let rest = amount;
   while (open.length > 0) {
-    const shares = shareOut(
-      rest,
-      open.map((at) => claims[at]!.weight),
-    );
-    for (const [place, at] of open.entries())
-      parts[at] = Math.min(shares[place]!, claims[at]!.most);
-    const full = open.filter((at, place) => shares[place]! > claims[at]!.most);
+    const weights = open.map(({ weight }) => weight);
+    const shares = shareOut(rest, weights);
+    for (const [position, { index, most }] of open.entries())
+      parts[index] = Math.min(shares[position]!, most);
+    const [full, others] = partition(open, ({ most }, position) => shares[position]! > most);
     if (full.length === 0) break;
-    rest -= sum(full.map((at) => claims[at]!.most));
-    open = open.filter((at) => !full.includes(at));
+    rest -= sumBy(full, ({ most }) => most);
+    open = others;
   }
   return parts;
 }

@@ -136,11 +136,12 @@ function correct(asked: AreaRequest, test: ComplianceTestName, year: number): un
   if (!option) return refuseWith(['correctionMethod.EnumConstraint']);
   if (!option.refunds && !bankAccount) return refuseWith(['bankAccount.Missing']);
   // Sends exactly the amounts that the user saw.
-  const seen = [adpAllocationId, acpAllocationId].flatMap(
+  const seenShares = [adpAllocationId, acpAllocationId].flatMap(
     (id) => allocations.get(id ?? '')?.shared ?? [],
   );
-  const chosen = option.method === 'qnec' && seen.length > 0 ? { ...option, shares: seen } : option;
-  const [confirmationNumber, arrive] = compliance.correct(test, year, chosen);
+  const hasSeenShares = option.method === 'qnec' && seenShares.length > 0;
+  const chosen = hasSeenShares ? { ...option, shares: seenShares } : option;
+  const { confirmationNumber, arrive } = compliance.correct(test, year, chosen);
   asked.world.schedule(new Date(nowOf(asked) + arrivalDelayMs), arrive);
   return answer<SubmittedAllocation>({ confirmationNumber, achDate });
 }

@@ -1,5 +1,5 @@
 import { yearOf } from '@vandrel/core/day';
-import { sum, sumBy } from 'es-toolkit';
+import { partition, sum, sumBy } from 'es-toolkit';
 import {
   type ComplianceParams,
   contributionTypes,
@@ -38,12 +38,12 @@ interface Correction {
 }
 
 /** The top-heavy test fails if key employees own more than this percentage of the plan. */
-const mostOfKeyPeople = 60;
+const maxKeyPercent = 60;
 /**
  * The minimum contribution for all other employees if the plan is top-heavy, as a percentage of
  * pay.
  */
-const minimum = 3;
+const minimumPercent = 3;
 /**
  * How long the tests run after a change, and how long a correction takes to reach the accounts. In
  * milliseconds.
@@ -138,12 +138,9 @@ export class ComplianceBook {
     const match = this.compare(tested, 'matched');
     const shown = own.hasPassed && !match.hasPassed ? match : own;
     const keyPercent = this.keyPercentIn(year);
-    const isTopHeavy = keyPercent > mostOfKeyPeople;
-    const isMinimumMet =
-      !isTopHeavy ||
-      sum(
-        this.lackingIn(eligibleMembersIn(this.census, this.payrolls, periodOfYear(year)).people),
-      ) === 0;
+    const isTopHeavy = keyPercent > maxKeyPercent;
+    const { people } = eligibleMembersIn(this.census, this.payrolls, periodOfYear(year));
+    const isMinimumMet = !isTopHeavy || sum(this.lackingIn(people)) === 0;
     return {
       adpAcpStatus: this.statusOf('adpAcp', year, own.hasPassed && match.hasPassed),
       topHeavyStatus: this.statusOf('topHeavy', year, isMinimumMet),
@@ -184,12 +181,9 @@ export class ComplianceBook {
     return percentOf(one[part] + (part === 'deferred' ? one.qualified : 0), one.wages);
   }
   private compare(tested: readonly MemberYear[], part: 'deferred' | 'matched'): Comparison {
-    const ratiosOf = (isHighlyPaid: boolean) =>
-      tested
-        .filter((one) => one.isHighlyPaid === isHighlyPaid)
-        .map((one) => this.ratioOf(one, part));
-    const highlyPaid = mean(ratiosOf(true));
-    const others = mean(ratiosOf(false));
+    const [highlyPaidMembers, otherMembers] = partition(tested, (one) => one.isHighlyPaid);
+    const highlyPaid = mean(highlyPaidMembers.map((one) => this.ratioOf(one, part)));
+    const others = mean(otherMembers.map((one) => this.ratioOf(one, part)));
     const allowed = Math.round(maxHighlyPaidPercentFor(others) * 100) / 100;
     return { highlyPaid, others, allowed, hasPassed: highlyPaid <= allowed };
   }
@@ -213,16 +207,14 @@ export class ComplianceBook {
    * less.
    */
   minimumFor(year: number): number {
-    return this.minimumIn(eligibleMembersIn(this.census, this.payrolls, periodOfYear(year)).people);
+    const { people } = eligibleMembersIn(this.census, this.payrolls, periodOfYear(year));
+    return this.minimumIn(people);
   }
   private minimumIn(people: readonly MemberYear[]): number {
-    const most = Math.max(
-      0,
-      ...people
-        .filter(({ isKey }) => isKey)
-        .map((one) => percentOf(one.matched + one.given, one.wages)),
-    );
-    return Math.min(minimum, most);
+    const percentsOfKeyPeople = people
+      .filter(({ isKey }) => isKey)
+      .map((one) => percentOf(one.matched + one.given, one.wages));
+    return Math.min(minimumPercent, Math.max(0, ...percentsOfKeyPeople));
   }
   private lackingIn(people: readonly MemberYear[]): number[] {
     const percent = this.minimumIn(people);
@@ -297,12 +289,9 @@ export class ComplianceBook {
         { ...frame, type },
       );
     // Each percentage is rounded, so 0.01 is added to be sure that the test passes.
-    const percent =
-      Math.ceil(
-        (((minOthersPercentFor(highlyPaid) - others + 0.01) * counted) / getters.length) * 100,
-      ) /
-        100 +
-      0.01;
+    const missingPercent = minOthersPercentFor(highlyPaid) - others + 0.01;
+    const percentPerPerson = (missingPercent * counted) / getters.length;
+    const percent = Math.ceil(percentPerPerson * 100) / 100 + 0.01;
     const wages = sumBy(getters, (one) => one.wages);
     const parts = allot(
       Math.ceil((wages * percent) / 100),
@@ -346,10 +335,13 @@ export class ComplianceBook {
     test: ComplianceTestName,
     year: number,
     { shares, refunds = new Map() }: CorrectionOption,
-  ): [confirmationNumber: string, arrive: () => void] {
+  ): { confirmationNumber: string; arrive(): void } {
     const sent = shares.flatMap((shared, index) =>
       shared.total > 0
-        ? [this.employerContributions.sendAtOnce(shared, index > 0 || undefined)]
+        ? [
+            // The second contribution is for the test of the employer match.
+            this.employerContributions.sendAtOnce(shared, { isMatch: index > 0 || undefined }),
+          ]
         : [],
     );
     const correction: Correction = {
@@ -378,6 +370,6 @@ export class ComplianceBook {
         });
       correction.hasArrived = true;
     };
-    return [correction.confirmationNumber, arrive];
+    return { confirmationNumber: correction.confirmationNumber, arrive };
   }
 }

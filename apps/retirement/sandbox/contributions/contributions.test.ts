@@ -37,13 +37,9 @@ function begin(username?: string, sandbox?: Parameters<typeof sandboxClientFor>[
   const visitor = sandboxClientFor(username, sandbox);
   const { world } = visitor.sandbox;
   const { findCompany, follow, read, people } = visitor;
-  const bare = async <T>(
-    suffix: string,
-    sent?: object,
-    method?: string,
-    name?: string,
-  ): Promise<T> =>
-    (await follow(await findCompany(name), rels.import, suffix, sent, method)).json();
+  /** Sends a request about the bakery's imports. Their responses have no envelope. */
+  const bare = async <T>(suffix: string, sent?: object, method?: string): Promise<T> =>
+    (await follow(await findCompany(), rels.import, suffix, sent, method)).json();
   return {
     ...visitor,
     bare,
@@ -99,9 +95,7 @@ test('A payroll file reaches the employee’s account after a missing loan numbe
     }),
   );
   const company = await findCompany();
-  expect((await follow(company, rels.import, `/${id}/submission`, undefined, 'POST')).status).toBe(
-    422,
-  );
+  expect((await follow(company, rels.import, `/${id}/submission`, {})).status).toBe(422);
 
   const [alvarez] = employees!;
   const loans = [{ loanColumn: 'A', loanNumber: 2, loanAmount: late.paymentAmount }];
@@ -116,7 +110,7 @@ test('A payroll file reaches the employee’s account after a missing loan numbe
   expect(cents(review.total)).toEqual(total);
   expect(sumBy(review.contributionAmounts!, ({ amount }) => cents(amount))).toEqual(total);
 
-  const first = await bare<object>(`/${id}/submission`, undefined, 'POST');
+  const first = await bare<object>(`/${id}/submission`, {});
   const history = await read<PayrollSubmission[]>(company, rels.payrolls);
   const sent = history.filter(
     ({ confirmationNumber }) =>
@@ -175,7 +169,7 @@ test('If contributions for a payday are sent ahead, no other payroll is sent on 
   expect(bennett!.impactedColumns).toEqual([]);
   const loans = [{ ...open, loanAmount: 0 }];
   await bare(`/${id}/employees/${alvarez!.employeeNumber}`, { salary: 1000, loans }, 'PATCH');
-  await bare(`/${id}/submission`, undefined, 'POST');
+  await bare(`/${id}/submission`, {});
 
   turnTo(addDays(payday, 1));
   const own = sumBy(alvarez!.contributions!, ({ contributionCode, amount }) =>
@@ -238,20 +232,21 @@ test('An unusable payroll file is refused with a reason, and a file with a virus
   const toldColleague = async () =>
     (await bare<ImportStatus>(`/${ofColleague}/status`)).validations!.map(({ apiCode }) => apiCode);
   expect(await toldColleague()).toEqual([]);
-  await bare(`/${id}/submission`, undefined, 'POST');
+  await bare(`/${id}/submission`, {});
   expect(await toldColleague()).toEqual(['sentBefore']);
   // The bank account of this company is unknown.
-  const ofMill = await bare<SelectableEmployee[]>('/employees', undefined, undefined, mill);
-  const begun = await bare<{ id: string }>(
-    `/employees?checkDate=${day}`,
-    { employeeNumbers: [ofMill[0]!.employeeNumber] },
-    'POST',
-    mill,
-  );
+  const millCompany = await findCompany(mill);
+  const ofMill: SelectableEmployee[] = await (
+    await follow(millCompany, rels.import, '/employees')
+  ).json();
+  const begun = await (
+    await follow(millCompany, rels.import, `/employees?checkDate=${day}`, {
+      employeeNumbers: [ofMill[0]!.employeeNumber],
+    })
+  ).json();
   wait(10);
-  expect((await follow(await findCompany(mill), rels.import, `/review/${begun.id}`)).status).toBe(
-    422,
-  );
+  const review = await follow(millCompany, rels.import, `/review/${begun.id}`);
+  expect(review.status).toBe(422);
 });
 
 const sumOf = ({ employeeData }: Allocation) =>
@@ -512,10 +507,8 @@ test('A canceled contribution can be sent again from an open page, but not by a 
   expect(await submit('a')).toBe(first);
   const second = await submit('b');
   const all = await contributions();
-  expect([first, second].map((id) => all.find(isOf(id))?.status)).toEqual([
-    'cancelled',
-    'processing',
-  ]);
+  expect(all.find(isOf(first))?.status).toBe('cancelled');
+  expect(all.find(isOf(second))?.status).toBe('processing');
 });
 
 test('The totals of a year match its payrolls, and can be corrected until mid-March', async () => {
@@ -556,18 +549,19 @@ test('Staff can open payrolls but not submit them, and automatic payrolls can’
     )
   ).json();
   staff.wait(10);
-  const rights = [
-    await staff.follow(company, rels.import, `/${id}/submission`, undefined, 'POST'),
-    await staff.follow(company, rels.correctTotals, '/1001000', {}, 'PATCH'),
-    await staff.follow(company, rels.import, `/${id}/status`),
-  ];
-  expect(rights.map(({ status }) => status)).toEqual([403, 403, 200]);
+  const submission = await staff.follow(company, rels.import, `/${id}/submission`, {});
+  const correction = await staff.follow(company, rels.correctTotals, '/1001000', {}, 'PATCH');
+  const status = await staff.follow(company, rels.import, `/${id}/status`);
+  expect(submission.status).toBe(403);
+  expect(correction.status).toBe(403);
+  expect(status.status).toBe(200);
+
   const group = begin('group');
   const larkspur = await group.findCompany(marketsCompanyName);
   const offered = larkspur.links!.map(({ rel }) => rel);
-  expect(
-    [rels.payrolls, rels.import, rels.correctTotals].map((rel) => offered.includes(rel)),
-  ).toEqual([true, false, false]);
+  expect(offered).toContain(rels.payrolls);
+  expect(offered).not.toContain(rels.import);
+  expect(offered).not.toContain(rels.correctTotals);
   const history = await group.read<PayrollSubmission[]>(larkspur, rels.payrolls);
   for (const { confirmationNumber, totalAmount } of history.slice(0, 8)) {
     const details = await group.read<PayrollDetails>(

@@ -1,4 +1,5 @@
 import { addDays, type Day, isDay, yearOf } from '@vandrel/core/day';
+import { lightFormat, parseISO, subMonths } from 'date-fns';
 import { groupBy, sortBy, sum, sumBy } from 'es-toolkit';
 import {
   type AllocationOrder,
@@ -10,6 +11,7 @@ import { centsOf } from '../accounts/cents';
 import type { Deposit } from '../accounts/deposits';
 import type { LedgerEntry, MovementKind } from '../accounts/ledger';
 import type { Census } from '../census';
+import type { Member } from '../member';
 import type { Payrolls } from './payrolls';
 import {
   type EmployerContributionType,
@@ -50,15 +52,16 @@ export interface KeptContribution {
  * The statuses of earlier contributions. There was one for each month before the sandbox started,
  * and none was completed by then.
  */
-const troubles: readonly Status[] = [
+const earlierStatuses: readonly Status[] = [
   'processing',
   'no_email_address',
   'opted_out_auto_ach',
   'negative_allocation',
   'cancelled',
 ];
-const soonest = 2;
-const latest = 90;
+/** The first and last day on which a debit is possible, in days from today. */
+const minDaysAhead = 2;
+const maxDaysAhead = 90;
 
 export class EmployerContributions {
   private readonly own: KeptContribution[] = [];
@@ -70,17 +73,14 @@ export class EmployerContributions {
     private readonly clientId: number,
     isParent: boolean,
   ) {
-    if (isParent && census.accounts.terms.earlierContributions) this.begin();
+    if (isParent && census.accounts.terms.earlierContributions) this.addEarlierContributions();
   }
 
-  private begin(): void {
+  private addEarlierContributions(): void {
     const { worldStart } = this.census.accounts;
-    for (const [at, status] of troubles.entries()) {
-      const months = yearOf(worldStart) * 12 + Number(worldStart.slice(5, 7)) - 2 - at;
-      const period = periodFrom(
-        `${Math.floor(months / 12)}-${`${(months % 12) + 1}`.padStart(2, '0')}`,
-        'monthly',
-      )!;
+    for (const [index, status] of earlierStatuses.entries()) {
+      const month = lightFormat(subMonths(parseISO(worldStart), index + 1), 'yyyy-MM');
+      const period = periodFrom(month, 'monthly')!;
       const order = {
         type: 'non_elective',
         inputType: 'Percentage',
@@ -119,13 +119,13 @@ export class EmployerContributions {
   get forfeitures(): number {
     const { forfeitures, deposits } = this.census.accounts;
     const today = this.census.today();
-    const onTheirWay = this.own.filter(
+    const notArrived = this.own.filter(
       ({ isPaidAtOnce, hasArrived }) => isPaidAtOnce && !hasArrived,
     );
-    const promised =
+    const reserved =
       sumBy(deposits.forfeited, ({ day, cents }) => (day > today ? cents : 0)) +
-      sumBy(onTheirWay, ({ shared }) => shared.forfeited);
-    return Math.max(0, forfeitures.valueOn(today) - promised);
+      sumBy(notArrived, ({ shared }) => shared.forfeited);
+    return Math.max(0, forfeitures.valueOn(today) - reserved);
   }
 
   /** All contributions, including the automatic ones. The latest comes first. */
@@ -133,29 +133,22 @@ export class EmployerContributions {
     return sortBy([...this.own, ...this.usual], [({ achDate }) => achDate]).toReversed();
   }
   private get usual(): KeptContribution[] {
-    const { accounts, members } = this.census;
-    const given = accounts.allAccounts.flatMap((account) =>
-      account.entries.flatMap((entry) =>
-        typeOf(entry.kind) && !entry.confirmationNumber ? [{ account, entry }] : [],
-      ),
-    );
-    const byKind = groupBy(given, ({ entry }) => `${entry.kind}-${entry.planYear}`);
-    return Object.entries(byKind).map(([id, parts]): KeptContribution => {
-      const { kind, planYear = 0, day }: LedgerEntry = parts[0]!.entry;
+    const { accounts } = this.census;
+    const automaticEntries = accounts.allAccounts
+      .flatMap((account) => account.entries.map((entry) => ({ account, entry })))
+      .filter(({ entry }) => typeOf(entry.kind) && !entry.confirmationNumber);
+    const byKind = groupBy(automaticEntries, ({ entry }) => `${entry.kind}-${entry.planYear}`);
+    return Object.entries(byKind).map(([id, entries]): KeptContribution => {
+      const { kind, planYear = 0, day }: LedgerEntry = entries[0]!.entry;
       const period = periodOfYear(planYear);
-      const people = members.flatMap((member) => {
-        const own = parts.filter(({ account }) => account.employeeNumber === member.employeeNumber);
-        const cents = sumBy(own, ({ entry }) => entry.cents);
-        return cents > 0 ? [{ member, cents }] : [];
-      });
-      const all = eligibleMembersIn(this.census, this.payrolls, period).people;
-      const sharers = {
-        people: all.filter(({ member }) => people.some((one) => one.member === member)),
-        missing: [],
-      };
-      const partsOf = sharers.people.map(
-        ({ member }) => people.find((one) => one.member === member)!.cents,
+      const centsOfMember = ({ employeeNumber }: Member) =>
+        sumBy(entries, ({ account, entry }) =>
+          account.employeeNumber === employeeNumber ? entry.cents : 0,
+        );
+      const people = eligibleMembersIn(this.census, this.payrolls, period).people.filter(
+        ({ member }) => centsOfMember(member) > 0,
       );
+      const parts = people.map(({ member }) => centsOfMember(member));
       const isForfeited = kind === kinds.forfeiture;
       const frame = {
         type: typeOf(kind)!,
@@ -163,10 +156,14 @@ export class EmployerContributions {
         frequency: 'annual',
         clientId: this.clientId,
       } as const;
-      const shared = sharedAmountOf(partsOf, sharers, {
-        ...frame,
-        forfeitures: isForfeited ? sum(partsOf) : 0,
-      });
+      const shared = sharedAmountOf(
+        parts,
+        { people, missing: [] },
+        {
+          ...frame,
+          forfeitures: isForfeited ? sum(parts) : 0,
+        },
+      );
       return { id, shared, achDate: day, allocated: day };
     });
   }
@@ -183,9 +180,10 @@ export class EmployerContributions {
   }: KeptContribution): Status {
     if (isCancelled) return 'cancelled';
     if (problemStatus) return problemStatus;
-    return (isPaidAtOnce ? hasArrived : bankingDayOnOrBefore(achDate) <= this.census.today())
-      ? 'complete'
-      : 'processing';
+    const isComplete = isPaidAtOnce
+      ? hasArrived
+      : bankingDayOnOrBefore(achDate) <= this.census.today();
+    return isComplete ? 'complete' : 'processing';
   }
   /** True if the contribution can still be changed, which is until the debit. */
   mayChange(contribution: KeptContribution): boolean {
@@ -204,7 +202,7 @@ export class EmployerContributions {
    */
   sendAtOnce(
     shared: SharedAmount,
-    isMatch?: true,
+    { isMatch }: Pick<KeptContribution, 'isMatch'> = {},
   ): { contribution: KeptContribution; arrive(): void } {
     const contribution = this.add(shared, this.census.today());
     contribution.isPaidAtOnce = true;
@@ -222,19 +220,24 @@ export class EmployerContributions {
   ): string | undefined {
     if (isCancelled === true) contribution.isCancelled = true;
     else {
-      const isPossible =
+      const isBankingDay =
         typeof achDate === 'string' && isDay(achDate) && bankingDayOnOrAfter(achDate) === achDate;
-      if (!isPossible || achDate < this.nextDay || achDate > addDays(this.census.today(), latest))
+      if (
+        !isBankingDay ||
+        achDate < this.nextDay ||
+        achDate > addDays(this.census.today(), maxDaysAhead)
+      )
         return 'achDate.Invalid';
       if (contribution.problemStatus === 'negative_allocation') return 'achDate.NotAllowed';
       contribution.achDate = achDate;
-      contribution.problemStatus = contribution.isCancelled = undefined;
+      contribution.problemStatus = undefined;
+      contribution.isCancelled = undefined;
     }
     this.pay(contribution);
     return undefined;
   }
   private get nextDay(): Day {
-    return bankingDayOnOrAfter(addDays(this.census.today(), soonest));
+    return bankingDayOnOrAfter(addDays(this.census.today(), minDaysAhead));
   }
 
   private add(shared: SharedAmount, achDate: Day): KeptContribution {

@@ -18,7 +18,12 @@ const loanHeads = (at: number) => [`Loan ${at + 1} number`, `Loan ${at + 1} paym
 const loansIn = ({ maxLoans }: PlanTerms) => loanColumns.slice(0, maxLoans);
 
 const headsFor = (terms: PlanTerms): string[] => [
-  ...[id, taxId, ...names, salary, hours, socSecWages],
+  id,
+  taxId,
+  ...names,
+  salary,
+  hours,
+  socSecWages,
   ...contributionCodesOf(terms).map((code) => contributionKinds[code].column),
   ...loansIn(terms).flatMap((_, index) => loanHeads(index)),
 ];
@@ -51,10 +56,10 @@ export async function readPayroll(
 ): Promise<FileRead> {
   const [head, ...rows] = (await tableRowsIn(file)) ?? [];
   if (!head) return { findings: [{ code: 'unreadable' }], employees: [], rowCount: 0 };
-  const placeOf = (title: string) =>
+  const columnIndexOf = (title: string) =>
     head.findIndex((one) => one.trim().toLowerCase() === title.toLowerCase());
-  const missing = [salary, hours, socSecWages].filter((title) => placeOf(title) < 0);
-  if (placeOf(id) < 0 && placeOf(taxId) < 0) missing.unshift(id);
+  const missing = [salary, hours, socSecWages].filter((title) => columnIndexOf(title) < 0);
+  if (columnIndexOf(id) < 0 && columnIndexOf(taxId) < 0) missing.unshift(id);
   if (missing.length > 0)
     return {
       findings: [{ code: 'columnsMissing', names: missing }],
@@ -68,14 +73,15 @@ export async function readPayroll(
     people.flatMap((one) => (one.taxPayerId ? [[digits(one.taxPayerId), one]] : [])),
   );
   const employees = new Map<number, ImportedEmployee>();
-  const [unknown, repeated]: [string[], string[]] = [[], []];
-  for (const [at, row] of rows.entries()) {
-    const cell = (title: string) => row[placeOf(title)] ?? '';
+  const unknown: string[] = [];
+  const repeated: string[] = [];
+  for (const [index, row] of rows.entries()) {
+    const cell = (title: string) => row[columnIndexOf(title)] ?? '';
     const person = byId.get(cell(id)) ?? byTaxId.get(digits(cell(taxId)));
     // The first row has the column titles.
-    const place = `${at + 2}`;
-    if (!person) unknown.push(place);
-    else if (employees.has(person.employeeNumber)) repeated.push(place);
+    const rowNumber = `${index + 2}`;
+    if (!person) unknown.push(rowNumber);
+    else if (employees.has(person.employeeNumber)) repeated.push(rowNumber);
     else {
       const loans = loansIn(terms).flatMap((loanColumn, order): ImportedLoan[] => {
         const [number, amount] = loanHeads(order).map((title) => amountIn(cell(title)));

@@ -25,10 +25,10 @@ import { isAmount, type Payrolls } from './payrolls';
  * The shortest time for an import, in milliseconds. It grows with the size of the file: 1,000
  * employees take minutes.
  */
-const shortest = 2000;
-const perRow = 150;
+const minDuration = 2000;
+const durationPerRow = 150;
 /** How long an import has the state `UPLOADED` before its processing starts, in milliseconds. */
-const waiting = 800;
+const uploadDuration = 800;
 
 export interface Import {
   id: string;
@@ -117,8 +117,8 @@ export class Imports {
 
   private readinessOf({ begunAt, rowCount, findings, employees }: Import): string {
     const passed = this.now - begunAt;
-    if (passed < waiting) return importStates.UPLOADED;
-    if (passed < shortest + rowCount * perRow) return importStates.PROCESSING;
+    if (passed < uploadDuration) return importStates.UPLOADED;
+    if (passed < minDuration + rowCount * durationPerRow) return importStates.PROCESSING;
     if (findings.some(isDanger)) return importStates.REJECTED;
     return employees.some((one) => this.wrongWith(one).length > 0)
       ? importStates.NEEDS_INFORMATION
@@ -169,15 +169,16 @@ export class Imports {
   /** Returns the columns with invalid values. */
   private wrongWith(employee: ImportedEmployee): string[] {
     const { salary, hours, socSecWages, contributions = [], loans = [] } = employee;
-    const own = sumBy(contributions, ({ contributionCode, amount }) =>
+    const ownContributions = sumBy(contributions, ({ contributionCode, amount }) =>
       contributionCode === 'MAT' ? 0 : centsOf(amount),
     );
     const areAmounts = contributions.every(({ amount }) => isAmount(amount));
+    const exceedPay = isAmount(salary) && ownContributions > centsOf(salary);
     const wrong: (string | false)[] = [
       !isAmount(salary) && importColumns.SALARY,
       !isAmount(hours) && importColumns.HOURS,
       !isAmount(socSecWages) && importColumns.SOC_SEC_WAGES,
-      (!areAmounts || (isAmount(salary) && own > centsOf(salary))) && importColumns.CONTRIBUTIONS,
+      (!areAmounts || exceedPay) && importColumns.CONTRIBUTIONS,
     ];
     const lent = loans.length > 0 ? (this.accountOf(employee)?.loans ?? []) : [];
     for (const { loanColumn, loanNumber, loanAmount } of loans) {
@@ -198,8 +199,8 @@ export class Imports {
 
   /** Changes an employee's entry. Returns an error code if that isn't possible. */
   change(one: Import, employeeNumber: number, change: EntryChange): string | undefined {
-    const at = one.employees.findIndex((employee) => employee.employeeNumber === employeeNumber);
-    const present = one.employees[at];
+    const index = one.employees.findIndex((employee) => employee.employeeNumber === employeeNumber);
+    const present = one.employees[index];
     if (!present) return 'employeeNumber.Invalid';
     const {
       salary = present.salary,
@@ -208,18 +209,17 @@ export class Imports {
       contributions = [],
       loans = [],
     } = change;
-    const typed = [
-      ...[
-        change.salary,
-        change.hours,
-        change.socSecWages,
-        ...contributions.map(({ amount }) => amount),
-      ],
+    const figures = [
+      change.salary,
+      change.hours,
+      change.socSecWages,
+      ...contributions.map(({ amount }) => amount),
       ...loans.flatMap(({ loanNumber, loanAmount }) => [loanNumber, loanAmount]),
     ];
-    if (!typed.every((figure) => figure === undefined || figure === null || isAmount(figure)))
-      return 'amount.Invalid';
-    one.employees[at] = {
+    const isValid = (figure: unknown) =>
+      figure === undefined || figure === null || isAmount(figure);
+    if (!figures.every(isValid)) return 'amount.Invalid';
+    one.employees[index] = {
       ...present,
       salary,
       hours,

@@ -28,11 +28,11 @@ export interface PayTotals {
   hours: number;
   socSecWages: number;
 }
-const parts = ['salary', 'hours', 'socSecWages'] as const satisfies readonly (keyof PayTotals)[];
-const paidWith = (figure: (part: keyof PayTotals) => number) =>
-  Object.fromEntries(parts.map((part) => [part, figure(part)])) as unknown as PayTotals;
-const added = (all: readonly Partial<PayTotals>[]): PayTotals =>
-  paidWith((part) => sumBy(all, (one) => one[part] ?? 0));
+const payParts = ['salary', 'hours', 'socSecWages'] as const satisfies readonly (keyof PayTotals)[];
+const payTotalsFrom = (figure: (part: keyof PayTotals) => number) =>
+  Object.fromEntries(payParts.map((part) => [part, figure(part)])) as unknown as PayTotals;
+const sumOfPay = (all: readonly Partial<PayTotals>[]): PayTotals =>
+  payTotalsFrom((part) => sumBy(all, (one) => one[part] ?? 0));
 
 /** A payroll that a user has sent by hand. */
 interface SentPayroll {
@@ -41,7 +41,7 @@ interface SentPayroll {
   submitDate: Day;
   employees: readonly ImportedEmployee[];
 }
-const paidBy = ({ salary, hours, socSecWages }: ImportedEmployee): PayTotals => ({
+const payOf = ({ salary, hours, socSecWages }: ImportedEmployee): PayTotals => ({
   salary: centsOf(salary),
   hours: centsOf(hours),
   socSecWages: centsOf(socSecWages),
@@ -78,33 +78,31 @@ export class Payrolls {
   private usuallyPaidIn(account: Account, [from, to]: Period): PayTotals {
     const { environment, standing, lastEmployedDay } = account;
     const { hireDate = from } = standing.details;
-    const first = [from, hireDate].sort()[1]!;
-    const last = [to, environment.today, lastEmployedDay ?? to].sort()[0]!;
-    const none = { salary: 0, hours: 0, socSecWages: 0 };
-    if (!standing.pay?.rate || first > last) return none;
-    const hours = (environment.paydays.isWeekly ? 40 : 80) * 100;
+    const first = hireDate > from ? hireDate : from;
+    const [last = to] = [to, environment.today, lastEmployedDay ?? to].sort();
+    if (!standing.pay?.rate || first > last) return { salary: 0, hours: 0, socSecWages: 0 };
+    const hoursPerPayday = (environment.paydays.isWeekly ? 40 : 80) * 100;
     const paydays = environment.paydays
       .between(first, last)
       .filter((day) => !environment.deposits.replaces(day));
     const salary = sum(paydays.map((day) => account.payPerPaydayIn(yearOf(day))));
-    return { salary, hours: hours * paydays.length, socSecWages: salary };
+    return { salary, hours: hoursPerPayday * paydays.length, socSecWages: salary };
   }
   /** Returns an employee's totals from all payrolls, including later corrections. */
   paidIn(account: Account, [from, to]: Period): PayTotals {
     const byHand = this.sent
       .filter(({ checkDate }) => checkDate >= from && checkDate <= to)
-      .flatMap(({ employees }) =>
-        employees
-          .filter(({ employeeNumber }) => employeeNumber === account.employeeNumber)
-          .map(paidBy),
-      );
-    const years = range(yearOf(from), yearOf(to) + 1).filter(
+      .flatMap(({ employees }) => employees)
+      .filter(({ employeeNumber }) => employeeNumber === account.employeeNumber)
+      .map(payOf);
+    // Corrections are for whole years.
+    const wholeYears = range(yearOf(from), yearOf(to) + 1).filter(
       (year) => from <= `${year}-01-01` && to >= `${year}-12-31`,
     );
-    const corrected = years.flatMap(
+    const corrected = wholeYears.flatMap(
       (year) => this.corrections.get(`${year}-${account.employeeNumber}`) ?? [],
     );
-    return added([this.usuallyPaidIn(account, [from, to]), ...byHand, ...corrected]);
+    return sumOfPay([this.usuallyPaidIn(account, [from, to]), ...byHand, ...corrected]);
   }
 
   /** The payrolls, the latest first. */
@@ -130,13 +128,15 @@ export class Payrolls {
     const byHand = this.sent.find((one) => one.confirmationNumber === confirmationNumber);
     if (byHand) {
       const { employees } = byHand;
-      const given = employees.flatMap(({ contributions = [] }) => contributions);
-      const loans = sumBy(employees, ({ loans: own = [] }) =>
-        sumBy(own, ({ loanAmount }) => centsOf(loanAmount)),
-      );
-      const of = (code: ContributionCode) =>
-        sumBy(given, (one) => (one.contributionCode === code ? centsOf(one.amount) : 0));
-      return { ...detailsWith(added(employees.map(paidBy)), of, loans), employees: [...employees] };
+      const contributions = employees.flatMap((employee) => employee.contributions ?? []);
+      const loans = employees.flatMap((employee) => employee.loans ?? []);
+      const details = detailsWith({
+        pay: sumOfPay(employees.map(payOf)),
+        centsFor: (code) =>
+          sumBy(contributions, (one) => (one.contributionCode === code ? centsOf(one.amount) : 0)),
+        loanCents: sumBy(loans, ({ loanAmount }) => centsOf(loanAmount)),
+      });
+      return { ...details, employees: [...employees] };
     }
     const usual = this.history.find((one) => one.confirmationNumber === confirmationNumber);
     if (!usual) return undefined;
@@ -145,16 +145,16 @@ export class Payrolls {
     const entries = allAccounts.flatMap((account) =>
       account.entries.filter((entry) => entry.day === day && isOfPayroll(entry, account)),
     );
-    const paid = added(allAccounts.map((account) => this.usuallyPaidIn(account, [day, day])));
-    const of = (code: ContributionCode) =>
-      sumBy(entries, ({ source, activity, cents }) =>
-        activity === 'CONTRIBUTIONS' && source === contributionKinds[code].source ? cents : 0,
-      );
-    return detailsWith(
-      paid,
-      of,
-      sumBy(entries, ({ activity, cents }) => (activity === 'LOAN_REPAYMENTS' ? cents : 0)),
-    );
+    return detailsWith({
+      pay: sumOfPay(allAccounts.map((account) => this.usuallyPaidIn(account, [day, day]))),
+      centsFor: (code) =>
+        sumBy(entries, ({ source, activity, cents }) =>
+          activity === 'CONTRIBUTIONS' && source === contributionKinds[code].source ? cents : 0,
+        ),
+      loanCents: sumBy(entries, ({ activity, cents }) =>
+        activity === 'LOAN_REPAYMENTS' ? cents : 0,
+      ),
+    });
   }
 
   /**
@@ -231,19 +231,16 @@ export class Payrolls {
       planYear === yearOf(today) ||
       (planYear === yearOf(today) - 1 && today.slice(5) <= lastCorrection);
     if (!isOpen) return 'planYear.Closed';
-    const wrong = parts.find((part) => change[part] !== undefined && !isAmount(change[part]));
+    const wrong = payParts.find((part) => change[part] !== undefined && !isAmount(change[part]));
     if (wrong) return `${wrong}.Invalid`;
     const present = this.paidIn(account, periodOfYear(planYear));
     const key = `${planYear}-${account.employeeNumber}`;
-    const known = this.corrections.get(key) ?? {};
-    this.corrections.set(
-      key,
-      paidWith(
-        (part) =>
-          (known[part] ?? 0) +
-          (change[part] === undefined ? 0 : centsOf(change[part]) - present[part]),
-      ),
-    );
+    const earlierCorrection = this.corrections.get(key) ?? {};
+    const correctionOf = (part: keyof PayTotals) => {
+      const difference = change[part] === undefined ? 0 : centsOf(change[part]) - present[part];
+      return (earlierCorrection[part] ?? 0) + difference;
+    };
+    this.corrections.set(key, payTotalsFrom(correctionOf));
     return undefined;
   }
   /** Returns a text that changes with each payroll or correction in that year. */
@@ -302,21 +299,22 @@ const amountOf = ({ contributions = [], loans = [] }: ImportedEmployee): number 
   sumBy(contributions, ({ amount }) => centsOf(amount)) +
   sumBy(loans, ({ loanAmount }) => centsOf(loanAmount));
 
-function detailsWith(
-  { salary, hours, socSecWages }: PayTotals,
-  of: (code: ContributionCode) => number,
-  loans: number,
-): PayrollDetails {
+interface PayrollSums {
+  pay: PayTotals;
+  centsFor(code: ContributionCode): number;
+  loanCents: number;
+}
+function detailsWith({ pay, centsFor, loanCents }: PayrollSums): PayrollDetails {
   const totals = contributionCodes.map((code) => [
     contributionKinds[code].total,
-    dollarsOf(of(code)),
+    dollarsOf(centsFor(code)),
   ]);
   return {
-    totalWithdrawal: dollarsOf(sumBy(contributionCodes, of) + loans),
-    salaryTotal: dollarsOf(salary),
-    hoursTotal: dollarsOf(hours),
-    socSecWagesTotal: dollarsOf(socSecWages),
+    totalWithdrawal: dollarsOf(sumBy(contributionCodes, centsFor) + loanCents),
+    salaryTotal: dollarsOf(pay.salary),
+    hoursTotal: dollarsOf(pay.hours),
+    socSecWagesTotal: dollarsOf(pay.socSecWages),
     ...Object.fromEntries(totals),
-    loansTotal: dollarsOf(loans),
+    loansTotal: dollarsOf(loanCents),
   };
 }

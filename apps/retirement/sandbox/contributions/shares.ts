@@ -37,8 +37,10 @@ const latestBase = Math.max(...Object.values(wageBases));
  * Returns the limit for the first step of an integrated allocation, in percent. It depends on where
  * the plan's base lies.
  */
-const disparityFor = (percentOfBase: number) =>
-  percentOfBase >= 100 ? 5.7 : percentOfBase > 80 ? 5.4 : percentOfBase > 20 ? 4.3 : 5.7;
+function disparityFor(percentOfBase: number): number {
+  if (percentOfBase >= 100 || percentOfBase <= 20) return 5.7;
+  return percentOfBase > 80 ? 5.4 : 4.3;
+}
 
 const timesInYear = { annual: 1, quarterly: 4, monthly: 12 } as const;
 
@@ -59,7 +61,7 @@ export function sharedAmountOf(
   parts: readonly number[],
   { people, missing }: EligibleMembers,
   frame: Frame,
-  asked = sum(parts),
+  requested = sum(parts),
 ): SharedAmount {
   const { forfeitures, clientId, type, ...rest } = frame;
   const total = sum(parts);
@@ -99,7 +101,7 @@ export function sharedAmountOf(
       hceTestedAsNon: false,
     };
   });
-  return { ...rest, type, rows, missing, total, forfeited, unallocated: asked - total };
+  return { ...rest, type, rows, missing, total, forfeited, unallocated: requested - total };
 }
 
 /**
@@ -117,22 +119,24 @@ export function shareOutOrder(
     weight: isMatch ? deferred : wages,
     most: room,
   }));
-  const whole = sumBy(claims, ({ weight }) => weight);
-  const wished = Math.round(
-    order.inputType === 'Percentage' ? (whole * order.inputAmount) / 100 : order.inputAmount * 100,
+  const totalWeight = sumBy(claims, ({ weight }) => weight);
+  const requested = Math.round(
+    order.inputType === 'Percentage'
+      ? (totalWeight * order.inputAmount) / 100
+      : order.inputAmount * 100,
   );
   // A contribution from forfeitures can't be larger than the forfeitures.
-  const asked =
-    frame.type === contributionTypes.forfeiture ? Math.min(wished, frame.forfeitures) : wished;
+  const isFromForfeitures = frame.type === contributionTypes.forfeiture;
+  const available = isFromForfeitures ? Math.min(requested, frame.forfeitures) : requested;
   if (!integratedFrom || frame.type !== contributionTypes.profit_share)
-    return sharedAmountOf(allot(asked, claims), sharers, frame, wished);
+    return sharedAmountOf(allot(available, claims), sharers, frame, requested);
 
   const taxable = wageBases[Number(frame.period[1].slice(0, 4))] ?? latestBase;
   const base = Math.round((taxable * integratedFrom) / 100 / timesInYear[frame.frequency]);
   const mostPercent = disparityFor(integratedFrom);
-  const { parts, figures } = allotIntegrated(asked, claims, { base, mostPercent });
+  const { parts, figures } = allotIntegrated(available, claims, { base, mostPercent });
   return {
-    ...sharedAmountOf(parts, sharers, frame, wished),
+    ...sharedAmountOf(parts, sharers, frame, requested),
     figures: {
       isSsiAllocation: true,
       wagesAndExcess: dollarsOf(figures.wagesAndExcess),

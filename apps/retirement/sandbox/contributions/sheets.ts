@@ -96,7 +96,9 @@ export function payrollSheet(
   ];
   const people = (details.employees ?? []).map(({ contributions = [], loans = [], ...one }) => [
     nameOf(one),
-    ...[amount(one.salary), amount(one.hours), amount(one.socSecWages)],
+    amount(one.salary),
+    amount(one.hours),
+    amount(one.socSecWages),
     ...contributionCodes.map((code) =>
       amount(contributions.find(({ contributionCode }) => contributionCode === code)?.amount),
     ),
@@ -131,12 +133,10 @@ export function allocationSheet({ rows, period }: SharedAmount, language: Langua
     columns: [text.person, text.wages, text.all, text.forfeitures, text.funded],
     rows: rows.map((row: AllocationRow) => [
       nameOf({ firstName: row.empFirstName, lastName: row.empLastName }),
-      ...[
-        amount(row.empWages),
-        amount(row.empTotalAllocAmt),
-        amount(row.empForfAllocAmt),
-        amount(row.empAllocAmt),
-      ],
+      amount(row.empWages),
+      amount(row.empTotalAllocAmt),
+      amount(row.empForfAllocAmt),
+      amount(row.empAllocAmt),
     ]),
   };
 }

@@ -1,4 +1,5 @@
-import { addDays, type Day, yearOf } from '@vandrel/core/day';
+import { type Day, yearOf } from '@vandrel/core/day';
+import { addMonths, lastDayOfMonth, lightFormat, parseISO } from 'date-fns';
 import { sumBy } from 'es-toolkit';
 import { hceTypes, keyTypes } from '../../src/shared/codes';
 import type { Account } from '../accounts/account';
@@ -24,10 +25,9 @@ export function periodFrom(name: unknown, frequency: unknown): Period | undefine
   const { form, months } = forms[frequency as keyof typeof forms];
   const [, year, part = 1] = form.exec(name) ?? [];
   if (!year) return undefined;
-  const end = Number(part) * months;
-  const dayIn = (month: number) =>
-    `${Number(year) + Math.floor((month - 1) / 12)}-${`${((month - 1) % 12) + 1}`.padStart(2, '0')}-01`;
-  return [dayIn(end - months + 1), addDays(dayIn(end + 1), -1)];
+  const first = addMonths(parseISO(`${year}-01-01`), (Number(part) - 1) * months);
+  const last = lastDayOfMonth(addMonths(first, months - 1));
+  return [lightFormat(first, 'yyyy-MM-dd'), lightFormat(last, 'yyyy-MM-dd')];
 }
 
 /** The legal limit for all contributions to an account in one year, in cents. */
@@ -127,10 +127,9 @@ export function eligibleMembersIn(
       terminationDate,
       employmentStatus,
     } = member.standing.details;
-    const leaves = terminationDate ?? (employmentStatus === 'TERMINATED' ? '' : '9999');
-    return (
-      excludeType === 'NONE' && hireDate <= last && leaves >= (isLastDayRuleRequired ? last : first)
-    );
+    const lastEmployedDay = terminationDate ?? (employmentStatus === 'TERMINATED' ? '' : '9999');
+    const hasToBeEmployedOn = isLastDayRuleRequired ? last : first;
+    return excludeType === 'NONE' && hireDate <= last && lastEmployedDay >= hasToBeEmployedOn;
   });
   const missing = present.filter(({ worker }) => worker.missingInfo);
   const people = present

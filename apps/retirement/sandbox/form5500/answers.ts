@@ -36,35 +36,31 @@ export class AnswerBook {
     if (!sheet) return `There is no carrier ${schedANumber}.`;
     const faultIn = (answers: unknown, rowsKey?: string) => {
       if (!isRecord(answers)) return 'Answers stand in a record.';
-      const wrong = Object.entries(answers).find(([id, value]) => {
+      const isAllowed = (id: string, value: unknown) => {
         const placed = Object.hasOwn(questionsById, id) ? questionsById[id] : undefined;
-        const isHere =
-          placed &&
-          isKept(placed) &&
-          placed.question.multRowKey === rowsKey &&
-          !!placed.section.isSchedA === (sheet !== this.own);
-        return !isHere || !(value === null || typeof value === 'string');
-      });
-      return wrong && `${wrong[0]} takes no such answer here.`;
+        if (!placed || !isKept(placed) || placed.question.multRowKey !== rowsKey) return false;
+        const isOfCarrier = placed.section.isSchedA === true;
+        if (isOfCarrier !== (sheet !== this.own)) return false;
+        return value === null || typeof value === 'string';
+      };
+      const wrongId = Object.keys(answers).find((id) => !isAllowed(id, answers[id]));
+      return wrongId === undefined ? undefined : `${wrongId} takes no such answer here.`;
     };
     if (!isRecord(multRowUpdates) || !Object.values(multRowUpdates).every(isRecord))
       return 'Rows stand in records.';
     if (!isRecord(multRowDeletes) || !Object.values(multRowDeletes).every(Array.isArray))
       return 'Removed rows stand in lists.';
-    const rows = Object.entries(multRowUpdates).flatMap(([key, all]) =>
-      Object.entries(all).map(([row, answers]) => ({ key, row, answers })),
+    const rows = Object.entries(multRowUpdates).flatMap(([key, rowsOfKey]) =>
+      Object.entries(rowsOfKey).map(([row, answers]) => ({ key, row, answers })),
     );
-    const faults = [
-      faultIn(standardUpdates),
-      ...rows.map(({ key, answers }) => faultIn(answers, key)),
-    ];
-    const fault = faults.find(Boolean);
+    const rowFaults = rows.map(({ key, answers }) => faultIn(answers, key));
+    const fault = [faultIn(standardUpdates), ...rowFaults].find(Boolean);
     if (fault) return fault;
 
     this.write(sheet.standard, standardUpdates);
     for (const { key, row, answers } of rows) this.write(this.rowIn(sheet, key, row), answers);
-    for (const [key, gone] of Object.entries(multRowDeletes))
-      for (const row of gone) sheet.rows.get(key)?.delete(row);
+    for (const [key, removedRows] of Object.entries(multRowDeletes))
+      for (const row of removedRows) sheet.rows.get(key)?.delete(row);
     return undefined;
   }
   private write(values: Values, answers: Answers): void {
@@ -81,9 +77,8 @@ export class AnswerBook {
   set(key: string, value: string, { carrier, row }: AnswerPlace = {}): void {
     const { questionId, multRowKey } = questionsByKey[key]!.question;
     const sheet = carrier === undefined ? this.own : this.ofCarriers.get(carrier)!;
-    this.write(row === undefined ? sheet.standard : this.rowIn(sheet, multRowKey!, row), {
-      [questionId]: value,
-    });
+    const values = row === undefined ? sheet.standard : this.rowIn(sheet, multRowKey!, row);
+    this.write(values, { [questionId]: value });
   }
 
   get all(): Pick<FilingAnswers, 'standard' | 'rows' | 'scheduleA'> {

@@ -44,14 +44,14 @@ interface Filed extends Submission {
   signers: readonly string[];
 }
 
-const holdUp = ['error', 'stop', 'unprocessable'];
+const blockingSeverities = ['error', 'stop', 'unprocessable'];
 
 const written = (day: Day) => format(`${day}T00:00`, 'MMMM d, yyyy');
 /**
  * The finding for a plan year that hasn't ended. The answers are correct, but the return can't be
  * signed yet.
  */
-const stillRuns = (end: Day): Finding => ({
+const unfinishedYearFinding = (end: Day): Finding => ({
   errorCode: 'Y-100',
   severity: 'stop',
   message: `The plan year ends on ${written(end)}. You can sign this return from ${written(addDays(end, 1))}.`,
@@ -112,7 +112,7 @@ export class FilingBook {
   }
   get status(): FilingStatus {
     if (this.filed) return this.isRejected ? 'REJECTED' : 'FILED';
-    if (!this.isHeldUp) return 'READY_TO_SIGN';
+    if (!this.hasBlockingFinding) return 'READY_TO_SIGN';
     return this.isBegun ? 'IN_PROGRESS' : 'NOT_STARTED';
   }
 
@@ -158,7 +158,7 @@ export class FilingBook {
    */
   private get parts(): Parts {
     const { world, employer, year, made } = this;
-    const isWholeYear = this.employer.parent.today > `${year}-12-31`;
+    const isWholeYear = employer.parent.today > `${year}-12-31`;
     if (made && (made.isWholeYear || !isWholeYear)) return made;
     const facts = factsOf(world, employer, year);
     const answers = firstAnswers(facts, {
@@ -201,15 +201,15 @@ export class FilingBook {
       hasAuditorsReport,
     });
     const end = this.answers.text('PLAN_YEAR_END');
-    if (isDay(end) && end >= this.employer.parent.today) found.push(stillRuns(end));
+    if (isDay(end) && end >= this.employer.parent.today) found.push(unfinishedYearFinding(end));
     return found.map((one) =>
       this.dismissed.has(one.errorCode) ? { ...one, warningCleared: true } : one,
     );
   }
-  private get isHeldUp(): boolean {
-    return this.findings.some(({ severity }) => holdUp.includes(severity));
+  private get hasBlockingFinding(): boolean {
+    return this.findings.some(({ severity }) => blockingSeverities.includes(severity));
   }
-  get told(): FilingAnswers {
+  get allAnswers(): FilingAnswers {
     const findings = this.findings;
     const status = Object.fromEntries(
       this.askedPages.map((page) => [page.displayKey, { status: this.statusOf(page, findings) }]),
@@ -218,19 +218,18 @@ export class FilingBook {
   }
   private statusOf(page: FormPage, findings: readonly Finding[]): PageStatusType {
     if (this.isClosed) return 'CONFIRMED';
-    const hasAnswer = Object.values(questionsByKey).some(
-      (placed) =>
-        placed.page === page &&
-        isKept(placed) &&
-        this.answers
-          .placesOf(placed)
-          .some((at) => this.answers.text(placed.question.answerKey, at) !== ''),
-    );
+    const { answers } = this;
+    const hasAnswer = Object.values(questionsByKey)
+      .filter((placed) => placed.page === page && isKept(placed))
+      .some((placed) =>
+        answers.placesOf(placed).some((at) => answers.text(placed.question.answerKey, at) !== ''),
+      );
     if (!hasAnswer) return 'NOT_STARTED';
     const open = findings.filter(
       ({ pageIds, warningCleared }) => pageIds.includes(page.pageId) && !warningCleared,
     );
-    if (open.some(({ severity }) => holdUp.includes(severity))) return 'ACTION_REQUIRED';
+    if (open.some(({ severity }) => blockingSeverities.includes(severity)))
+      return 'ACTION_REQUIRED';
     return open.length > 0 ? 'IN_PROGRESS' : 'COMPLETE';
   }
 
@@ -244,7 +243,7 @@ export class FilingBook {
   }: Partial<Signatures>): Submission | OneOf<typeof submissionRefusals> {
     const { filed, ffhId, year } = this;
     if (filed && requestId && filed.requestId === requestId) return filed;
-    if (this.isHeldUp) return submissionRefusals.findings;
+    if (this.hasBlockingFinding) return submissionRefusals.findings;
     const signers = signersIn(signatures);
     if (!signers) return submissionRefusals.credentials;
     const submissionDate = this.world.now().toISOString();
@@ -259,7 +258,7 @@ const filingDay = '07-21';
 /**
  * How the returns of each company start. Employers in a pooled plan have no return of their own.
  */
-const firsts: Readonly<Record<string, FirstFiling>> = {
+const firstFilings: Readonly<Record<string, FirstFiling>> = {
   A10071: { formType: 'LONG_FORM', assetSchedule: 'H', isBegun: true },
   A10088: { formType: 'LONG_FORM', assetSchedule: 'I' },
   A10120: { formType: 'EZ', assetSchedule: 'I' },
@@ -272,7 +271,7 @@ const converted = 'A10088';
 export const filingsOf = (world: World, employer: Employer): FilingBook[] =>
   world.sharedBook(`retirement.filings.${employer.companyId}`, () => {
     const { company, parent } = employer;
-    const first = company ? firsts[company.caid] : outsider;
+    const first = company ? firstFilings[company.caid] : outsider;
     if (!first) return [];
     const { today } = parent;
     const year = yearOf(today) - (today.slice(5) > filingDay ? 0 : 1);

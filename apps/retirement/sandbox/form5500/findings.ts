@@ -1,19 +1,19 @@
 import { isDay } from '@vandrel/core/day';
-import { groupBy, uniq } from 'es-toolkit';
+import { compact, groupBy, uniq } from 'es-toolkit';
 import { controlTypes, type Finding, type FormPage } from '../../src/form5500/records';
 import { figureIn } from '../../src/form5500/values';
 import type { AnswerBook, AnswerPlace } from './answers';
-import { type PlacedQuestion, questionsByKey } from './questionnaire';
+import { isKept, type PlacedQuestion, questionsByKey } from './questionnaire';
 
 /** The answers and facts that a rule can check. */
-interface Told {
+interface RuleFacts {
   text(key: string): string;
   figure(key: string): number;
   filingYear: number;
   hasAuditorsReport: boolean;
 }
 interface Rule extends Pick<Finding, 'fallbackMessage' | 'isReviewError' | 'isAttachmentsError'> {
-  message?: string | ((told: Told) => string);
+  message?: string | ((facts: RuleFacts) => string);
   code: string;
   severity: 'error' | 'stop' | 'warning';
   /**
@@ -21,7 +21,7 @@ interface Rule extends Pick<Finding, 'fallbackMessage' | 'isReviewError' | 'isAt
    * while one of them is hidden.
    */
   keys: readonly [string, ...string[]];
-  isBroken(told: Told): boolean;
+  isBroken(facts: RuleFacts): boolean;
 }
 
 const isInYear = (day: string, year: number) => !day || day.startsWith(`${year}-`);
@@ -125,7 +125,7 @@ const isReadable = ({ question }: PlacedQuestion, answer: string) => {
   );
 };
 
-const mostNamed = 4;
+const maxNamedQuestions = 4;
 /**
  * Returns the problems in a return. Each carrier and row has its own error code, so that findings
  * can be told apart.
@@ -133,82 +133,80 @@ const mostNamed = 4;
 export function findingsIn(
   answers: AnswerBook,
   pages: readonly FormPage[],
-  more: Pick<Told, 'filingYear' | 'hasAuditorsReport'>,
+  more: Pick<RuleFacts, 'filingYear' | 'hasAuditorsReport'>,
 ): Omit<Finding, 'warningCleared'>[] {
   const isAsked = (placed: PlacedQuestion, at: AnswerPlace) =>
     pages.includes(placed.page) && !answers.isHidden(placed, at);
-  const found = (
-    code: string,
-    severity: string,
+  const findingAbout = (
     keys: readonly string[],
     at: AnswerPlace,
-    told: Partial<Finding>,
+    { code, ...finding }: Partial<Finding> & { code: string; severity: string },
   ): Finding => {
     const places = keys.map((key) => questionsByKey[key]!);
     return {
       errorCode: [code, at.carrier, at.row].filter(Boolean).join(':'),
-      severity,
-      ...told,
+      ...finding,
       ...at,
       sectionIds: uniq(places.map(({ section }) => section.sectionId)),
       pageIds: uniq(places.map(({ page }) => page.pageId)),
       // If an attachment is missing, no answer is wrong.
-      answerKeys: told.isAttachmentsError ? [] : [...keys],
+      answerKeys: finding.isAttachmentsError ? [] : [...keys],
     };
   };
 
-  const all = Object.values(questionsByKey).filter(({ page }) => pages.includes(page));
-  const asked = all.flatMap((placed) =>
-    placed.question.calcExpression || placed.question.doNotPersist
-      ? []
-      : answers.placesOf(placed).flatMap((at) => {
-          if (!isAsked(placed, at)) return [];
-          const answer = answers.text(placed.question.answerKey, at);
-          const isMissing = !answer && placed.question.validationRules?.['required'] !== undefined;
-          return isMissing || (answer && !isReadable(placed, answer))
-            ? [{ placed, at, isMissing }]
-            : [];
-        }),
+  const askedQuestions = Object.values(questionsByKey)
+    .filter(isKept)
+    .flatMap((placed) => answers.placesOf(placed).map((at) => ({ placed, at })))
+    .filter(({ placed, at }) => isAsked(placed, at))
+    .map(({ placed, at }) => ({
+      placed,
+      at,
+      answer: answers.text(placed.question.answerKey, at),
+    }));
+  const missing = askedQuestions.filter(
+    ({ placed: { question }, answer }) => !answer && question.validationRules?.['required'],
   );
-  const missing = asked.filter(({ isMissing }) => isMissing);
-  const unreadable = asked.filter(({ isMissing }) => !isMissing);
+  const unreadable = askedQuestions.filter(
+    ({ placed, answer }) => answer && !isReadable(placed, answer),
+  );
   const bySection = groupBy(
     missing,
     ({ placed, at }) => `${placed.section.sectionId}:${at.carrier}:${at.row}`,
   );
 
   return [
-    ...Object.values(bySection).map((list) => {
-      const [{ placed, at }] = list as [(typeof list)[0]];
-      const names = list.flatMap((one) => one.placed.question.displayName?.trim() || []);
-      const missed =
-        names.length === list.length && names.length <= mostNamed
-          ? names.join(', ')
-          : `${list.length} answers`;
-      const message = `“${placed.section.displayName}” isn’t complete. Still missing: ${missed}.`;
-      const keys = list.map((one) => one.placed.question.answerKey);
-      return found(`M-${placed.section.sectionId}`, 'error', keys, at, { message });
+    ...Object.values(bySection).map((missingInSection) => {
+      const { placed, at } = missingInSection[0]!;
+      const { sectionId, displayName } = placed.section;
+      const questions = missingInSection.map((one) => one.placed.question);
+      const names = compact(questions.map((question) => question.displayName?.trim()));
+      const canNameAll = names.length === questions.length && names.length <= maxNamedQuestions;
+      const missed = canNameAll ? names.join(', ') : `${questions.length} answers`;
+      const keys = questions.map(({ answerKey }) => answerKey);
+      return findingAbout(keys, at, {
+        code: `M-${sectionId}`,
+        severity: 'error',
+        message: `“${displayName}” isn’t complete. Still missing: ${missed}.`,
+      });
     }),
     ...unreadable.map(({ placed: { question }, at }) =>
-      found(`U-${question.questionId}`, 'unprocessable', [question.answerKey], at, {
+      findingAbout([question.answerKey], at, {
+        code: `U-${question.questionId}`,
+        severity: 'unprocessable',
         message: `“${question.displayName?.trim() || question.answerKey}” can’t be read as it is written.`,
       }),
     ),
-    ...rules.flatMap(({ code, severity, keys, isBroken, message, ...rule }) =>
+    ...rules.flatMap(({ keys, isBroken, message, ...rule }) =>
       answers.placesOf(questionsByKey[keys[0]]!).flatMap((at) => {
         if (!keys.every((key) => isAsked(questionsByKey[key]!, at))) return [];
-        const told: Told = {
+        const facts: RuleFacts = {
           ...more,
           text: (key) => answers.text(key, at),
           figure: (key) => answers.figure(key, at),
         };
-        if (!isBroken(told)) return [];
-        return [
-          found(code, severity, keys, at, {
-            ...rule,
-            ...(message && { message: typeof message === 'string' ? message : message(told) }),
-          }),
-        ];
+        if (!isBroken(facts)) return [];
+        const text = typeof message === 'function' ? message(facts) : message;
+        return [findingAbout(keys, at, { ...rule, ...(text && { message: text }) })];
       }),
     ),
   ];

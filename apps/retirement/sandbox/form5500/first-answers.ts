@@ -21,28 +21,28 @@ const carriers = {
   },
 } as const;
 
-const houses = ['Alder Point', 'Bright Harbor', 'Cedar Ridge', 'Dover Lane', 'Eastgate'];
-const kinds = [
-  ...[
-    'Large Company Index',
-    'Small Company Index',
-    'Growth',
-    'Value',
-    'Dividend',
-    'International',
-    'Emerging Markets',
-    'Real Estate',
-  ],
-  ...[
-    'Bond Index',
-    'Short-Term Bond',
-    'Inflation-Protected Bond',
-    'Money Market',
-    'Balanced',
-    'Target 2025',
-    'Target 2030',
-  ],
-  ...['Target 2035', 'Target 2040', 'Target 2045', 'Target 2050', 'Target 2055'],
+const fundHouses = ['Alder Point', 'Bright Harbor', 'Cedar Ridge', 'Dover Lane', 'Eastgate'];
+const fundKinds = [
+  'Large Company Index',
+  'Small Company Index',
+  'Growth',
+  'Value',
+  'Dividend',
+  'International',
+  'Emerging Markets',
+  'Real Estate',
+  'Bond Index',
+  'Short-Term Bond',
+  'Inflation-Protected Bond',
+  'Money Market',
+  'Balanced',
+  'Target 2025',
+  'Target 2030',
+  'Target 2035',
+  'Target 2040',
+  'Target 2045',
+  'Target 2050',
+  'Target 2055',
 ];
 
 /** An expense that users often forget. In cents. */
@@ -50,22 +50,20 @@ const paidBack = 180_00;
 
 const dollars = (cents: number) => (cents / 100).toFixed(2);
 
-const inContracts = ([began, ended]: PlanFacts['balances'], share: number) =>
-  Math.round(Math.min(began, ended) * share);
+const inContracts = ({ begin, end }: PlanFacts['balances'], share: number) =>
+  Math.round(Math.min(begin, end) * share);
 
 /** Returns amounts in cents that match the balances of the plan's accounts. */
 function amountsOf({ balances, loans, ...facts }: PlanFacts) {
-  const [began, ended] = balances;
-  const [lentAtFirst, lent] = loans;
   const contracts = sum(Object.values(carriers).map(({ share }) => inContracts(balances, share)));
-  const cash = [began, ended].map((balance) => Math.round(balance * 0.03));
-  const funds = ended - cash[1]! - contracts;
+  const cashOf = (balance: number) => Math.round(balance * 0.03);
+  const cash = { begin: cashOf(balances.begin), end: cashOf(balances.end) };
   const income = {
     EMPLOYER_CONTRIBUTIONS: facts.employerContributions,
     PEOPLE_CONTRIBUTIONS: facts.ownContributions,
     ROLLOVERS: facts.rollovers,
-    INTEREST: Math.round(ended * 0.004),
-    DIVIDENDS: Math.round(ended * 0.011),
+    INTEREST: Math.round(balances.end * 0.004),
+    DIVIDENDS: Math.round(balances.end * 0.011),
   };
   const expenses = {
     BENEFITS_PAID: facts.withdrawals,
@@ -73,24 +71,24 @@ function amountsOf({ balances, loans, ...facts }: PlanFacts) {
     FEES_PAID: facts.fees,
   };
   // The gains are the difference that other income and expenses don't explain.
-  const gains =
-    ended + lent - began - lentAtFirst - sum(Object.values(income)) + sum(Object.values(expenses));
+  const growth = balances.end + loans.end - balances.begin - loans.begin;
+  const gains = growth - sum(Object.values(income)) + sum(Object.values(expenses));
   return {
-    CASH_BEGIN: cash[0]!,
-    CASH_END: cash[1]!,
+    CASH_BEGIN: cash.begin,
+    CASH_END: cash.end,
     CONTRACTS_BEGIN: contracts,
     CONTRACTS_END: contracts,
-    FUNDS_BEGIN: began - cash[0]! - contracts,
-    FUNDS_END: funds,
-    LOANS_BEGIN: lentAtFirst,
-    LOANS_END: lent,
+    FUNDS_BEGIN: balances.begin - cash.begin - contracts,
+    FUNDS_END: balances.end - cash.end - contracts,
+    LOANS_BEGIN: loans.begin,
+    LOANS_END: loans.end,
     ...income,
     ...expenses,
     GAINS: gains,
   };
 }
 
-interface Kind {
+interface ReturnState {
   year: number;
   isAudited: boolean;
   /**
@@ -99,7 +97,10 @@ interface Kind {
   isDone: boolean;
 }
 /** Returns the answers that the firm fills in before the user opens the return. */
-export function firstAnswers(facts: PlanFacts, { year, isAudited, isDone }: Kind): AnswerBook {
+export function firstAnswers(
+  facts: PlanFacts,
+  { year, isAudited, isDone }: ReturnState,
+): AnswerBook {
   const answers = new AnswerBook(Object.keys(carriers));
   const set = (
     values: Readonly<Record<string, string | number>>,
@@ -137,14 +138,14 @@ export function firstAnswers(facts: PlanFacts, { year, isAudited, isDone }: Kind
     PEOPLE_HEIRS: 0,
     PEOPLE_WITH_ACCOUNT: people.withAccount,
   });
-  for (const [at, feature] of ['3D', '2E', '2G', '2J', '2K'].entries())
-    set({ BENEFIT_CODE_P: feature }, { row: `${at + 1}` });
+  for (const [index, feature] of ['3D', '2E', '2G', '2J', '2K'].entries())
+    set({ BENEFIT_CODE_P: feature }, { row: `${index + 1}` });
 
-  for (const [carrier, { share, ...told }] of Object.entries(carriers)) {
+  for (const [carrier, { share, ...contract }] of Object.entries(carriers)) {
     const end = isDone || carrier === '1' ? `${year}-12-31` : `${year - 1}-12-31`;
     set(
       {
-        ...told,
+        ...contract,
         CARRIER_PEOPLE: share > 0 ? people.withAccount : 0,
         CONTRACT_BEGIN: end.replace('12-31', '01-01'),
         CONTRACT_END: end,
@@ -188,12 +189,13 @@ export function firstAnswers(facts: PlanFacts, { year, isAudited, isDone }: Kind
     amounts.FUNDS_END,
     holdings.map(({ number }) => 3 + (number % 8)),
   );
-  for (const [at, { name, cost, value }] of holdings.entries()) {
-    const fund = `${houses[at % houses.length]} ${kinds[Math.floor(at / houses.length)]} Fund`;
+  for (const [index, { name, cost, value }] of holdings.entries()) {
+    const fundKind = fundKinds[Math.floor(index / fundHouses.length)];
+    const fund = `${fundHouses[index % fundHouses.length]} ${fundKind} Fund`;
     set({
       [name]: fund,
-      [cost]: dollars(Math.round(values[at]! * 0.8)),
-      [value]: dollars(values[at]!),
+      [cost]: dollars(Math.round(values[index]! * 0.8)),
+      [value]: dollars(values[index]!),
     });
   }
 
@@ -208,7 +210,7 @@ export function firstAnswers(facts: PlanFacts, { year, isAudited, isDone }: Kind
   set({
     LATE_CONTRIBUTIONS: 'N',
     BOND: 'Y',
-    BOND_AMOUNT: Math.ceil(facts.balances[1] / 1_000_000) * 1000,
+    BOND_AMOUNT: Math.ceil(facts.balances.end / 1_000_000) * 1000,
     FRAUD_LOSS: 'N',
     ...audit,
   });

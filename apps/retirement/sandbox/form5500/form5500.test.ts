@@ -47,19 +47,20 @@ const row = (name: string, answers: Answers): UpdateDocument => ({
   },
 });
 
-/** By default, the plan year has just ended. */
-async function open(
+/** Opens a return. By default, it is the bakery's, and its plan year has just ended. */
+async function open({
   username = 'admin',
-  name = bakeryName,
-  place = 0,
+  companyName = bakeryName,
+  isLastYear = false,
   now = '2027-01-04T10:00:00-05:00',
-) {
+} = {}) {
   const visitor = sandboxClientFor(username);
   visitor.sandbox.world.setClock(new Date(now));
   const { findCompany, follow, read } = visitor;
-  const company = await findCompany(name);
+  const company = await findCompany(companyName);
   const filings = () => read<Filing[]>(company, filingsRel);
-  const filing = (await filings())[place]!;
+  const [latest, previous] = await filings();
+  const filing = (isLastYear ? previous : latest)!;
   const look = <T>(suffix?: string) => read<T>(filing, filingRels.form, suffix);
   const send = (suffix: string, sent: object) => follow(filing, filingRels.save, suffix, sent);
   const save = (update: UpdateDocument) =>
@@ -172,10 +173,8 @@ test('Each rule reports a wrong answer until it is corrected', async () => {
   const worth = before.standard[questionsByKey['HOLDING_7_VALUE']!.question.questionId]!;
   cases['F-410']![1] = standard({ HOLDING_7_VALUE: worth });
   for (const [rule, [breaks, mends, code = rule]] of Object.entries(cases)) {
-    expect(code).toEqual(code);
-    expect(codesOf(await save(breaks))).toContain(code);
-    expect(code).toEqual(code);
-    expect(codesOf(await save(mends))).not.toContain(code);
+    expect(codesOf(await save(breaks)), rule).toContain(code);
+    expect(codesOf(await save(mends)), rule).not.toContain(code);
   }
 });
 
@@ -276,11 +275,9 @@ test('Answers saved twice are stored once, rows keep their ids, and deleted rows
 
   const agent = { ...row('new1', { AGENT_NAME: 'Max Orr' }), schedANumber: '2' };
   const { scheduleA } = await save(agent);
-  expect(
-    [scheduleA['1']!.rows, scheduleA['2']!.rows].map((rows) =>
-      Object.keys(rows['CARRIER_AGENTS'] ?? {}),
-    ),
-  ).toEqual([['1'], ['new1']]);
+  const agentsOf = (carrier: string) => Object.keys(scheduleA[carrier]!.rows['CARRIER_AGENTS']!);
+  expect(agentsOf('1')).toEqual(['1']);
+  expect(agentsOf('2')).toEqual(['new1']);
 
   for (const wrong of [
     standard({ NET_ASSETS_END: '5' }),
@@ -334,12 +331,9 @@ test('A return can be signed only without open findings and with the right PINs'
 });
 
 test('A return can be signed only after its year has ended, and then has the final figures', async () => {
-  const { sandbox, save, look, send, submit, filings } = await open(
-    'admin',
-    bakeryName,
-    0,
-    '2026-12-29T10:00:00-05:00',
-  );
+  const { sandbox, save, look, send, submit, filings } = await open({
+    now: '2026-12-29T10:00:00-05:00',
+  });
   const all = standard({ BUSINESS_CODE: '311811', COVERS_ALL: 'Y', CORRECTIONS_PAID: '180' });
   const told = (await save(all)).findings.map(({ message }) => message);
   expect(told).toContainEqual(
@@ -363,7 +357,7 @@ test('Staff and users with read-only access can’t change a return, and others 
   const { filing } = await open();
   const address = new URL(filing.links!.find(({ rel }) => rel === filingRels.save)!.href).pathname;
   for (const username of ['bookkeeper', 'advisor', 'staff']) {
-    const { filing, ask } = await open(username);
+    const { filing, ask } = await open({ username });
     expect(filing.links!.map(({ rel }) => rel)).toEqual([
       filingRels.form,
       filingRels.report,
@@ -380,7 +374,7 @@ test('Staff and users with read-only access can’t change a return, and others 
 });
 
 test('Users without the right to see pay can read a return only after it is filed', async () => {
-  const { filings } = await open('admin', caterer);
+  const { filings } = await open({ companyName: caterer });
   const paths = (await filings()).flatMap(({ links, filingYear }) => {
     const pathOf = (rel: string) => new URL(links!.find((one) => one.rel === rel)!.href).pathname;
     return [
@@ -389,13 +383,13 @@ test('Users without the right to see pay can read a return only after it is file
       pathOf(filingRels.form8955),
     ];
   });
-  const { ask } = await open('advisor', caterer);
+  const { ask } = await open({ username: 'advisor', companyName: caterer });
   const statuses = await Promise.all(paths.map(async (path) => (await ask(`GET ${path}`)).status));
   expect(statuses).toEqual([403, 403, 200, 200, 200, 200]);
 });
 
 test('Each company files its own return, and its first answers determine the form', async () => {
-  const { filing, look, send } = await open('admin', caterer);
+  const { filing, look, send } = await open({ companyName: caterer });
   expect(filing.formType).toBe('LONG_FORM');
   expect(filing.planConversionDate).toEqual(`${filing.filingYear}-04-01`);
   const { inputConfig = [] } = await look<FilingRecord>();
@@ -421,8 +415,8 @@ test('Each company files its own return, and its first answers determine the for
   expect(keys).toEqual(['PLAN_INFORMATION', 'FINANCES', 'BENEFITS', 'COMPLIANCE']);
   expect(Object.keys((await look<FilingAnswers>('/answers')).status.content.status)).toEqual(keys);
 
-  const kinds = async (username: string, name: string) => {
-    const filings = await (await open(username, name)).filings();
+  const kinds = async (username: string, companyName: string) => {
+    const filings = await (await open({ username, companyName })).filings();
     return filings.map(({ formType, status }) => [formType, status]);
   };
   expect(await kinds('admin', mill)).toEqual([
@@ -436,7 +430,7 @@ test('Each company files its own return, and its first answers determine the for
 });
 
 test('Last year’s return is shown as filed, without findings', async () => {
-  const { look, filing, sandbox } = await open('admin', bakeryName, 1);
+  const { look, filing, sandbox } = await open({ isLastYear: true });
   const { findings, status } = await look<FilingAnswers>('/answers');
   expect(filing.status).toBe('FILED');
   expect(findings).toEqual([]);

@@ -7,6 +7,12 @@ import type { LedgerEntry } from '../accounts/ledger';
 import type { CensusDetails } from '../details';
 import { censusOf, type Employer } from '../plans';
 
+/** An amount on the first and on the last day of the year, in cents. */
+export interface YearAmounts {
+  begin: number;
+  end: number;
+}
+
 /** The data about an employer and its plan that the firm fills into a return. */
 export interface PlanFacts {
   planName: string;
@@ -27,9 +33,8 @@ export interface PlanFacts {
     /** Employees who left, and their vested balance in cents. */
     left: { employeeNumber: number; details: CensusDetails; vested: number }[];
   };
-  /** In cents, on the first and on the last day of the year. */
-  balances: readonly [number, number];
-  loans: readonly [number, number];
+  balances: YearAmounts;
+  loans: YearAmounts;
   /** In cents, for the whole year. */
   employerContributions: number;
   ownContributions: number;
@@ -60,28 +65,28 @@ export function factsOf(world: World, employer: Employer, year: number): PlanFac
       details.employmentStatus === employmentStatuses.TERMINATED &&
       (details.terminationDate ?? '') <= last;
     const { entries } = account;
-    const [theirs, given] = partition(entries, (entry) => !isOfEmployer(entry));
-    const vested =
-      balanceOn(last, theirs) + Math.round(balanceOn(last, given) * account.vestedOn(last));
+    const [employerEntries, ownEntries] = partition(entries, isOfEmployer);
+    const vestedEmployerMoney = balanceOn(last, employerEntries) * account.vestedOn(last);
+    const vested = balanceOn(last, ownEntries) + Math.round(vestedEmployerMoney);
     return { employeeNumber, details, hasLeft, entries, vested };
   });
   const entries = people.flatMap((one) => one.entries);
-  const isSince = ({ details: { hireDate = '' } }: { details: CensusDetails }, day: Day) =>
-    hireDate <= day;
-  const moved = (
+  const isHiredBy = (day: Day, { details }: { details: CensusDetails }) =>
+    (details.hireDate ?? '') <= day;
+  const entriesOfYear = entries.filter(({ day }) => day > eve && day <= last);
+  const sumOf = (
     activity: LedgerEntry['activity'],
-    isMeant: (entry: LedgerEntry) => boolean = () => true,
-  ) =>
-    sumBy(entries, (entry) =>
-      entry.activity === activity && entry.day > eve && entry.day <= last && isMeant(entry)
-        ? entry.cents
-        : 0,
+    isCounted: (entry: LedgerEntry) => boolean = () => true,
+  ) => {
+    const counted = entriesOfYear.filter(
+      (entry) => entry.activity === activity && isCounted(entry),
     );
-  const lentOn = (day: Day) =>
-    Math.max(
-      0,
-      -sumBy(entries, (entry) => (isOfLoan(entry) && entry.day <= day ? entry.cents : 0)),
-    );
+    return sumBy(counted, ({ cents }) => cents);
+  };
+  const lentOn = (day: Day) => {
+    const loanEntries = entries.filter((entry) => isOfLoan(entry) && entry.day <= day);
+    return Math.max(0, -sumBy(loanEntries, ({ cents }) => cents));
+  };
 
   return {
     planName: `${companyName} 401(k) Plan`,
@@ -96,17 +101,17 @@ export function factsOf(world: World, employer: Employer, year: number): PlanFac
       zip: usPostalCodeComponents?.zip ?? '',
     },
     people: {
-      atFirst: people.filter((one) => isSince(one, addDays(eve, 1))).length,
-      active: people.filter((one) => !one.hasLeft && isSince(one, last)).length,
+      atFirst: people.filter((one) => isHiredBy(addDays(eve, 1), one)).length,
+      active: people.filter((one) => !one.hasLeft && isHiredBy(last, one)).length,
       withAccount: people.filter((one) => balanceOn(last, one.entries) > 0).length,
       left: people.filter(({ hasLeft }) => hasLeft),
     },
-    balances: [balanceOn(eve, entries), balanceOn(last, entries)],
-    loans: [lentOn(eve), lentOn(last)],
-    employerContributions: moved('CONTRIBUTIONS', isOfEmployer),
-    ownContributions: moved('CONTRIBUTIONS', (entry) => !isOfEmployer(entry)),
-    rollovers: moved('ROLLOVERS', ({ cents }) => cents > 0),
-    withdrawals: -moved('WITHDRAWALS') - moved('ROLLOVERS', ({ cents }) => cents < 0),
-    fees: -moved('FEES'),
+    balances: { begin: balanceOn(eve, entries), end: balanceOn(last, entries) },
+    loans: { begin: lentOn(eve), end: lentOn(last) },
+    employerContributions: sumOf('CONTRIBUTIONS', isOfEmployer),
+    ownContributions: sumOf('CONTRIBUTIONS', (entry) => !isOfEmployer(entry)),
+    rollovers: sumOf('ROLLOVERS', ({ cents }) => cents > 0),
+    withdrawals: -sumOf('WITHDRAWALS') - sumOf('ROLLOVERS', ({ cents }) => cents < 0),
+    fees: -sumOf('FEES'),
   };
 }

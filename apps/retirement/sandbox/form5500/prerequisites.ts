@@ -7,10 +7,8 @@ import type {
 const yes = 'Yes';
 const no = 'No';
 const smallPlan = 100;
-const choices = (isYes: boolean): PrerequisiteQuestion['options'] => [
-  { label: yes, required: true, isCorrect: isYes },
-  { label: no, required: true, isCorrect: !isYes },
-];
+const optionsWithCorrect = (correct: string): PrerequisiteQuestion['options'] =>
+  [yes, no].map((label) => ({ label, required: true, isCorrect: label === correct }));
 
 /**
  * The questions that decide which return a plan has to file. The firm's own answers are the correct
@@ -22,20 +20,20 @@ export const prerequisiteQuestions = (people: number): PrerequisiteQuestion[] =>
     name: 'isSmallPlan',
     label: `Did fewer than ${smallPlan} people have an account on the first day of the plan year?`,
     tooltip: 'Count everyone with money in the plan, **including former employees**.',
-    options: choices(people < smallPlan),
+    options: optionsWithCorrect(people < smallPlan ? yes : no),
   },
   {
     id: 'simple-assets',
     name: 'hasSimpleAssets',
     label: 'Were all assets in funds that are valued every day?',
-    options: choices(true),
+    options: optionsWithCorrect(yes),
     showWhen: { name: 'isSmallPlan', label: yes },
   },
   {
     id: 'insurance',
     name: 'hasInsurance',
     label: 'Did the plan have contracts with insurance carriers?',
-    options: choices(true),
+    options: optionsWithCorrect(yes),
   },
 ];
 

@@ -44,19 +44,17 @@ function printed(
 
 function sheetOf(answers: AnswerBook, page: FormPage): TitledTable {
   const rows = page.sections.flatMap((section) => {
-    const asked = allQuestions
+    const answered = allQuestions
       .filter((placed) => placed.section === section)
       .flatMap((placed) =>
         answers.placesOf(placed).map((at) => ({ placed, at, text: printed(answers, placed, at) })),
       )
       .filter(({ text }) => text);
-    const isOftenAsked = section.isSchedA || section.componentType === 'MULTI_ROW_SECTION';
-    const parts = Object.values(
-      groupBy(asked, ({ at }) => (isOftenAsked ? `${at.carrier}:${at.row}` : 'all')),
-    );
-    return parts.flatMap((together) => [
+    const isRepeated = section.isSchedA || section.componentType === 'MULTI_ROW_SECTION';
+    const byPlace = groupBy(answered, ({ at }) => (isRepeated ? `${at.carrier}:${at.row}` : 'all'));
+    return Object.values(byPlace).flatMap((answersAtPlace) => [
       [section.displayName, ''],
-      ...together.flatMap(({ placed: { grouping, question }, text }) =>
+      ...answersAtPlace.flatMap(({ placed: { grouping, question }, text }) =>
         rowsFor(
           `   ${compact([grouping.displayName, question.displayName?.trim()]).join(': ')}`,
           text,

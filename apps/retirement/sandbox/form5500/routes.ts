@@ -55,11 +55,8 @@ function filingOf(filing: FilingBook, user: User): Filing {
 type Work = (filing: FilingBook, asked: AreaRequest) => unknown;
 const about = (work: Work) => (asked: AreaRequest) => {
   const { world, employer, parameters } = asked;
-  return work(
-    filingsOf(world, employer).find(({ ffhId }) => `${ffhId}` === parameters['ffhId']) ??
-      refuse(404),
-    asked,
-  );
+  const filing = filingsOf(world, employer).find(({ ffhId }) => `${ffhId}` === parameters['ffhId']);
+  return filing ? work(filing, asked) : refuse(404);
 };
 const reading = (work: Work) => forViewers(about(work));
 /**
@@ -74,10 +71,10 @@ const saving = (work: Work) => forEditors(about(work));
 
 const file = (content: Uint8Array, name: string) =>
   fileAnswer(content, reportFormats.PDF.type, 'attachment', name);
-const ssaFormOf = ({ ssaForm, isClosed }: FilingBook): Form8955 => ({
-  status: isClosed ? 'FILED' : ssaForm.isSaved ? 'IN_PROGRESS' : 'NOT_STARTED',
-  ...ssaForm.all,
-});
+function ssaFormOf({ ssaForm, isClosed }: FilingBook): Form8955 {
+  const openStatus = ssaForm.isSaved ? 'IN_PROGRESS' : 'NOT_STARTED';
+  return { status: isClosed ? 'FILED' : openStatus, ...ssaForm.all };
+}
 const secondsToValidate = 2;
 
 async function attach({ attachments }: FilingBook, { request }: AreaRequest) {
@@ -109,7 +106,7 @@ export const form5500Routes: Routes = {
 
   [`GET ${one}`]: readingReturn(({ record }) => answer<FilingRecord>(record)),
   [`GET ${one}/pages`]: readingReturn(({ pages }) => answer<readonly FormPage[]>(pages)),
-  [`GET ${one}/answers`]: readingReturn(({ told }) => answer<FilingAnswers>(told)),
+  [`GET ${one}/answers`]: readingReturn(({ allAnswers }) => answer<FilingAnswers>(allAnswers)),
   [`GET ${one}/attachments`]: readingReturn(({ attachments }) =>
     answer<FilingAttachments>(attachments.all),
   ),
@@ -121,11 +118,11 @@ export const form5500Routes: Routes = {
 
   [`POST ${one}/answers`]: saving((filing, { body }) => {
     const fault = filing.update(body ?? {});
-    return fault ? refuse(400, [], fault) : answer<FilingAnswers>(filing.told);
+    return fault ? refuse(400, [], fault) : answer<FilingAnswers>(filing.allAnswers);
   }),
   [`POST ${one}/validation`]: saving(async (filing) => {
     await delay(secondsToValidate * 1000);
-    return answer<FilingAnswers>(filing.told);
+    return answer<FilingAnswers>(filing.allAnswers);
   }),
   [`POST ${one}/prerequisites`]: saving((filing, { body }) =>
     filing.answerPrerequisites(body ?? {})
@@ -135,7 +132,7 @@ export const form5500Routes: Routes = {
   [`POST ${one}/warnings`]: saving((filing, { body }) => {
     if (!Array.isArray(body?.errorCodes)) return refuse(400, [], 'There are `errorCodes`.');
     filing.dismiss(body.errorCodes);
-    return answer<FilingAnswers>(filing.told);
+    return answer<FilingAnswers>(filing.allAnswers);
   }),
   [`POST ${one}/attachments`]: saving(attach),
   [`POST ${one}/attachments/missing`]: saving(({ attachments }, { body }) =>

@@ -8,7 +8,7 @@ import { useChildTracker } from '@vandrel/quon/hooks';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { ComplianceReports } from '../form5500/filing/compliance-reports';
-import { FILINGS_CHANGED, filingsOf } from '../form5500/filing/filings';
+import { FILINGS_CHANGED, loadFilings } from '../form5500/filing/filings';
 import { DueReturn, Form5500Dashboard } from '../form5500/filing/form5500-dashboard';
 import { filingsRel, pooledReportRel } from '../form5500/records';
 import { rels } from '../shared/codes';
@@ -69,7 +69,7 @@ const MainGrid = observer(function MainGrid({
   const { plan, company } = current;
   const { load } = useController(() => new ComplianceDashboard(company, caller));
   const { load: filings } = useController(() =>
-    loadOnce(() => filingsOf(company), { follows: FILINGS_CHANGED }),
+    loadOnce(() => loadFilings(company), { follows: FILINGS_CHANGED }),
   );
   const [reports] = useState(() => new ComplianceReports());
   const compliance = load.value;

@@ -18,12 +18,14 @@ export function evaluateCalcExpression(
 ): string {
   let sum = BigDecimal.ZERO;
   let operator = '+';
-  for (const token of expression.slice('calc:'.length).match(/\w+|[^\w\s]/g) ?? []) {
-    const figure = /\w/.test(token) ? figureIn(answerOf(token)) : undefined;
-    if (figure !== undefined) sum = operators[operator]!(sum, new BigDecimal(figure));
-    else if (token in operators) operator = token;
-    else if (!/\w/.test(token))
-      Tracker.errors.log(`Unsupported operator in calc expression: "${token}"`);
+  const keysAndOperators = expression.slice('calc:'.length).match(/\w+|[^\w\s]/g) ?? [];
+  for (const token of keysAndOperators) {
+    const isKey = /\w/.test(token);
+    if (isKey) {
+      const figure = figureIn(answerOf(token));
+      if (figure !== undefined) sum = operators[operator]!(sum, new BigDecimal(figure));
+    } else if (token in operators) operator = token;
+    else Tracker.errors.log(`Unsupported operator in calc expression: "${token}"`);
   }
   return sum.toString();
 }

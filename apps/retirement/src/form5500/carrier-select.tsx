@@ -13,9 +13,9 @@ import type { Form5500 } from './wizard';
 export function useCarrierNameLookup(form: Form5500): (carrier: string) => string {
   const text = useText<Key>();
   const section = form.page?.sections.find(({ isSchedA }) => isSchedA);
-  const [first] = section ? form.questionnaire.questionsIn(section) : [];
+  const [nameQuestion] = section ? form.questionnaire.questionsIn(section) : [];
   return (carrier) => {
-    const name = first && answerTextOf(form, first, { carrier });
+    const name = nameQuestion && answerTextOf(form, nameQuestion, { carrier });
     return name ? text('form5500.carrierAndName', carrier, name) : carrier;
   };
 }

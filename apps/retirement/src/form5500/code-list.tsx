@@ -7,7 +7,7 @@ import { testId } from '@vandrel/quon/test-ids';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { Columns } from './columns';
-import type { GroupingParts } from './grouping-view';
+import type { GroupingViewProps } from './grouping-view';
 import { QuestionFrame, useAnswer } from './question';
 import type { AskedQuestion } from './questionnaire';
 import { disableAddNewRow, isFixed, mapRows } from './rows';
@@ -19,50 +19,56 @@ import { form5500FormId, useForm5500 } from './wizard';
 /** A list of codes. Each code can be selected only once. */
 export const CodeListGrouping = observer(function CodeListGrouping({
   grouping,
-  asked: [asked],
+  questions: [question],
   at,
   isReadOnly,
-}: GroupingParts) {
+}: GroupingViewProps) {
   const text = useText<Key>();
   const form = useForm5500();
   const { sheet } = form;
-  const repeat = asked?.repeat;
-  if (!asked || !repeat) return null;
+  const repeat = question?.repeat;
+  if (!question || !repeat) return null;
   const rows = mapRows(form, repeat, at);
-  const chosen = compact(rows.map((row) => sheet.answerOf(asked, { ...at, row }))).sort();
+  const chosenCodes = compact(rows.map((row) => sheet.answerOf(question, { ...at, row }))).sort();
   const name = testId('form5500', `${grouping.groupingId}`);
   if (isReadOnly)
     return (
       <SummaryRow
         label={grouping.summaryDisplayName || grouping.displayName}
-        value={chosen.join(' ')}
+        value={chosenCodes.join(' ')}
         testId={`${name}.codeSummary`}
       />
     );
   // Adding and removing rows doesn't change a field, so the form has to be told.
-  const changed = () => inject(FormManager).setChanged(form5500FormId);
+  const markFormChanged = () => inject(FormManager).setChanged(form5500FormId);
   const remove = (row: string) => {
-    form.clearFindings(asked, { ...at, row });
+    form.clearFindings(question, { ...at, row });
     sheet.removeRows(repeat, at, [row]);
-    changed();
+    markFormChanged();
   };
   const add = () => {
     const row = sheet.addRow(repeat, at);
-    changed();
+    markFormChanged();
+    const fieldName = fieldNameOf(question, { ...at, row });
     // The new field can only get the focus after it is drawn.
-    setTimeout(() => document.getElementsByName(fieldNameOf(asked, { ...at, row }))[0]?.focus());
+    setTimeout(() => document.getElementsByName(fieldName)[0]?.focus());
   };
   return (
     <fieldset className="form5500-group">
       {grouping.displayName && <legend>{grouping.displayName}</legend>}
       {rows.length === 0 && <p>{text('form5500.noCodes')}</p>}
-      <Columns count={asked.columns > 1 ? asked.columns : 2}>
+      <Columns count={question.columns > 1 ? question.columns : 2}>
         {rows.map((row, index) => {
-          const code = sheet.answerOf(asked, { ...at, row });
+          const code = sheet.answerOf(question, { ...at, row });
           return (
             <div key={row} className="form5500-code">
-              <CodeControl asked={asked} at={{ ...at, row }} position={index + 1} chosen={chosen} />
-              {!isFixed(form, asked, { ...at, row }) && (
+              <CodeControl
+                question={question}
+                at={{ ...at, row }}
+                position={index + 1}
+                chosenCodes={chosenCodes}
+              />
+              {!isFixed(form, question, { ...at, row }) && (
                 <RowTool
                   icon="cross-close"
                   label={text('form5500.removeCode', code || index + 1)}
@@ -89,23 +95,30 @@ export const CodeListGrouping = observer(function CodeListGrouping({
 });
 
 interface CodeProps {
-  asked: AskedQuestion;
+  question: AskedQuestion;
   at: AnswerPlace;
   position: number;
-  /** The selected codes of all rows. */
-  chosen: readonly string[];
+  /** The codes of all rows. */
+  chosenCodes: readonly string[];
 }
 
-const CodeControl = observer(function CodeControl({ asked, at, position, chosen }: CodeProps) {
+const CodeControl = observer(function CodeControl({
+  question,
+  at,
+  position,
+  chosenCodes,
+}: CodeProps) {
   const text = useText<Key>();
   const form = useForm5500();
-  const { id, value, message, control, answer } = useAnswer({ asked, at });
-  const options = (asked.responseTextMap ?? []).filter(
-    (option) => option.value === value || !chosen.includes(option.value),
+  const { id, value, message, control, answer } = useAnswer({ question, at });
+  const options = (question.responseTextMap ?? []).filter(
+    (option) => option.value === value || !chosenCodes.includes(option.value),
   );
+  // A code from another system may not be among the options.
+  const isOffered = options.some((option) => option.value === value);
   return (
     <QuestionFrame
-      asked={{ ...asked, columns: 1 }}
+      question={{ ...question, columns: 1 }}
       id={id}
       label={text('form5500.code', position)}
       message={message}
@@ -113,13 +126,11 @@ const CodeControl = observer(function CodeControl({ asked, at, position, chosen 
       <select
         {...control}
         value={value}
-        disabled={isFixed(form, asked, at)}
+        disabled={isFixed(form, question, at)}
         onChange={({ target }) => answer(target.value)}
       >
         <option value="">{text('form5500.choose')}</option>
-        {value && !options.some((option) => option.value === value) && (
-          <option value={value}>{value}</option>
-        )}
+        {value && !isOffered && <option value={value}>{value}</option>}
         {options.map((option) => (
           <option key={option.value} value={option.value}>
             {option.displayText}

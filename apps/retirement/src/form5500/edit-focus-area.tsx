@@ -7,7 +7,7 @@ import { form5500TestIds } from './ids';
 import { useForm5500 } from './wizard';
 
 /** Gets the focus and scrolls into view when editing its content starts or ends. */
-export const EditFocusArea = observer(function EditPlace({
+export const EditFocusArea = observer(function EditFocusArea({
   editId,
   children,
 }: {
@@ -18,10 +18,10 @@ export const EditFocusArea = observer(function EditPlace({
   const place = useRef<HTMLDivElement>(null);
   const isInEdit = form.editId === editId;
   // Starts with false, as a new row is in edit mode from the start and needs the focus, too.
-  const was = useRef(false);
+  const wasInEdit = useRef(false);
   useLayoutEffect(() => {
-    if (was.current === isInEdit) return;
-    was.current = isInEdit;
+    if (wasInEdit.current === isInEdit) return;
+    wasInEdit.current = isInEdit;
     place.current?.focus({ preventScroll: true });
     place.current?.scrollIntoView({ behavior: 'smooth', block: 'start' });
   }, [isInEdit]);

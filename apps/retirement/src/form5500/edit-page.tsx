@@ -16,11 +16,11 @@ import { form5500FormId, useForm5500 } from './wizard';
 export const EditPage = observer(function EditPage({ page }: { page: FormPage }) {
   const text = useText<Key>();
   const form = useForm5500();
-  const next = form.pages[form.pages.indexOf(page) + 1];
+  const nextPage = form.pages[form.pages.indexOf(page) + 1];
   const save = async () => {
     const isDone = await form.save();
-    const faulty = !isDone && form.firstFault;
-    if (faulty) document.getElementsByName(faulty)[0]?.focus();
+    const faultyField = form.firstFault;
+    if (!isDone && faultyField) document.getElementsByName(faultyField)[0]?.focus();
   };
   return (
     <>
@@ -42,11 +42,11 @@ export const EditPage = observer(function EditPage({ page }: { page: FormPage })
       </QelForm>
       <div className="form5500-foot">
         <QelButton text="form5500.allPages" onClick={() => void form.openReview()} />
-        {next && (
+        {nextPage && (
           <QelButton
             kind="primary"
-            text={text('form5500.nextPage', next.displayName)}
-            onClick={() => void form.openPage(next.pageId)}
+            text={text('form5500.nextPage', nextPage.displayName)}
+            onClick={() => void form.openPage(nextPage.pageId)}
           />
         )}
       </div>

@@ -13,10 +13,11 @@ function fits(pattern: string, value: string): boolean {
 }
 
 function messageOf(rule: Rule, value: string): string | undefined {
-  if ('messages' in rule)
-    return value === ''
-      ? undefined
-      : rule.messages[rule.compValues.findIndex((pattern) => !fits(pattern, value))];
+  if ('messages' in rule) {
+    if (value === '') return undefined;
+    const wrongPattern = rule.compValues.findIndex((pattern) => !fits(pattern, value));
+    return rule.messages[wrongPattern];
+  }
   const { type, compValue, message } = rule;
   if (type === ValidationRuleKey.REQUIRED)
     return value === '' && compValue !== 'false' ? message : undefined;
@@ -38,8 +39,7 @@ export function faultIn(
 ): string | undefined {
   if (calcExpression) return undefined;
   const value = valueToSave(type, answer);
-  const rules = asValidators(type, validationRules);
-  for (const rule of rules) {
+  for (const rule of asValidators(type, validationRules)) {
     const message = messageOf(rule, value);
     if (message !== undefined) return message;
   }
@@ -48,15 +48,16 @@ export function faultIn(
 
 /** A ZIP code has five digits, or nine with the extension. */
 export function zipFault(
-  asked: AskedQuestion,
+  question: AskedQuestion,
   code: string,
   extension: string,
 ): string | undefined {
   if (code + extension === '')
-    return isRequired(asked) ? asked.validationRules?.[ValidationRuleKey.REQUIRED]?.[1] : undefined;
-  return code.length === 5 && [0, 4].includes(extension.length)
-    ? undefined
-    : ('form5500.zipWrong' satisfies Key);
+    return isRequired(question)
+      ? question.validationRules?.[ValidationRuleKey.REQUIRED]?.[1]
+      : undefined;
+  const isComplete = code.length === 5 && (extension.length === 0 || extension.length === 4);
+  return isComplete ? undefined : ('form5500.zipWrong' satisfies Key);
 }
 
 export const isRequired = ({ validationRules = {} }: AskedQuestion): boolean => {
@@ -65,7 +66,10 @@ export const isRequired = ({ validationRules = {} }: AskedQuestion): boolean => 
 };
 
 /** A phone number needs all ten digits. */
-export function phoneFault(digits: string, isRequired: boolean): Key | undefined {
+export function phoneFault(
+  digits: string,
+  { isRequired }: { isRequired: boolean },
+): Key | undefined {
   if (digits === '') return isRequired ? 'retirement.5500.generic.validations.required' : undefined;
   return digits.length === 10
     ? undefined

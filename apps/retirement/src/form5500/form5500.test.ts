@@ -42,8 +42,8 @@ const amount = (key: string, more?: Partial<FormQuestion>) =>
   question(key, 'CURRENCY_QUESTION_2', more);
 
 function open(sections: FormSection[], answers: Partial<FilingAnswers> = {}) {
-  const form = new Questionnaire([page(sections)]);
-  const all: FilingAnswers = {
+  const questionnaire = new Questionnaire([page(sections)]);
+  const saved: FilingAnswers = {
     standard: {},
     rows: {},
     scheduleA: {},
@@ -51,10 +51,11 @@ function open(sections: FormSection[], answers: Partial<FilingAnswers> = {}) {
     findings: [],
     ...answers,
   };
-  const sheet = new AnswerSheet(form, all);
-  const asked = (key: string) => form.find(key)!;
-  const update = (id: number, at = {}) => buildSectionUpdates(sheet, form, form.sectionOf(id)!, at);
-  return { form, sheet, all, asked, update };
+  const sheet = new AnswerSheet(questionnaire, saved);
+  const find = (key: string) => questionnaire.find(key)!;
+  const update = (sectionId: number, at = {}) =>
+    buildSectionUpdates(sheet, questionnaire, questionnaire.sectionOf(sectionId)!, at);
+  return { questionnaire, sheet, saved, find, update };
 }
 
 test('Pages are listed from 1 upwards, then from 0 downwards', () => {
@@ -72,17 +73,17 @@ test.each([
   const answers = Object.fromEntries(
     Object.entries(standard).map(([key, value]) => [`q${key}`, value]),
   );
-  const { sheet, asked } = open(
+  const { sheet, find } = open(
     [section(1, [amount('A'), amount('B'), amount('C'), amount('T', { calcExpression })])],
     {
       standard: answers,
     },
   );
-  expect(sheet.answerOf(asked('T'), {})).toBe(total);
+  expect(sheet.answerOf(find('T'), {})).toBe(total);
 });
 
 test('Totals can include other totals, and each row has its own', () => {
-  const rows = section(
+  const sectionWithRows = section(
     2,
     [
       amount('PAID', { multRowKey: 'm' }),
@@ -90,19 +91,20 @@ test('Totals can include other totals, and each row has its own', () => {
     ],
     { componentType: 'MULTI_ROW_SECTION' },
   );
-  const { sheet, asked } = open(
+  const { sheet, find } = open(
     [
       section(1, [
         amount('A'),
         amount('SUM', { calcExpression: 'calc:A + A' }),
         amount('ALL', { calcExpression: 'calc:SUM + A' }),
       ]),
-      rows,
+      sectionWithRows,
     ],
     { standard: { qA: '5' }, rows: { m: { 1: { qPAID: '1' }, 2: { qPAID: '20' } } } },
   );
-  expect(sheet.answerOf(asked('ALL'), {})).toBe('15');
-  expect(['1', '2'].map((row) => sheet.answerOf(asked('DOUBLE'), { row }))).toEqual(['12', '50']);
+  expect(sheet.answerOf(find('ALL'), {})).toBe('15');
+  expect(sheet.answerOf(find('DOUBLE'), { row: '1' })).toBe('12');
+  expect(sheet.answerOf(find('DOUBLE'), { row: '2' })).toBe('50');
 });
 
 test('An answer that becomes hidden is removed, and comes back if the user undoes the change', () => {
@@ -111,27 +113,28 @@ test('An answer that becomes hidden is removed, and comes back if the user undoe
     question('WHY', 'TEXT_QUESTION', { hideExpression: 'N:ASK' }),
   ];
   const saved = { standard: { qASK: 'Y', qWHY: 'Because' } };
-  const { sheet, asked, update } = open([section(1, questions)], saved);
-  expect(sheet.isHidden(asked('WHY'), {})).toBe(false);
-  sheet.enter(asked('ASK'), {}, 'N');
+  const { sheet, find, update } = open([section(1, questions)], saved);
+  expect(sheet.isHidden(find('WHY'), {})).toBe(false);
+  sheet.enter(find('ASK'), {}, 'N');
   expect(update(1).standardUpdates).toEqual({ qASK: 'N', qWHY: null });
   // If the user changes the answer back, the old text is still there.
-  sheet.enter(asked('ASK'), {}, 'Y');
+  sheet.enter(find('ASK'), {}, 'Y');
   expect(update(1).standardUpdates).toEqual({ qASK: 'Y', qWHY: 'Because' });
 
-  const other = open([section(1, questions)], { standard: { qASK: 'N', qWHY: 'Because' } });
-  expect(other.update(1).standardUpdates).toEqual({ qASK: 'N', qWHY: 'Because' });
+  // An answer that was already hidden when it was saved stays.
+  const savedHidden = open([section(1, questions)], { standard: { qASK: 'N', qWHY: 'Because' } });
+  expect(savedHidden.update(1).standardUpdates).toEqual({ qASK: 'N', qWHY: 'Because' });
 
   // Nothing was saved before, and the new answer is hidden again.
   const fresh = open([section(1, questions)], {});
-  fresh.sheet.enter(fresh.asked('ASK'), {}, 'Y');
-  fresh.sheet.enter(fresh.asked('WHY'), {}, 'Because');
-  fresh.sheet.enter(fresh.asked('ASK'), {}, 'N');
+  fresh.sheet.enter(fresh.find('ASK'), {}, 'Y');
+  fresh.sheet.enter(fresh.find('WHY'), {}, 'Because');
+  fresh.sheet.enter(fresh.find('ASK'), {}, 'N');
   expect(fresh.update(1).standardUpdates).toEqual({ qASK: 'N', qWHY: null });
 });
 
 test('An update contains the answers of its section, without calculated or temporary ones', () => {
-  const { sheet, asked, update } = open(
+  const { sheet, find, update } = open(
     [
       section(1, [
         amount('A'),
@@ -148,10 +151,10 @@ test('An update contains the answers of its section, without calculated or tempo
     { standard: { qZIP: '44107', qZIP4: '1234', qGONE: 'x', qOTHER: 'y', qHELP: 'z' } },
   );
   // The extension is part of the ZIP code field, whatever type the service sends.
-  expect(asked('ZIP4').type).toBe('ZIP_EXT_QUESTION');
-  sheet.enter(asked('A'), {}, '-$1,234.50');
-  sheet.enter(asked('COUNT'), {}, '1,200');
-  sheet.enter(asked('GONE'), {}, ' ');
+  expect(find('ZIP4').type).toBe('ZIP_EXT_QUESTION');
+  sheet.enter(find('A'), {}, '-$1,234.50');
+  sheet.enter(find('COUNT'), {}, '1,200');
+  sheet.enter(find('GONE'), {}, ' ');
   expect(update(1)).toEqual({
     standardUpdates: { qA: '-1234.50', qCOUNT: '1200', qZIP: '44107', qZIP4: '1234', qGONE: null },
     multRowUpdates: {},
@@ -161,16 +164,16 @@ test('An update contains the answers of its section, without calculated or tempo
 
 test('Figures that the user hasn’t changed are saved as they were, even if they are text', () => {
   const saved = { qA: '1234.567', qB: 'N/A', qCOUNT: '12.5' };
-  const { sheet, asked, update } = open(
+  const { sheet, find, update } = open(
     [section(1, [amount('A'), amount('B'), question('COUNT', 'INTEGER_QUESTION'), amount('C')])],
     {
       standard: saved,
     },
   );
-  expect(sheet.fieldValueOf(asked('B'), {})).toBe('N/A');
-  sheet.enter(asked('C'), {}, '$5.00');
+  expect(sheet.fieldValueOf(find('B'), {})).toBe('N/A');
+  sheet.enter(find('C'), {}, '$5.00');
   expect(update(1).standardUpdates).toEqual({ ...saved, qC: '5.00' });
-  sheet.enter(asked('B'), {}, '');
+  sheet.enter(find('B'), {}, '');
   expect(update(1).standardUpdates['qB']).toBeNull();
 });
 
@@ -180,13 +183,16 @@ test('Rows that were added or removed are part of the update, and are forgotten 
     componentType: 'CODE_LIST_GROUPING',
     questions: [question('CODE', 'CODE_QUESTION', { multRowKey: 'm' })],
   };
-  const { sheet, form, asked, update, all } = open([section(1, [], { groupings: [codes] })], {
-    rows: { m: { 1: { qCODE: '2E' }, 2: { qCODE: '2G' } } },
-  });
-  const repeat = form.repeatsIn(form.sectionOf(1)!)[0]!;
+  const { sheet, questionnaire, find, update, saved } = open(
+    [section(1, [], { groupings: [codes] })],
+    {
+      rows: { m: { 1: { qCODE: '2E' }, 2: { qCODE: '2G' } } },
+    },
+  );
+  const repeat = questionnaire.repeatOf(codes)!;
   const added = sheet.addRow(repeat, {});
   expect(sheet.isDirty).toBe(false);
-  sheet.enter(asked('CODE'), { row: added }, '2J');
+  sheet.enter(find('CODE'), { row: added }, '2J');
   sheet.removeRows(repeat, {}, ['1']);
   const changed = {
     standardUpdates: {},
@@ -197,9 +203,9 @@ test('Rows that were added or removed are part of the update, and are forgotten 
   expect(update(1)).toEqual(changed);
   expect(update(1)).toEqual(changed);
 
-  const settle = sheet.startSaving();
-  sheet.enter(asked('CODE'), { row: '2' }, '2K');
-  settle({ ...all, rows: { m: { 2: { qCODE: '2G' }, [added]: { qCODE: '2J' } } } });
+  const finishSaving = sheet.startSaving();
+  sheet.enter(find('CODE'), { row: '2' }, '2K');
+  finishSaving({ ...saved, rows: { m: { 2: { qCODE: '2G' }, [added]: { qCODE: '2J' } } } });
   expect(update(1)).toMatchObject({
     multRowUpdates: { m: { 2: { qCODE: '2K' } } },
     multRowDeletes: {},
@@ -216,7 +222,7 @@ test('Only the code that a plan always has is fixed in its list', () => {
     componentType: 'CODE_LIST_GROUPING',
     questions: [question(key, 'CODE_QUESTION', { multRowKey })],
   });
-  const { sheet, asked } = open(
+  const { sheet, find } = open(
     [
       section(1, [], {
         groupings: [list(1, 'BENEFIT_CODE_P', 'p'), list(2, 'BENEFIT_CODE_W', 'w')],
@@ -229,12 +235,11 @@ test('Only the code that a plan always has is fixed in its list', () => {
       },
     },
   );
-  const fixed = [
-    ['BENEFIT_CODE_P', '1'],
-    ['BENEFIT_CODE_P', '2'],
-    ['BENEFIT_CODE_W', '1'],
-  ].map(([key, row]) => isFixed({ sheet } as Form5500, asked(key!), { row }));
-  expect(fixed).toEqual([true, false, false]);
+  const isFixedIn = (key: string, row: string) =>
+    isFixed({ sheet } as Form5500, find(key), { row });
+  expect(isFixedIn('BENEFIT_CODE_P', '1')).toBe(true);
+  expect(isFixedIn('BENEFIT_CODE_P', '2')).toBe(false);
+  expect(isFixedIn('BENEFIT_CODE_W', '1')).toBe(false);
 });
 
 test('Only findings that the user can read prevent a return from being signed', () => {
@@ -246,14 +251,14 @@ test('Only findings that the user can read prevent a return from being signed', 
     answerKeys: [],
     ...more,
   });
-  const { all } = open([]);
+  const { saved } = open([]);
   const form = new Form5500(
     { companyId: 1 } as PlanCompany,
     { ffhId: 1, filingYear: 2026, formType: 'LONG_FORM', links: [] },
     { metadata: { ffhId: 1, filingYear: 2026, formType: 'LONG_FORM' } },
     [page([], 1), page([], 2)],
     {
-      ...all,
+      ...saved,
       status: { content: { status: { P1: { status: 'CONFIRMED' } } } },
       findings: [
         finding('confirmed', { pageIds: [1] }),
@@ -299,13 +304,16 @@ test.each([
 ])(
   'Of a provider’s indirect payments, only the amount that matches the answer "%s" is saved',
   (answer, expected) => {
-    const keys = [
-      'ELIG_IND_SERV_PROV_C',
-      'INDIR_AMT_ELIG_SERV_PROV_C',
-      'INDIR_AMT_NON_ELIG_SERV_PROV_C',
-    ] as const;
-    const row = { [`q${keys[0]}`]: answer, [`q${keys[1]}`]: '5', [`q${keys[2]}`]: '7' };
-    const questions = keys.map((key) => question(key, 'TEXT_QUESTION', { multRowKey: 'c' }));
+    const questions = [
+      question('ELIG_IND_SERV_PROV_C', 'TEXT_QUESTION', { multRowKey: 'c' }),
+      question('INDIR_AMT_ELIG_SERV_PROV_C', 'TEXT_QUESTION', { multRowKey: 'c' }),
+      question('INDIR_AMT_NON_ELIG_SERV_PROV_C', 'TEXT_QUESTION', { multRowKey: 'c' }),
+    ];
+    const row = {
+      qELIG_IND_SERV_PROV_C: answer,
+      qINDIR_AMT_ELIG_SERV_PROV_C: '5',
+      qINDIR_AMT_NON_ELIG_SERV_PROV_C: '7',
+    };
     const { update } = open([section(1, questions, { componentType: 'MULTI_ROW_SECTION' })], {
       rows: { c: { 4: row } },
     });
@@ -314,17 +322,21 @@ test.each([
 );
 
 test('Each Schedule A has its own answers', () => {
-  const { sheet, asked, update } = open([section(1, [question('NAME')], { isSchedA: true })], {
+  const { sheet, find, update } = open([section(1, [question('NAME')], { isSchedA: true })], {
     scheduleA: {
       1: { standard: { qNAME: 'Lakeshore' }, rows: {} },
       2: { standard: { qNAME: 'Harbor' }, rows: {} },
     },
   });
-  sheet.enter(asked('NAME'), { carrier: '2' }, 'Bay');
-  expect(['1', '2'].map((carrier) => update(1, { carrier }))).toMatchObject([
-    { schedANumber: '1', standardUpdates: { qNAME: 'Lakeshore' } },
-    { schedANumber: '2', standardUpdates: { qNAME: 'Bay' } },
-  ]);
+  sheet.enter(find('NAME'), { carrier: '2' }, 'Bay');
+  expect(update(1, { carrier: '1' })).toMatchObject({
+    schedANumber: '1',
+    standardUpdates: { qNAME: 'Lakeshore' },
+  });
+  expect(update(1, { carrier: '2' })).toMatchObject({
+    schedANumber: '2',
+    standardUpdates: { qNAME: 'Bay' },
+  });
 });
 
 // "|" is the position of the cursor.
@@ -344,7 +356,7 @@ test.each([
   ['INTEGER_QUESTION', '1,2a|34', '1,2|34'],
   ['INTEGER_QUESTION', '1,250.5|', '1,250.|'],
 ])('%s: typing %s gives %s', (type, typed, expected) => {
-  const [text, caret] = formatWhileTyping(type, typed.replace('|', ''), typed.indexOf('|'));
+  const { text, caret } = formatWhileTyping(type, typed.replace('|', ''), typed.indexOf('|'));
   expect(`${text.slice(0, caret)}|${text.slice(caret)}`).toBe(expected);
 });
 
@@ -376,10 +388,10 @@ test.each([
   ],
   ['CURRENCY_QUESTION', undefined, '$1,234,567,890,123.00', undefined],
 ] as const)('%s with %j: "%s" is told %s', (type, validationRules, answer, expected) => {
-  const { asked } = open([
+  const { find } = open([
     section(1, [
       question('A', type, { validationRules: validationRules as FormQuestion['validationRules'] }),
     ]),
   ]);
-  expect(faultIn(asked('A'), answer)).toBe(expected);
+  expect(faultIn(find('A'), answer)).toBe(expected);
 });

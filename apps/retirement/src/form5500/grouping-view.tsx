@@ -27,8 +27,8 @@ export interface GroupingProps {
   row?: string;
 }
 
-export interface GroupingParts extends GroupingProps {
-  asked: readonly AskedQuestion[];
+export interface GroupingViewProps extends GroupingProps {
+  questions: readonly AskedQuestion[];
   at: AnswerPlace;
   isReadOnly: boolean;
 }
@@ -36,35 +36,35 @@ export interface GroupingParts extends GroupingProps {
 export const GroupingView = observer(function GroupingView(props: GroupingProps) {
   const form = useForm5500();
   const { section, grouping, row } = props;
-  const asked = form.questionnaire.askedIn(grouping);
+  const questions = form.questionnaire.questionsOf(grouping);
   const at = form.answerPlaceOf(section, row);
   // If all questions are hidden, the title has to disappear, too.
-  if (asked.every((one) => form.sheet.isHidden(one, { ...at, row }))) return null;
+  if (questions.every((question) => form.sheet.isHidden(question, { ...at, row }))) return null;
   const [type] = parseTypeAndCount(grouping.componentType);
   const View = views[type] ?? QuestionGrouping;
-  const isReadOnly = form.isSectionDisabled(
-    asked.find(({ overrideId }) => overrideId)?.overrideId ?? section.sectionId,
-    row,
-  );
+  const editedElsewhere = questions.find(({ overrideId }) => overrideId);
+  const editedSectionId = editedElsewhere?.overrideId ?? section.sectionId;
+  const isReadOnly = form.isSectionDisabled(editedSectionId, row);
   return (
     <div className="form5500-grouping" data-divided={grouping.divider || undefined}>
-      <View {...props} asked={asked} at={at} isReadOnly={isReadOnly} />
+      <View {...props} questions={questions} at={at} isReadOnly={isReadOnly} />
     </div>
   );
 });
 
 const QuestionGrouping = observer(function QuestionGrouping({
   grouping,
-  asked,
+  questions,
   at,
   isReadOnly,
-}: GroupingParts) {
+}: GroupingViewProps) {
   const text = useText<Key>();
   const { sheet } = useForm5500();
   const { groupingId, displayName, summaryDisplayName, helpText, helpLocation, componentType } =
     grouping;
   const hasChanged =
-    isReadOnly && asked.some((one) => isChange(one) && sheet.answerOf(one, at) === 'Y');
+    isReadOnly &&
+    questions.some((question) => isChange(question) && sheet.answerOf(question, at) === 'Y');
   return (
     <Group
       name={(isReadOnly && summaryDisplayName) || displayName}
@@ -75,8 +75,8 @@ const QuestionGrouping = observer(function QuestionGrouping({
         <strong>{text('retirement.compliance.5500.summary.changesSinceLastFiling')}</strong>
       )}
       <Columns count={isReadOnly ? 1 : parseTypeAndCount(componentType)[1]}>
-        {asked.map((one) => (
-          <Question key={one.answerKey} asked={one} at={at} />
+        {questions.map((question) => (
+          <Question key={question.answerKey} question={question} at={at} />
         ))}
       </Columns>
       {helpText && helpLocation === 'bottom' && (
@@ -92,39 +92,47 @@ const QuestionGrouping = observer(function QuestionGrouping({
 const isChange = ({ answerKey }: AskedQuestion) => changeKeys.some((key) => key === answerKey);
 
 /** Shows the selected options in one row. */
-const Chosen = observer(function Chosen({
+const ChosenOptions = observer(function ChosenOptions({
   label,
-  asked,
+  questions,
   at,
   testId: id,
-}: { label?: string; testId: string } & Pick<GroupingParts, 'asked' | 'at'>) {
+}: { label?: string; testId: string } & Pick<GroupingViewProps, 'questions' | 'at'>) {
   const { sheet } = useForm5500();
-  const chosen = asked.map(
-    (one) => !sheet.isHidden(one, at) && chosenText(one, sheet.answerOf(one, at)),
+  const chosen = questions.map(
+    (question) =>
+      !sheet.isHidden(question, at) && chosenText(question, sheet.answerOf(question, at)),
   );
   return <SummaryRow label={label} value={compact(chosen).join(', ')} testId={id} />;
 });
 
 const CheckboxGrouping = observer(function CheckboxGrouping({
   grouping,
-  asked,
+  questions,
   at,
   isReadOnly,
-}: GroupingParts) {
+}: GroupingViewProps) {
   const form = useForm5500();
   const { groupingId, displayName, summaryDisplayName } = grouping;
   const id = testId(form5500TestIds.GROUPING.CHECKBOXES, `${groupingId}`);
   if (isReadOnly)
-    return <Chosen label={summaryDisplayName || displayName} asked={asked} at={at} testId={id} />;
+    return (
+      <ChosenOptions
+        label={summaryDisplayName || displayName}
+        questions={questions}
+        at={at}
+        testId={id}
+      />
+    );
   return (
     <Group
       name={displayName}
       testId={id}
-      isWrong={asked.some((one) => form.findingsAbout(one, at).length > 0)}
+      isWrong={questions.some((question) => form.findingsAbout(question, at).length > 0)}
     >
       <Columns count={parseTypeAndCount(grouping.componentType)[1]}>
-        {asked.map((one) => (
-          <Question key={one.answerKey} asked={one} at={at} />
+        {questions.map((question) => (
+          <Question key={question.answerKey} question={question} at={at} />
         ))}
       </Columns>
     </Group>
@@ -133,43 +141,49 @@ const CheckboxGrouping = observer(function CheckboxGrouping({
 
 const RequirementsGrouping = observer(function RequirementsGrouping({
   grouping,
-  asked,
+  questions,
   at,
   isReadOnly,
-}: GroupingParts) {
-  const [first] = asked;
+}: GroupingViewProps) {
+  const [first] = questions;
   const id = testId(form5500TestIds.GROUPING.REQUIREMENTS, `${grouping.groupingId}`);
   const name = first?.displayName || grouping.displayName;
   if (isReadOnly)
-    return <Chosen label={first?.summaryDisplayName || name} asked={asked} at={at} testId={id} />;
+    return (
+      <ChosenOptions
+        label={first?.summaryDisplayName || name}
+        questions={questions}
+        at={at}
+        testId={id}
+      />
+    );
   return (
     <Group name={name} testId={id}>
       <Columns count={1}>
-        {asked.map((one) => (
-          <Question
-            key={one.answerKey}
-            asked={
-              one === first ? { ...one, displayName: undefined, summaryDisplayName: name } : one
-            }
-            at={at}
-          />
-        ))}
+        {questions.map((question) => {
+          // The text of the first question is already shown as the name of the group.
+          const shown =
+            question === first
+              ? { ...question, displayName: undefined, summaryDisplayName: name }
+              : question;
+          return <Question key={question.answerKey} question={shown} at={at} />;
+        })}
       </Columns>
     </Group>
   );
 });
 
 /** A phone number that is stored as three answers: area code, exchange and the other digits. */
-const TelGrouping = observer(function TelGrouping(props: GroupingParts) {
+const TelGrouping = observer(function TelGrouping(props: GroupingViewProps) {
   const { sheet } = useForm5500();
-  const { section, grouping, asked, at, isReadOnly } = props;
+  const { section, grouping, questions, at, isReadOnly } = props;
   const parts = ['AREA', 'EXCH', 'EXT'].map((name) =>
-    asked.find(({ answerKey }) => answerKey.includes(name)),
+    questions.find(({ answerKey }) => answerKey.includes(name)),
   );
   const [area, exchange, rest] = parts;
   if (!area || !exchange || !rest) return null;
   const digits = compact(parts)
-    .map((one) => sheet.answerOf(one, at))
+    .map((question) => sheet.answerOf(question, at))
     .join('');
   if (isReadOnly)
     return (
@@ -190,14 +204,14 @@ const PhoneInput = observer(function PhoneInput({
   grouping,
   at,
   parts,
-}: GroupingParts & { parts: [AskedQuestion, AskedQuestion, AskedQuestion] }) {
+}: GroupingViewProps & { parts: [AskedQuestion, AskedQuestion, AskedQuestion] }) {
   const form = useForm5500();
   const text = useText<Key>();
   const [area, exchange, rest] = parts;
-  const { id, message, control } = useAnswer({ asked: area, at });
+  const { id, message, control } = useAnswer({ question: area, at });
   return (
     <QuestionFrame
-      asked={{ ...area, columns: 1 }}
+      question={{ ...area, columns: 1 }}
       id={id}
       label={grouping.displayName}
       message={message}
@@ -210,7 +224,7 @@ const PhoneInput = observer(function PhoneInput({
         data-testid={parts.map(({ answerKey }) => answerKey).join('.')}
         pattern={undefined}
         shape="(###) ###-####"
-        value={parts.map((one) => form.sheet.fieldValueOf(one, at)).join('')}
+        value={parts.map((question) => form.sheet.fieldValueOf(question, at)).join('')}
         onChange={(typed) => {
           const digits = typed.replace(/\D/g, '');
           form.answer(area, at, digits.slice(0, 3));
@@ -248,7 +262,7 @@ function Group({ name, help, testId, isWrong, children }: GroupProps) {
   );
 }
 
-const views: Record<string, ComponentType<GroupingParts> | undefined> = {
+const views: Record<string, ComponentType<GroupingViewProps> | undefined> = {
   [groupingTypes.checkboxes]: CheckboxGrouping,
   [groupingTypes.phone]: TelGrouping,
   [groupingTypes.requirements]: RequirementsGrouping,

@@ -20,15 +20,15 @@ import { type Form5500, Form5500Context } from './wizard';
 export const Form5500Layout = observer(function Form5500Layout({ form }: { form: Form5500 }) {
   useController(() => ({ connect: () => void form.validate() }));
   const { mode, page } = form;
-  const name = `${mode} ${page?.pageId}`;
+  const openView = `${mode} ${page?.pageId}`;
   const place = useRef<HTMLDivElement>(null);
-  const former = useRef(name);
+  const lastView = useRef(openView);
   useLayoutEffect(() => {
-    if (former.current === name) return;
-    former.current = name;
+    if (lastView.current === openView) return;
+    lastView.current = openView;
     scrollerOf(place.current).scrollTo({ top: 0 });
     place.current!.focus({ preventScroll: true });
-  }, [name]);
+  }, [openView]);
   return (
     <Form5500Context value={form}>
       <div ref={place} tabIndex={-1} className="form5500">
@@ -46,12 +46,15 @@ const Form5500Header = observer(function Form5500Header({ form }: { form: Form55
   const text = useText<Key>();
   const { mode, page, pages } = form;
   const subtitles = {
-    submit: text('retirement.compliance.5500.progressBar.fileYourFormText'),
+    review: undefined,
+    edit: page?.displayName,
     attach: text('form5500.attachments'),
+    submit: text('retirement.compliance.5500.progressBar.fileYourFormText'),
   };
-  const subtitle = mode === 'submit' || mode === 'attach' ? subtitles[mode] : page?.displayName;
-  const completed = pages.filter((one) =>
-    ['COMPLETE', 'CONFIRMED'].includes(form.statusOf(one)),
+  const subtitle = subtitles[mode];
+  const statuses = pages.map((one) => form.statusOf(one));
+  const completed = statuses.filter(
+    (status) => status === 'COMPLETE' || status === 'CONFIRMED',
   ).length;
   const percent = pages.length > 0 ? Math.round((completed / pages.length) * 100) : 0;
   return (

@@ -21,7 +21,7 @@ import { useForm5500 } from './wizard';
  * Asks before rows are removed. If the service has no text for the question, they are removed
  * immediately.
  */
-const mayRemove = async (dialog: RowDialog | undefined, yes: Key): Promise<boolean> =>
+const askToRemove = async (dialog: RowDialog | undefined, yes: Key): Promise<boolean> =>
   !dialog || agreedTo({ header: dialog.title, text: dialog.body ?? '', yes, isDestructive: true });
 
 /** A section with repeated rows, such as one for each service provider. */
@@ -32,26 +32,28 @@ export const MultiRowSection = observer(function MultiRowSection({ section }: Se
   const repeat = form.questionnaire.repeatOf(section)!;
   const at = form.answerPlaceOf(section);
   const rows = mapRows(form, repeat, at);
-  const isOpen = mayEdit(form, section);
+  const canEdit = mayEdit(form, section);
   const add = () => {
-    if (!form.refuseSecondEdit()) form.openSection(`${sectionId}.${form.sheet.addRow(repeat, at)}`);
+    if (form.refuseSecondEdit()) return;
+    const row = form.sheet.addRow(repeat, at);
+    form.openSection(`${sectionId}.${row}`);
   };
-  const remove = async (gone: readonly string[], dialog: RowDialog | undefined, yes: Key) => {
-    if (
-      gone.length === 0 ||
-      form.isSavePending ||
-      form.refuseSecondEdit() ||
-      !(await mayRemove(dialog, yes))
-    )
-      return;
-    const isDone = await form.removeRows(section, repeat, gone);
+  const remove = async (
+    removedRows: readonly string[],
+    dialog: RowDialog | undefined,
+    yes: Key,
+  ) => {
+    if (removedRows.length === 0 || form.isSavePending || form.refuseSecondEdit()) return;
+    const isAgreed = await askToRemove(dialog, yes);
+    if (!isAgreed) return;
+    const isDone = await form.removeRows(section, repeat, removedRows);
     if (isDone) void toast('retirement.compliance.5500.toasts.successfullyRemoved');
   };
   return (
     <QelCard
       header={displayName}
       headerActions={
-        isOpen && (
+        canEdit && (
           <span className="form5500-tools">
             {rows.length > 1 && (
               <QelButton
@@ -85,7 +87,7 @@ export const MultiRowSection = observer(function MultiRowSection({ section }: Se
             row={row}
             position={index + 1}
             onRemove={
-              isOpen
+              canEdit
                 ? () => void remove([row], dialogOptions?.removeOption, 'form5500.removeRow')
                 : undefined
             }
@@ -109,7 +111,8 @@ const RowView = observer(function RowView({ section, row, position, onRemove }: 
   const { sectionId, groupings, sectionNameFallback, noRecipientSummary } = section;
   const repeat = form.questionnaire.repeatOf(section)!;
   const at = form.answerPlaceOf(section, row);
-  const [heading, subheading] = groupings[0] ? form.questionnaire.askedIn(groupings[0]) : [];
+  // The answers to the first two questions are the heading of the row.
+  const [heading, subheading] = groupings[0] ? form.questionnaire.questionsOf(groupings[0]) : [];
   const name =
     (heading && answerTextOf(form, heading, at)) ||
     sectionNameFallback ||

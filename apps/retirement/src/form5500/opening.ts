@@ -2,9 +2,9 @@ import { Load } from '@vandrel/framework/load';
 import { pick } from 'es-toolkit';
 import type { PlanCompany } from '../shared/records';
 import { ask, can } from '../shared/remote';
-import { filingsOf } from './filing/filings';
+import { loadFilings } from './filing/filings';
 import { type Filing, type FilingRecord, filingRels, type PrerequisiteAnswers } from './records';
-import { answersOf, pagesOf } from './shapes';
+import { loadAnswers, loadPages } from './shapes';
 import { Form5500 } from './wizard';
 
 /**
@@ -21,7 +21,7 @@ export class Form5500Loader {
   readonly load = new Load(() => this.open());
   /** True if there is a return, but the user may not open it. */
   isForbidden = false;
-  private hasPassed = false;
+  private hasAnsweredPrerequisites = false;
 
   constructor(
     readonly company: PlanCompany,
@@ -36,20 +36,20 @@ export class Form5500Loader {
   async answerPrerequisites(answers: PrerequisiteAnswers): Promise<void> {
     const { filing } = this.load.value!;
     // A colleague may have answered them already, and may be working on the form.
-    const isOpen = (await this.open())?.form !== undefined;
-    if (!isOpen)
+    const latest = await this.open();
+    if (!latest?.form)
       await ask.done(filing, filingRels.save, {
         suffix: '/prerequisites',
         method: 'POST',
         body: answers,
       });
-    this.hasPassed = true;
+    this.hasAnsweredPrerequisites = true;
     await this.load.replace();
   }
 
   private async open(): Promise<OpenedFiling | null> {
     const { company, ffhId } = this;
-    const filings = await filingsOf(company);
+    const filings = await loadFilings(company);
     const mayOpen = (one: Filing) => can(one, filingRels.form);
     const filing = filings.find((one) => one.ffhId === ffhId) ?? filings.find(mayOpen);
     this.isForbidden = filing ? !mayOpen(filing) : filings.length > 0;
@@ -63,9 +63,12 @@ export class Form5500Loader {
       inputConfig,
       metadata: { ...pick(filing, ['ffhId', 'filingYear', 'formType']), ...metadata },
     };
-    if (!this.hasPassed && can(filing, filingRels.save) && needsPrerequisites(filing, record))
-      return { filing, record };
-    const [pages, answers] = await Promise.all([pagesOf(filing), answersOf(filing)]);
+    const isToAnswerPrerequisites =
+      !this.hasAnsweredPrerequisites &&
+      can(filing, filingRels.save) &&
+      needsPrerequisites(filing, record);
+    if (isToAnswerPrerequisites) return { filing, record };
+    const [pages, answers] = await Promise.all([loadPages(filing), loadAnswers(filing)]);
     return { filing, record, form: new Form5500(company, filing, record, pages, answers) };
   }
 }
@@ -75,9 +78,8 @@ function needsPrerequisites(
   { inputConfig = [], metadata: { formType } }: FilingRecord,
 ): boolean {
   if (inputConfig.length === 0 || formType === 'EZ') return false;
+  if (formType !== 'LONG_FORM') return true;
   return (
-    formType !== 'LONG_FORM' ||
-    (planConversionDate !== undefined &&
-      new Date(planConversionDate).getUTCFullYear() === filingYear)
+    planConversionDate !== undefined && new Date(planConversionDate).getUTCFullYear() === filingYear
   );
 }

@@ -3,13 +3,14 @@ import { useText } from '@vandrel/framework/locale';
 import { testId } from '@vandrel/quon/test-ids';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
+import { omit } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type ClipboardEvent, type ComponentType, type ReactNode, useId, useState } from 'react';
 import { DigitsInput } from '../shared/digits-input';
 import { isRequired } from './faults';
 import { form5500TestIds } from './ids';
 import { type AskedQuestion, editedSectionIdOf } from './questionnaire';
-import { controlTypes, type Finding } from './records';
+import { controlTypes } from './records';
 import { type AnswerPlace, fieldNameOf } from './sheet';
 import { answerTextOf } from './summary';
 import { SummaryRow } from './summary-row';
@@ -19,31 +20,31 @@ import { fieldValue, formatWhileTyping, pastedFigure } from './values';
 import { useForm5500 } from './wizard';
 
 export interface QuestionProps {
-  asked: AskedQuestion;
+  question: AskedQuestion;
   at: AnswerPlace;
 }
 
 /** Shows a question. It is a field while its section is being edited, and a text otherwise. */
-export const Question = observer(function Question({ asked, at }: QuestionProps) {
+export const Question = observer(function Question({ question, at }: QuestionProps) {
   const form = useForm5500();
-  if (form.sheet.isHidden(asked, at)) return null;
-  if (form.isSectionDisabled(editedSectionIdOf(asked), at.row) || asked.calcExpression)
-    return <Summary asked={asked} at={at} />;
-  const Control = controls[asked.type] ?? TextControl;
-  return <Control asked={asked} at={at} />;
+  if (form.sheet.isHidden(question, at)) return null;
+  if (form.isSectionDisabled(editedSectionIdOf(question), at.row) || question.calcExpression)
+    return <Summary question={question} at={at} />;
+  const Control = controls[question.type] ?? TextControl;
+  return <Control question={question} at={at} />;
 });
 
-const Summary = observer(function Summary({ asked, at }: QuestionProps) {
-  const { answerKey, summaryDisplayName, displayName, tooltip, responseTextMap } = asked;
+const Summary = observer(function Summary({ question, at }: QuestionProps) {
+  const { answerKey, summaryDisplayName, displayName, tooltip, responseTextMap } = question;
   const label =
     summaryDisplayName ||
     displayName ||
-    (asked.type === controlTypes.checkbox && responseTextMap?.[0]?.displayText) ||
+    (question.type === controlTypes.checkbox && responseTextMap?.[0]?.displayText) ||
     undefined;
   return (
     <SummaryRow
       label={label}
-      value={answerTextOf(useForm5500(), asked, at)}
+      value={answerTextOf(useForm5500(), question, at)}
       tooltip={tooltip}
       testId={testId(form5500TestIds.CONTROL.SUMMARY, answerKey)}
     />
@@ -56,38 +57,35 @@ const findingTexts: Record<string, Key | undefined> = {
   error: 'retirement.5500.generic.dolError.field.message',
   stop: 'retirement.5500.generic.dolError.field.message',
 };
-const markOf = (findings: readonly Finding[]): { isMarked: boolean; words?: Key } => ({
-  isMarked: findings.length > 0,
-  words: findingTexts[findings[0]?.severity ?? ''],
-});
-
 /** Returns what the field of a question needs. */
-export function useAnswer({ asked, at }: QuestionProps) {
+export function useAnswer({ question, at }: QuestionProps) {
   const form = useForm5500();
   const [isLeft, setIsLeft] = useState(false);
-  const [ownFault, setOwnFault] = useState<Key>();
+  const [fieldFault, setFieldFault] = useState<Key>();
   const id = useId();
-  const { isMarked, words } = markOf(form.findingsAbout(asked, at));
-  const fault = ownFault ?? (isLeft || form.hasTried ? form.faultOf(asked, at) : undefined);
   const text = useText();
-  const found = ownFault ?? words ?? fault;
-  const message = found && text(found);
+  const [finding] = form.findingsAbout(question, at);
+  const isChecked = isLeft || form.hasTried;
+  const answerFault = isChecked ? form.faultOf(question, at) : undefined;
+  const isWrong = finding !== undefined || fieldFault !== undefined || answerFault !== undefined;
+  const messageKey = fieldFault ?? findingTexts[finding?.severity ?? ''] ?? answerFault;
+  const message = messageKey && text(messageKey);
   return {
     id,
     message,
-    value: form.sheet.fieldValueOf(asked, at),
-    isWrong: isMarked || fault !== undefined,
-    answer: (value: string) => form.answer(asked, at, value),
+    value: form.sheet.fieldValueOf(question, at),
+    isWrong,
+    answer: (value: string) => form.answer(question, at, value),
     /**
      * For errors that only the field can detect, such as an incomplete date. The answer doesn't
      * change.
      */
-    setOwnFault,
+    setFieldFault,
     /** The attributes of the field. */
     control: {
       id,
-      name: fieldNameOf(asked, at),
-      'aria-invalid': isMarked || fault !== undefined,
+      name: fieldNameOf(question, at),
+      'aria-invalid': isWrong,
       'aria-describedby': message && `${id}-error`,
       onBlur: () => setIsLeft(true),
     },
@@ -95,7 +93,7 @@ export function useAnswer({ asked, at }: QuestionProps) {
 }
 
 interface FrameProps {
-  asked: AskedQuestion;
+  question: AskedQuestion;
   id: string;
   label?: string;
   message?: string;
@@ -105,17 +103,17 @@ interface FrameProps {
 
 /** The frame around a field, with its label and error. */
 export function QuestionFrame({
-  asked,
+  question,
   id,
   label,
   message,
-  isRequired: mustBe = isRequired(asked),
+  isRequired: required = isRequired(question),
   children,
 }: FrameProps) {
-  const { columns, tooltip } = asked;
+  const { columns, tooltip } = question;
   return (
     <div data-span={columns > 1 ? columns : undefined}>
-      <FieldFrame className="qel-field" id={id} label={label} required={mustBe} message={message}>
+      <FieldFrame className="qel-field" id={id} label={label} required={required} message={message}>
         {children}
         <Tip text={tooltip} slot="info" />
       </FieldFrame>
@@ -124,7 +122,7 @@ export function QuestionFrame({
 }
 
 /** Returns the name for screen readers if the field has no visible label. */
-function useUnnamed({
+function useHiddenLabel({
   displayName,
   answerKey,
   summaryDisplayName,
@@ -137,27 +135,26 @@ function useUnnamed({
 }
 
 /** Returns the attributes of a text field and of its frame. */
-function useTyped(question: QuestionProps) {
-  const { id, message, control, ...answer } = useAnswer(question);
-  const { asked } = question;
-  const unnamed = useUnnamed(asked);
+function useTextField({ question, at }: QuestionProps) {
+  const { id, message, control, ...answer } = useAnswer({ question, at });
+  const hiddenLabel = useHiddenLabel(question);
   return {
     ...answer,
-    frame: { asked, id, label: asked.displayName, message },
-    control: { ...control, 'aria-label': unnamed },
+    frame: { question, id, label: question.displayName, message },
+    control: { ...control, 'aria-label': hiddenLabel },
   };
 }
 
-const TextControl = observer(function TextControl({ asked, at }: QuestionProps) {
-  const { frame, value, control, answer } = useTyped({ asked, at });
+const TextControl = observer(function TextControl({ question, at }: QuestionProps) {
+  const { frame, value, control, answer } = useTextField({ question, at });
   return (
     <QuestionFrame {...frame}>
       <input
         {...control}
         autoComplete="off"
-        data-testid={testId(form5500TestIds.CONTROL.TEXT, asked.answerKey)}
-        placeholder={asked.placeholder}
-        maxLength={asked.maxLength}
+        data-testid={testId(form5500TestIds.CONTROL.TEXT, question.answerKey)}
+        placeholder={question.placeholder}
+        maxLength={question.maxLength}
         value={value}
         onChange={({ target }) => answer(target.value)}
       />
@@ -166,9 +163,9 @@ const TextControl = observer(function TextControl({ asked, at }: QuestionProps) 
 });
 
 /** Adds thousands separators while the user types. */
-const NumericControl = observer(function NumericControl({ asked, at }: QuestionProps) {
+const NumericControl = observer(function NumericControl({ question, at }: QuestionProps) {
   const { sheet } = useForm5500();
-  const { frame, value, control, answer, setOwnFault } = useTyped({ asked, at });
+  const { frame, value, control, answer, setFieldFault } = useTextField({ question, at });
   /**
    * Pasted text is checked as a whole. If it were read like typed text, "(12.00)" would lose its
    * brackets, and "7,5" its comma.
@@ -176,8 +173,8 @@ const NumericControl = observer(function NumericControl({ asked, at }: QuestionP
   const paste = (event: ClipboardEvent<HTMLInputElement>) => {
     event.preventDefault();
     const { currentTarget: field } = event;
-    const figure = pastedFigure(asked.type, event.clipboardData.getData('text'));
-    if (figure === undefined) return setOwnFault('form5500.figureWrong');
+    const figure = pastedFigure(question.type, event.clipboardData.getData('text'));
+    if (figure === undefined) return setFieldFault('form5500.figureWrong');
     field.setRangeText(figure, field.selectionStart!, field.selectionEnd!, 'end');
     field.dispatchEvent(new InputEvent('input', { bubbles: true, inputType: 'insertFromPaste' }));
   };
@@ -187,14 +184,16 @@ const NumericControl = observer(function NumericControl({ asked, at }: QuestionP
         {...control}
         autoComplete="off"
         inputMode="decimal"
-        data-testid={testId(form5500TestIds.CONTROL.NUMERIC, asked.answerKey)}
-        placeholder={asked.placeholder ?? (asked.type === controlTypes.currency ? '$0.00' : '0')}
+        data-testid={testId(form5500TestIds.CONTROL.NUMERIC, question.answerKey)}
+        placeholder={
+          question.placeholder ?? (question.type === controlTypes.currency ? '$0.00' : '0')
+        }
         value={value}
         onPaste={paste}
         onChange={({ target }) => {
-          setOwnFault(undefined);
-          const [text, caret] = formatWhileTyping(
-            asked.type,
+          setFieldFault(undefined);
+          const { text, caret } = formatWhileTyping(
+            question.type,
             target.value,
             target.selectionStart ?? target.value.length,
           );
@@ -204,8 +203,8 @@ const NumericControl = observer(function NumericControl({ asked, at }: QuestionP
         }}
         onBlur={() => {
           control.onBlur();
-          const whole = fieldValue(asked.type, value);
-          if (whole !== value && !sheet.isAsSaved([asked], at)) answer(whole);
+          const formatted = fieldValue(question.type, value);
+          if (formatted !== value && !sheet.isAsSaved([question], at)) answer(formatted);
         }}
       />
     </QuestionFrame>
@@ -216,8 +215,8 @@ const NumericControl = observer(function NumericControl({ asked, at }: QuestionP
  * While a date is incomplete, the browser reports an empty value. So the field shows an error, as
  * the date would otherwise look deleted.
  */
-const DateControl = observer(function DateControl({ asked, at }: QuestionProps) {
-  const { frame, value, control, answer, setOwnFault } = useTyped({ asked, at });
+const DateControl = observer(function DateControl({ question, at }: QuestionProps) {
+  const { frame, value, control, answer, setFieldFault } = useTextField({ question, at });
   return (
     <QuestionFrame {...frame}>
       <input
@@ -225,30 +224,30 @@ const DateControl = observer(function DateControl({ asked, at }: QuestionProps) 
         type="date"
         // Without this limit, a year with two digits would be saved as a year in the first century.
         min="1000-01-01"
-        data-testid={testId(form5500TestIds.CONTROL.DATE, asked.answerKey)}
+        data-testid={testId(form5500TestIds.CONTROL.DATE, question.answerKey)}
         value={value}
         onChange={({ target }) => answer(target.value)}
-        onInvalid={() => setOwnFault('form5500.dateWrong')}
+        onInvalid={() => setFieldFault('form5500.dateWrong')}
         onBlur={({ target }) => {
           control.onBlur();
-          const isHalf = target.validity.badInput || target.validity.rangeUnderflow;
-          setOwnFault(isHalf ? 'form5500.dateWrong' : undefined);
+          const isIncomplete = target.validity.badInput || target.validity.rangeUnderflow;
+          setFieldFault(isIncomplete ? 'form5500.dateWrong' : undefined);
         }}
       />
     </QuestionFrame>
   );
 });
 
-const AreaControl = observer(function AreaControl({ asked, at }: QuestionProps) {
-  const { frame, value, control, answer } = useTyped({ asked, at });
-  const { maxLength } = asked;
+const AreaControl = observer(function AreaControl({ question, at }: QuestionProps) {
+  const { frame, value, control, answer } = useTextField({ question, at });
+  const { maxLength } = question;
   return (
     <QuestionFrame {...frame}>
       <textarea
         {...control}
         rows={3}
-        data-testid={testId(form5500TestIds.CONTROL.AREA, asked.answerKey)}
-        placeholder={asked.placeholder}
+        data-testid={testId(form5500TestIds.CONTROL.AREA, question.answerKey)}
+        placeholder={question.placeholder}
         maxLength={maxLength}
         value={value}
         onChange={({ target }) => answer(target.value)}
@@ -259,19 +258,19 @@ const AreaControl = observer(function AreaControl({ asked, at }: QuestionProps) 
 });
 
 /** One field for two answers: the ZIP code and its extension. */
-const ZipCodeControl = observer(function ZipCodeControl({ asked, at }: QuestionProps) {
+const ZipCodeControl = observer(function ZipCodeControl({ question, at }: QuestionProps) {
   const form = useForm5500();
-  const extension = form.questionnaire.find(asked.zipExtName ?? '');
-  const { frame, value, control, answer } = useTyped({ asked, at });
-  const more = extension ? form.sheet.fieldValueOf(extension, at) : '';
+  const extension = form.questionnaire.find(question.zipExtName ?? '');
+  const { frame, value, control, answer } = useTextField({ question, at });
+  const extensionValue = extension ? form.sheet.fieldValueOf(extension, at) : '';
   return (
     <QuestionFrame {...frame}>
       <DigitsInput
         {...control}
-        data-testid={testId(form5500TestIds.CONTROL.ZIP, asked.answerKey)}
+        data-testid={testId(form5500TestIds.CONTROL.ZIP, question.answerKey)}
         pattern={undefined}
         shape={extension ? '#####-####' : '#####'}
-        value={value + more}
+        value={value + extensionValue}
         onChange={(typed) => {
           const digits = typed.replace(/\D/g, '');
           answer(digits.slice(0, 5));
@@ -282,12 +281,12 @@ const ZipCodeControl = observer(function ZipCodeControl({ asked, at }: QuestionP
   );
 });
 
-const CheckboxControl = observer(function CheckboxControl({ asked, at }: QuestionProps) {
-  const { id, message, value, control, answer } = useAnswer({ asked, at });
-  const { responseTextMap: [option, ...others] = [], answerKey } = asked;
+const CheckboxControl = observer(function CheckboxControl({ question, at }: QuestionProps) {
+  const { id, message, value, control, answer } = useAnswer({ question, at });
+  const { responseTextMap: [option, ...others] = [], answerKey } = question;
   if (!option || others.length > 0) throw new Error('Unparsable Checkbox field configuration.');
   return (
-    <div data-span={asked.columns > 1 ? asked.columns : undefined}>
+    <div data-span={question.columns > 1 ? question.columns : undefined}>
       <label className="qel-check">
         <input
           {...control}
@@ -305,20 +304,21 @@ const CheckboxControl = observer(function CheckboxControl({ asked, at }: Questio
   );
 });
 
-const RadioGroupControl = observer(function RadioGroupControl({ asked, at }: QuestionProps) {
-  const { id, message, value, control, answer, isWrong } = useAnswer({ asked, at });
-  const unnamed = useUnnamed(asked);
-  const { answerKey, displayName, tooltip, columns, responseTextMap = [] } = asked;
-  const { id: _, 'aria-invalid': __, ...radio } = control;
+const RadioGroupControl = observer(function RadioGroupControl({ question, at }: QuestionProps) {
+  const { id, message, value, control, answer, isWrong } = useAnswer({ question, at });
+  const hiddenLabel = useHiddenLabel(question);
+  const { answerKey, displayName, tooltip, columns, responseTextMap = [] } = question;
+  // The group has the error, not each radio button.
+  const radioControl = omit(control, ['id', 'aria-invalid']);
   return (
     <div data-span={columns > 1 ? columns : undefined}>
       <fieldset
         className="qel-radios form5500-radios"
-        aria-label={unnamed}
+        aria-label={hiddenLabel}
         data-wrong={isWrong || undefined}
       >
         {displayName && (
-          <legend className={isRequired(asked) ? 'form5500-required' : undefined}>
+          <legend className={isRequired(question) ? 'form5500-required' : undefined}>
             {displayName}
             <Tip text={tooltip} />
           </legend>
@@ -326,7 +326,7 @@ const RadioGroupControl = observer(function RadioGroupControl({ asked, at }: Que
         {responseTextMap.map((option) => (
           <label key={option.value} className="qel-check">
             <input
-              {...radio}
+              {...radioControl}
               type="radio"
               data-testid={testId(form5500TestIds.CONTROL.RADIO, answerKey, option.value)}
               value={option.value}

@@ -61,13 +61,12 @@ export class Questionnaire {
       ...named.sort((a, b) => a.pageId - b.pageId),
       ...others.sort((a, b) => b.pageId - a.pageId),
     ];
-    for (const section of this.pages.flatMap(({ sections }) => sections)) this.place(section);
+    for (const section of this.pages.flatMap(({ sections }) => sections)) this.addSection(section);
     // The extension is shown in the field of the ZIP code, so it is hidden whenever that field is.
-    for (const { zipExtName, hiddenBy } of this.byKey.values())
-      Object.assign(this.byKey.get(zipExtName ?? '') ?? {}, {
-        hiddenBy,
-        type: controlTypes.zipExtension,
-      });
+    for (const { zipExtName, hiddenBy } of this.byKey.values()) {
+      const extension = this.find(zipExtName ?? '');
+      if (extension) Object.assign(extension, { hiddenBy, type: controlTypes.zipExtension });
+    }
   }
 
   find(answerKey: string): AskedQuestion | undefined {
@@ -83,16 +82,16 @@ export class Questionnaire {
     return this.pages.flatMap(({ sections }) => sections).find(({ sectionId }) => sectionId === id);
   }
   questionsIn({ groupings }: FormSection): AskedQuestion[] {
-    return groupings.flatMap((grouping) => this.askedIn(grouping));
+    return groupings.flatMap((grouping) => this.questionsOf(grouping));
   }
   /**
    * Returns the questions that can be edited with this section. Some belong to other sections, and
    * some questions of this section may be missing.
    */
   questionsEditedIn({ sectionId }: FormSection): AskedQuestion[] {
-    return [...this.byKey.values()].filter((asked) => editedSectionIdOf(asked) === sectionId);
+    return [...this.byKey.values()].filter((question) => editedSectionIdOf(question) === sectionId);
   }
-  askedIn({ questions }: FormGrouping): AskedQuestion[] {
+  questionsOf({ questions }: FormGrouping): AskedQuestion[] {
     return compact(questions.map(({ answerKey }) => this.find(answerKey)));
   }
   /** Returns the rows of a section or grouping. */
@@ -106,45 +105,51 @@ export class Questionnaire {
     return compact([section, ...section.groupings].map((one) => this.repeatOf(one)));
   }
 
-  private place(section: FormSection) {
+  private addSection(section: FormSection) {
     const transfer = section.action?.find((one) => one.type === 'PLAN_TRANSFER');
-    const rows = isRepeated(section) ? this.repeat(section, section.groupings) : undefined;
+    const sectionRepeat = isRepeated(section)
+      ? this.addRepeat(section, section.groupings)
+      : undefined;
     for (const grouping of section.groupings) {
-      const [groupingType] = parseTypeAndCount(grouping.componentType);
-      const repeat =
-        rows ??
-        (groupingType === groupingTypes.codes ? this.repeat(grouping, [grouping]) : undefined);
-      const isTransferred =
-        transfer?.anchor &&
-        transfer.targets.some((target) => [groupingType, grouping.componentType].includes(target));
-      for (const question of grouping.questions) {
-        const [type, columns] = parseTypeAndCount(question.controlType);
-        const hiddenBy = compact([
-          question.hideExpression,
-          isTransferred && `N:${transfer.anchor}`,
-        ]);
-        // Some services send the id as a number, but answers are stored by text.
-        const asked: AskedQuestion = {
-          ...question,
-          questionId: `${question.questionId}`,
-          type,
-          columns,
+      const { componentType } = grouping;
+      const [groupingType] = parseTypeAndCount(componentType);
+      const isCodeList = groupingType === groupingTypes.codes;
+      const codeRepeat =
+        !sectionRepeat && isCodeList ? this.addRepeat(grouping, [grouping]) : undefined;
+      const isOnlyForTransfers = transfer?.targets.some(
+        (target) => target === groupingType || target === componentType,
+      );
+      const hiddenWithoutTransfer =
+        transfer?.anchor && isOnlyForTransfers ? `N:${transfer.anchor}` : undefined;
+      for (const question of grouping.questions)
+        this.addQuestion(question, {
           section,
           grouping,
-          repeat,
-          hiddenBy,
-        };
-        this.byKey.set(question.answerKey, asked);
-        this.byId.set(asked.questionId, asked);
-        repeat?.questions.push(asked);
-      }
+          repeat: sectionRepeat ?? codeRepeat,
+          hiddenBy: compact([question.hideExpression, hiddenWithoutTransfer]),
+        });
     }
   }
 
-  private repeat(of: FormSection | FormGrouping, groupings: readonly FormGrouping[]): RepeatedRows {
-    const lists = uniq(
-      compact(groupings.flatMap(({ questions }) => questions.map(({ multRowKey }) => multRowKey))),
-    );
+  private addQuestion(
+    formQuestion: FormQuestion,
+    context: Pick<AskedQuestion, 'section' | 'grouping' | 'repeat' | 'hiddenBy'>,
+  ) {
+    const [type, columns] = parseTypeAndCount(formQuestion.controlType);
+    // Some services send the id as a number, but answers are stored by text.
+    const questionId = `${formQuestion.questionId}`;
+    const question: AskedQuestion = { ...formQuestion, questionId, type, columns, ...context };
+    this.byKey.set(question.answerKey, question);
+    this.byId.set(questionId, question);
+    question.repeat?.questions.push(question);
+  }
+
+  private addRepeat(
+    of: FormSection | FormGrouping,
+    groupings: readonly FormGrouping[],
+  ): RepeatedRows {
+    const questions = groupings.flatMap((grouping) => grouping.questions);
+    const lists = uniq(compact(questions.map(({ multRowKey }) => multRowKey)));
     const repeat = { id: lists.join(), lists, questions: [] };
     this.repeats.set(idOf(of), repeat);
     return repeat;

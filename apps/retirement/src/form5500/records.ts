@@ -74,8 +74,11 @@ export interface FormSection {
   displayName: string;
   componentType: 'GENERIC_SECTION' | 'BOLD_HEADER_SECTION' | 'MULTI_ROW_SECTION';
   summaryType: SummaryType;
-  /** "Y" to the anchor says that what follows is as with the sponsor (target: the question that takes "SAME"), or that a plan was transferred
-   * (targets: the types of the groupings that show only then). */
+  /**
+   * What happens if the question with the key `anchor` is answered with "Y". SAME_AS_SPONSOR: the
+   * data is the same as the sponsor's, and the question `target` gets the answer "SAME".
+   * PLAN_TRANSFER: the groupings with the types in `targets` are shown, which are hidden otherwise.
+   */
   action?: (
     | { type: 'SAME_AS_SPONSOR'; anchor: string; target: string }
     | { type: 'PLAN_TRANSFER'; anchor: string; targets: string[] }
@@ -143,8 +146,11 @@ export interface FormQuestion {
    * value is a regular expression.
    */
   validationRules?: Record<string, [value: string, message: string]>;
-  /** "true", or a value and the question whose answer has to be another one: "N:ANCHOR" hides it while that is "N" or empty, "!OTHER:ANCHOR"
-   * while it is anything but "OTHER". In a row, or at a carrier, the anchor is that of the same one. */
+  /**
+   * Says when the question is hidden. "true": always. "N:ANCHOR": while the answer to the question
+   * ANCHOR is "N" or empty. "!OTHER:ANCHOR": while that answer isn't "OTHER". In repeated rows and
+   * for insurance carriers, the answer of the same row or carrier counts.
+   */
   hideExpression?: string;
   /** For example "calc:A + B - C". */
   calcExpression?: string;
@@ -206,14 +212,15 @@ export interface AttachmentType {
   attachmentDescription: string;
   attachmentTypeCode: string;
 }
+/**
+ * Why the auditor's report is missing: it was already filed, or will be filed with the next return.
+ */
+export const missingReasons = { alreadyFiled: 1, withNextReturn: 2 } as const;
+export type MissingReason = (typeof missingReasons)[keyof typeof missingReasons];
 export interface FilingAttachments {
   attachmentTypes: AttachmentType[];
   attachments: { id: string; fileName: string; attachmentTypeCodes: string[] }[];
-  /**
-   * Why the auditor's report is missing: it was already filed (1), or will be filed with the next
-   * return (2).
-   */
-  missingReason?: 1 | 2;
+  missingReason?: MissingReason;
 }
 
 interface Signature {
@@ -242,8 +249,10 @@ export const submissionRefusals = {
   submitted: 'ALREADY_SUBMITTED',
 } as const;
 
-/** Who has left with a right to a later pension: a return of its own. PATCH takes all of it, or some members; of the people, whom it
- * doesn’t name stays, and what it doesn’t name of them. */
+/**
+ * The yearly form about employees who left with a right to a later pension. A PATCH request can
+ * have only some fields, some people, or some data of a person. Everything else stays unchanged.
+ */
 export interface Form8955 {
   status?: FilingStatus;
   fields: Partial<Record<Form8955Field, string>>;

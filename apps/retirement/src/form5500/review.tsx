@@ -14,7 +14,7 @@ import type { PageStatusType } from './records';
 import type { Key } from './texts/en';
 import { useForm5500 } from './wizard';
 
-const looks: Record<PageStatusType, string> = {
+const statusTypes: Record<PageStatusType, string> = {
   NOT_STARTED: 'WAITING',
   IN_PROGRESS: 'INFORMATION',
   ACTION_REQUIRED: 'WARNING',
@@ -26,11 +26,10 @@ const looks: Record<PageStatusType, string> = {
 export const Review = observer(function Review() {
   const text = useText<Key>();
   const { canSave, filing, isFiled } = useForm5500();
+  const reason = isFiled || filing.status === 'FILED' ? 'form5500.filed' : 'form5500.onlyLook';
   return (
     <>
-      {!canSave && (
-        <p>{text(isFiled || filing.status === 'FILED' ? 'form5500.filed' : 'form5500.onlyLook')}</p>
-      )}
+      {!canSave && <p>{text(reason)}</p>}
       <ReviewMessages />
       <ReviewPageList />
       <ReviewNextButton />
@@ -60,6 +59,10 @@ const ReviewMessages = observer(function ReviewMessages() {
 const ReviewPageList = observer(function ReviewPageList() {
   const text = useText<Key>();
   const form = useForm5500();
+  const [firstPage] = form.pages;
+  const hasAttachmentFault = form.findings.some(
+    (finding) => finding.isAttachmentsError && isFault(finding),
+  );
   return (
     <QelCard>
       {form.pages.length === 0 && <p>{text('form5500.noPages')}</p>}
@@ -81,19 +84,19 @@ const ReviewPageList = observer(function ReviewPageList() {
               </span>
               <QelStatusIndicator
                 autoId={testId(form5500TestIds.REVIEW_LIST.SECTION_STATUS, id)}
-                statusType={looks[status]}
+                statusType={statusTypes[status]}
                 text={codeText('form5500.status.', status)}
               />
               <QelIcon name="arrow-line-right" />
             </QelRow>
           );
         })}
-        {form.pages[0] && (
-          <QelRow onOpen={() => void form.openAttachStep(form.pages[0]!.pageId)}>
+        {firstPage && (
+          <QelRow onOpen={() => void form.openAttachStep(firstPage.pageId)}>
             <span className="form5500-page">{text('form5500.attachments')}</span>
-            {form.findings.some((one) => one.isAttachmentsError && isFault(one)) && (
+            {hasAttachmentFault && (
               <QelStatusIndicator
-                statusType={looks.ACTION_REQUIRED}
+                statusType={statusTypes.ACTION_REQUIRED}
                 text="form5500.status.ACTION_REQUIRED"
               />
             )}

@@ -6,8 +6,8 @@ import type { Form5500 } from './wizard';
 const pensionCode = 'BENEFIT_CODE_P';
 
 /** True for a code that every plan has, so it can't be removed. */
-export const isFixed = ({ sheet }: Form5500, asked: AskedQuestion, at: AnswerPlace): boolean =>
-  asked.answerKey === pensionCode && sheet.answerOf(asked, at) === '3D';
+export const isFixed = ({ sheet }: Form5500, question: AskedQuestion, at: AnswerPlace): boolean =>
+  question.answerKey === pensionCode && sheet.answerOf(question, at) === '3D';
 
 /**
  * Returns the rows in the order in which they are shown: fixed rows first, then by number, and new
@@ -16,15 +16,15 @@ export const isFixed = ({ sheet }: Form5500, asked: AskedQuestion, at: AnswerPla
 export function mapRows(form: Form5500, repeat: RepeatedRows, at: AnswerPlace): string[] {
   const rows = form.sheet.rowsOf(repeat, at).map((row) => ({
     row,
-    isOther: !repeat.questions.some((asked) => isFixed(form, asked, { ...at, row })),
+    isRemovable: !repeat.questions.some((question) => isFixed(form, question, { ...at, row })),
     isNew: row.startsWith('new'),
     number: Number(row.replace(/\D/g, '')),
   }));
-  return sortBy(rows, ['isOther', 'isNew', 'number']).map(({ row }) => row);
+  return sortBy(rows, ['isRemovable', 'isNew', 'number']).map(({ row }) => row);
 }
 
 /** True while the last row is still empty. */
 export function disableAddNewRow(form: Form5500, repeat: RepeatedRows, at: AnswerPlace): boolean {
-  const last = form.sheet.rowsOf(repeat, at).at(-1);
-  return last !== undefined && form.sheet.isEmptyRow(repeat, { ...at, row: last });
+  const lastRow = form.sheet.rowsOf(repeat, at).at(-1);
+  return lastRow !== undefined && form.sheet.isEmptyRow(repeat, { ...at, row: lastRow });
 }

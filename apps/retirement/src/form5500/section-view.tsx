@@ -34,19 +34,14 @@ export const SectionView = observer(function SectionView({ section }: SectionPro
   );
 });
 
-/**
- * A section with more groupings is collapsed until the user opens or edits it. Otherwise, the next
- * sections would be several screens further down.
- */
-const mostAtOnce = 20;
-
 /** Shows one answer as the heading of the following sections. */
 const BoldHeader = observer(function BoldHeader({ section }: SectionProps) {
   const form = useForm5500();
-  const [asked] = section.groupings[0] ? form.questionnaire.askedIn(section.groupings[0]) : [];
-  const isHidden = !asked || asked.hideExpression === 'true';
-  const answer = isHidden ? '' : answerTextOf(form, asked, form.answerPlaceOf(section));
-  const value = asked?.displayName && !isHidden ? `${asked.displayName} ${answer}` : answer;
+  const [grouping] = section.groupings;
+  const [question] = grouping ? form.questionnaire.questionsOf(grouping) : [];
+  const isHidden = !question || question.hideExpression === 'true';
+  const answer = isHidden ? '' : answerTextOf(form, question, form.answerPlaceOf(section));
+  const value = question?.displayName && !isHidden ? `${question.displayName} ${answer}` : answer;
   return (
     <SummaryRow
       isBold
@@ -58,13 +53,19 @@ const BoldHeader = observer(function BoldHeader({ section }: SectionProps) {
   );
 });
 
+/**
+ * A section with more groupings is collapsed until the user opens or edits it. Otherwise, the next
+ * sections would be several screens further down.
+ */
+const maxGroupingsOpened = 20;
+
 const GenericSection = observer(function GenericSection({ section }: SectionProps) {
   const text = useText<Key>();
   const form = useForm5500();
   const { sectionId, displayName, helpText } = section;
   const isInEdit = !form.isSectionDisabled(sectionId);
-  const groupings = groupingsShown(form, section, isInEdit);
-  const [isOpen, setIsOpen] = useState(groupings.length <= mostAtOnce);
+  const groupings = groupingsShown(form, section, { isInEdit });
+  const [isOpen, setIsOpen] = useState(groupings.length <= maxGroupingsOpened);
   const body = () => {
     if (!isInEdit && isNotApplicable(form, section))
       return (

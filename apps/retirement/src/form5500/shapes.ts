@@ -13,39 +13,39 @@ import {
 // Fills in missing lists and turns numbers into texts. Services may leave out empty lists, but the
 // rules of the return need them.
 
-const sectionIn = (section: FormSection): FormSection => ({
+const completeSection = (section: FormSection): FormSection => ({
   ...section,
   groupings: (section.groupings ?? []).map((grouping) => ({
     ...grouping,
     questions: grouping.questions ?? [],
   })),
 });
-const pageIn = (page: FormPage): FormPage => ({
+const completePage = (page: FormPage): FormPage => ({
   ...page,
-  sections: (page.sections ?? []).map(sectionIn),
+  sections: (page.sections ?? []).map(completeSection),
 });
 
-export const pagesOf = async (filing: Filing): Promise<FormPage[]> => {
+export const loadPages = async (filing: Filing): Promise<FormPage[]> => {
   const pages = await ask.rows<FormPage>(filing, filingRels.form, { suffix: '/pages' });
-  return pages.map(pageIn);
+  return pages.map(completePage);
 };
 
-const textsIn = (answers: Answers | null | undefined): Answers =>
+const answersAsTexts = (answers: Answers | null | undefined): Answers =>
   mapValues(answers ?? {}, (answer) =>
     typeof answer === 'number' ? `${answer}` : (answer ?? null),
   );
-const setIn = ({ standard, rows }: Partial<AnswerSet>): AnswerSet => ({
-  standard: textsIn(standard),
-  rows: mapValues(rows ?? {}, (list) => mapValues(list ?? {}, textsIn)),
+const completeAnswerSet = ({ standard, rows }: Partial<AnswerSet>): AnswerSet => ({
+  standard: answersAsTexts(standard),
+  rows: mapValues(rows ?? {}, (list) => mapValues(list ?? {}, answersAsTexts)),
 });
-export const answersIn = ({
+export const completeAnswers = ({
   scheduleA,
   status,
   findings,
-  ...own
+  ...planAnswers
 }: Partial<FilingAnswers>): FilingAnswers => ({
-  ...setIn(own),
-  scheduleA: mapValues(scheduleA ?? {}, (set) => setIn(set ?? {})),
+  ...completeAnswerSet(planAnswers),
+  scheduleA: mapValues(scheduleA ?? {}, (set) => completeAnswerSet(set ?? {})),
   status: { content: { status: status?.content?.status ?? {} } },
   findings: (findings ?? []).map((finding) => ({
     ...finding,
@@ -54,5 +54,7 @@ export const answersIn = ({
     answerKeys: finding.answerKeys ?? [],
   })),
 });
-export const answersOf = async (filing: Filing): Promise<FilingAnswers> =>
-  answersIn(await ask.record<FilingAnswers>(filing, filingRels.form, { suffix: '/answers' }));
+export const loadAnswers = async (filing: Filing): Promise<FilingAnswers> => {
+  const answers = await ask.record<FilingAnswers>(filing, filingRels.form, { suffix: '/answers' });
+  return completeAnswers(answers);
+};

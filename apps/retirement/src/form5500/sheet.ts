@@ -4,7 +4,7 @@ import { difference, isEqual, union, uniq } from 'es-toolkit';
 import { action, observable } from 'mobx';
 import { evaluateCalcExpression } from './calc';
 import type { AskedQuestion, Questionnaire, RepeatedRows } from './questionnaire';
-import type { FilingAnswers } from './records';
+import type { AnswerSet, Answers, FilingAnswers } from './records';
 import { fieldValueOfSaved, valueToSave } from './values';
 
 /** Identifies an answer, as a question can be repeated for each carrier and row. */
@@ -29,7 +29,7 @@ export class AnswerSheet {
   /** The saved answers, as fields show them. */
   private saved: ReadonlyMap<string, string> = new Map();
   /** The saved answers, as the service sent them. */
-  private written: ReadonlyMap<string, string> = new Map();
+  private received: ReadonlyMap<string, string> = new Map();
   private savedRows: ReadonlyMap<string, readonly string[]> = new Map();
   private readonly entered = observable.map<string, string>();
   private readonly rows = observable.map<string, readonly string[]>([], { deep: false });
@@ -40,7 +40,7 @@ export class AnswerSheet {
   private readonly asking = new Set<string>();
 
   constructor(
-    private readonly form: Questionnaire,
+    private readonly questionnaire: Questionnaire,
     answers: FilingAnswers,
   ) {
     this.read(answers);
@@ -49,79 +49,80 @@ export class AnswerSheet {
 
   /** True if there are unsaved changes. */
   get isDirty(): boolean {
-    for (const name of this.entered.keys()) if (this.differs(name)) return true;
+    for (const name of this.entered.keys()) if (this.isChanged(name)) return true;
     return [...this.rows].some(([name, rows]) =>
       this.rowsSaved(name).some((row) => !rows.includes(row)),
     );
   }
 
   /** Returns the value that the field shows. */
-  fieldValueOf(asked: AskedQuestion, at: AnswerPlace): string {
-    const name = fieldNameOf(asked, at);
+  fieldValueOf(question: AskedQuestion, at: AnswerPlace): string {
+    const name = fieldNameOf(question, at);
     return this.entered.get(name) ?? this.saved.get(name) ?? '';
   }
   /**
    * Returns the answer that counts. It is empty if a new answer hides the question. Calculated
    * answers are updated.
    */
-  answerOf(asked: AskedQuestion, at: AnswerPlace): string {
-    const name = fieldNameOf(asked, at);
+  answerOf(question: AskedQuestion, at: AnswerPlace): string {
+    const name = fieldNameOf(question, at);
     if (this.asking.has(name)) return '';
     this.asking.add(name);
     try {
-      if (asked.calcExpression)
-        return evaluateCalcExpression(asked.calcExpression, (key) => this.lookUp(key, asked, at));
-      const answer = this.fieldValueOf(asked, at);
-      return answer && this.counts(asked, at) ? answer : '';
+      if (question.calcExpression)
+        return evaluateCalcExpression(question.calcExpression, (key) =>
+          this.lookUp(key, question, at),
+        );
+      const answer = this.fieldValueOf(question, at);
+      return answer && this.counts(question, at) ? answer : '';
     } finally {
       this.asking.delete(name);
     }
   }
-  isHidden(asked: AskedQuestion, at: AnswerPlace): boolean {
-    return asked.hiddenBy.some((expression) =>
-      isFieldHidden(expression, (key) => this.lookUp(key, asked, at)),
+  isHidden(question: AskedQuestion, at: AnswerPlace): boolean {
+    return question.hiddenBy.some((expression) =>
+      isFieldHidden(expression, (key) => this.lookUp(key, question, at)),
     );
   }
   /**
    * True if the answer to a hidden question still counts. That is so if it was already hidden when
    * it was saved, or if the question is never shown.
    */
-  private counts(asked: AskedQuestion, at: AnswerPlace): boolean {
-    if (!this.isHidden(asked, at)) return true;
-    return this.entered.has(fieldNameOf(asked, at))
-      ? asked.hiddenBy.includes('true')
-      : this.wasHidden(asked, at);
+  private counts(question: AskedQuestion, at: AnswerPlace): boolean {
+    if (!this.isHidden(question, at)) return true;
+    return this.entered.has(fieldNameOf(question, at))
+      ? question.hiddenBy.includes('true')
+      : this.wasHidden(question, at);
   }
   /**
    * Returns the answer to save: undefined if there was never one, and null to delete it. In a new
    * row, empty answers are sent as null, too.
    */
-  answerToSave(asked: AskedQuestion, at: AnswerPlace): string | null | undefined {
-    const name = fieldNameOf(asked, at);
-    const written = this.written.get(name);
+  answerToSave(question: AskedQuestion, at: AnswerPlace): string | null | undefined {
+    const name = fieldNameOf(question, at);
+    const received = this.received.get(name);
     // An unchanged answer is sent exactly as the service wrote it.
-    if (written && !this.entered.has(name) && this.counts(asked, at)) return written;
-    const answer = valueToSave(asked.type, this.answerOf(asked, at));
+    if (received && !this.entered.has(name) && this.counts(question, at)) return received;
+    const answer = valueToSave(question.type, this.answerOf(question, at));
     if (answer !== '') return answer;
-    const isNew =
-      asked.repeat && at.row && !this.rowsSaved(rowsName(asked.repeat, at)).includes(at.row);
-    return isNew || this.saved.has(name) || this.entered.has(name) ? null : undefined;
+    const isNewRow =
+      question.repeat && at.row && !this.rowsSaved(rowsName(question.repeat, at)).includes(at.row);
+    const wasAnswered = this.saved.has(name) || this.entered.has(name);
+    return isNewRow || wasAnswered ? null : undefined;
   }
 
   /**
-   * True if a saved answer hasn't changed. `all` has the parts of an answer, such as those of a
-   * phone number.
+   * True if a saved answer hasn't changed. `parts` has all questions that make up the answer, such
+   * as those of a phone number.
    */
-  isAsSaved(all: readonly AskedQuestion[], at: AnswerPlace): boolean {
-    const names = all.map((asked) => fieldNameOf(asked, at));
-    return (
-      names.some((name) => this.written.get(name)) &&
-      !names.some((name) => this.entered.has(name) && this.differs(name))
-    );
+  isAsSaved(parts: readonly AskedQuestion[], at: AnswerPlace): boolean {
+    const names = parts.map((question) => fieldNameOf(question, at));
+    const isSaved = names.some((name) => this.received.get(name));
+    return isSaved && !names.some((name) => this.entered.has(name) && this.isChanged(name));
   }
 
-  enter(asked: AskedQuestion, at: AnswerPlace, value: string) {
-    this.entered.set(fieldNameOf(asked, at), value);
+  enter(question: AskedQuestion, at: AnswerPlace, value: string) {
+    this.entered.set(fieldNameOf(question, at), value);
   }
 
   rowsOf(repeat: RepeatedRows, at: AnswerPlace): readonly string[] {
@@ -148,7 +149,7 @@ export class AnswerSheet {
 
   isEmptyRow({ questions }: RepeatedRows, at: AnswerPlace): boolean {
     return questions.every(
-      (asked) => asked.calcExpression || this.answerOf(asked, at).trim() === '',
+      (question) => question.calcExpression || this.answerOf(question, at).trim() === '',
     );
   }
   removeEmptyRows(repeat: RepeatedRows, at: AnswerPlace) {
@@ -198,60 +199,61 @@ export class AnswerSheet {
 
   private savedIn({ standard, rows, scheduleA }: FilingAnswers) {
     const saved = new Map<string, string>();
-    const written = new Map<string, string>();
+    const received = new Map<string, string>();
     const savedRows = new Map<string, readonly string[]>();
-    const take = (answers: FilingAnswers['standard'], at: AnswerPlace) => {
+    const readAnswers = (answers: Answers, at: AnswerPlace) => {
       for (const [id, answer] of Object.entries(answers)) {
-        const asked = this.form.withId(id);
-        if (!asked || answer === null) continue;
-        saved.set(fieldNameOf(asked, at), fieldValueOfSaved(asked.type, answer));
-        written.set(fieldNameOf(asked, at), answer);
+        const question = this.questionnaire.withId(id);
+        if (!question || answer === null) continue;
+        const name = fieldNameOf(question, at);
+        saved.set(name, fieldValueOfSaved(question.type, answer));
+        received.set(name, answer);
       }
     };
-    const takeAll = (set: Pick<FilingAnswers, 'standard' | 'rows'>, at: AnswerPlace) => {
-      take(set.standard, at);
+    const readSet = (set: AnswerSet, at: AnswerPlace) => {
+      readAnswers(set.standard, at);
       for (const list of Object.values(set.rows))
-        for (const [row, answers] of Object.entries(list)) take(answers, { ...at, row });
-      for (const repeat of this.form.allRepeats) {
-        const names = uniq(repeat.lists.flatMap((list) => Object.keys(set.rows[list] ?? {})));
-        if (names.length > 0) savedRows.set(rowsName(repeat, at), names);
+        for (const [row, answers] of Object.entries(list)) readAnswers(answers, { ...at, row });
+      for (const repeat of this.questionnaire.allRepeats) {
+        const rowIds = uniq(repeat.lists.flatMap((list) => Object.keys(set.rows[list] ?? {})));
+        if (rowIds.length > 0) savedRows.set(rowsName(repeat, at), rowIds);
       }
     };
-    takeAll({ standard, rows }, {});
-    for (const [carrier, set] of Object.entries(scheduleA)) takeAll(set, { carrier });
-    return { saved, written, savedRows };
+    readSet({ standard, rows }, {});
+    for (const [carrier, set] of Object.entries(scheduleA)) readSet(set, { carrier });
+    return { saved, received, savedRows };
   }
 
   private rowsSaved(name: string) {
     return this.savedRows.get(name) ?? [];
   }
-  private differs(name: string) {
-    const type = this.form.find(name.slice(name.lastIndexOf('.') + 1))?.type ?? '';
-    return (
-      valueToSave(type, this.entered.get(name) ?? '') !==
-      valueToSave(type, this.saved.get(name) ?? '')
-    );
+  private isChanged(name: string) {
+    const answerKey = name.slice(name.lastIndexOf('.') + 1);
+    const type = this.questionnaire.find(answerKey)?.type ?? '';
+    const entered = valueToSave(type, this.entered.get(name) ?? '');
+    const saved = valueToSave(type, this.saved.get(name) ?? '');
+    return entered !== saved;
   }
   /**
    * Returns the place of another question. The row is only the same if both questions are in the
    * same rows.
    */
   private placeFrom(
-    asked: AskedQuestion,
+    question: AskedQuestion,
     other: AskedQuestion,
     { carrier, row }: AnswerPlace,
   ): AnswerPlace {
-    return { carrier, ...(other.repeat === asked.repeat && { row }) };
+    return { carrier, ...(other.repeat === question.repeat && { row }) };
   }
   private lookUp(key: string, from: AskedQuestion, at: AnswerPlace): string {
-    const other = this.form.find(key);
+    const other = this.questionnaire.find(key);
     return other ? this.answerOf(other, this.placeFrom(from, other, at)) : '';
   }
-  private wasHidden(asked: AskedQuestion, at: AnswerPlace): boolean {
-    const savedAt = (key: string) => {
-      const other = this.form.find(key);
-      return other && this.saved.get(fieldNameOf(other, this.placeFrom(asked, other, at)));
+  private wasHidden(question: AskedQuestion, at: AnswerPlace): boolean {
+    const savedAnswerOf = (key: string) => {
+      const other = this.questionnaire.find(key);
+      return other && this.saved.get(fieldNameOf(other, this.placeFrom(question, other, at)));
     };
-    return asked.hiddenBy.some((expression) => isFieldHidden(expression, savedAt));
+    return question.hiddenBy.some((expression) => isFieldHidden(expression, savedAnswerOf));
   }
 }

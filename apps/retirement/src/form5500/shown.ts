@@ -1,5 +1,5 @@
 import type { AskedQuestion } from './questionnaire';
-import type { FormGrouping, FormSection } from './records';
+import type { FormGrouping, FormQuestion, FormSection } from './records';
 import type { AnswerPlace } from './sheet';
 import { figureIn } from './values';
 import type { Form5500 } from './wizard';
@@ -15,10 +15,10 @@ export function sameAsSponsorQuestionsIn(
   { questionnaire }: Form5500,
   { action = [] }: FormSection,
 ): AsSponsor | undefined {
-  const found = action.find((one) => one.type === 'SAME_AS_SPONSOR');
-  const [anchor, target] = found
-    ? [questionnaire.find(found.anchor), questionnaire.find(found.target)]
-    : [];
+  const sameAsSponsor = action.find((one) => one.type === 'SAME_AS_SPONSOR');
+  if (!sameAsSponsor) return undefined;
+  const anchor = questionnaire.find(sameAsSponsor.anchor);
+  const target = questionnaire.find(sameAsSponsor.target);
   return anchor && target && { anchor, target };
 }
 
@@ -34,17 +34,19 @@ export function isSameAsSponsor(form: Form5500, section: FormSection): boolean {
 export function groupingsShown(
   form: Form5500,
   section: FormSection,
-  isInEdit: boolean,
+  { isInEdit }: { isInEdit: boolean },
 ): FormGrouping[] {
   const { anchor } = sameAsSponsorQuestionsIn(form, section) ?? {};
   if (!anchor) return section.groupings;
-  const isAnswered = isSameAsSponsor(form, section);
-  if (isInEdit && !isAnswered) return section.groupings;
-  const stays = ({ answerKey }: { answerKey: string }) =>
-    (answerKey === anchor.answerKey) === isInEdit;
-  if (!isInEdit && isAnswered) return [];
+  const isSame = isSameAsSponsor(form, section);
+  if (isInEdit && !isSame) return section.groupings;
+  if (!isInEdit && isSame) return [];
+  const isShown = ({ answerKey }: FormQuestion) => {
+    const isAnchor = answerKey === anchor.answerKey;
+    return isInEdit ? isAnchor : !isAnchor;
+  };
   return section.groupings
-    .map((grouping) => ({ ...grouping, questions: grouping.questions.filter(stays) }))
+    .map((grouping) => ({ ...grouping, questions: grouping.questions.filter(isShown) }))
     .filter(({ questions }) => questions.length > 0);
 }
 
@@ -53,12 +55,13 @@ export function isNotApplicable(form: Form5500, section: FormSection): boolean {
   if (!section.summaryType?.startsWith('NOT_APPLICABLE')) return false;
   const at = form.answerPlaceOf(section);
   const { questionnaire, sheet } = form;
-  const hasAmount = (asked: AskedQuestion) =>
-    !asked.repeat && Number(figureIn(sheet.answerOf(asked, at)) ?? 0) !== 0;
-  return (
-    !questionnaire.questionsIn(section).some(hasAmount) &&
-    !questionnaire.repeatsIn(section).some((one) => sheet.rowsOf(one, at).length > 0)
-  );
+  const hasAmount = (question: AskedQuestion) =>
+    !question.repeat && Number(figureIn(sheet.answerOf(question, at)) ?? 0) !== 0;
+  const hasAmounts = questionnaire.questionsIn(section).some(hasAmount);
+  const hasRows = questionnaire
+    .repeatsIn(section)
+    .some((repeat) => sheet.rowsOf(repeat, at).length > 0);
+  return !hasAmounts && !hasRows;
 }
 
 /** False for sections that are filled in automatically. */
@@ -76,22 +79,25 @@ export const isLeftOut = (form: Form5500, section: FormSection): boolean =>
  * Returns the visible answers of the edited section, with their places. If only one row is being
  * edited, other rows are left out.
  */
-export function* answersInEdit(form: Form5500): Generator<[asked: AskedQuestion, at: AnswerPlace]> {
+export function* answersInEdit(
+  form: Form5500,
+): Generator<{ question: AskedQuestion; at: AnswerPlace }> {
   const { editedSection: section, editedRow, questionnaire, sheet } = form;
   if (!section) return;
-  const own = new Set(
-    groupingsShown(form, section, true).flatMap((grouping) => questionnaire.askedIn(grouping)),
+  const shownInSection = new Set(
+    groupingsShown(form, section, { isInEdit: true }).flatMap((grouping) =>
+      questionnaire.questionsOf(grouping),
+    ),
   );
-  for (const asked of questionnaire.questionsEditedIn(section)) {
-    if (asked.section === section && !own.has(asked)) continue;
-    const rows = !asked.repeat
-      ? [undefined]
-      : editedRow
-        ? [editedRow]
-        : sheet.rowsOf(asked.repeat, form.answerPlaceOf(section));
-    for (const row of rows) {
+  const rowsOf = ({ repeat }: AskedQuestion) => {
+    if (!repeat) return [undefined];
+    return editedRow ? [editedRow] : sheet.rowsOf(repeat, form.answerPlaceOf(section));
+  };
+  for (const question of questionnaire.questionsEditedIn(section)) {
+    if (question.section === section && !shownInSection.has(question)) continue;
+    for (const row of rowsOf(question)) {
       const at = form.answerPlaceOf(section, row);
-      if (!sheet.isHidden(asked, at)) yield [asked, at];
+      if (!sheet.isHidden(question, at)) yield { question, at };
     }
   }
 }

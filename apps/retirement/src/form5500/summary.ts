@@ -12,14 +12,15 @@ export const chosenText = (
 
 export function answerTextOf(
   { sheet, questionnaire }: Form5500,
-  asked: AskedQuestion,
+  question: AskedQuestion,
   at: AnswerPlace,
 ): string {
-  const answer = sheet.answerOf(asked, at);
-  if (asked.type === controlTypes.zip) {
-    const extension = questionnaire.find(asked.zipExtName ?? '');
-    return toZipCode(answer + (extension ? sheet.answerOf(extension, at) : ''));
+  const answer = sheet.answerOf(question, at);
+  if (question.type === controlTypes.zip) {
+    const extension = questionnaire.find(question.zipExtName ?? '');
+    const extensionAnswer = extension ? sheet.answerOf(extension, at) : '';
+    return toZipCode(answer + extensionAnswer);
   }
-  if (asked.type === controlTypes.checkbox) return chosenText(asked, answer) ?? '';
-  return chosenText(asked, answer) ?? (formatFieldValue(asked.type, answer) || answer);
+  if (question.type === controlTypes.checkbox) return chosenText(question, answer) ?? '';
+  return chosenText(question, answer) ?? (formatFieldValue(question.type, answer) || answer);
 }

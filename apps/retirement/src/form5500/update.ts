@@ -1,4 +1,3 @@
-import { merge } from 'es-toolkit';
 import type { AskedQuestion, Questionnaire, RepeatedRows } from './questionnaire';
 import type { FormSection, UpdateDocument } from './records';
 import type { AnswerPlace, AnswerSheet } from './sheet';
@@ -8,31 +7,30 @@ import type { AnswerPlace, AnswerSheet } from './sheet';
  */
 export function buildSectionUpdates(
   sheet: AnswerSheet,
-  form: Questionnaire,
+  questionnaire: Questionnaire,
   section: FormSection,
   at: AnswerPlace,
 ): UpdateDocument {
-  const repeats = form.repeatsIn(section);
-  const update = buildRemovals(sheet, repeats, at);
+  const update = buildRemovals(sheet, questionnaire.repeatsIn(section), at);
   const { standardUpdates, multRowUpdates } = update;
-  const isSaved = ({ doNotPersist, calcExpression }: AskedQuestion) =>
-    !doNotPersist && !calcExpression;
-  for (const asked of form.questionsEditedIn(section).filter(isSaved)) {
-    const { questionId, repeat, multRowKey: list } = asked;
+  for (const question of questionnaire.questionsEditedIn(section)) {
+    if (question.doNotPersist || question.calcExpression) continue;
+    const { questionId, repeat, multRowKey: list } = question;
     if (!repeat) {
-      const answer = at.row ? undefined : sheet.answerToSave(asked, at);
+      const answer = at.row ? undefined : sheet.answerToSave(question, at);
       if (answer !== undefined) standardUpdates[questionId] = answer;
     } else if (list) {
-      for (const row of at.row ? [at.row] : sheet.rowsOf(repeat, at)) {
-        const answer = sheet.answerToSave(asked, { ...at, row });
-        if (answer !== undefined)
-          multRowUpdates[list] = merge(multRowUpdates[list] ?? {}, {
-            [row]: { [questionId]: answer },
-          });
+      const rows = at.row ? [at.row] : sheet.rowsOf(repeat, at);
+      for (const row of rows) {
+        const answer = sheet.answerToSave(question, { ...at, row });
+        if (answer === undefined) continue;
+        multRowUpdates[list] ??= {};
+        multRowUpdates[list][row] ??= {};
+        multRowUpdates[list][row][questionId] = answer;
       }
     }
   }
-  pruneIndirectCompensation(update, form);
+  pruneIndirectCompensation(update, questionnaire);
   return update;
 }
 
@@ -42,39 +40,40 @@ export function buildRemovals(
   repeats: readonly RepeatedRows[],
   at: AnswerPlace,
 ): UpdateDocument {
-  const removed = repeats.flatMap((repeat) => {
+  const multRowDeletes: UpdateDocument['multRowDeletes'] = {};
+  for (const repeat of repeats) {
     const rows = sheet.removedRows(repeat, at);
-    return rows.length > 0 ? repeat.lists.map((list) => [list, rows] as const) : [];
-  });
+    if (rows.length === 0) continue;
+    for (const list of repeat.lists) multRowDeletes[list] = rows;
+  }
   return {
     standardUpdates: {},
     multRowUpdates: {},
-    multRowDeletes: Object.fromEntries(removed),
+    multRowDeletes,
     ...(at.carrier && { schedANumber: at.carrier }),
   };
 }
-
-const eligibility = [
-  'ELIG_IND_SERV_PROV_C',
-  'INDIR_AMT_ELIG_SERV_PROV_C',
-  'INDIR_AMT_NON_ELIG_SERV_PROV_C',
-] as const;
 
 /**
  * Indirect pay of a service provider is either eligible or not. Only the amount that belongs to the
  * answer is saved.
  */
-function pruneIndirectCompensation({ multRowUpdates }: UpdateDocument, form: Questionnaire): void {
-  const [asked, eligible, other] = eligibility.map((key) => form.find(key));
-  if (!asked?.multRowKey || !eligible?.multRowKey || !other?.multRowKey) return;
-  const takeBack = ({ multRowKey, questionId }: AskedQuestion, row: string) => {
+function pruneIndirectCompensation(
+  { multRowUpdates }: UpdateDocument,
+  questionnaire: Questionnaire,
+): void {
+  const isEligible = questionnaire.find('ELIG_IND_SERV_PROV_C');
+  const eligibleAmount = questionnaire.find('INDIR_AMT_ELIG_SERV_PROV_C');
+  const otherAmount = questionnaire.find('INDIR_AMT_NON_ELIG_SERV_PROV_C');
+  if (!isEligible?.multRowKey || !eligibleAmount?.multRowKey || !otherAmount?.multRowKey) return;
+  const deleteAnswer = ({ multRowKey, questionId }: AskedQuestion, row: string) => {
     const answers = multRowUpdates[multRowKey!]?.[row];
     if (answers && questionId in answers) answers[questionId] = null;
   };
-  for (const [row, answers] of Object.entries(multRowUpdates[asked.multRowKey] ?? {})) {
-    if (!(asked.questionId in answers)) continue;
-    const answer = answers[asked.questionId]?.toLowerCase();
-    if (answer !== 'y') takeBack(eligible, row);
-    if (answer !== 'n') takeBack(other, row);
+  for (const [row, answers] of Object.entries(multRowUpdates[isEligible.multRowKey] ?? {})) {
+    if (!(isEligible.questionId in answers)) continue;
+    const answer = answers[isEligible.questionId]?.toLowerCase();
+    if (answer !== 'y') deleteAnswer(eligibleAmount, row);
+    if (answer !== 'n') deleteAnswer(otherAmount, row);
   }
 }

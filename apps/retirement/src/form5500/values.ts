@@ -41,18 +41,23 @@ export const fieldValueOfSaved = (type: string, text: string): string =>
  * number would change, as with "7,5" or "$12.349".
  */
 export function pastedFigure(type: string, text: string): string | undefined {
-  const figure = figureIn(text.trim().replace(/^(\$?)\s*\((.*)\)$/, '-$1$2'));
-  const wouldBeCut = type === controlTypes.integer ? /\.\d*[1-9]/ : /\.\d\d\d*[1-9]/;
-  return figure !== undefined && wouldBeCut.test(figure) ? undefined : figure;
+  const withMinusSign = text.trim().replace(/^(\$?)\s*\((.*)\)$/, '-$1$2');
+  const figure = figureIn(withMinusSign);
+  if (figure === undefined) return undefined;
+  const tooManyDecimals = type === controlTypes.integer ? /\.\d*[1-9]/ : /\.\d\d\d*[1-9]/;
+  return tooManyDecimals.test(figure) ? undefined : figure;
 }
 
 function groupedAmount(typed: string): string {
   const figure = typed.replace(nonDecimalCharsRegex, '');
   if (/^-?\.?$/.test(figure)) return figure;
-  const sign = figure.split('-').length % 2 === 0 ? '-' : '';
-  const [whole = '', ...others] = figure.replaceAll('-', '').split('.');
-  const point = others.length > 0 ? '.' : '';
-  return `${sign}$${grouped(whole)}${point}${others.join('').slice(0, 2)}`;
+  // A second minus sign removes the first one.
+  const minusSigns = figure.split('-').length - 1;
+  const sign = minusSigns % 2 === 1 ? '-' : '';
+  const [whole = '', ...decimals] = figure.replaceAll('-', '').split('.');
+  const point = decimals.length > 0 ? '.' : '';
+  const cents = decimals.join('').slice(0, 2);
+  return `${sign}$${grouped(whole)}${point}${cents}`;
 }
 
 /**
@@ -69,12 +74,12 @@ export function formatWhileTyping(
   type: string,
   typed: string,
   caret: number,
-): [text: string, caret: number] {
+): { text: string; caret: number } {
   const text = type === controlTypes.currency ? groupedAmount(typed) : groupedWhole(typed);
-  const passed = typed.slice(0, caret).replace(/[^\d.]/g, '').length;
-  const start = /^-?\$?/.exec(text)![0].length;
-  let at = caret === 0 ? 0 : start;
-  for (let count = 0; count < passed && at < text.length; at += 1)
-    if (/[\d.]/.test(text[at]!)) count += 1;
-  return [text, at];
+  const digitsBeforeCaret = typed.slice(0, caret).replace(/[^\d.]/g, '').length;
+  const prefix = /^-?\$?/.exec(text)![0];
+  let position = caret === 0 ? 0 : prefix.length;
+  for (let passed = 0; passed < digitsBeforeCaret && position < text.length; position += 1)
+    if (/[\d.]/.test(text[position]!)) passed += 1;
+  return { text, caret: position };
 }

@@ -39,7 +39,7 @@ import {
   scheduleKeys,
   type UpdateDocument,
 } from './records';
-import { answersIn, answersOf } from './shapes';
+import { completeAnswers, loadAnswers } from './shapes';
 import { type AnswerPlace, AnswerSheet, fieldNameOf } from './sheet';
 import { answersInEdit, isSameAsSponsor, sameAsSponsorQuestionsIn } from './shown';
 import type { Key } from './texts/en';
@@ -88,9 +88,11 @@ export class Form5500 {
     answers: FilingAnswers,
   ) {
     const hasCarriers = Object.keys(answers.scheduleA).length > 0;
-    const isSmall = record.metadata.assetSchedule === 'I';
-    const isLeftOut = (page: FormPage) =>
-      isOfCarriers(page) ? !hasCarriers : isSmall && page.displayKey === scheduleKeys.c;
+    const isSmallPlan = record.metadata.assetSchedule === 'I';
+    const isLeftOut = (page: FormPage) => {
+      if (isOfCarriers(page)) return !hasCarriers;
+      return isSmallPlan && page.displayKey === scheduleKeys.c;
+    };
     this.questionnaire = new Questionnaire(pages.filter((page) => !isLeftOut(page)));
     this.answers = answers;
     this.sheet = new AnswerSheet(this.questionnaire, answers);
@@ -143,12 +145,14 @@ export class Form5500 {
    * correct any others.
    */
   get visibleFindings(): readonly Finding[] {
-    const told = this.pages
+    const unconfirmedPageIds = this.pages
       .filter((page) => this.statusOf(page) !== 'CONFIRMED')
       .map(({ pageId }) => pageId);
     return this.findings.filter(
       ({ isReviewError, isAttachmentsError, pageIds }) =>
-        isReviewError || isAttachmentsError || pageIds.some((id) => told.includes(id)),
+        isReviewError ||
+        isAttachmentsError ||
+        pageIds.some((id) => unconfirmedPageIds.includes(id)),
     );
   }
 
@@ -224,28 +228,25 @@ export class Form5500 {
     await this.go({ mode: this.mode, pageId: this.pageId, carrier });
   }
 
-  answer(asked: AskedQuestion, at: AnswerPlace, value: string): void {
-    if (!this.canSave || this.isSectionDisabled(editedSectionIdOf(asked), at.row)) return;
-    const { anchor, target } = sameAsSponsorQuestionsIn(this, asked.section) ?? {};
-    const isWithdrawn = asked === anchor && value !== 'Y' && isSameAsSponsor(this, asked.section);
-    this.sheet.enter(asked, at, value);
-    this.clearFindings(asked, at);
-    if (isWithdrawn) this.sheet.enter(target!, at, '');
-    else if (asked === anchor) this.followSponsor(asked.section, at);
+  answer(question: AskedQuestion, at: AnswerPlace, value: string): void {
+    if (!this.canSave || this.isSectionDisabled(editedSectionIdOf(question), at.row)) return;
+    const { anchor, target } = sameAsSponsorQuestionsIn(this, question.section) ?? {};
+    const isNoLongerSame =
+      question === anchor && value !== 'Y' && isSameAsSponsor(this, question.section);
+    this.sheet.enter(question, at, value);
+    this.clearFindings(question, at);
+    if (isNoLongerSame) this.sheet.enter(target!, at, '');
+    else if (question === anchor) this.followSponsor(question.section, at);
   }
   /** If the data is the same as the sponsor's, clears all other answers of the section. */
   private followSponsor(section: FormSection, at: AnswerPlace) {
     const { anchor, target } = sameAsSponsorQuestionsIn(this, section) ?? {};
-    if (
-      !anchor ||
-      !target ||
-      !isSameAsSponsor(this, section) ||
-      this.sheet.answerOf(target, at) === 'SAME'
-    )
-      return;
-    for (const other of this.questionnaire.questionsIn(section))
-      if (other !== anchor && !other.repeat)
-        this.sheet.enter(other, at, other === target ? 'SAME' : '');
+    if (!anchor || !target || !isSameAsSponsor(this, section)) return;
+    if (this.sheet.answerOf(target, at) === 'SAME') return;
+    for (const question of this.questionnaire.questionsIn(section)) {
+      if (question === anchor || question.repeat) continue;
+      this.sheet.enter(question, at, question === target ? 'SAME' : '');
+    }
   }
 
   /** Saves the edited section. After an error, all answers stay as the user entered them. */
@@ -258,7 +259,7 @@ export class Form5500 {
     }
     const at = this.answerPlaceOf(section, this.editedRow);
     const isDone = await this.send(async () => {
-      await this.catchUp(section, at);
+      await this.loadChangesOfColleagues(section, at);
       this.followSponsor(section, at);
       if (!isRepeated(section))
         for (const repeat of questionnaire.repeatsIn(section)) sheet.removeEmptyRows(repeat, at);
@@ -269,28 +270,29 @@ export class Form5500 {
   }
   /** The name of the first field with an error. It prevents saving. */
   get firstFault(): string | undefined {
-    for (const [asked, at] of answersInEdit(this))
-      if (this.faultOf(asked, at)) return fieldNameOf(asked, at);
+    for (const { question, at } of answersInEdit(this))
+      if (this.faultOf(question, at)) return fieldNameOf(question, at);
     return undefined;
   }
   /**
    * Returns the error in an answer, as a text key or a text. The parts of a phone number or ZIP
    * code are checked together.
    */
-  faultOf(asked: AskedQuestion, at: AnswerPlace): string | undefined {
+  faultOf(question: AskedQuestion, at: AnswerPlace): string | undefined {
     const { sheet, questionnaire } = this;
-    const extension = questionnaire.find(asked.zipExtName ?? '');
-    const together = isPhone(asked.grouping)
-      ? questionnaire.askedIn(asked.grouping)
-      : compact([asked, extension]);
+    const extension = questionnaire.find(question.zipExtName ?? '');
+    const parts = isPhone(question.grouping)
+      ? questionnaire.questionsOf(question.grouping)
+      : compact([question, extension]);
     // Saved answers aren't checked again, as users should be able to save other changes. The
     // agency's check reports their errors.
-    if (asked.type === controlTypes.zipExtension || sheet.isAsSaved(together, at)) return undefined;
-    const plain = (one: AskedQuestion) => valueToSave(one.type, sheet.answerOf(one, at));
-    if (isPhone(asked.grouping))
-      return phoneFault(together.map(plain).join(''), at.row === undefined);
-    if (asked.type !== controlTypes.zip) return faultIn(asked, sheet.answerOf(asked, at));
-    return zipFault(asked, plain(asked), extension ? plain(extension) : '');
+    if (question.type === controlTypes.zipExtension || sheet.isAsSaved(parts, at)) return undefined;
+    const digitsOf = (part: AskedQuestion) => valueToSave(part.type, sheet.answerOf(part, at));
+    if (isPhone(question.grouping))
+      return phoneFault(parts.map(digitsOf).join(''), { isRequired: at.row === undefined });
+    if (question.type === controlTypes.zip)
+      return zipFault(question, digitsOf(question), extension ? digitsOf(extension) : '');
+    return faultIn(question, sheet.answerOf(question, at));
   }
   /** Ends editing and restores the saved answers. */
   async cancel(): Promise<void> {
@@ -324,7 +326,7 @@ export class Form5500 {
     const isLatest = () => round === this.round;
     this.set({ isValidationPending: true, checkError: undefined });
     try {
-      const { answers, refusal } = await this.ask('/validation');
+      const { answers, refusal } = await this.post('/validation');
       if (isLatest()) this.receive(answers);
       if (refusal) throw refusal;
     } catch (error) {
@@ -343,7 +345,7 @@ export class Form5500 {
    * review again with a message. Users must not sign answers that they haven't seen.
    */
   async confirmReviewed(): Promise<void> {
-    const answers = await answersOf(this.filing);
+    const answers = await loadAnswers(this.filing);
     if (this.sheet.isUpToDate(answers)) return;
     const error = objection('form5500.changedMeanwhile');
     this.receive(answers);
@@ -357,7 +359,7 @@ export class Form5500 {
     const errorCodes = warnings.map(({ errorCode }) => errorCode);
     try {
       if (await this.endIfFiled()) return;
-      this.markWarnings(errorCodes, true);
+      this.markWarnings(errorCodes, { warningCleared: true });
       this.error = undefined;
       const { errors } = await ask.withErrors(this.filing, filingRels.save, {
         suffix: '/warnings',
@@ -367,13 +369,14 @@ export class Form5500 {
       const refusal = refusalIn(errors);
       if (refusal) throw refusal;
     } catch (error) {
-      this.markWarnings(errorCodes, false);
+      this.markWarnings(errorCodes, { warningCleared: false });
       if (!isRefusal(error)) await this.readAgain();
-      if (this.findings.some(({ errorCode }) => errorCodes.includes(errorCode))) this.fail(error);
+      const isStillThere = this.findings.some(({ errorCode }) => errorCodes.includes(errorCode));
+      if (isStillThere) this.fail(error);
     }
   }
-  clearFindings(asked: AskedQuestion, at: AnswerPlace): void {
-    this.clearErrorCodes(this.findingsAbout(asked, at).map(({ errorCode }) => errorCode));
+  clearFindings(question: AskedQuestion, at: AnswerPlace): void {
+    this.clearErrorCodes(this.findingsAbout(question, at).map(({ errorCode }) => errorCode));
   }
   /**
    * Hides findings about answers that are being changed. Canceling shows them again, and saving
@@ -396,8 +399,8 @@ export class Form5500 {
    * Loads the answers of colleagues before saving. A save sends the whole section, so it would
    * otherwise overwrite their changes.
    */
-  private async catchUp(section: FormSection, { carrier, row }: AnswerPlace) {
-    const answers = await answersOf(this.filing);
+  private async loadChangesOfColleagues(section: FormSection, { carrier, row }: AnswerPlace) {
+    const answers = await loadAnswers(this.filing);
     const { rows = {} } = (carrier ? answers.scheduleA[carrier] : answers) ?? {};
     // A row that is new, or that a colleague has removed, is sent with the answers on this page.
     const lists = this.questionnaire.repeatOf(section)?.lists ?? [];
@@ -408,30 +411,30 @@ export class Form5500 {
   private async send(makeUpdate: () => Promise<UpdateDocument>): Promise<boolean> {
     if (!this.canSave || this.isSavePending) return false;
     this.round += 1;
-    const saveOpen = async () => {
+    const sendUpdate = async () => {
       if (await this.endIfFiled()) throw this.error;
       const update = await makeUpdate();
-      const settle = this.sheet.startSaving();
-      return { ...(await this.ask('/answers', update)), settle };
+      const finishSaving = this.sheet.startSaving();
+      const response = await this.post('/answers', update);
+      return { ...response, finishSaving };
     };
-    const saving = saveOpen();
+    const saving = sendUpdate();
     this.set({ saving, error: undefined, isValidationPending: false });
     try {
-      const { answers, refusal, settle } = await saving;
+      const { answers, refusal, finishSaving } = await saving;
       // Answers that the service refused stay as the user entered them.
       if (refusal) this.sheet.readKeepingChanges(answers);
-      else settle(answers);
+      else finishSaving(answers);
       this.set({ answers, cleared: [] });
       if (refusal) throw refusal;
       return true;
     } catch (error) {
-      if (
+      const isSaved =
         !isRefusal(error) &&
-        (await this.hasArrived().catch(
+        (await this.checkSaved().catch(
           logAndSwallow('It is not known whether the answers have arrived.'),
-        ))
-      )
-        return true;
+        ));
+      if (isSaved) return true;
       this.fail(error);
       return false;
     } finally {
@@ -439,8 +442,8 @@ export class Form5500 {
     }
   }
   /** Returns true if all answers were saved, and only the response was lost. */
-  private async hasArrived(): Promise<boolean> {
-    const answers = await answersOf(this.filing);
+  private async checkSaved(): Promise<boolean> {
+    const answers = await loadAnswers(this.filing);
     this.sheet.readKeepingChanges(answers);
     if (this.sheet.isDirty) return false;
     this.sheet.cancel();
@@ -459,14 +462,14 @@ export class Form5500 {
     this.set({ editId: undefined, hasTried: false, error: objection('form5500.filedMeanwhile') });
     return true;
   }
-  private async ask(suffix: string, body?: UpdateDocument) {
+  private async post(suffix: string, body?: UpdateDocument) {
     const { content, errors } = await ask.withErrors<FilingAnswers>(this.filing, filingRels.save, {
       suffix,
       method: 'POST',
       body,
     });
     return {
-      answers: content ? answersIn(content) : await answersOf(this.filing),
+      answers: content ? completeAnswers(content) : await loadAnswers(this.filing),
       refusal: refusalIn(errors),
     };
   }
@@ -475,7 +478,7 @@ export class Form5500 {
   private async readAgain() {
     const { round } = this;
     try {
-      const answers = await answersOf(this.filing);
+      const answers = await loadAnswers(this.filing);
       if (round === this.round) this.receive(answers);
     } catch (error) {
       Tracker.errors.log(error);
@@ -486,10 +489,14 @@ export class Form5500 {
     // While a section is being edited, its answers aren't replaced.
     if (this.editId === undefined) this.sheet.read(answers);
   }
-  private markWarnings(errorCodes: readonly string[], warningCleared: boolean) {
-    const mark = (one: Finding) =>
-      errorCodes.includes(one.errorCode) ? { ...one, warningCleared } : one;
-    this.answers = { ...this.answers, findings: this.answers.findings.map(mark) };
+  private markWarnings(
+    errorCodes: readonly string[],
+    { warningCleared }: { warningCleared: boolean },
+  ) {
+    const findings = this.answers.findings.map((finding) =>
+      errorCodes.includes(finding.errorCode) ? { ...finding, warningCleared } : finding,
+    );
+    this.answers = { ...this.answers, findings };
   }
   private fail(error: unknown) {
     Tracker.errors.log(error);
@@ -505,10 +512,11 @@ export class Form5500 {
  * and the errors.
  */
 function refusalIn(errors: PlanAnswer<unknown>['errors']): unknown {
+  if (errors.length === 0) return undefined;
   const reasons = errors.map(
     ({ description }) => description || ('form5500.refusedInPart' satisfies Key),
   );
-  return errors.length > 0 ? objection(uniq(reasons)) : undefined;
+  return objection(uniq(reasons));
 }
 
 class UnsavedAnswers extends DirtyPromptMessage {

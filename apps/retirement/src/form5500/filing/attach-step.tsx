@@ -11,6 +11,7 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observer } from 'mobx-react-lite';
+import { type MissingReason, missingReasons } from '../records';
 import { useForm5500 } from '../wizard';
 import { type AttachmentTypesData, AttachmentTypesDialog } from './attachment-types-dialog';
 import { type Attachment, Attachments } from './attachments';
@@ -36,7 +37,7 @@ export const AttachStep = observer(function AttachStep() {
       >
         {() => (
           <>
-            <Attached attachments={attachments} />
+            <AttachmentList attachments={attachments} />
             {form.canSave && <NextFile attachments={attachments} />}
           </>
         )}
@@ -45,7 +46,7 @@ export const AttachStep = observer(function AttachStep() {
   );
 });
 
-const Attached = observer(function Attached({ attachments }: StepProps) {
+const AttachmentList = observer(function AttachmentList({ attachments }: StepProps) {
   const text = useText<Key>();
   const { all, isAuditMissing, messages } = attachments;
   return (
@@ -72,9 +73,9 @@ const AttachmentRow = observer(function AttachmentRow({
   const { canSave } = useForm5500();
   const { fileName, attachmentTypeCodes = [] } = attachment;
   const { removing, types } = attachments;
-  const names = types.filter(({ attachmentTypeCode }) =>
-    attachmentTypeCodes.includes(attachmentTypeCode),
-  );
+  const typeNames = types
+    .filter(({ attachmentTypeCode }) => attachmentTypeCodes.includes(attachmentTypeCode))
+    .map(({ attachmentDescription }) => attachmentDescription);
   const remove = async () => {
     const isAgreed = await agreedTo({
       header: 'form5500.attachments.removeTitle',
@@ -89,7 +90,7 @@ const AttachmentRow = observer(function AttachmentRow({
     <li>
       <div>
         <strong>{fileName}</strong>
-        <p>{names.map(({ attachmentDescription }) => attachmentDescription).join(', ')}</p>
+        <p>{typeNames.join(', ')}</p>
       </div>
       {canSave && (
         <IconButton
@@ -104,9 +105,9 @@ const AttachmentRow = observer(function AttachmentRow({
 });
 
 const reasonTexts = {
-  1: 'retirement.compliance.5500.attachments.noAo.popup.reason.filed',
-  2: 'retirement.compliance.5500.attachments.noAo.popup.reason.next',
-} as const satisfies Record<number, Key>;
+  [missingReasons.alreadyFiled]: 'retirement.compliance.5500.attachments.noAo.popup.reason.filed',
+  [missingReasons.withNextReturn]: 'retirement.compliance.5500.attachments.noAo.popup.reason.next',
+} as const satisfies Record<MissingReason, Key>;
 
 /** Says that the auditor's report is missing. It isn't required if the user gives a reason. */
 const MissingAudit = observer(function MissingAudit({ attachments }: StepProps) {
@@ -148,14 +149,11 @@ const NextFile = observer(function NextFile({ attachments }: StepProps) {
     if (types) attachments.choose(types);
   };
   const isChosen = chosen.length > 0;
+  const chosenNames = chosen.map(({ attachmentDescription }) => attachmentDescription);
   return (
     <QelCard
       header="form5500.attachments.next"
-      description={
-        isChosen
-          ? chosen.map(({ attachmentDescription }) => attachmentDescription).join(', ')
-          : 'form5500.attachments.nextText'
-      }
+      description={isChosen ? chosenNames.join(', ') : 'form5500.attachments.nextText'}
       headerActions={
         isChosen && (
           <QelButton

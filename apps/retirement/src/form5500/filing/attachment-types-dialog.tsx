@@ -18,8 +18,11 @@ export function AttachmentTypesDialog({
   hide,
   cancel,
 }: DialogProps<AttachmentTypesData, AttachmentType[]>) {
-  const [chosen, setChosen] = useState(
+  const [chosenCodes, setChosenCodes] = useState(
     data.currentlySelectedAttachmentTypes.map(({ attachmentTypeCode }) => attachmentTypeCode),
+  );
+  const chosenTypes = data.attachmentTypes.filter(({ attachmentTypeCode }) =>
+    chosenCodes.includes(attachmentTypeCode),
   );
   return (
     <DialogFrame
@@ -35,13 +38,7 @@ export function AttachmentTypesDialog({
           <QelButton
             kind="primary"
             text="retirement.compliance.5500.attachments.upload.addMore"
-            onClick={() =>
-              hide(
-                data.attachmentTypes.filter(({ attachmentTypeCode }) =>
-                  chosen.includes(attachmentTypeCode),
-                ),
-              )
-            }
+            onClick={() => hide(chosenTypes)}
           />
         </>
       }
@@ -53,8 +50,8 @@ export function AttachmentTypesDialog({
               type="checkbox"
               name="attachmentTypeCodes"
               value={code}
-              checked={chosen.includes(code)}
-              onChange={() => setChosen(xor(chosen, [code]))}
+              checked={chosenCodes.includes(code)}
+              onChange={() => setChosenCodes(xor(chosenCodes, [code]))}
             />
             {attachmentDescription}
           </label>

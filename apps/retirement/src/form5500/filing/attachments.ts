@@ -5,7 +5,12 @@ import { observed } from '@vandrel/framework/observed';
 import { faultMessagesOf, uploadFault } from '@vandrel/framework/upload';
 import { sortBy } from 'es-toolkit';
 import { ask } from '../../shared/remote';
-import { type AttachmentType, type FilingAttachments, filingRels } from '../records';
+import {
+  type AttachmentType,
+  type FilingAttachments,
+  filingRels,
+  type MissingReason,
+} from '../records';
 import type { Form5500 } from '../wizard';
 
 export type Attachment = FilingAttachments['attachments'][number];
@@ -20,18 +25,25 @@ const inOrder = (types: readonly AttachmentType[]): AttachmentType[] =>
     ({ attachmentDescription }) => attachmentDescription,
   ]);
 
+interface AttachmentChange {
+  suffix?: string;
+  body?: unknown;
+  /** True if the loaded attachments already contain the change. */
+  isDone(loaded: FilingAttachments): boolean;
+}
+
 export class Attachments {
   readonly load = new Load(() => this.read());
   /** The types of the next file. */
   chosen: readonly AttachmentType[] = [];
-  // The place where errors about attachments are shown.
+  /** The id of the message area for errors about attachments. */
   readonly messages = 'form5500.attachments';
   readonly attaching = new Action((file: File) => this.attach(file), this.messages);
   readonly removing = new Action(
     (attachment: Attachment) => this.remove(attachment),
     this.messages,
   );
-  readonly explaining = new Action((reason: 1 | 2) => this.explain(reason), this.messages);
+  readonly explaining = new Action((reason: MissingReason) => this.explain(reason), this.messages);
 
   constructor(private readonly form: Form5500) {
     observed(this);
@@ -50,10 +62,10 @@ export class Attachments {
   /** True if the auditor's report is missing. Small plans don't need it. */
   get isAuditMissing(): boolean {
     const audit = this.types.find(({ attachmentId }) => attachmentId === auditId);
-    const isThere = this.all.some(({ attachmentTypeCodes = [] }) =>
-      attachmentTypeCodes.includes(audit?.attachmentTypeCode ?? ''),
+    if (!audit || this.form.metadata.assetSchedule === 'I') return false;
+    return !this.all.some(({ attachmentTypeCodes = [] }) =>
+      attachmentTypeCodes.includes(audit.attachmentTypeCode),
     );
-    return audit !== undefined && !isThere && this.form.metadata.assetSchedule !== 'I';
   }
 
   choose(types: readonly AttachmentType[]): void {
@@ -70,35 +82,36 @@ export class Attachments {
     body.append('file', file);
     for (const { attachmentTypeCode } of this.chosen)
       body.append('attachmentTypeCodes', attachmentTypeCode);
-    const known = this.all.map(({ id }) => id);
-    await this.change('', body, ({ attachments = [] }) =>
-      attachments.some(({ id, fileName }) => fileName === file.name && !known.includes(id)),
-    );
+    const earlierIds = this.all.map(({ id }) => id);
+    await this.change({
+      body,
+      isDone: ({ attachments = [] }) =>
+        attachments.some(({ id, fileName }) => fileName === file.name && !earlierIds.includes(id)),
+    });
     this.choose([]);
   }
   private remove({ id }: Attachment): Promise<void> {
-    return this.change(
-      `/${id}/removal`,
-      undefined,
-      ({ attachments = [] }) => !attachments.some((one) => one.id === id),
-    );
+    return this.change({
+      suffix: `/${id}/removal`,
+      isDone: ({ attachments = [] }) => !attachments.some((one) => one.id === id),
+    });
   }
-  private explain(reason: 1 | 2): Promise<void> {
-    return this.change('/missing', { reason }, ({ missingReason }) => missingReason === reason);
+  private explain(reason: MissingReason): Promise<void> {
+    return this.change({
+      suffix: '/missing',
+      body: { reason },
+      isDone: ({ missingReason }) => missingReason === reason,
+    });
   }
 
-  /**
-   * Sends a change. If the response is lost, the list is loaded again, and `isDone` checks whether
-   * the change was saved.
-   */
-  private async change(suffix: string, body: unknown, isDone: (now: FilingAttachments) => boolean) {
+  /** Sends a change. If the response is lost, the list is loaded again to see if it was saved. */
+  private async change({ suffix = '', body, isDone }: AttachmentChange) {
     const { load, form } = this;
     if (await form.endIfFiled()) throw form.error;
     const call = { suffix: `/attachments${suffix}`, method: 'POST', body } as const;
     try {
-      this.load.value =
-        (await ask.maybe<FilingAttachments>(form.filing, filingRels.save, call)) ??
-        (await this.read());
+      const saved = await ask.maybe<FilingAttachments>(form.filing, filingRels.save, call);
+      load.value = saved ?? (await this.read());
     } catch (error) {
       const fault = uploadFault(error);
       if (fault)

@@ -6,7 +6,9 @@ import { Downloads } from '../../shared/downloads';
  */
 export class ComplianceReports {
   hasFailed = false;
-  private readonly downloads = new Downloads(() => this.fail(true));
+  private readonly downloads = new Downloads(() => {
+    this.hasFailed = true;
+  });
 
   constructor() {
     observed(this);
@@ -16,10 +18,7 @@ export class ComplianceReports {
     return this.downloads.isSaving(key);
   }
   save(key: string, work: () => Promise<unknown>): void {
-    this.fail(false);
+    this.hasFailed = false;
     void this.downloads.save(key, work);
-  }
-  private fail(hasFailed: boolean) {
-    this.hasFailed = hasFailed;
   }
 }

@@ -2,6 +2,7 @@ import { tellChange } from '@vandrel/framework/eventing';
 import { placeOf } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { mapKeys } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { sandboxClientFor } from '../../../sandbox/for-tests';
@@ -28,7 +29,7 @@ const shows = (text: string | RegExp) => expect.element(page.getByText(text).fir
 /**
  * Opens the last step of the bakery's return. There are no findings, and the plan year has ended.
  */
-async function atSigning() {
+async function openSigning() {
   const now = new Date('2027-01-04T10:00:00-05:00');
   vi.useFakeTimers({ toFake: ['Date'], now });
   const visitor = await open(retirementApps.form5500);
@@ -36,12 +37,10 @@ async function atSigning() {
   const { findCompany, follow, read } = sandboxClientFor('admin', visitor);
   const [filing] = await read<Filing[]>(await findCompany(), filingsRel);
   /** Saves answers as a colleague would. */
-  const save = (answers: Record<string, string>) => {
-    const standardUpdates = Object.fromEntries(
-      Object.entries(answers).map(([key, value]) => [
-        questionsByKey[key]!.question.questionId,
-        value,
-      ]),
+  const colleagueSaves = (answers: Record<string, string>) => {
+    const standardUpdates = mapKeys(
+      answers,
+      (_, answerKey) => questionsByKey[answerKey]!.question.questionId,
     );
     return follow(filing!, filingRels.save, '/answers', {
       standardUpdates,
@@ -49,14 +48,14 @@ async function atSigning() {
       multRowDeletes: {},
     });
   };
-  await save({ BUSINESS_CODE: '311811', COVERS_ALL: 'Y', CORRECTIONS_PAID: '180' });
+  await colleagueSaves({ BUSINESS_CODE: '311811', COVERS_ALL: 'Y', CORRECTIONS_PAID: '180' });
   await follow(filing!, filingRels.save, '/attachments/missing', { reason: 2 });
   await press(/^Attachments/);
   await press('Review');
-  await toSigning();
-  return { ...visitor, save };
+  await continueToSigning();
+  return { ...visitor, colleagueSaves };
 }
-async function toSigning() {
+async function continueToSigning() {
   await expect.element(button('Continue')).toBeVisible();
   // The step doesn't change while the return is being checked.
   await expect.poll(() => button('Continue').element().ariaBusy, { timeout: 5000 }).toBe(null);
@@ -69,7 +68,7 @@ async function sign(pin: string) {
 }
 
 test('A return is signed once despite a lost response, and the PIN isn’t kept anywhere', async () => {
-  const { bodiesSentTo, loseNextAnswer } = await atSigning();
+  const { bodiesSentTo, loseNextAnswer } = await openSigning();
   const logged = vi.spyOn(Tracker.errors, 'log');
   await sign('9999');
   await userEvent.keyboard('{Enter}');
@@ -92,8 +91,8 @@ test('A return is signed once despite a lost response, and the PIN isn’t kept 
 });
 
 test('If a colleague has changed a return since the review, it has to be reviewed again before filing', async () => {
-  const { save, bodiesSentTo } = await atSigning();
-  await save({ SPONSOR_TRADE_NAME: 'Finch & Daughters' });
+  const { colleagueSaves, bodiesSentTo } = await openSigning();
+  await colleagueSaves({ SPONSOR_TRADE_NAME: 'Finch & Daughters' });
   await sign('4417');
   await press('Sign and file');
   await shows(/Someone has changed answers since you reviewed this return/);
@@ -101,14 +100,14 @@ test('If a colleague has changed a return since the review, it has to be reviewe
   await press(/^Plan information/);
   await shows('Finch & Daughters');
   await press('Review');
-  await toSigning();
+  await continueToSigning();
   await sign('4417');
   await press('Sign and file');
   await shows(/^Your return for \d+ was filed on/);
 });
 
 test('A return that a colleague has already filed isn’t filed again', async () => {
-  const { alter, bodiesSentTo } = await atSigning();
+  const { alter, bodiesSentTo } = await openSigning();
   alter('/filings', ({ content }) => {
     if (Array.isArray(content))
       Object.assign(content[0], { status: 'FILED', submissionDate: '2027-01-04' });
@@ -120,7 +119,7 @@ test('A return that a colleague has already filed isn’t filed again', async ()
 });
 
 test('A return isn’t filed while it can’t be checked for changes, but the next attempt works', async () => {
-  const { conditions, bodiesSentTo } = await atSigning();
+  const { conditions, bodiesSentTo } = await openSigning();
   await sign('4417');
   conditions.add({ address: '/filings', status: 500, times: 1 });
   await press('Sign and file');
@@ -136,13 +135,13 @@ test('A return can’t be signed before its plan year has ended, even without fi
     alter(address, ({ content }: { content: FilingAnswers }) =>
       Object.assign(content, { findings: [] }),
     );
-  await toSigning();
+  await continueToSigning();
   await shows('The plan year hasn’t ended yet. You can sign this return from Jan 1, 2027.');
   await expect.element(button('Sign and file')).toBeDisabled();
 });
 
 test('The second signer’s name is cleared when the user answers that there is no second signer', async () => {
-  await atSigning();
+  await openSigning();
   await page.getByLabelText('Yes').click();
   await page.getByLabelText('Plan sponsor’s name').fill('Cole Bennett');
   await page.getByLabelText('No').click();
@@ -152,22 +151,21 @@ test('The second signer’s name is cleared when the user answers that there is 
 
 test('Findings are sorted by severity, and lead to where they can be corrected', async () => {
   const { pageId, sections } = planPage;
-  const idsOf = (isMeant: (section: (typeof sections)[number]) => boolean) =>
-    sections.filter(isMeant).map(({ sectionId }) => sectionId);
-  const sponsor = idsOf(({ displayName }) => displayName === 'Plan sponsor');
-  const about = (severity: string, message: string): Finding => ({
+  const sponsorSection = sections.find(({ displayName }) => displayName === 'Plan sponsor')!;
+  const unknownSectionId = 999;
+  const findingAboutSponsor = (severity: string, message: string): Finding => ({
     errorCode: message,
     message,
     severity,
-    sectionIds: [...sponsor, 999],
+    sectionIds: [sponsorSection.sectionId, unknownSectionId],
     pageIds: [pageId],
     answerKeys: [],
   });
   const { alter, bodiesSentTo } = await open(retirementApps.form5500);
   const findings = [
-    about('warning', 'Look twice'),
-    about('stop', 'See https://a.example/b now'),
-    about('error', 'Wrong'),
+    findingAboutSponsor('warning', 'Look twice'),
+    findingAboutSponsor('stop', 'See https://a.example/b now'),
+    findingAboutSponsor('error', 'Wrong'),
   ];
   for (const address of ['/validation', '/answers'])
     alter(address, ({ content }: { content: FilingAnswers }) =>
@@ -283,9 +281,14 @@ test('Form 8955-SSA asks only for fields that apply, and sends only what was cha
 
 test('Form 8955-SSA keeps values from another system while other fields are changed', async () => {
   const { alter, bodiesSentTo } = await open(retirementApps.form8955);
-  const odd = { planNumber: 1, sponsorZip: 44107, sponsorState: 'Ohio', sponsorPhone: '5550110' };
+  const oddFields = {
+    planNumber: 1,
+    sponsorZip: 44107,
+    sponsorState: 'Ohio',
+    sponsorPhone: '5550110',
+  };
   alter('/form8955', ({ content }) => {
-    Object.assign(content.fields, odd);
+    Object.assign(content.fields, oddFields);
     for (const person of content.people) Object.assign(person, { ssn: undefined, entryCode: 'E' });
   });
   // After switching to another company and back, everything is loaded again.
@@ -299,7 +302,7 @@ test('Form 8955-SSA keeps values from another system while other fields are chan
   await expect
     .poll(() => bodiesSentTo('/form8955'))
     .toMatchObject([
-      { fields: { ...odd, planNumber: '1', sponsorZip: '44107', sponsorCity: 'Lakewood' } },
+      { fields: { ...oddFields, planNumber: '1', sponsorZip: '44107', sponsorCity: 'Lakewood' } },
     ]);
   await page.getByText('Pavel Novák').click();
   await page.getByLabelText('Vested amount').fill('$1,250');

@@ -6,5 +6,5 @@ import { type Filing, filingsRel } from '../records';
 export const FILINGS_CHANGED = 'vandrel.app.retirement.filings.changed';
 
 /** Loads the yearly returns of a company, the latest first. */
-export const filingsOf = async (company: PlanCompany): Promise<Filing[]> =>
+export const loadFilings = async (company: PlanCompany): Promise<Filing[]> =>
   can(company, filingsRel) ? ask.rows<Filing>(company, filingsRel) : [];

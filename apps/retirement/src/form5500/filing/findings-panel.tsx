@@ -16,9 +16,9 @@ import { type Form5500, useForm5500 } from '../wizard';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
-const faulty = ['error', 'stop', 'unprocessable'];
+const faultSeverities = ['error', 'stop', 'unprocessable'];
 /** True if the finding has to be corrected before the return can be filed. */
-export const isFault = ({ severity }: Finding): boolean => faulty.includes(severity);
+export const isFault = ({ severity }: Finding): boolean => faultSeverities.includes(severity);
 
 interface PanelProps {
   attachments?: boolean;
@@ -40,14 +40,14 @@ function findingsFor(
 export const FindingsPanel = observer(function FindingsPanel(props: PanelProps) {
   const findings = findingsFor(useForm5500(), props);
   const place = useRef<HTMLDivElement>(null);
-  const seen = useRef<readonly string[]>([]);
+  const seenCodes = useRef<readonly string[]>([]);
   const codes = findings.map(({ errorCode }) => errorCode).join('\n');
   useEffect(() => {
-    const now = codes ? codes.split('\n') : [];
-    // Scrolls to the panel only for new findings. Users who correct one stay where they are.
-    if (now.some((code) => !seen.current.includes(code)))
-      place.current?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
-    seen.current = now;
+    const currentCodes = codes ? codes.split('\n') : [];
+    const hasNew = currentCodes.some((code) => !seenCodes.current.includes(code));
+    // Users who correct a finding stay where they are.
+    if (hasNew) place.current?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
+    seenCodes.current = currentCodes;
   }, [codes]);
   if (findings.length === 0) return null;
   return (
@@ -115,14 +115,14 @@ const FindingSections = observer(function FindingSections({ finding }: { finding
       {sections.map((section, index) => (
         <Fragment key={section.sectionId}>
           {index > 0 && ', '}
-          <WayToSection finding={finding} section={section} />
+          <SectionLink finding={finding} section={section} />
         </Fragment>
       ))}
     </p>
   );
 });
 
-const WayToSection = observer(function WayToSection({
+const SectionLink = observer(function SectionLink({
   finding,
   section,
 }: {
@@ -133,25 +133,25 @@ const WayToSection = observer(function WayToSection({
   const form = useForm5500();
   const { sectionId, displayName, componentType } = section;
   const carrierName = useCarrierNameLookup(form);
-  const ofCarrier =
-    section.isSchedA && finding.carrier !== undefined ? ` (${carrierName(finding.carrier)})` : '';
+  const carrier = section.isSchedA ? finding.carrier : undefined;
+  const ofCarrier = carrier === undefined ? '' : ` (${carrierName(carrier)})`;
   const name = (displayName || text('form5500.finding.section', sectionId)) + ofCarrier;
   const row = isRepeated(section) ? finding.row : undefined;
-  const isOpen = componentType === 'GENERIC_SECTION' || row !== undefined;
-  if (!isOpen || !mayEdit(form, section)) return name;
-  const go = async () => {
-    const { carrier } = finding;
-    if (section.isSchedA && carrier !== undefined && carrier !== form.carrier)
+  const canOpen = componentType === 'GENERIC_SECTION' || row !== undefined;
+  if (!canOpen || !mayEdit(form, section)) return name;
+  const open = async () => {
+    if (carrier !== undefined && carrier !== form.carrier) {
       await form.openCarrier(carrier);
-    // If there were unsaved changes, the user may have decided to stay with the other carrier.
-    if (!section.isSchedA || carrier === undefined || carrier === form.carrier)
-      form.openSection(row ? `${sectionId}.${row}` : `${sectionId}`);
+      // If there were unsaved changes, the user may have decided to stay with the other carrier.
+      if (carrier !== form.carrier) return;
+    }
+    form.openSection(row ? `${sectionId}.${row}` : `${sectionId}`);
   };
   return (
     <ZrtButton
       role="link"
       data-testid={testId(ids.FINDINGS.SECTIONS, `${sectionId}`)}
-      onClick={() => void go()}
+      onClick={() => void open()}
     >
       {name}
     </ZrtButton>

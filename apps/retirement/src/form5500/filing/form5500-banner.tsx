@@ -12,7 +12,7 @@ import type { Key } from './texts/en';
 
 const id = ids.COMPLIANCE;
 /** In pixels. A narrower banner leaves some parts out. */
-const roomForAll = 451;
+const fullWidth = 451;
 
 interface BannerProps extends Pick<Filing, 'status' | 'formType' | 'filingYear'> {
   open5500(): void;
@@ -27,10 +27,9 @@ export const Form5500Banner = observer(function Form5500Banner({
 }: BannerProps) {
   const text = useText<Key>();
   const place = useRef<HTMLDivElement>(null);
-  const isNarrow = useNarrow(place, roomForAll);
-  const [more, what] = (['desc', 'desc2'] as const).map((part) =>
-    text(`retirement.compliance.container.annual.forms.5500.dash.banner.${part}`),
-  );
+  const isNarrow = useNarrow(place, fullWidth);
+  const introduction = text('retirement.compliance.container.annual.forms.5500.dash.banner.desc');
+  const task = text('retirement.compliance.container.annual.forms.5500.dash.banner.desc2');
   const badge = (slot?: 'end') =>
     status && (
       <QuonStatus
@@ -50,7 +49,7 @@ export const Form5500Banner = observer(function Form5500Banner({
           filingYear,
           displayFormType(formType),
         )}
-        text={isNarrow ? what : `${more} ${what}`}
+        text={isNarrow ? task : `${introduction} ${task}`}
         data-testid={id.BANNER}
       >
         <div className="form5500-banner-end">

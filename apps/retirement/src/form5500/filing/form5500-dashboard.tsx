@@ -116,17 +116,16 @@ const FilingRow = observer(function FilingRow({
   const { ffhId, filingYear, formType, status, dueDate, submissionDate } = filing;
   const key = `${ffhId}`;
   const year = <span className="sr-only">{filingYear}</span>;
-  const day =
-    status === 'FILED'
-      ? submissionDate && text('form5500.filedOn', dates.day(dayOf(submissionDate)))
-      : undefined;
+  const dateText = () => {
+    if (status === 'FILED')
+      return submissionDate && text('form5500.filedOn', dates.day(dayOf(submissionDate)));
+    return dueDate && text('form5500.dueOn', dates.day(dueDate));
+  };
   return (
     <li className="compliance-filing">
       <div>
         <strong>{text('form5500.filingOf', filingYear, displayFormType(formType))}</strong>
-        <p>
-          {day ?? (status !== 'FILED' && dueDate && text('form5500.dueOn', dates.day(dueDate)))}
-        </p>
+        <p>{dateText()}</p>
       </div>
       {status && (
         <QuonStatus data-variant={determineStatusIconVariant(status)}>

@@ -2,6 +2,7 @@ import { useFieldFault } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ComponentProps } from 'react';
 import { DigitsInput } from '../../shared/digits-input';
@@ -52,21 +53,10 @@ export interface TextCellProps
 }
 
 export const GridTextInput = observer(function GridTextInput(props: TextCellProps) {
-  const {
-    name,
-    label,
-    value,
-    error: _error,
-    row: _row,
-    column: _column,
-    span: _span,
-    shape,
-    onChange,
-    ...native
-  } = props;
+  const { name, label, value, shape, required, onChange } = props;
   const { text, isWrong, place, message, describedBy } = useCell(props);
   const control = {
-    ...native,
+    ...pick(props, ['type', 'required', 'pattern', 'maxLength']),
     id: name,
     name,
     'aria-invalid': isWrong,
@@ -75,7 +65,7 @@ export const GridTextInput = observer(function GridTextInput(props: TextCellProp
   };
   return (
     <ZrtInputContainer {...place} data-testid={testIdOf(name, 'input-container')}>
-      <label slot="label" htmlFor={name} className={native.required ? 'required' : undefined}>
+      <label slot="label" htmlFor={name} className={required ? 'required' : undefined}>
         {text(label)}
       </label>
       {shape ? (
@@ -111,7 +101,7 @@ export const GridRadioGroup = observer(function GridRadioGroup(props: RadioCellP
       <span slot="label" id={`${name}-label`}>
         {text(label)}
       </span>
-      {options.map(([option, words]) => (
+      {options.map(([option, optionLabel]) => (
         <label key={option}>
           <input
             type="radio"
@@ -121,7 +111,7 @@ export const GridRadioGroup = observer(function GridRadioGroup(props: RadioCellP
             data-testid={testIdOf(name, `radio-${option}`)}
             onChange={() => onChange(option)}
           />
-          {text(words)}
+          {text(optionLabel)}
         </label>
       ))}
       {message}

@@ -18,7 +18,7 @@ import {
   filingRels,
   form8955Fields,
 } from '../records';
-import { filingsOf } from './filings';
+import { loadFilings } from './filings';
 import type { Key } from './texts/en';
 
 export type Form8955Values = Record<Form8955Field, string>;
@@ -29,7 +29,7 @@ export const valuesOf = ({ fields }: Partial<Form8955>): Form8955Values =>
   mapValues({ ...empty, extension: 'NONE', ...fields }, (value) => `${value}`);
 
 /** True if the field applies. Some fields depend on another answer. */
-export const isAsked = (
+export const fieldApplies = (
   name: Form8955Field,
   { extension, isAdministratorSponsor }: Form8955Values,
 ): boolean => {
@@ -37,7 +37,7 @@ export const isAsked = (
   return !name.startsWith('administrator') || isAdministratorSponsor !== 'Y';
 };
 const sentValues = (values: Form8955Values): Form8955Values =>
-  mapValues(values, (value, name) => (isAsked(name, values) ? value.trim() : ''));
+  mapValues(values, (value, name) => (fieldApplies(name, values) ? value.trim() : ''));
 
 const personColumns = {
   ssn: { text: 'form8955.person.ssn', type: 'textCell' },
@@ -56,11 +56,12 @@ const personColumns = {
 } as const satisfies TypedColumns<Form8955Person>;
 
 /** Returns the columns without tax numbers and amounts that the user may not see. */
-export const columnsOf = (filing: Filing) =>
-  omit(personColumns, [
-    ...(hidesTaxIds(filing) ? (['ssn'] as const) : []),
-    ...(hidesPay(filing) ? (['vestedAmount'] as const) : []),
-  ]);
+export function columnsOf(filing: Filing) {
+  const hidden: ('ssn' | 'vestedAmount')[] = [];
+  if (hidesTaxIds(filing)) hidden.push('ssn');
+  if (hidesPay(filing)) hidden.push('vestedAmount');
+  return omit(personColumns, hidden);
+}
 
 interface Opened {
   filing: Filing;
@@ -84,22 +85,25 @@ export class Form8955Loader {
   }
 
   private async open(): Promise<Opened | null> {
-    const filings = await filingsOf(this.company);
+    const filings = await loadFilings(this.company);
     const filing = filings.find(({ ffhId }) => ffhId === this.ffhId) ?? filings[0];
-    return filing && can(filing, filingRels.form8955)
-      ? { filing, record: await readForm(filing) }
-      : null;
+    if (!filing || !can(filing, filingRels.form8955)) return null;
+    return { filing, record: await loadForm(filing) };
   }
 }
 
-const readForm = (filing: Filing) => ask.record<Form8955>(filing, filingRels.form8955);
-const sendForm = async (filing: Filing, body: Partial<Form8955>): Promise<Form8955> =>
-  (await ask.maybe<Form8955>(filing, filingRels.saveForm8955, { method: 'PATCH', body })) ??
-  (await readForm(filing));
+const loadForm = (filing: Filing) => ask.record<Form8955>(filing, filingRels.form8955);
+async function saveForm(filing: Filing, body: Partial<Form8955>): Promise<Form8955> {
+  const saved = await ask.maybe<Form8955>(filing, filingRels.saveForm8955, {
+    method: 'PATCH',
+    body,
+  });
+  return saved ?? loadForm(filing);
+}
 
 /** Loads the current form before a change. Rejects if it was filed in the meantime. */
-async function openForm(filing: Filing): Promise<Form8955> {
-  const form = await readForm(filing);
+async function loadUnfiledForm(filing: Filing): Promise<Form8955> {
+  const form = await loadForm(filing);
   if (form.status === 'FILED') throw objection('form5500.filedMeanwhile');
   return form;
 }
@@ -107,22 +111,22 @@ async function openForm(filing: Filing): Promise<Form8955> {
 export const fieldsForm = (filing: Filing, record: Form8955) =>
   new EditForm<Form8955Values, Form8955>({
     start: valuesOf(record),
-    now: async () => valuesOf(await openForm(filing)),
-    save: (values) => sendForm(filing, { fields: sentValues(values) }),
+    now: async () => valuesOf(await loadUnfiledForm(filing)),
+    save: (values) => saveForm(filing, { fields: sentValues(values) }),
     toast: 'form8955.saved',
     about: 'Form 8955-SSA',
   });
 
 export const peopleList = (filing: Filing, { people }: Form8955) => {
-  let first: Form8955Person[] | undefined = people;
+  // The first list was already loaded with the form.
+  let loadedWithForm: Form8955Person[] | undefined = people;
   return list<Form8955Person>()({
     key: ({ id }) => id,
     subject: () => filing.ffhId,
     load: async () => {
-      // The first list was already loaded with the form.
-      const known = first ?? (await readForm(filing)).people;
-      first = undefined;
-      return known ?? [];
+      const latest = loadedWithForm ?? (await loadForm(filing)).people;
+      loadedWithForm = undefined;
+      return latest ?? [];
     },
     columns: {
       name: { text: 'form8955.person.name', sort: 'asc', search: true },
@@ -156,21 +160,24 @@ export const personForm = (
 ) => {
   const id = person?.id ?? Tracker.generateUUID();
   /** The person as last loaded from the service. */
-  let present = person;
+  let latest = person;
   return new EditForm<PersonValues>({
     start: personValuesOf(person),
     now: async () => {
-      const { people } = await openForm(filing);
-      present = person && people?.find((one) => one.id === id);
-      return present && personValuesOf(present);
+      const { people } = await loadUnfiledForm(filing);
+      latest = person && people?.find((one) => one.id === id);
+      return latest && personValuesOf(latest);
     },
     save: async (values) => {
-      const known = personValuesOf(present);
-      const { vestedAmount, ...texts } = pickBy(values, (value, name) => value !== known[name]);
+      const savedValues = personValuesOf(latest);
+      const { vestedAmount, ...texts } = pickBy(
+        values,
+        (value, name) => value !== savedValues[name],
+      );
       // An empty amount is sent as 0. If it were left out, the old amount would stay.
       const amount =
         vestedAmount === undefined ? {} : { vestedAmount: Number(typedFigure(vestedAmount) ?? 0) };
-      await sendForm(filing, {
+      await saveForm(filing, {
         people: [{ id, ...mapValues(texts, (text) => text?.trim()), ...amount }],
       });
       onSaved();

@@ -3,27 +3,29 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
 import { useState } from 'react';
-import type { FilingAttachments } from '../records';
+import { type MissingReason, missingReasons } from '../records';
 import { ids } from './ids';
 import type { Key } from './texts/en';
-
-type Reason = FilingAttachments['missingReason'];
 
 const reasons = [
   {
     id: 'no-ao-reason-attachedNext',
-    value: 2,
+    value: missingReasons.withNextReturn,
     label: 'retirement.compliance.5500.attachments.noAo.popup.reason.next',
   },
   {
     id: 'no-ao-reason-filed',
-    value: 1,
+    value: missingReasons.alreadyFiled,
     label: 'retirement.compliance.5500.attachments.noAo.popup.reason.filed',
   },
 ] as const;
 
 /** Asks why the auditor's report isn't attached. */
-export function NoAoReasonDialog({ data, hide, cancel }: DialogProps<Reason, Reason>) {
+export function NoAoReasonDialog({
+  data,
+  hide,
+  cancel,
+}: DialogProps<MissingReason | undefined, MissingReason>) {
   const text = useText<Key>();
   const [reason, setReason] = useState(data);
   return (

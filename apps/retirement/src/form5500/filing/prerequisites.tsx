@@ -24,10 +24,10 @@ import type { Key } from './texts/en';
 
 /** Returns the answers that the firm already knows. */
 function knownAnswers(questions: readonly PrerequisiteQuestion[]): PrerequisiteAnswers {
-  const known = questions.flatMap(({ name, options }) =>
-    options.flatMap(({ label, isCorrect }) => (isCorrect ? [[name, label]] : [])),
-  );
-  return Object.fromEntries(known);
+  const answers: PrerequisiteAnswers = {};
+  for (const { name, options } of questions)
+    for (const { label, isCorrect } of options) if (isCorrect) answers[name] = label;
+  return answers;
 }
 const questionsShown = (
   questions: readonly PrerequisiteQuestion[],
@@ -36,21 +36,25 @@ const questionsShown = (
   questions.filter(({ showWhen }) => !showWhen || answers[showWhen.name] === showWhen.label);
 
 /** Warns the user if their answers differ from the firm's data, and says whom they can ask. */
-async function agreeToDiffer(
+async function confirmDifferences(
   loader: Form5500Loader,
   questions: readonly PrerequisiteQuestion[],
   answers: PrerequisiteAnswers,
 ) {
   const known = knownAnswers(questions);
-  const isOther = ({ name }: PrerequisiteQuestion) =>
+  const hasOtherAnswer = ({ name }: PrerequisiteQuestion) =>
     known[name] !== undefined && known[name] !== answers[name];
-  if (!questionsShown(questions, answers).some(isOther)) return;
+  if (!questionsShown(questions, answers).some(hasOtherAnswer)) return;
   const specialist = await specialistOf(loader.company).catch(logAndSwallow('Nobody is named.'));
-  const isAnswered = await openDialog(OtherAnswers, specialist);
-  if (!isAnswered) throw new UserCancellationError('The user looks at the answers again.');
+  const wantsToContinue = await openDialog(DifferentAnswersDialog, specialist);
+  if (!wantsToContinue) throw new UserCancellationError('The user looks at the answers again.');
 }
 
-function OtherAnswers({ data, hide, cancel }: DialogProps<Specialist | undefined, boolean>) {
+function DifferentAnswersDialog({
+  data,
+  hide,
+  cancel,
+}: DialogProps<Specialist | undefined, boolean>) {
   return (
     <DialogFrame
       title="form5500.prerequisites.other"
@@ -78,7 +82,7 @@ export const PrerequisiteGate = observer(function PrerequisiteGate({
       new EditForm<PrerequisiteAnswers>({
         start: knownAnswers(questions),
         save: async (answers) => {
-          await agreeToDiffer(loader, questions, answers);
+          await confirmDifferences(loader, questions, answers);
           await loader.answerPrerequisites(answers);
         },
       }),
@@ -90,7 +94,7 @@ export const PrerequisiteGate = observer(function PrerequisiteGate({
         className="form5500-prerequisites"
         save="form5500.prerequisites.continue"
       >
-        {() => <PrerequisiteQuestions edit={edit} inputConfig={questions} />}
+        {() => <PrerequisiteQuestions edit={edit} questions={questions} />}
       </EditFields>
     </QelCard>
   );
@@ -98,14 +102,14 @@ export const PrerequisiteGate = observer(function PrerequisiteGate({
 
 interface QuestionsProps {
   edit: EditForm<PrerequisiteAnswers>;
-  inputConfig: readonly PrerequisiteQuestion[];
+  questions: readonly PrerequisiteQuestion[];
 }
 
 const PrerequisiteQuestions = observer(function PrerequisiteQuestions({
   edit,
-  inputConfig,
+  questions,
 }: QuestionsProps) {
-  return questionsShown(inputConfig, edit.value).map((question, index) => (
+  return questionsShown(questions, edit.value).map((question, index) => (
     <Question
       key={question.name}
       edit={edit}

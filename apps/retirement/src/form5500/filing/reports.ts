@@ -8,34 +8,32 @@ const headers = { Accept: 'application/pdf' };
 async function saveReport(
   { links = [] }: Pick<Filing, 'links'>,
   rel: string,
-  suffix: string,
-  name: string,
+  { suffix, fileName }: { suffix: string; fileName: string },
 ): Promise<void> {
-  const contents = async () => (await askForFile({ links }, rel, { suffix, headers })).blob;
+  const contents = async () => {
+    const { blob } = await askForFile({ links }, rel, { suffix, headers });
+    return blob;
+  };
   const link = links.find((one) => one.rel === rel);
-  await saveFrom(name, link ? addressOf(link, suffix) : '', contents);
+  await saveFrom(fileName, link ? addressOf(link, suffix) : '', contents);
 }
 
 /** Downloads the return as it was filed, or with its current answers. */
 export const download5500Report = (
   filing: Pick<Filing, 'ffhId' | 'filingYear' | 'links'>,
 ): Promise<void> =>
-  saveReport(
-    filing,
-    filingRels.report,
-    `/${filing.filingYear}`,
-    `vndl-${filing.filingYear}-${filing.ffhId}-5500.pdf`,
-  );
+  saveReport(filing, filingRels.report, {
+    suffix: `/${filing.filingYear}`,
+    fileName: `vndl-${filing.filingYear}-${filing.ffhId}-5500.pdf`,
+  });
 
 export const download8955Report = (
   filing: Pick<Filing, 'ffhId' | 'filingYear' | 'links'>,
 ): Promise<void> =>
-  saveReport(
-    filing,
-    filingRels.form8955,
-    '/report',
-    `vndl-${filing.filingYear}-${filing.ffhId}-8955-ssa.pdf`,
-  );
+  saveReport(filing, filingRels.form8955, {
+    suffix: '/report',
+    fileName: `vndl-${filing.filingYear}-${filing.ffhId}-8955-ssa.pdf`,
+  });
 
 /**
  * Downloads the return of a pooled plan for one of its employers. The request needs a header with

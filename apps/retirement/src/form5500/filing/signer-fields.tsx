@@ -10,7 +10,6 @@ import { anotherSignerName, type SignerType, type Signing } from './signing';
 import type { Key } from './texts/en';
 
 const id = ids.SUBMIT_FORM;
-const errorIdOf = (type: SignerType) => `${type}_ERROR`;
 
 interface SignerProps {
   signing: Signing;
@@ -23,6 +22,7 @@ export const SignerCredentials = observer(function SignerCredentials({
   type,
 }: SignerProps) {
   const text = useText<Key>();
+  const credentialErrorId = signing.isUnknownSigner ? `${type}_ERROR` : undefined;
   return (
     <div className="form5500-signer">
       <CredentialField
@@ -44,7 +44,7 @@ export const SignerCredentials = observer(function SignerCredentials({
         maxLength={8}
         link="retirement.compliance.5500.submitForm.forgotId"
         testId={testId(id.ID, type)}
-        refusal={signing.isUnknownSigner ? errorIdOf(type) : undefined}
+        credentialErrorId={credentialErrorId}
         onInput={signing.clearUnknownSigner}
       />
       <CredentialField
@@ -56,11 +56,11 @@ export const SignerCredentials = observer(function SignerCredentials({
         maxLength={4}
         link="retirement.compliance.5500.submitForm.forgotPin"
         testId={testId(id.PIN, type)}
-        refusal={signing.isUnknownSigner ? errorIdOf(type) : undefined}
+        credentialErrorId={credentialErrorId}
         onInput={signing.clearUnknownSigner}
       />
-      {signing.isUnknownSigner && (
-        <ZrtFormError id={errorIdOf(type)} role="alert">
+      {credentialErrorId && (
+        <ZrtFormError id={credentialErrorId} role="alert">
           <HelpText>{text('retirement.compliance.5500.signature.error')}</HelpText>
         </ZrtFormError>
       )}
@@ -78,8 +78,8 @@ interface CredentialFieldProps {
   isSecret?: boolean;
   /** The text of the link to the agency's help, shown below the field. */
   link?: Key;
-  /** The id of the element with the error. */
-  refusal?: string;
+  /** The id of the element that says that the agency doesn't know the signer. */
+  credentialErrorId?: string;
   onInput?(): void;
 }
 
@@ -92,7 +92,7 @@ function CredentialField({
   testId,
   isSecret,
   link,
-  refusal,
+  credentialErrorId,
   onInput,
 }: CredentialFieldProps) {
   const text = useText<Key>();
@@ -108,8 +108,8 @@ function CredentialField({
             // Otherwise, browsers would fill in the user's portal password.
             autoComplete={isSecret ? 'new-password' : 'off'}
             spellCheck={false}
-            aria-invalid={refusal !== undefined || control['aria-invalid']}
-            aria-describedby={refusal ?? control['aria-describedby']}
+            aria-invalid={credentialErrorId !== undefined || control['aria-invalid']}
+            aria-describedby={credentialErrorId ?? control['aria-describedby']}
             data-testid={testId}
             onInput={onInput}
           />

@@ -35,7 +35,7 @@ function signaturesIn(place: HTMLFormElement): Omit<Signatures, 'requestId'> {
 const pinsIn = (place: HTMLFormElement) =>
   place.querySelectorAll<HTMLInputElement>('[type="password"]');
 
-const refusals: Readonly<Record<string, Key>> = {
+const refusalTexts: Readonly<Record<string, Key>> = {
   [submissionRefusals.findings]: 'form5500.submit.findings',
   [submissionRefusals.submitted]: 'form5500.submit.submitted',
 };
@@ -61,7 +61,8 @@ export class Signing {
   }
   /** The text for errors for which the service sends only a code. */
   get reason(): Key | undefined {
-    return codesIn(this.error).flatMap((code) => refusals[code] ?? [])[0];
+    const texts = codesIn(this.error).map((code) => refusalTexts[code]);
+    return texts.find((text) => text !== undefined);
   }
 
   signAlone(isAlone: boolean): void {
@@ -73,7 +74,9 @@ export class Signing {
   }
 
   async submit(place: HTMLFormElement): Promise<void> {
-    if (this.isSending || !(await this.mayBeSent())) return;
+    if (this.isSending) return;
+    const canBeSent = await this.checkBeforeSending();
+    if (!canBeSent) return;
     const { company, filing } = this.form;
     try {
       await this.submissions.submit(company, filing, () => signaturesIn(place));
@@ -87,7 +90,7 @@ export class Signing {
    * Returns false if a colleague has filed or changed the return, or if that can't be checked. The
    * reason is then shown.
    */
-  private async mayBeSent(): Promise<boolean> {
+  private async checkBeforeSending(): Promise<boolean> {
     const { company, filing } = this.form;
     this.fail(undefined);
     this.isChecking = true;

@@ -5,7 +5,7 @@ import { observable } from 'mobx';
 import type { PlanCompany } from '../../shared/records';
 import { ask } from '../../shared/remote';
 import { type Filing, filingRels, type Signatures, type Submission } from '../records';
-import { FILINGS_CHANGED, filingsOf } from './filings';
+import { FILINGS_CHANGED, loadFilings } from './filings';
 
 interface Submitting {
   company: PlanCompany;
@@ -25,7 +25,7 @@ async function standingOf({
   company,
   filing: { ffhId },
 }: Pick<Submitting, 'company' | 'filing'>): Promise<Standing> {
-  const filings = await filingsOf(company);
+  const filings = await loadFilings(company);
   const found = filings.find((one) => one.ffhId === ffhId);
   return {
     id: found?.submissionId,
@@ -71,7 +71,8 @@ export class FilingSubmissions {
   /** Returns the submission if it is newer than the loaded return. */
   submissionOf(company: PlanCompany, filing: Filing): Partial<Submission> | undefined {
     const done = this.done.get(nameOf({ company, filing }));
-    return filing.submissionId === undefined || done?.id !== filing.submissionId ? done : undefined;
+    const isAlreadyLoaded = filing.submissionId !== undefined && done?.id === filing.submissionId;
+    return isAlreadyLoaded ? undefined : done;
   }
 
   /** Rejects if the service refuses the submission. In that case, nothing was filed. */

@@ -81,7 +81,7 @@ const SubmitForm = observer(function SubmitForm() {
   const form = useForm5500();
   const [signing] = useState(() => new Signing(form));
   const place = useRef<HTMLDivElement>(null);
-  const isHeldUp = form.visibleFindings.some(isFault);
+  const hasFaults = form.visibleFindings.some(isFault);
   const { isSending, phase } = signing;
   const [firstDay] = useState(() => firstDayToSign(form.filing));
   const isEarly = today() < firstDay;
@@ -103,7 +103,7 @@ const SubmitForm = observer(function SubmitForm() {
             text="retirement.compliance.5500.masterButtonPanel.submitButtonText"
             autoId={id.SUBMIT}
             loading={isSending}
-            disabled={isEarly || isHeldUp || phase === 'unknown'}
+            disabled={isEarly || hasFaults || phase === 'unknown'}
           />
         </>
       }
@@ -115,11 +115,10 @@ const SubmitForm = observer(function SubmitForm() {
           isDirty={never}
           onSubmit={() => signing.submit(place.current!.querySelector('form')!)}
         >
-          {isEarly ? (
+          {isEarly && (
             <QelAlert status="WARNING" text="form5500.submit.early" args={[dayText(firstDay)]} />
-          ) : (
-            isHeldUp && <QelAlert status="WARNING" text="form5500.submit.findings" />
           )}
+          {!isEarly && hasFaults && <QelAlert status="WARNING" text="form5500.submit.findings" />}
           <SignerCredentials signing={signing} type="ADMIN" />
           <MoreSigners signing={signing} />
         </QelForm>
