@@ -8,7 +8,8 @@ const press = ({ page }: BenchVisit, name: string) =>
 /** Opens the time cards of a company with 500 employees. */
 async function openTimeCards(visit: BenchVisit) {
   const { page } = visit;
-  if ((await page.locator('.time-cards').count()) === 0) {
+  const shownSummaries = await page.locator('.time-cards').count();
+  if (shownSummaries === 0) {
     await page.goto(new URL('/#?app=TAA_ADMIN', page.url()).href);
     await page.reload();
     await page.getByRole('tab', { name: 'Time cards' }).click();
@@ -21,7 +22,8 @@ async function openTimeCards(visit: BenchVisit) {
   await page.waitForTimeout(1000);
 }
 
-const action = (name: string, button: string): BenchAction => ({
+/** The user presses a button and waits for the list. */
+const pressAction = (name: string, button: string): BenchAction => ({
   name,
   username: 'group',
   prepare: openTimeCards,
@@ -33,35 +35,38 @@ const action = (name: string, button: string): BenchAction => ({
 });
 
 /** Shows all columns that the company has. */
-async function widen(visit: BenchVisit) {
+async function showAllColumns(visit: BenchVisit) {
   const { page } = visit;
   await openTimeCards(visit);
-  if ((await page.getByRole('button', { name: 'Columns: Wide' }).count()) > 0) return;
+  const wideButton = page.getByRole('button', { name: 'Columns: Wide' });
+  const wideButtons = await wideButton.count();
+  if (wideButtons > 0) return;
   await page.getByRole('button', { name: /^Columns/ }).click();
   for (const name of ['Manage columns', 'New column layout']) await press(visit, name);
   await page.getByRole('textbox', { name: 'Name' }).fill('Wide');
   await press(visit, 'Choose columns');
   await page.locator('input:focus').waitFor();
-  for (let at = 0; at < 20; at += 1) {
+  for (let count = 0; count < 20; count += 1) {
     await page.keyboard.press('ArrowDown');
     await page.keyboard.press('Enter');
   }
   for (const name of ['Apply', 'Save', 'Close']) await press(visit, name);
-  await page.getByRole('button', { name: 'Columns: Wide' }).waitFor();
+  await wideButton.waitFor();
   await settled(visit);
   await page.waitForTimeout(1000);
 }
-const wide = (name: string, act: BenchAction['act']): BenchAction => ({
+const allColumnsAction = (name: string, act: BenchAction['act']): BenchAction => ({
   name,
   username: 'group',
-  prepare: widen,
+  prepare: showAllColumns,
   act,
   maxRelativeCost: 1.5,
 });
 
 const openCard = async (visit: BenchVisit) => {
   const { page } = visit;
-  if ((await page.locator('.card-grid').count()) > 0) return;
+  const shownCards = await page.locator('.card-grid').count();
+  if (shownCards > 0) return;
   const on = ['ADMINUNIFICATIONTIMECARDSUMMARY', 'ADMINUNIFICATIONTIMECARDDETAILEDIT'];
   await page.request.post(new URL('/sandbox/features', page.url()).href, {
     data: { caid: 'A10120', on },
@@ -70,26 +75,22 @@ const openCard = async (visit: BenchVisit) => {
   await page.locator('.time-cards .qel-list-name').first().click();
   await page.locator('.card-grid').waitFor();
 };
-const card = (
-  name: string,
-  act: BenchAction['act'],
-  prepare?: BenchAction['prepare'],
-  atMost = 1.5,
+const cardAction = (
+  action: Pick<BenchAction, 'name' | 'act' | 'maxRelativeCost'> & Partial<BenchAction>,
 ): BenchAction => ({
-  name,
+  ...action,
   username: 'group',
-  act,
-  maxRelativeCost: atMost,
   async prepare(visit) {
     await openCard(visit);
-    await prepare?.(visit);
+    await action.prepare?.(visit);
   },
 });
 
 const people = ({ page }: BenchVisit) => page.locator('.many-people .qel-list');
-const change = benchActionFactory('group', async (visit) => {
+const batchAction = benchActionFactory('group', async (visit) => {
   const { page } = visit;
-  if ((await people(visit).count()) === 0) {
+  const shownLists = await people(visit).count();
+  if (shownLists === 0) {
     await page.goto(new URL('/#?app=TAA_ADMIN_TIMECARD_BATCHACTION', page.url()).href);
     await page.reload();
     await page.getByRole('link', { name: /^Add punch/ }).click();
@@ -98,30 +99,35 @@ const change = benchActionFactory('group', async (visit) => {
 });
 
 export const actions: BenchAction[] = [
-  change('One change for five hundred people: all ticked, or none', 0.5, async (visit) => {
+  batchAction('One change for five hundred people: select or clear all', 0.5, async (visit) => {
     const all = people(visit).getByRole('checkbox').first();
     await all.click();
     await people(visit)
       .getByText(/^(500|0) selected/)
       .waitFor();
   }),
-  change('… a letter of a search', 0.5, async (visit) => {
-    const search = people(visit).getByRole('searchbox');
-    const isWhole = (await search.inputValue()) === '';
-    await search.fill(isWhole ? 'a' : '');
-    await people(visit).locator('.qel-list-name').first().waitFor();
-  }),
-  action('Time cards of five hundred people: another page', 'next page'),
-  action('… those with missing punches, and all again', 'Missing punches'),
-  action('… the other way round', 'Employee'),
-  wide('With twenty columns: the other way round', async (visit) => {
+  batchAction(
+    'One change for five hundred people: type a letter of a search',
+    0.5,
+    async (visit) => {
+      const search = people(visit).getByRole('searchbox');
+      const value = await search.inputValue();
+      await search.fill(value === '' ? 'a' : '');
+      await people(visit).locator('.qel-list-name').first().waitFor();
+    },
+  ),
+  pressAction('Time cards of five hundred people: next page', 'next page'),
+  pressAction('Time cards of five hundred people: filter by missing punches', 'Missing punches'),
+  pressAction('Time cards of five hundred people: reverse the order', 'Employee'),
+  allColumnsAction('Time cards with twenty columns: reverse the order', async (visit) => {
     await press(visit, 'Employee');
     await settled(visit);
   }),
-  wide('… a search', async (visit) => {
+  allColumnsAction('Time cards with twenty columns: search', async (visit) => {
     const search = visit.page.locator('.time-cards input[type=search]');
-    const isWhole = (await search.inputValue()) === '';
-    await search.fill(isWhole ? 'Ash' : '');
+    const value = await search.inputValue();
+    const isSearch = value === '';
+    await search.fill(isSearch ? 'Ash' : '');
     // A Playwright locator, or a check in every frame, would add up to a fifth to the measured
     // time.
     await visit.page.evaluate(
@@ -139,22 +145,26 @@ export const actions: BenchAction[] = [
             subtree: true,
           });
         }),
-      isWhole,
+      isSearch,
     );
   }),
-  card('One time card of five hundred: the next one', async (visit) => {
-    const { page } = visit;
-    const name = await page.getByRole('heading', { level: 1 }).innerText();
-    await press(visit, 'Next employee');
-    await page.getByRole('heading', { name, level: 1 }).waitFor({ state: 'detached' });
-    await page.locator('.card-grid').waitFor();
+  cardAction({
+    name: 'One time card of five hundred: open the next one',
+    async act(visit) {
+      const { page } = visit;
+      const name = await page.getByRole('heading', { level: 1 }).innerText();
+      await press(visit, 'Next employee');
+      await page.getByRole('heading', { name, level: 1 }).waitFor({ state: 'detached' });
+      await page.locator('.card-grid').waitFor();
+    },
+    maxRelativeCost: 1.5,
   }),
-  card(
-    '… a key in an entry of it',
-    ({ page }) => page.keyboard.type('1'),
-    async ({ page }) => {
+  cardAction({
+    name: 'One time card of five hundred: type a letter of a note',
+    async prepare({ page }) {
       const note = page.getByLabel('Note').first();
-      if (!(await note.isVisible()))
+      const isEditing = await note.isVisible();
+      if (!isEditing)
         await page
           .getByRole('button', { name: /^In punch/ })
           .first()
@@ -162,6 +172,7 @@ export const actions: BenchAction[] = [
       await note.fill('');
       await note.focus();
     },
-    0.3,
-  ),
+    act: ({ page }) => page.keyboard.type('1'),
+    maxRelativeCost: 0.3,
+  }),
 ];

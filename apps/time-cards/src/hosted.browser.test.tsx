@@ -53,7 +53,7 @@ test.each([
 });
 
 test('Any screen can show a trip, with the 24-hour clock by default', async () => {
-  const stop = {
+  const start = {
     Address: '40 Main Street',
     Location: { lat: 40, lng: -83 },
     Accuracy: 12,
@@ -61,13 +61,13 @@ test('Any screen can show a trip, with the 24-hour clock by default', async () =
     Time: '2026-03-09T15:10:00',
   };
   const end = {
-    ...stop,
+    ...start,
     Address: '17 Station Road',
     Location: { lat: 40.3, lng: -83.1 },
     Distance: 31.6,
   };
   const trip = {
-    locationDetailData: { Route: [stop, end] },
+    locationDetailData: { Route: [start, end] },
     headerSubtext: 'Monday',
     googleMapsContainerID: 'trip',
     dataTestId: 'trip',
@@ -97,10 +97,10 @@ test('Punch locations are shown on a street map, or on a simple drawing without 
     fromDate: '2026-03-11',
     toDate: '2026-03-11',
   });
-  const script = await (await fetch('/sandbox/outside/map-service')).text();
+  const response = await fetch('/sandbox/outside/map-service');
+  const script = await response.text();
   vi.stubEnv('VITE_MAP_SERVICE', `data:text/javascript,${encodeURIComponent(script)}//`);
-  const key = { address: 'GET_MAP_SERVICE_KEY', body: { value: '' }, times: 1 };
-  conditions.add(key);
+  conditions.add({ address: 'GET_MAP_SERVICE_KEY', body: { value: '' }, times: 1 });
   await button('Punch locations').click();
   await expect.element(page.getByText(/^North is up/)).toBeVisible();
   await button('Close').click();
@@ -108,11 +108,11 @@ test('Punch locations are shown on a street map, or on a simple drawing without 
   await button('Punch locations').click();
   const map = page.getByRole('region', { name: 'Map' });
   // Nearby punches share one marker until the user zooms in.
-  const marks = () => map.getByRole('button').elements().length;
-  await expect.poll(marks).toBeGreaterThan(1);
-  const before = marks();
+  const markerCount = () => map.getByRole('button').elements().length;
+  await expect.poll(markerCount).toBeGreaterThan(1);
+  const countBefore = markerCount();
   await map.getByRole('button').filter({ hasText: /^\d+$/ }).first().click();
-  await expect.poll(marks).toBeGreaterThan(before);
+  await expect.poll(markerCount).toBeGreaterThan(countBefore);
   await button('Close').click();
 
   const googleMapsApiReadyCallback = vi.fn();
@@ -187,16 +187,17 @@ test('Missing punches that a colleague has already added aren’t added again', 
 });
 
 test('Missing punches of several employees are added one employee after the other', async () => {
-  const editCard = vi.fn();
+  const onEditCard = vi.fn();
   await host('WorkerDayStage', ({ world, company }) => {
     const book = world.book('time', company.caid);
-    const named = (name: string) => book.nameOf(book.person(name));
-    return { workers: async () => [named('Khalil'), named('Alvarez')], onEditCard: editCard };
+    const workers = ['Khalil', 'Alvarez'].map((name) => book.nameOf(book.person(name)));
+    return { workers: async () => workers, onEditCard };
   });
   await button('Omar Khalil').click();
   for (const day of ['February 17', 'March 3']) {
     const row = button(new RegExp(day));
-    if ((await row.findElement()).ariaExpanded === 'false') await row.click();
+    const { ariaExpanded } = await row.findElement();
+    if (ariaExpanded === 'false') await row.click();
     await page.getByLabelText('Note').first().fill('Forgot');
     await button('Save').click();
     await expect.element(button(new RegExp(`${day}\\s*Missing punch added`))).toBeVisible();
@@ -206,5 +207,6 @@ test('Missing punches of several employees are added one employee after the othe
   // The service has no data about her missing punches, so only her time card can be opened.
   await button('Marisol Alvarez').click();
   await button('Edit time card').click();
-  expect(editCard.mock.calls[0]![1]).toMatchObject({ LastName: 'Alvarez' });
+  const [, worker] = onEditCard.mock.calls[0]!;
+  expect(worker).toMatchObject({ LastName: 'Alvarez' });
 });

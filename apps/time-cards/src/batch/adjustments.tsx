@@ -71,10 +71,10 @@ function formulaOf(
   { access }: Pick<ManyPeopleEnvironment, 'access'>,
 ): AdjustmentFormula | undefined {
   const type = typeOf(details, options);
-  const formula = type && { ...type, EmpPayRate: null };
-  return (
-    formula && (adjustmentRights(access, olderKind).canSeeRates ? formula : withoutRates(formula))
-  );
+  if (!type) return undefined;
+  const formula = { ...type, EmpPayRate: null };
+  const { canSeeRates } = adjustmentRights(access, olderKind);
+  return canSeeRates ? formula : withoutRates(formula);
 }
 
 function AdjustmentFields({ edit, details, options, host }: DetailsProps<Fields, CardOptions>) {
@@ -176,22 +176,18 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
   firstChangedMoment: ({ kind, day, from }) => midnight(kind === 'ADD_PAYADJUSTMENT' ? day : from),
   reviewLines: (details, options, host) => {
     const { kind, type, day, units } = details;
-    const name =
+    const typeName =
       type === '0'
         ? (`${idPrefix}.all` satisfies Key)
         : (typeOf(details, options)?.PayAdjustmentName ?? '');
-    const what = [`${idPrefix}.kind`, `${idPrefix}.${kind}` satisfies Key] as const;
+    const kindLine = [`${idPrefix}.kind`, `${idPrefix}.${kind}` satisfies Key] as const;
+    const typeLine = [`${idPrefix}.type`, typeName] as const;
     if (kind === 'DELETE_PAYADJUSTMENT')
-      return [
-        what,
-        [`${idPrefix}.type`, name],
-        daysReviewLine(details),
-        noteReviewLine(details.note),
-      ];
+      return [kindLine, typeLine, daysReviewLine(details), noteReviewLine(details.note)];
     const formula = formulaOf(details, options, host)!;
     return [
-      what,
-      [`${idPrefix}.type`, name],
+      kindLine,
+      typeLine,
       dayReviewLine(day),
       [
         formula.UnitLabel || ('app.time.adjustments.unit' satisfies TimeKey),
@@ -207,17 +203,18 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
   send(to, details, options, host) {
     const { account } = host;
     const { kind, type, day, units, where } = details;
-    const what = { ...to, PayAdjustmentID: Number(type), Note: details.note.trim() };
+    const request = { ...to, PayAdjustmentID: Number(type), Note: details.note.trim() };
     if (kind === 'DELETE_PAYADJUSTMENT')
       return account.call('ADMIN.BATCHACTION.DELETE_PAYADJUSTMENT', {
-        ...what,
+        ...request,
         ...dateParamsOf(details),
       });
+    const formula = formulaOf(details, options, host)!;
     const path: Partial<OrgDetails> = options.levels.value?.pathTo(where.LaborLevelDetailID) ?? {};
     return account.call('ADMIN.BATCHACTION.ADD_PAYADJUSTMENT', {
-      ...what,
+      ...request,
       PayAdjustmentDate: midnight(day),
-      Unit: unitsIn(units, formulaOf(details, options, host)!)!.asNumber(),
+      Unit: unitsIn(units, formula)!.asNumber(),
       LLDetailIDs: Object.values(path).filter((id) => id !== 0),
       LLDetailIDJC: where.JobCostingDetailID,
       LLDetailIDLD: where.LaborDistributionDetailID,

@@ -37,12 +37,16 @@ function Changes({ host, actions }: ChangesProps) {
     if (trail) goBack(trail);
     else cardTrailFallback.open();
   };
-  const frame = {
-    address: 'cardBatch',
-    title: 'vandrel.app.time.batch',
-    cardId: '.actioncontainer',
-  };
-  return <ManyPeopleFrame {...frame} host={host} actions={actions} leave={leave} />;
+  return (
+    <ManyPeopleFrame
+      address="cardBatch"
+      title="vandrel.app.time.batch"
+      cardId=".actioncontainer"
+      host={host}
+      actions={actions}
+      leave={leave}
+    />
+  );
 }
 
 /** The application that makes one change to the time cards of many employees. */

@@ -7,6 +7,7 @@ import { timeAccount } from '@vandrel/time/account';
 import { punchTypes, unassigned } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
 import { nothingChosen } from '@vandrel/time/labor-levels';
+import { uniq } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -15,7 +16,7 @@ import { type CardOptions, placeReviewLine } from './options';
 
 const app = 'TAA_ADMIN_TIMECARD_BATCHACTION';
 const proceed = () => button('Continue').click();
-const all = page.getByRole('checkbox', { name: 'Select all' });
+const selectAll = page.getByRole('checkbox', { name: 'Select all' });
 const field = (name: string | RegExp) => page.getByLabelText(name, { exact: true });
 
 /**
@@ -38,146 +39,132 @@ async function open(action: string) {
 
 const fill = (name: string | RegExp, value: string) => field(name).first().fill(value);
 const choose = (name: string, option: string) => field(name).first().selectOptions(option);
-async function days(from: string, to: string) {
+async function fillDays(from: string, to: string) {
   await fill('First day', from);
   await fill('Last day', to);
 }
 
-interface Run {
-  type(): Promise<unknown>;
+interface BatchCase {
+  operation: string;
+  fillFields(): Promise<unknown>;
   /** The request body that the service gets. */
   sent: object;
   /** True if the action has no step for choosing employees. */
   isForAll?: true;
   /** True if the action can't be undone, so that it asks for confirmation. */
-  asks?: true;
+  needsConfirmation?: true;
 }
 
-const runs: Record<string, [operation: string, run: Run]> = {
-  'Add punch': [
-    'ADD_PUNCH',
-    {
-      type: () => fill('Day', '2026-03-10'),
-      sent: {
-        Punch: {
-          TransactionLocalDateTime: '2026-03-10T09:00:00',
-          TransactionType: punchTypes.CLOCK_IN,
-        },
+const cases: Record<string, BatchCase> = {
+  'Add punch': {
+    operation: 'ADD_PUNCH',
+    fillFields: () => fill('Day', '2026-03-10'),
+    sent: {
+      Punch: {
+        TransactionLocalDateTime: '2026-03-10T09:00:00',
+        TransactionType: punchTypes.CLOCK_IN,
       },
     },
-  ],
-  'Add work shifts': [
-    'ADD_WORK_SHIFT',
-    {
-      type: () => fill('Day', '2026-03-08'),
-      sent: { Punches: [{}, { TransactionLocalDateTime: '2026-03-08T17:00:00' }] },
+  },
+  'Add work shifts': {
+    operation: 'ADD_WORK_SHIFT',
+    fillFields: () => fill('Day', '2026-03-08'),
+    sent: { Punches: [{}, { TransactionLocalDateTime: '2026-03-08T17:00:00' }] },
+  },
+  'Manage modifiers': {
+    operation: 'MANAGE_MODIFIERS',
+    async fillFields() {
+      await fillDays('2026-03-09', '2026-03-10');
+      await field('Different pay rate').click();
+      await fill(/^Different hourly rate/, '21.5');
+      await field('Add points').click();
+      await page.getByLabelText('Points rule group').selectOptions('Attendance');
+      await page.getByRole('textbox', { name: /^Points/ }).fill('1.5');
+      await proceed();
+      await expect.element(page.getByText('$21.50')).toBeVisible();
+      await expect
+        .element(page.getByText('Different pay rate; Add points (Attendance, 1.5)'))
+        .toBeVisible();
+      await button('Back').click();
     },
-  ],
-  'Manage modifiers': [
-    'MANAGE_MODIFIERS',
-    {
-      async type() {
-        await days('2026-03-09', '2026-03-10');
-        await field('Different pay rate').click();
-        await fill(/^Different hourly rate/, '21.5');
-        await field('Add points').click();
-        await page.getByLabelText('Points rule group').selectOptions('Attendance');
-        await page.getByRole('textbox', { name: /^Points/ }).fill('1.5');
-        await proceed();
-        await expect.element(page.getByText('$21.50')).toBeVisible();
-        await expect
-          .element(page.getByText('Different pay rate; Add points (Attendance, 1.5)'))
-          .toBeVisible();
-        await button('Back').click();
-      },
-      sent: {
-        ActionType: 'APPLY_MODIFIERS',
-        OverridenPayRate: '21.5',
-        ModifiersDetailsList: [{ ModifierID: 1 }, { ModifierID: 4, ModifierParam3: 1.5 }],
-      },
+    sent: {
+      ActionType: 'APPLY_MODIFIERS',
+      OverridenPayRate: '21.5',
+      ModifiersDetailsList: [{ ModifierID: 1 }, { ModifierID: 4, ModifierParam3: 1.5 }],
     },
-  ],
-  'Manage pay adjustments': [
-    'ADD_PAYADJUSTMENT',
-    {
-      async type() {
-        await choose('Pay adjustment', 'Tool allowance');
-        await fill('Day', '2026-03-10');
-        await fill(/^Amount/, '50');
-      },
-      sent: { PayAdjustmentDate: '2026-03-10T00:00:00', Unit: 50, LLDetailIDs: [] },
+  },
+  'Manage pay adjustments': {
+    operation: 'ADD_PAYADJUSTMENT',
+    async fillFields() {
+      await choose('Pay adjustment', 'Tool allowance');
+      await fill('Day', '2026-03-10');
+      await fill(/^Amount/, '50');
     },
-  ],
-  'Reassign labor levels': [
-    'REASSIGN_LABOR_LEVELS',
-    {
-      async type() {
-        await days('2026-03-09', '2026-03-10');
-        await proceed();
-        await expect.element(page.getByText('Choose where to charge this work.')).toBeVisible();
-        await button(/Leave as it is/)
-          .first()
-          .click();
-        await page.getByRole('treeitem').last().click();
-      },
-      sent: { StartDate: '2026-03-09', EndDate: '2026-03-10' },
+    sent: { PayAdjustmentDate: '2026-03-10T00:00:00', Unit: 50, LLDetailIDs: [] },
+  },
+  'Reassign labor levels': {
+    operation: 'REASSIGN_LABOR_LEVELS',
+    async fillFields() {
+      await fillDays('2026-03-09', '2026-03-10');
+      await proceed();
+      await expect.element(page.getByText('Choose where to charge this work.')).toBeVisible();
+      await button(/Leave as it is/)
+        .first()
+        .click();
+      await page.getByRole('treeitem').last().click();
     },
-  ],
-  'Delete time cards': [
-    'DELETE_TIME_CARDS',
-    { asks: true, type: () => days('2026-03-09', '2026-03-10'), sent: { Note: '' } },
-  ],
-  'Close or lock time cards': [
-    'CLOSE_OR_LOCK',
-    {
-      isForAll: true,
-      async type() {
-        await fill('Through this day', '2062-03-11');
-        await proceed();
-        await expect
-          .element(page.getByText('Choose a day no more than a year ahead.'))
-          .toBeVisible();
-        await fill('Through this day', '2026-03-11');
-      },
-      sent: { ActionType: 'CLOSE', EffectiveDate: '2026-03-11' },
+    sent: { StartDate: '2026-03-09', EndDate: '2026-03-10' },
+  },
+  'Delete time cards': {
+    operation: 'DELETE_TIME_CARDS',
+    needsConfirmation: true,
+    fillFields: () => fillDays('2026-03-09', '2026-03-10'),
+    sent: { Note: '' },
+  },
+  'Close or lock time cards': {
+    operation: 'CLOSE_OR_LOCK',
+    isForAll: true,
+    async fillFields() {
+      await fill('Through this day', '2062-03-11');
+      await proceed();
+      await expect.element(page.getByText('Choose a day no more than a year ahead.')).toBeVisible();
+      await fill('Through this day', '2026-03-11');
     },
-  ],
-  'Open time cards': [
-    'OPEN_TIMECARDS',
-    {
-      type: () => fill('From this day on', '2026-02-16'),
-      sent: { EffectiveDate: '2026-02-16', LockThisTimeCardAfterOpening: false },
+    sent: { ActionType: 'CLOSE', EffectiveDate: '2026-03-11' },
+  },
+  'Open time cards': {
+    operation: 'OPEN_TIMECARDS',
+    fillFields: () => fill('From this day on', '2026-02-16'),
+    sent: { EffectiveDate: '2026-02-16', LockThisTimeCardAfterOpening: false },
+  },
+  'Forecast time cards': {
+    operation: 'FORECAST_TIMECARDS',
+    fillFields: () => fillDays('2026-03-13', '2026-03-20'),
+    sent: { StartDate: '2026-03-13' },
+  },
+  'Reprocess time cards': {
+    operation: 'REPROCESS_TIMECARDS',
+    isForAll: true,
+    async fillFields() {
+      await fillDays('2026-03-09', '2026-03-10');
+      await fill('Email (optional)', 'ana@example.com');
     },
-  ],
-  'Forecast time cards': [
-    'FORECAST_TIMECARDS',
-    { type: () => days('2026-03-13', '2026-03-20'), sent: { StartDate: '2026-03-13' } },
-  ],
-  'Reprocess time cards': [
-    'REPROCESS_TIMECARDS',
-    {
-      isForAll: true,
-      async type() {
-        await days('2026-03-09', '2026-03-10');
-        await fill('Email (optional)', 'ana@example.com');
-      },
-      sent: { Email: 'ana@example.com' },
-    },
-  ],
+    sent: { Email: 'ana@example.com' },
+  },
 };
 
-test.each(Object.entries(runs))(
-  '%s: it says for whom it was done',
-  async (action, [operation, { type, sent, isForAll, asks }]) => {
+test.each(Object.entries(cases))(
+  '“%s” reports the number of changed employees',
+  async (action, { operation, fillFields, sent, isForAll, needsConfirmation }) => {
     const visitor = await open(action);
     if (!isForAll) {
-      await all.click();
+      await selectAll.click();
       await proceed();
     }
-    await type();
+    await fillFields();
     await proceed();
     await button('Finish').click();
-    if (asks) await button('Delete').click();
+    if (needsConfirmation) await button('Delete').click();
     await expect.element(page.getByText(/Employees: \d+\.$/)).toBeVisible();
     expect(visitor.bodiesSentTo(operation)).toMatchObject([sent]);
   },
@@ -185,7 +172,7 @@ test.each(Object.entries(runs))(
 
 test('A pay adjustment for several employees needs a date within a year', async () => {
   await open('Manage pay adjustments');
-  await all.click();
+  await selectAll.click();
   await proceed();
   await choose('Pay adjustment', 'Tool allowance');
   await fill(/^Amount/, '50');
@@ -199,10 +186,9 @@ test('A pay adjustment for several employees needs a date within a year', async 
 
 test('The review says that the job will be unassigned before the change is sent', async () => {
   await open('Reassign labor levels');
-  const [, said] = placeReviewLine({ ...nothingChosen, JobCostingDetailID: unassigned }, {
-    levels: {},
-  } as CardOptions);
-  expect(said).toBe('Job: Unassigned');
+  const details = { ...nothingChosen, JobCostingDetailID: unassigned };
+  const [, place] = placeReviewLine(details, { levels: {} } as CardOptions);
+  expect(place).toBe('Job: Unassigned');
 });
 
 const operation = 'ADD_NON_WORK_SHIFT';
@@ -212,16 +198,14 @@ const finish = button('Finish');
  * Fills in a day off for 40 employees, up to the review step. It is the first day that is open for
  * most of them.
  */
-async function dayOff() {
+async function fillDayOff() {
   const visitor = await open('Add non-work shift');
-  const everybody = { ShowOnlyEmployeesAssignedToForecastPolicy: false };
-  const { EmployeeList: people } = await timeAccount(visitor.company).call(
-    'GETEMPLOYEES',
-    everybody,
-  );
-  const [closed = ''] = people!.map((person) => person.TimeCardClosedThru!.slice(0, 10)).sort();
-  const day = addDays(closed, 1);
-  await all.click();
+  const { EmployeeList: people } = await timeAccount(visitor.company).call('GETEMPLOYEES', {
+    ShowOnlyEmployeesAssignedToForecastPolicy: false,
+  });
+  const closedDays = people!.map((person) => person.TimeCardClosedThru!.slice(0, 10)).sort();
+  const day = addDays(closedDays[0]!, 1);
+  await selectAll.click();
   await proceed();
   await fill('Day', day);
   await proceed();
@@ -233,7 +217,7 @@ async function dayOff() {
 }
 
 test('Employees with closed time cards are listed before sending and skipped', async () => {
-  const { bodiesSentTo } = await dayOff();
+  const { bodiesSentTo } = await fillDayOff();
   await expect.element(page.getByText('Time cards closed or locked by then: 3')).toBeVisible();
   expect(bodiesSentTo(operation)).toEqual([]);
   await finish.dblClick();
@@ -244,22 +228,24 @@ test('Employees with closed time cards are listed before sending and skipped', a
     .element(page.getByText('Their pay is being calculated right now. Try again later.'))
     .toBeVisible();
   await expect.element(page.getByRole('heading', { name: /^Skipped/ })).toHaveTextContent('(3)');
-  expect(bodiesSentTo(operation).map(({ UserIDs }) => UserIDs.length)).toEqual([37]);
+  expect(bodiesSentTo(operation)).toHaveLength(1);
+  expect(bodiesSentTo(operation)[0].UserIDs).toHaveLength(37);
 
   await button('Try these again (1)').click();
   await finish.click();
   await expect.element(page.getByText('Nothing was changed.')).toBeVisible();
   const [first, second] = bodiesSentTo(operation);
   expect(second.UserIDs).toHaveLength(1);
-  expect(second.RequestID === first.RequestID).toBe(false);
+  expect(second.RequestID).not.toBe(first.RequestID);
 });
 
 test('Employees who are already off that day aren’t charged for it twice', async () => {
-  const { world, day } = await dayOff();
+  const { world, day } = await fillDayOff();
   const { timeOff, people } = world.book('time', 'A10140');
-  const [type] = timeOff.typesOf(people[3]!, day);
+  const person = people[3]!;
+  const [type] = timeOff.typesOf(person, day);
   timeOff.addRequest(
-    people[3]!,
+    person,
     { type: type!, isBuyout: false, note: '', days: [{ day, start: '09:00', seconds: 28800 }] },
     'Approved',
   );
@@ -271,7 +257,7 @@ test('Employees who are already off that day aren’t charged for it twice', asy
 });
 
 test('After a lost response, the form keeps its values and a retry changes no employee twice', async () => {
-  const { bodiesSentTo, conditions, loseNextAnswer, day } = await dayOff();
+  const { bodiesSentTo, conditions, loseNextAnswer, day } = await fillDayOff();
   loseNextAnswer(operation);
   conditions.add({ address: 'GET_OUTCOME', status: 503, times: 1 });
   await finish.click();
@@ -289,11 +275,12 @@ test('After a lost response, the form keeps its values and a retry changes no em
   await expect
     .element(page.getByText(/^Your earlier attempt went through after all/))
     .toBeVisible();
-  expect(new Set(bodiesSentTo(operation).map(({ RequestID }) => RequestID)).size).toBe(1);
+  const requestIds = bodiesSentTo(operation).map(({ RequestID }) => RequestID);
+  expect(uniq(requestIds)).toHaveLength(1);
 });
 
 test('A change with a lost response is confirmed by the service, and a refused one can be sent again', async () => {
-  const { bodiesSentTo, conditions, loseNextAnswer } = await dayOff();
+  const { bodiesSentTo, conditions, loseNextAnswer } = await fillDayOff();
   conditions.add({ address: operation, refusal: 'Not today.', times: 1 });
   await finish.click();
   await expect.element(page.getByText('Not today.')).toBeVisible();
@@ -307,7 +294,7 @@ test('A change with a lost response is confirmed by the service, and a refused o
 });
 
 test('A change that takes the service longer than the request timeout still completes', async () => {
-  const { bodiesSentTo, fetch } = await dayOff();
+  const { bodiesSentTo, fetch } = await fillDayOff();
   const answer = fetch.getMockImplementation()!;
   fetch.mockImplementation(async (address, init) => {
     if (!`${address}`.includes(operation)) return answer(address, init);
@@ -351,11 +338,11 @@ test.each([
       where: nothingChosen,
       note: '',
     };
-    const told = manageAdjustments.reviewLines(
+    const lines = manageAdjustments.reviewLines(
       details,
       { PayAdjustmentTypes: [miles], levels: {} },
       { access } as never,
     );
-    expect(new Map(told).get('vandrel.app.time.batch.adjustments.amount')).toBe(amount);
+    expect(new Map(lines).get('vandrel.app.time.batch.adjustments.amount')).toBe(amount);
   },
 );

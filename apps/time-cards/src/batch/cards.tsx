@@ -34,7 +34,7 @@ import type { Key } from './texts/en';
 const idPrefix = 'vandrel.app.time.batch';
 const ids = 'vandrel.app.time.timecard.batchaction';
 
-const canDo =
+const hasRight =
   (section: AccessSection, right: 'edit' | 'delete') =>
   ({ access }: ManyPeopleEnvironment) =>
     rightsIn(access).section(section)[right];
@@ -56,8 +56,9 @@ const notifiedReviewLine = ({ email }: { email: string }): ReviewLine => [
   `${idPrefix}.notified` satisfies Key,
   email.trim(),
 ];
-const notified = ({ email }: { email: string }) => (email.trim() ? { Email: email.trim() } : {});
-const nothing = async () => undefined;
+const emailParamsOf = ({ email }: { email: string }) =>
+  email.trim() ? { Email: email.trim() } : {};
+const withoutOptions = async () => undefined;
 
 /**
  * Deletes the entries of many employees at once and can't be undone, so the user has to confirm it.
@@ -67,12 +68,12 @@ export async function confirmDeletion(
   people: readonly ManyPerson[],
 ): Promise<void> {
   const args = [`${people.length}`, dates.period({ startDate: days.from, endDate: days.to })];
-  const isMeant = await agreedToDelete({
+  const isConfirmed = await agreedToDelete({
     header: `${idPrefix}.delete.askTitle`,
     text: `${idPrefix}.delete.ask`,
     args,
   });
-  if (!isMeant) throw new UserCancellationError('The entries stay.');
+  if (!isConfirmed) throw new UserCancellationError('The entries stay.');
 }
 
 /** The largest range that one batch action can change, in days. */
@@ -85,8 +86,8 @@ export const deleteTimeCards = manyAction<DayRange & { note: string }, undefined
   icon: 'cross-minus',
   testId: `${ids}.deletetimecards`,
   ...forChosenPeople,
-  isFor: canDo('TIMECARD', 'delete'),
-  load: nothing,
+  isFor: hasRight('TIMECARD', 'delete'),
+  load: withoutOptions,
   initialDetails: () => ({ from: '', to: '', note: '' }),
   Fields: ({ edit, details, host }) => (
     <>
@@ -110,18 +111,18 @@ export const deleteTimeCards = manyAction<DayRange & { note: string }, undefined
     }),
 });
 
-interface Reassigned extends DayRange {
+interface ReassignFields extends DayRange {
   where: WorkDetails;
 }
 
-export const reassignLaborLevels = manyAction<Reassigned, CardOptions>({
+export const reassignLaborLevels = manyAction<ReassignFields, CardOptions>({
   title: `${idPrefix}.reassign`,
   text: `${idPrefix}.reassign.text`,
   doneText: `${idPrefix}.reassign.done`,
   icon: 'quon-i-building-office-01',
   testId: `${ids}.reassignlaborlevels`,
   ...forChosenPeople,
-  isFor: canDo('TIMECARD', 'edit'),
+  isFor: hasRight('TIMECARD', 'edit'),
   load: readOptions,
   initialDetails: () => ({ from: '', to: '', where: nothingChosen }),
   check: ({ where }) =>
@@ -155,17 +156,17 @@ export const reassignLaborLevels = manyAction<Reassigned, CardOptions>({
     }),
 });
 
-type Closing = { kind: 'CLOSE' | 'LOCK'; day: Day; email: string };
+type CloseFields = { kind: 'CLOSE' | 'LOCK'; day: Day; email: string };
 
-export const closeOrLock = manyAction<Closing, undefined>({
+export const closeOrLock = manyAction<CloseFields, undefined>({
   title: `${idPrefix}.close`,
   text: `${idPrefix}.close.text`,
   doneText: `${idPrefix}.close.done`,
   icon: 'lock-locked',
   testId: `${ids}.closeorlocktimecards`,
   ...forEverybody,
-  isFor: canDo('CAN_EDIT_LOCKED_TIMECARDS', 'edit'),
-  load: nothing,
+  isFor: hasRight('CAN_EDIT_LOCKED_TIMECARDS', 'edit'),
+  load: withoutOptions,
   initialDetails: () => ({ kind: 'CLOSE', day: '', email: '' }),
   Fields: ({ edit, details: { day } }) => (
     <>
@@ -201,7 +202,7 @@ export const closeOrLock = manyAction<Closing, undefined>({
   send: (to, { kind: ActionType, day: EffectiveDate, ...details }, _, { account }) =>
     account.call('ADMIN.BATCHACTION.CLOSE_OR_LOCK_TIMECARDS', {
       ...to,
-      ...notified(details),
+      ...emailParamsOf(details),
       ActionType,
       EffectiveDate,
     }),
@@ -214,8 +215,8 @@ export const openTimeCards = manyAction<{ day: Day; isLocked: boolean; email: st
   icon: 'editing-pencil',
   testId: `${ids}.opentimecards`,
   ...forChosenPeople,
-  isFor: canDo('CAN_EDIT_LOCKED_TIMECARDS', 'edit'),
-  load: nothing,
+  isFor: hasRight('CAN_EDIT_LOCKED_TIMECARDS', 'edit'),
+  load: withoutOptions,
   initialDetails: () => ({ day: '', isLocked: false, email: '' }),
   Fields: ({ edit }) => (
     <>
@@ -245,23 +246,23 @@ export const openTimeCards = manyAction<{ day: Day; isLocked: boolean; email: st
   ) =>
     account.call('ADMIN.BATCHACTION.OPEN_TIMECARDS', {
       ...to,
-      ...notified(details),
+      ...emailParamsOf(details),
       EffectiveDate,
       LockThisTimeCardAfterOpening,
     }),
 });
 
-type Notifying = DayRange & { email: string };
+type DaysAndEmail = DayRange & { email: string };
 
-export const forecastTimeCards = manyAction<Notifying, undefined>({
+export const forecastTimeCards = manyAction<DaysAndEmail, undefined>({
   title: `${idPrefix}.forecast`,
   text: `${idPrefix}.forecast.text`,
   doneText: `${idPrefix}.forecast.done`,
   icon: 'chart-line',
   testId: `${ids}.forecasttimecards`,
   ...forChosenPeople,
-  isFor: canDo('TIMECARD', 'edit'),
-  load: nothing,
+  isFor: hasRight('TIMECARD', 'edit'),
+  load: withoutOptions,
   initialDetails: (_, { now }) => ({ from: addDays(dayIn(now), 1), to: '', email: '' }),
   Fields: ({ edit, details }) => (
     <>
@@ -274,25 +275,25 @@ export const forecastTimeCards = manyAction<Notifying, undefined>({
       <NotificationEmailField edit={edit} />
     </>
   ),
-  people: (host) => readPeople(host, true),
+  people: (host) => readPeople(host, { hasForecastPolicy: true }),
   firstChangedMoment: (_, { now }) => now,
   reviewLines: (details) => [daysReviewLine(details), notifiedReviewLine(details)],
   send: (to, details, _, { account }) =>
     account.call('ADMIN.BATCHACTION.FORECAST_TIMECARDS', {
       ...to,
-      ...notified(details),
+      ...emailParamsOf(details),
       ...dateParamsOf(details),
     }),
 });
 
-export const reprocessTimeCards = manyAction<Notifying, CardOptions>({
+export const reprocessTimeCards = manyAction<DaysAndEmail, CardOptions>({
   title: `${idPrefix}.reprocess`,
   text: `${idPrefix}.reprocess.text`,
   doneText: `${idPrefix}.reprocess.done`,
   icon: 'time-repeat',
   testId: `${ids}.reprocesstimecards`,
   ...forEverybody,
-  isFor: canDo('TIMECARD', 'edit'),
+  isFor: hasRight('TIMECARD', 'edit'),
   load: readOptions,
   initialDetails: () => ({ from: '', to: '', email: '' }),
   Fields: ({ edit, details, options }) => (
@@ -316,7 +317,7 @@ export const reprocessTimeCards = manyAction<Notifying, CardOptions>({
   send: (to, details, _, { account }) =>
     account.call('ADMIN.BATCHACTION.REPROCESS_TIMECARDS', {
       ...to,
-      ...notified(details),
+      ...emailParamsOf(details),
       ...dateParamsOf(details),
     }),
 });

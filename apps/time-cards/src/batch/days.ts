@@ -9,17 +9,24 @@ export interface DayLimits {
 
 type DayFault = 'day' | 'tooEarly' | 'tooLate' | 'reversed' | 'tooMany';
 /** What is wrong with a day, and the limit that it exceeds. */
-type Found = readonly [fault: DayFault, limit?: Day | number];
+interface FoundFault {
+  fault: DayFault;
+  limit?: Day | number;
+}
 
-export function dayFaults({ from, to }: DayRange, limits: DayLimits): { from?: Found; to?: Found } {
+export function dayFaults(
+  { from, to }: DayRange,
+  limits: DayLimits,
+): { from?: FoundFault; to?: FoundFault } {
   const { maxDays, earliest = '', latest = '9999', latestStart = latest } = limits;
-  const faultOf = (day: Day, last: Day): Found | undefined => {
-    if (!isDay(day)) return ['day'];
-    if (day < earliest) return ['tooEarly', earliest];
-    return day > last ? ['tooLate', last] : undefined;
+  const faultOf = (day: Day, last: Day): FoundFault | undefined => {
+    if (!isDay(day)) return { fault: 'day' };
+    if (day < earliest) return { fault: 'tooEarly', limit: earliest };
+    return day > last ? { fault: 'tooLate', limit: last } : undefined;
   };
-  const found = { from: faultOf(from, latestStart), to: faultOf(to, latest) };
-  if (found.from || found.to) return found;
-  if (to < from) return { to: ['reversed'] };
-  return daysBetween(from, to) < maxDays ? {} : { to: ['tooMany', maxDays] };
+  const faults = { from: faultOf(from, latestStart), to: faultOf(to, latest) };
+  if (faults.from || faults.to) return faults;
+  if (to < from) return { to: { fault: 'reversed' } };
+  if (daysBetween(from, to) >= maxDays) return { to: { fault: 'tooMany', limit: maxDays } };
+  return {};
 }

@@ -30,9 +30,10 @@ const ids = 'vandrel.app.time.timecard.batchaction';
  * Neutral default times. The usual hours of a single employee don't fit a change for many
  * employees.
  */
-const usual = { DefaultStart: '2000-01-01T09:00:00', DefaultShiftLengthSecs: 8 * 3600 };
+const usualHours = { DefaultStart: '2000-01-01T09:00:00', DefaultShiftLengthSecs: 8 * 3600 };
 
-const shared = {
+/** The same for all actions that add entries. */
+const sharedOptions = {
   ...forChosenPeople,
   isFor: ({ access }: ManyPeopleEnvironment) => rightsIn(access).section('TIMECARD').add,
   load: readOptions,
@@ -44,7 +45,7 @@ type EntryProps = DetailsProps<EntryFields, CardOptions>;
  * Used by all entry forms. Closed time cards don't lock the fields, because only some employees may
  * have them. The review step names these employees.
  */
-function useEntry({ edit, details, options: { levels, loadLevels }, host }: EntryProps) {
+function useEntryFormProps({ edit, details, options: { levels, loadLevels }, host }: EntryProps) {
   useEffect(loadLevels, [loadLevels]);
   const rules = { ...detailsRights(host.access), locks: {} };
   return {
@@ -56,11 +57,11 @@ function useEntry({ edit, details, options: { levels, loadLevels }, host }: Entr
     testId: `${ids}.entry`,
   };
 }
-const PunchFields = (props: EntryProps) => <PunchForm {...useEntry(props)} />;
-const WorkFields = (props: EntryProps) => <EntryForm {...useEntry(props)} types={[]} />;
+const PunchFields = (props: EntryProps) => <PunchForm {...useEntryFormProps(props)} />;
+const WorkFields = (props: EntryProps) => <EntryForm {...useEntryFormProps(props)} types={[]} />;
 const TimeOffFields = (props: EntryProps) => (
   <TimeOffForm
-    {...useEntry(props)}
+    {...useEntryFormProps(props)}
     types={props.options.NonWorkTypes.map((type) => ({
       ...type,
       PayTypeWithBalance: type.PayTypeName,
@@ -69,13 +70,13 @@ const TimeOffFields = (props: EntryProps) => (
 );
 
 export const addPunch = manyAction<EntryFields, CardOptions>({
-  ...shared,
+  ...sharedOptions,
   title: `${idPrefix}.punch`,
   text: `${idPrefix}.punch.text`,
   doneText: `${idPrefix}.punch.done`,
   icon: 'cross-plus',
   testId: `${ids}.addpunch`,
-  initialDetails: (_, { now }) => ({ ...newEntry(dayIn(now), usual), outTime: '' }),
+  initialDetails: (_, { now }) => ({ ...newEntry(dayIn(now), usualHours), outTime: '' }),
   Fields: PunchFields,
   firstChangedMoment: (details) => punchesOf(details)[0]!.TransactionLocalDateTime,
   reviewLines: (details, options, { preference }) => {
@@ -88,19 +89,19 @@ export const addPunch = manyAction<EntryFields, CardOptions>({
       noteReviewLine(details.inNote),
     ];
   },
-  send: (asked, details, _, { account }) =>
-    account.call('ADMIN.BATCHACTION.ADD_PUNCH', { ...asked, Punch: punchesOf(details)[0]! }),
+  send: (request, details, _, { account }) =>
+    account.call('ADMIN.BATCHACTION.ADD_PUNCH', { ...request, Punch: punchesOf(details)[0]! }),
 });
 
 export const addNonWorkShift = manyAction<EntryFields, CardOptions>({
-  ...shared,
+  ...sharedOptions,
   title: `${idPrefix}.nonWork`,
   text: `${idPrefix}.nonWork.text`,
   doneText: `${idPrefix}.nonWork.done`,
   icon: 'calendar-event',
   testId: `${ids}.addnonworkshift`,
   // No type is preselected, because time off can reduce the balance of every chosen employee.
-  initialDetails: (_, { now }) => ({ ...newEntry(dayIn(now), usual), payType: noType }),
+  initialDetails: (_, { now }) => ({ ...newEntry(dayIn(now), usualHours), payType: noType }),
   Fields: TimeOffFields,
   firstChangedMoment: (details) => nonWorkOf(details).ActualDateTimeIn,
   daysOff: ({ inDay }) => [inDay],
@@ -117,18 +118,18 @@ export const addNonWorkShift = manyAction<EntryFields, CardOptions>({
       noteReviewLine(details.inNote),
     ];
   },
-  send: (asked, details, _, { account }) =>
-    account.call('ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT', { ...asked, Entry: nonWorkOf(details) }),
+  send: (request, details, _, { account }) =>
+    account.call('ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT', { ...request, Entry: nonWorkOf(details) }),
 });
 
 export const addWorkShift = manyAction<EntryFields, CardOptions>({
-  ...shared,
+  ...sharedOptions,
   title: `${idPrefix}.work`,
   text: `${idPrefix}.work.text`,
   doneText: `${idPrefix}.work.done`,
   icon: 'time-repeat',
   testId: `${ids}.addworkshift`,
-  initialDetails: (_, { now }) => newEntry(dayIn(now), usual),
+  initialDetails: (_, { now }) => newEntry(dayIn(now), usualHours),
   proposed: endProposal,
   Fields: WorkFields,
   firstChangedMoment: (details) =>
@@ -136,21 +137,24 @@ export const addWorkShift = manyAction<EntryFields, CardOptions>({
       .map((punch) => punch.TransactionLocalDateTime)
       .sort()[0]!,
   reviewLines: (details, options, { preference }) => {
-    const times = punchesOf(details).map((punch) => punch.TransactionLocalDateTime);
-    const others = repeatedDays(details.inDay, details);
+    const [inPunch, outPunch] = punchesOf(details);
+    const begin = inPunch!.TransactionLocalDateTime;
+    const end = outPunch?.TransactionLocalDateTime;
+    const repeatedOn = repeatedDays(details.inDay, details);
     return [
       dayReviewLine(details.inDay),
       [
         `${idPrefix}.time`,
-        times.length > 1
-          ? displayTimes(times[0]!, times[1]!, preference)
-          : displayTime(times[0]!, preference),
+        end ? displayTimes(begin, end, preference) : displayTime(begin, preference),
       ],
-      [`${idPrefix}.repeated`, others.map((day) => dates.day(day, 'shortWeekday')).join('; ')],
+      [`${idPrefix}.repeated`, repeatedOn.map((day) => dates.day(day, 'shortWeekday')).join('; ')],
       placeReviewLine(details, options),
       noteReviewLine(details.inNote, details.outNote),
     ];
   },
-  send: (asked, details, _, { account }) =>
-    account.call('ADMIN.BATCHACTION.ADD_WORK_SHIFT', { ...asked, Punches: newPunchesOf(details) }),
+  send: (request, details, _, { account }) =>
+    account.call('ADMIN.BATCHACTION.ADD_WORK_SHIFT', {
+      ...request,
+      Punches: newPunchesOf(details),
+    }),
 });

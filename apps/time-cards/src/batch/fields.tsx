@@ -29,9 +29,10 @@ interface DaysProps {
 export function Days({ edit, days, limits, testId }: DaysProps) {
   const text = useText<Key>();
   const faults = dayFaults(days, limits);
-  const said = (end: 'from' | 'to') => {
-    const [fault, limit] = faults[end] ?? (['day'] as const);
-    return text(`${idPrefix}.fault.${fault}`, typeof limit === 'string' ? dates.day(limit) : limit);
+  const errorText = (end: 'from' | 'to') => {
+    const { fault = 'day', limit } = faults[end] ?? {};
+    const limitText = typeof limit === 'string' ? dates.day(limit) : limit;
+    return text(`${idPrefix}.fault.${fault}`, limitText);
   };
   return (
     <div className="card-batch-row" data-testid={testId}>
@@ -41,7 +42,7 @@ export function Days({ edit, days, limits, testId }: DaysProps) {
           {...edit.field(end)}
           label={`${idPrefix}.${end}` satisfies Key}
           required
-          error={said(end)}
+          error={errorText(end)}
           isWrong={faults[end] !== undefined}
         >
           {(control) => <input {...control} type="date" data-testid={`${testId}.${end}`} />}
@@ -80,7 +81,7 @@ export const OneDay = ({ edit, label, testId, fault }: OneDayProps) => (
   </QelField>
 );
 
-const longestAddress = 100;
+const maxEmailLength = 100;
 
 /** The action can take a while, so the service sends an e-mail when it is done. */
 export function NotificationEmailField({ edit }: { edit: EditBase<{ email: string }> }) {
@@ -103,10 +104,10 @@ export function NotificationEmailField({ edit }: { edit: EditBase<{ email: strin
               {...control}
               type="email"
               autoComplete="email"
-              maxLength={longestAddress}
+              maxLength={maxEmailLength}
               pattern={emailPattern}
             />
-            <ZrtCharcount slot="end" max={longestAddress} />
+            <ZrtCharcount slot="end" max={maxEmailLength} />
           </>
         )}
       </QelField>

@@ -5,28 +5,28 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { undefinedIfMissing } from '@vandrel/time/account';
-import type { FinalCheck as Counts } from '@vandrel/time/many-people';
+import type { FinalCheck as FinalCheckCounts } from '@vandrel/time/many-people';
 import { type ManyPerson, nameOf, type ReviewProps } from '@vandrel/time/many-people-frame';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.batch.check';
 
-type Checked = ManyPerson & Partial<Counts>;
+type CheckedPerson = ManyPerson & Partial<FinalCheckCounts>;
 
 /**
  * Lists what the time cards still lack up to that day. Employees with the most open issues come
  * first.
  */
 const checkedPeople = ({ people, details, host }: ReviewProps<{ day: Day }, unknown>) =>
-  list<Checked>()({
+  list<CheckedPerson>()({
     key: ({ UserID }) => `${UserID}`,
     load: async () => {
-      const asked = { UserIDs: people.map(({ UserID }) => UserID), EffectiveDate: details.day };
+      const request = { UserIDs: people.map(({ UserID }) => UserID), EffectiveDate: details.day };
       const answer = await host.account
-        .call('ADMIN.BATCHACTION.GET_FINAL_CHECK', asked)
+        .call('ADMIN.BATCHACTION.GET_FINAL_CHECK', request)
         .catch(undefinedIfMissing);
       const counts = new Map((answer?.Employees ?? []).map((one) => [one.UserID, one]));
-      return people.map((person): Checked => ({ ...person, ...counts.get(person.UserID) }));
+      return people.map((person): CheckedPerson => ({ ...person, ...counts.get(person.UserID) }));
     },
     columns: {
       name: {
@@ -44,14 +44,14 @@ const checkedPeople = ({ people, details, host }: ReviewProps<{ day: Day }, unkn
     sizes: [10, 25, 50],
   });
 
-const Person = ({ row }: { row: Checked }) => (
+const Person = ({ row }: { row: CheckedPerson }) => (
   <span className="card-batch-person">
     <span className="qel-list-name">{nameOf(row)}</span>
     {row.EmpIdentifier && <small>{row.EmpIdentifier}</small>}
   </span>
 );
 
-function Missing({ row: { MissingPunchCount: count } }: { row: Checked }) {
+function Missing({ row: { MissingPunchCount: count } }: { row: CheckedPerson }) {
   if (!count) return count ?? '—';
   return (
     <span className="card-batch-warning">
@@ -61,7 +61,7 @@ function Missing({ row: { MissingPunchCount: count } }: { row: Checked }) {
 }
 
 /** Narrow screens have no table header, so each figure has its own label. */
-function PersonCard({ row }: { row: Checked }) {
+function PersonCard({ row }: { row: CheckedPerson }) {
   const text = useText<Key>();
   return (
     <div className="qel-list-main card-batch-checked">

@@ -27,14 +27,8 @@ test('Each modifier row is sent as one detail, and a night range ends at its tim
     6: [{ ...emptyRow, differential: '2', start: '21:30', end: '06:00' }],
   };
   const where = { ...nothingChosen, LaborLevelDetailID: 20, JobCostingDetailID: 31 };
-  expect(
-    modifiersRequest(
-      { ...fields, where, chosen: [points, night], rows },
-      [1, 2],
-      levels,
-      '2026-03-05',
-    ),
-  ).toEqual({
+  const details = { ...fields, where, chosen: [points, night], rows };
+  expect(modifiersRequest(details, [1, 2], levels, '2026-03-05')).toEqual({
     LaborLevelIds: ['10', '20'],
     LLDetailIDJC: '31',
     LLDetailIDLD: '0',
@@ -57,12 +51,11 @@ test('Each modifier row is sent as one detail, and a night range ends at its tim
 test('Removing a modifier also removes the values entered for it', () => {
   const chosen = withChosenModifiers({ rows: {} }, [points, rate]);
   expect(chosen.rows).toEqual({ 4: [emptyRow] });
-  const typed = { rows: { 4: [{ ...emptyRow, rule: '7' }] } };
-  expect(withChosenModifiers(typed, [points, night]).rows).toEqual({
-    4: typed.rows[4],
-    6: [emptyRow],
-  });
-  expect(withChosenModifiers(withChosenModifiers(typed, [rate]), [points]).rows).toEqual({
-    4: [emptyRow],
-  });
+  const pointsRow = { ...emptyRow, rule: '7' };
+  const entered = { rows: { 4: [pointsRow] } };
+  const withNight = withChosenModifiers(entered, [points, night]);
+  expect(withNight.rows).toEqual({ 4: [pointsRow], 6: [emptyRow] });
+  const withoutPoints = withChosenModifiers(entered, [rate]);
+  const withPointsAgain = withChosenModifiers(withoutPoints, [points]);
+  expect(withPointsAgain.rows).toEqual({ 4: [emptyRow] });
 });

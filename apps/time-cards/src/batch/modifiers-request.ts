@@ -42,7 +42,7 @@ const {
   OVERRIDE_SHIFT_PAY_RATE,
   OVERRIDE_SLICE_PAY_RATE,
 } = batchModifierTypes;
-const ofPoints: readonly number[] = [
+const pointsTypes: readonly number[] = [
   MODIFIERSTYPE_EXCUSE,
   MODIFIERSTYPE_ADDPOINTS,
   MODIFIERSTYPE_MODIFYPOINTS,
@@ -56,7 +56,7 @@ export function modifierDetailKind({
   ModifierType: type,
 }: BatchModifier): 'rate' | 'points' | 'differential' {
   if (type === OVERRIDE_SHIFT_PAY_RATE || type === OVERRIDE_SLICE_PAY_RATE) return 'rate';
-  return ofPoints.includes(type ?? -1) ? 'points' : 'differential';
+  return pointsTypes.includes(type ?? -1) ? 'points' : 'differential';
 }
 
 /** Returns the fields with these modifiers chosen. The rows of all other modifiers are removed. */
@@ -64,10 +64,9 @@ export function withChosenModifiers(
   { rows }: Pick<ModifierFields, 'rows'>,
   chosen: readonly BatchModifier[],
 ): Pick<ModifierFields, 'chosen' | 'rows'> {
-  const kept = chosen
-    .filter((one) => modifierDetailKind(one) !== 'rate')
-    .map(({ ModifierID }) => [ModifierID, rows[ModifierID] ?? [emptyRow]]);
-  return { chosen, rows: Object.fromEntries(kept) };
+  const withRows = chosen.filter((one) => modifierDetailKind(one) !== 'rate');
+  const rowsById = withRows.map(({ ModifierID }) => [ModifierID, rows[ModifierID] ?? [emptyRow]]);
+  return { chosen, rows: Object.fromEntries(rowsById) };
 }
 
 export function modifiersRequest(
@@ -96,17 +95,16 @@ export function modifiersRequest(
     };
   };
   const path = isAtHome ? {} : (levels?.pathTo(where.LaborLevelDetailID) ?? {});
-  const idIn = (id: number) => (isAtHome ? '0' : `${id}`);
+  const workDetailId = (id: number) => (isAtHome ? '0' : `${id}`);
+  const hasRate = chosen.some((one) => modifierDetailKind(one) === 'rate');
   return {
     LaborLevelIds: Object.values(path)
       .filter((id) => id !== 0)
       .map(String),
-    LLDetailIDJC: idIn(where.JobCostingDetailID),
-    LLDetailIDLD: idIn(where.LaborDistributionDetailID),
+    LLDetailIDJC: workDetailId(where.JobCostingDetailID),
+    LLDetailIDLD: workDetailId(where.LaborDistributionDetailID),
     UserIds,
-    OverridenPayRate: chosen.some((one) => modifierDetailKind(one) === 'rate')
-      ? (typedFigure(rate) ?? '0')
-      : '0',
+    OverridenPayRate: hasRate ? (typedFigure(rate) ?? '0') : '0',
     UseHomeLaborLevels: isAtHome,
     ModifiersDetailsList: chosen.flatMap((modifier) =>
       (rows[modifier.ModifierID] ?? [emptyRow]).map((row) => detailOf(modifier, row)),

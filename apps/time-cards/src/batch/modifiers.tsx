@@ -34,7 +34,7 @@ const ids = 'vandrel.app.time.timecard.batchaction.managemodifiers';
  * These modifier types need at least one detail row. Without rows, the other types apply to
  * everything, or they take no details.
  */
-const incomplete: readonly number[] = [
+const typesNeedingDetails: readonly number[] = [
   batchModifierTypes.MODIFIERSTYPE_ADDPOINTS,
   batchModifierTypes.MODIFIERSTYPE_MODIFYPOINTS,
   batchModifierTypes.MODIFIERSTYPE_APPLYSHIFTDIFFERENTIAL,
@@ -48,9 +48,9 @@ function Details({ edit, details, options, host }: Props) {
   const { action, chosen, rows } = details;
   const [hasPlace, setHasPlace] = useState(details.isAtHome || details.where !== nothingChosen);
   const isApplied = action === 'APPLY_MODIFIERS';
-  const turn = (modifier: BatchModifier, isIn: boolean) => {
+  const choose = (modifier: BatchModifier, isChosen: boolean) => {
     const others = chosen.filter(({ ModifierID }) => ModifierID !== modifier.ModifierID);
-    edit.change(withChosenModifiers(details, isIn ? [...others, modifier] : others));
+    edit.change(withChosenModifiers(details, isChosen ? [...others, modifier] : others));
   };
   return (
     <>
@@ -80,7 +80,7 @@ function Details({ edit, details, options, host }: Props) {
                 name={`modifier_${id}`}
                 label={name}
                 value={isChosen}
-                onChange={(isIn) => turn(modifier, isIn)}
+                onChange={(isNowChosen) => choose(modifier, isNowChosen)}
               />
               {isChosen && isApplied && rows[id] && (
                 <Rows
@@ -157,7 +157,7 @@ interface RowsProps {
 }
 
 function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
-  const isNeeded = incomplete.includes(modifier.ModifierType ?? -1);
+  const isNeeded = typesNeedingDetails.includes(modifier.ModifierType ?? -1);
   const hasPoints = modifierDetailKind(modifier) === 'points';
   return (
     <div className="card-batch-modifier">
@@ -246,31 +246,31 @@ function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
 }
 
 /** Removing a modifier takes no details. Those that were entered for applying it are dropped. */
-const meant = (details: ModifierFields): ModifierFields =>
+const withoutUnusedFields = (details: ModifierFields): ModifierFields =>
   details.action === 'APPLY_MODIFIERS'
     ? details
     : { ...details, rows: {}, rate: '', where: nothingChosen, isAtHome: false };
 
 /** Returns a modifier with its details as text, such as "Add points (Attendance, 1.5)". */
-function modifierTold(
+function modifierText(
   { ModifierID, ModifierName = '' }: BatchModifier,
   rows: ModifierFields['rows'],
   options: CardOptions,
   host: Props['host'],
 ) {
-  const nameIn = (all: readonly (readonly [string, string])[], id: string) =>
-    all.find(([one]) => one === id)?.[1];
+  const nameIn = (choices: readonly (readonly [id: string, name: string])[], id: string) =>
+    choices.find(([choiceId]) => choiceId === id)?.[1];
   const time = (entered: string) => displayTime(`2000-01-01T${entered}:00`, host.preference);
-  const said = (rows[ModifierID] ?? []).flatMap(({ rule, points, differential, start, end }) => {
+  const rowTexts = (rows[ModifierID] ?? []).map(({ rule, points, differential, start, end }) => {
     if (rule) return compact([nameIn(groupsIn(options), rule), points]).join(', ');
-    return differential
-      ? `${nameIn(differentialsIn(options), differential)}, ${time(start)} – ${time(end)}`
-      : [];
+    if (!differential) return undefined;
+    return `${nameIn(differentialsIn(options), differential)}, ${time(start)} – ${time(end)}`;
   });
-  return said.length > 0 ? `${ModifierName} (${said.join('; ')})` : ModifierName;
+  const details = compact(rowTexts).join('; ');
+  return details ? `${ModifierName} (${details})` : ModifierName;
 }
 
-const marks = {
+const measureLabels = {
   APPLY_MODIFIERS: 'MANAGE_MODIFIERS_APPLY',
   REMOVE_MODIFIERS: 'MANAGE_MODIFIERS_REMOVE',
 } as const;
@@ -298,11 +298,11 @@ export const manageModifiers = manyAction<ModifierFields, CardOptions>({
   check: ({ chosen }) => (chosen.length === 0 ? (`${idPrefix}.missing` satisfies Key) : undefined),
   firstChangedMoment: ({ from }) => midnight(from),
   reviewLines(details, options, host) {
-    const { action, chosen, rows, rate, where, isAtHome } = meant(details);
+    const { action, chosen, rows, rate, where, isAtHome } = withoutUnusedFields(details);
     const isPaid = rate !== '' && chosen.some((one) => modifierDetailKind(one) === 'rate');
     return [
       [`${idPrefix}.action`, `${idPrefix}.${action}` satisfies Key],
-      [`${idPrefix}.which`, chosen.map((one) => modifierTold(one, rows, options, host)).join('; ')],
+      [`${idPrefix}.which`, chosen.map((one) => modifierText(one, rows, options, host)).join('; ')],
       [`${idPrefix}.rate`, isPaid && rateText(rateIn(rate)!)],
       daysReviewLine(details),
       isAtHome
@@ -314,12 +314,12 @@ export const manageModifiers = manyAction<ModifierFields, CardOptions>({
     const { action: ActionType } = details;
     const request = {
       RequestID,
-      ...modifiersRequest(meant(details), UserIDs, levels.value),
+      ...modifiersRequest(withoutUnusedFields(details), UserIDs, levels.value),
       ...dateParamsOf(details),
       ActionType,
     };
     return measured(
-      marks[ActionType],
+      measureLabels[ActionType],
       { category: 'TimeApp', tags: ['admin', 'timecard', 'batchactions'] },
       () => account.call('ADMIN.BATCHACTION.MANAGE_MODIFIERS', request),
     );

@@ -30,11 +30,12 @@ async function readLevels({ account, now }: ManyPeopleEnvironment): Promise<Labo
       EffectiveDate: startOf(dayIn(now)),
     }),
   ]);
-  const isBought = (level?: number) =>
+  /** Some levels belong to products that the company may not have bought. */
+  const isAvailable = (level?: number) =>
     (level !== jobCostingLevel || isJCProductActive) &&
     (level !== laborDistributionLevel || isLDProductActive);
   return new LaborLevels(
-    details.filter(({ OrdinalPosition }) => isBought(OrdinalPosition)),
+    details.filter(({ OrdinalPosition }) => isAvailable(OrdinalPosition)),
     hierarchy,
   );
 }
@@ -47,25 +48,25 @@ const nothingOffered: BatchOptions = {
   ShiftDifferentials: [],
 };
 
-async function ask(host: ManyPeopleEnvironment): Promise<CardOptions> {
+async function loadOptions(host: ManyPeopleEnvironment): Promise<CardOptions> {
   const levels = new Load(() => readLevels(host));
   const options = await host.account.call('ADMIN.BATCHACTION.GET_OPTIONS', {});
   return { ...nothingOffered, ...options, levels, loadLevels: once(() => void levels.run()) };
 }
 
-const asked = new WeakMap<ManyPeopleEnvironment, Promise<CardOptions>>();
+const optionsByHost = new WeakMap<ManyPeopleEnvironment, Promise<CardOptions>>();
 
 /** Returns the options for the fields of all batch actions. They are loaded once. */
 export function readOptions(host: ManyPeopleEnvironment): Promise<CardOptions> {
-  const options = asked.get(host) ?? ask(host);
-  asked.set(host, options);
+  const options = optionsByHost.get(host) ?? loadOptions(host);
+  optionsByHost.set(host, options);
   return options;
 }
 
 /** Returns the employees whose time cards can be changed. */
 export async function readPeople(
   { account }: ManyPeopleEnvironment,
-  hasForecastPolicy = false,
+  { hasForecastPolicy = false } = {},
 ): Promise<readonly ManyPerson[]> {
   const { EmployeeList = [] } = await account.call('GETEMPLOYEES', {
     ShowOnlyEmployeesAssignedToForecastPolicy: hasForecastPolicy,
@@ -82,10 +83,10 @@ export const forEverybody = { way: ['details', 'review'], people } as const;
 /** Returns the review line with the work details, if any are chosen. */
 export const placeReviewLine = (details: WorkDetails, { levels }: CardOptions): ReviewLine => {
   const { text } = inject(LocaleService);
-  const nameOf = (id: number, level: TimeKey) =>
-    id === unassigned
-      ? `${text(level)}: ${text('app.time.shared.unassigned')}`
-      : levels.value?.detail(id)?.DetailName;
+  const nameOf = (id: number, level: TimeKey) => {
+    if (id === unassigned) return `${text(level)}: ${text('app.time.shared.unassigned')}`;
+    return levels.value?.detail(id)?.DetailName;
+  };
   const names = [
     nameOf(details.LaborLevelDetailID, 'app.time.workDetails.unit'),
     nameOf(details.JobCostingDetailID, 'app.time.workDetails.job'),

@@ -5,9 +5,12 @@ import type { periodChangeKind } from '../summary/summary-usage';
 const area = 'Time & Attendance';
 const cards = `${area}: Time Cards`;
 const drawer = 'Employee Time Card Drawer';
-const names: Readonly<Record<DrawerTab, string>> = { SUMMARY: 'Summary', APPROVALS: 'Approvals' };
-const placeOf = (tab: DrawerTab) => `${drawer}: ${names[tab]}`;
-const turns = {
+const tabNames: Readonly<Record<DrawerTab, string>> = {
+  SUMMARY: 'Summary',
+  APPROVALS: 'Approvals',
+};
+const placeOf = (tab: DrawerTab) => `${drawer}: ${tabNames[tab]}`;
+const periodTags = {
   selection: 'TAA:0330:20211007',
   current: 'TAA:0331:20211007',
   step: 'TAA:0329:20211007',
@@ -21,12 +24,12 @@ export const cardAnalytics = analytics(
   { category: area, area: 'Time Card' },
   {
     /** Custom date ranges have no tag, so they send no event. */
-    turn: (way: ReturnType<typeof periodChangeKind>) =>
-      way
+    changePeriod: (kind: ReturnType<typeof periodChangeKind>) =>
+      kind
         ? {
             action: 'Date Range Navigation',
             label: '',
-            eventId: turns[way],
+            eventId: periodTags[kind],
             where: `${cards}: Details`,
           }
         : [],
@@ -38,9 +41,9 @@ export const cardAnalytics = analytics(
       leadsTo: cards,
     },
 
-    turnTo: (tab: DrawerTab) => ({
+    openTab: (tab: DrawerTab) => ({
       action: 'Sub Navigation',
-      label: names[tab],
+      label: tabNames[tab],
       eventId: 'TAA:0312:20211007',
       where: placeOf(tab),
       leadsTo: placeOf(tab),
@@ -58,12 +61,12 @@ export const cardAnalytics = analytics(
       detail: '1 Time Cards Being Approved',
       controlText: 'Approve',
     }),
-    close: (tab: DrawerTab, days: number, way: 'X' | 'Negative Space') => ({
+    close: (tab: DrawerTab, days: number, control: 'X' | 'Negative Space') => ({
       action: 'Sub Navigation',
       label: 'Exit',
       eventId: 'TAA:0315:20211007',
       where: placeOf(tab),
-      control: way,
+      control,
       leadsTo: cards,
       shown: `${days} Days`,
     }),

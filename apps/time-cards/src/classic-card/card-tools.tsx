@@ -19,15 +19,15 @@ import type { Key } from './texts/en';
 const idPrefix = 'vandrel.app.time.card.classic';
 const ids = 'vandrel.app.time.timecarddetails.stage.more';
 
-async function calculate(of: OpenTimeCard, { from, to }: ShownPeriod) {
-  const asked = {
-    UserID: of.person.UserID,
+async function calculate(context: OpenTimeCard, { from, to }: ShownPeriod) {
+  const request = {
+    UserID: context.person.UserID,
     TransactionDateTime: startOf(from),
     TransactionEndDateTime: endOf(to),
   };
   const step = { transaction: 'ADMIN_TIMECARD_DETAILS_REPROCESS' };
-  await changeCard(of, () =>
-    of.account.call('ADMIN.TIMETRACK.TIMECARD.PROCESS_TIMECARD_DIRECT', asked, step),
+  await changeCard(context, () =>
+    context.account.call('ADMIN.TIMETRACK.TIMECARD.PROCESS_TIMECARD_DIRECT', request, step),
   );
   await toast(`${idPrefix}.calculated`);
 }
@@ -36,8 +36,8 @@ export const CardTools = observer(function CardTools({ stage }: { stage: CardSta
   const text = useText<Key | SummaryKey>();
   const calculating = useAction(calculate, failurePlace);
   const { details, approval, access } = stage;
-  const canTakeBack = approval.approver.canApproveTime && hasApprovedTime(details.card.value);
-  const takeBack = async () => {
+  const canUnapprove = approval.approver.canApproveTime && hasApprovedTime(details.card.value);
+  const unapprove = async () => {
     const labels = { yes: `${idPrefix}.takeBack.yes`, no: 'qel.core.label.cancel' };
     const question = new YesNoMessage(
       `${idPrefix}.takeBack.text` satisfies Key,
@@ -45,8 +45,8 @@ export const CardTools = observer(function CardTools({ stage }: { stage: CardSta
       labels,
       { isError: true },
     );
-    if (await agreed(question, { autoid: 'confirmUnapprove', showClose: false }))
-      await approval.unapprovingPeriod.run(stage.context, details.period);
+    const isConfirmed = await agreed(question, { autoid: 'confirmUnapprove', showClose: false });
+    if (isConfirmed) await approval.unapprovingPeriod.run(stage.context, details.period);
   };
   if (!stage.rights.view) return null;
   const role = roleTexts[approval.approver.roleCode];
@@ -68,10 +68,10 @@ export const CardTools = observer(function CardTools({ stage }: { stage: CardSta
             details.changed,
           ),
       },
-    canTakeBack && {
+    canUnapprove && {
       text: `${idPrefix}.takeBackAll`,
       autoId: `${ids}.takeback`,
-      onClick: takeBack,
+      onClick: unapprove,
     },
   ].filter((option) => typeof option === 'object');
   return (

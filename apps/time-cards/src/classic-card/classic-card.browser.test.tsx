@@ -10,9 +10,11 @@ import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { DATE_RANGE_CHANGED, type DateRangeDrawerContext } from '../summary/drawer-contexts';
 
-const approve = 'TIMECARD.APPROVE';
-const toApprove = button(/^Approve \w+,/);
-const approved = button(/^Remove approval \w+,/);
+const approveOperation = 'TIMECARD.APPROVE';
+/** The buttons of the days that aren't approved yet. */
+const approveButtons = button(/^Approve \w+,/);
+/** The buttons of the approved days. */
+const unapproveButtons = button(/^Remove approval \w+,/);
 
 /** Opens the time card of Cole Bennett in the last pay period. */
 async function open() {
@@ -22,12 +24,12 @@ async function open() {
   });
   await button(/^Bennett, Cole/).click();
   await expect.element(page.getByRole('heading', { name: 'Bennett, Cole' })).toBeVisible();
-  const present = page.getByRole('heading', { level: 2 }).element().textContent;
+  const currentPeriod = page.getByRole('heading', { level: 2 }).element().textContent;
   await button('Previous period').click();
   await expect
-    .element(page.getByRole('heading', { name: present, exact: true }))
+    .element(page.getByRole('heading', { name: currentPeriod, exact: true }))
     .not.toBeInTheDocument();
-  await expect.element(toApprove.first()).toBeVisible();
+  await expect.element(approveButtons.first()).toBeVisible();
   const { world } = visitor;
   const book = world.book('time', 'A10071');
   const person = book.person('Bennett');
@@ -39,46 +41,45 @@ async function open() {
 
 test('A day is approved once, even after a double click or a lost response', async () => {
   const { bodiesSentTo, loseNextAnswer } = await open();
-  const count = toApprove.elements().length;
-  await userEvent.dblClick(toApprove.first(), { delay: 150 });
-  await expect.poll(() => toApprove.elements().length).toBe(count - 1);
-  expect(bodiesSentTo(approve)).toHaveLength(1);
-  loseNextAnswer(approve);
-  await toApprove.first().click();
-  await expect.poll(() => approved.elements().length).toBe(2);
-  expect(toApprove.elements()).toHaveLength(count - 2);
+  const count = approveButtons.elements().length;
+  await userEvent.dblClick(approveButtons.first(), { delay: 150 });
+  await expect.poll(() => approveButtons.elements().length).toBe(count - 1);
+  expect(bodiesSentTo(approveOperation)).toHaveLength(1);
+  loseNextAnswer(approveOperation);
+  await approveButtons.first().click();
+  await expect.poll(() => unapproveButtons.elements().length).toBe(2);
+  expect(approveButtons.elements()).toHaveLength(count - 2);
 });
 
 test('A colleague’s change stops the approval of only that day and reloads it', async () => {
   const { book, person, days } = await open();
-  const count = toApprove.elements().length;
-  const worked = daysFrom(days.fromDate, days.toDate).filter(
-    (day) => book.shiftsOf(person, day).length > 0,
-  );
-  /** Moves the last punch of a day by a minute, as a colleague's correction would. */
-  const change = () => {
-    const day = worked[0]!;
+  const count = approveButtons.elements().length;
+  /** Moves the last punch of the first day by a minute. */
+  const colleagueMovesPunch = () => {
+    const day = daysFrom(days.fromDate, days.toDate).find(
+      (one) => book.shiftsOf(person, one).length > 0,
+    )!;
     const [shift] = book.shiftsOf(person, day);
     const last = shift!.punches.at(-1)!;
     book.replaceShifts(person, day, [
       { day, punches: shift!.punches.with(-1, { ...last, at: last.at + 60_000 }) },
     ]);
   };
-  change();
-  await toApprove.nth(1).click();
-  await expect.poll(() => toApprove.elements().length).toBe(count - 1);
-  change();
-  await toApprove.first().click();
+  colleagueMovesPunch();
+  await approveButtons.nth(1).click();
+  await expect.poll(() => approveButtons.elements().length).toBe(count - 1);
+  colleagueMovesPunch();
+  await approveButtons.first().click();
   await button('Reload').click();
   await expect.element(button('Reload')).not.toBeInTheDocument();
-  expect(toApprove.elements()).toHaveLength(count - 1);
-  await toApprove.first().click();
-  await expect.poll(() => toApprove.elements().length).toBe(count - 2);
+  expect(approveButtons.elements()).toHaveLength(count - 1);
+  await approveButtons.first().click();
+  await expect.poll(() => approveButtons.elements().length).toBe(count - 2);
 });
 
-const range = 'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.DateRangeDetails';
+const drawerId = 'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.DateRangeDetails';
 function showDays(
-  of: Pick<DateRangeDrawerContext, 'employeeUserID' | 'fromDate' | 'toDate' | 'refreshSummary'>,
+  given: Pick<DateRangeDrawerContext, 'employeeUserID' | 'fromDate' | 'toDate' | 'refreshSummary'>,
 ) {
   const context: DateRangeDrawerContext = {
     caid: '',
@@ -87,15 +88,15 @@ function showDays(
     hasTimeCardApprovalAccess: true,
     activeTab: 'APPROVALS',
     employeeName: 'Bennett, Cole',
-    ...of,
+    ...given,
   };
-  return inject(DrawerManager).openDrawer(range, 'appDrawer', context);
+  return inject(DrawerManager).openDrawer(drawerId, 'appDrawer', context);
 }
 
 test('An approval from the drawer is confirmed even if the response is lost', async () => {
   const { UserID, days, loseNextAnswer } = await open();
   await showDays({ employeeUserID: UserID, ...days });
-  loseNextAnswer(approve);
+  loseNextAnswer(approveOperation);
   await page
     .getByRole('dialog', { name: 'Bennett, Cole' })
     .getByRole('button', { name: 'Approve period' })
@@ -106,7 +107,7 @@ test('An approval from the drawer is confirmed even if the response is lost', as
 test('A period with only a locked pay adjustment pending can be approved unless it is closed', async () => {
   const { UserID, days, alter } = await open();
   await button('Approve period').click();
-  await expect.element(toApprove).not.toBeInTheDocument();
+  await expect.element(approveButtons).not.toBeInTheDocument();
   let IsClosed = false;
   alter('GETPAYADJUSTMENTSBYUSER', ({ PayAdjustments = [] }) => {
     for (const one of PayAdjustments)
@@ -136,46 +137,41 @@ test('An entry shows its overtime and unpaid hours', async () => {
   await expect.element(page.getByText('1.50 Double time, 0.50 unpaid')).toBeVisible();
 });
 
-test.each([
-  ['its list', true],
-  ['whoever listens on the page', false],
-])(
+test.each(['the list that opened them', 'the page’s event bus'])(
   'Changed days are reported once to %s, and days that were only viewed aren’t',
-  async (_who, hasList) => {
+  async (receiver) => {
     const { UserID, days, conditions } = await open();
-    const heard = vi.fn();
-    const remove = quon.bus.on(DATE_RANGE_CHANGED, heard);
+    const onChange = vi.fn();
+    const remove = quon.bus.on(DATE_RANGE_CHANGED, onChange);
     onTestFinished(() => void remove());
-    const show = () =>
-      showDays({ employeeUserID: UserID, ...days, refreshSummary: hasList ? heard : undefined });
+    const refreshSummary = receiver === 'the list that opened them' ? onChange : undefined;
+    const show = () => showDays({ employeeUserID: UserID, ...days, refreshSummary });
     const drawer = page.getByRole('dialog', { name: 'Bennett, Cole' });
     const close = async () => {
       await drawer.getByRole('button', { name: 'Close' }).click();
       await expect.element(drawer).not.toBeInTheDocument();
     };
     await show();
-    await expect
-      .element(drawer.getByRole('button', { name: /^Approve \w+,/ }).first())
-      .toBeVisible();
+    const openDays = drawer.getByRole('button', { name: /^Approve \w+,/ });
+    await expect.element(openDays.first()).toBeVisible();
     await close();
-    expect(heard).not.toHaveBeenCalled();
+    expect(onChange).not.toHaveBeenCalled();
     await show();
     for (const _ of [1, 2]) {
-      const left = drawer.getByRole('button', { name: /^Approve \w+,/ });
-      await expect.element(left.first()).toBeVisible();
-      const count = left.elements().length;
-      await left.first().click();
-      await expect.poll(() => left.elements().length).toBeLessThan(count);
+      await expect.element(openDays.first()).toBeVisible();
+      const count = openDays.elements().length;
+      await openDays.first().click();
+      await expect.poll(() => openDays.elements().length).toBeLessThan(count);
     }
     await close();
-    expect(heard).toHaveBeenCalledOnce();
+    expect(onChange).toHaveBeenCalledOnce();
 
     // The user closes the drawer while the approval request is running.
-    conditions.add({ address: approve, delay: 500 });
+    conditions.add({ address: approveOperation, delay: 500 });
     await show();
     await drawer.getByRole('button', { name: 'Approve period' }).click();
     await close();
-    await expect.poll(() => heard.mock.calls.length).toBe(2);
+    await expect.poll(() => onChange.mock.calls.length).toBe(2);
   },
 );
 

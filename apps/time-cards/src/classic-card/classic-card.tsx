@@ -21,16 +21,18 @@ import { PeopleList } from './people-list';
 import { readingTools } from './reading-tools';
 import { ShowMissingPunchButton } from './show-missing-punch-button';
 
-const levels = { PERIOD_LEVEL: 'ALL', DAY_LEVEL: 'DAY', SHIFT_LEVEL: 'SHIFT' } as const;
-const reading = {
-  people: ['ADMIN_TIMECARD_DETAILS_LOAD_EMPLOYEE_LIST', 'admin', 'load', 'eelist'],
-  card: ['ADMIN_TIMECARD_LOAD_DETAILS', 'admin', 'time card details load'],
+const levelNames = { PERIOD_LEVEL: 'ALL', DAY_LEVEL: 'DAY', SHIFT_LEVEL: 'SHIFT' } as const;
+const loadingSteps = {
+  people: {
+    transaction: 'ADMIN_TIMECARD_DETAILS_LOAD_EMPLOYEE_LIST',
+    tags: ['admin', 'load', 'eelist'],
+  },
+  card: { transaction: 'ADMIN_TIMECARD_LOAD_DETAILS', tags: ['admin', 'time card details load'] },
 } as const;
 
 async function kindFor(account: TimeAccount): Promise<CardKind> {
-  const canChangeAdjustments = (await account.features()).has(
-    'ADMINUNIFICATIONTIMECARDPAYADJUSTMENTADDEDITDELETE',
-  );
+  const features = await account.features();
+  const canChangeAdjustments = features.has('ADMINUNIFICATIONTIMECARDPAYADJUSTMENTADDEDITDELETE');
   const adjustments = canChangeAdjustments ? olderKind : viewOnlyKind;
   return {
     adjustments,
@@ -50,34 +52,35 @@ async function kindFor(account: TimeAccount): Promise<CardKind> {
     approver: (account, access) =>
       new Approver(account, access, (request) => {
         const [verb, level] = request.approveActions;
-        const what = `${verb === 'UNAPPROVE_TIMECARD' ? 'UNAPPROVE' : 'APPROVE'}_${levels[level as keyof typeof levels]}`;
+        const verbName = verb === 'UNAPPROVE_TIMECARD' ? 'UNAPPROVE' : 'APPROVE';
+        const levelName = levelNames[level as keyof typeof levelNames];
         return account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', request, {
-          transaction: `ADMIN_TIMECARD_DETAILS_${what}`,
+          transaction: `ADMIN_TIMECARD_DETAILS_${verbName}_${levelName}`,
         });
       }),
     Actions: CardTools,
     MissingPunches: ShowMissingPunchButton,
     People: PeopleList,
     measure(what, read) {
-      const [transaction, ...tags] = reading[what];
+      const { transaction, tags } = loadingSteps[what];
       return measureRecordStep(transaction, tags, read);
     },
-    onPeriodChange: (from, to) => cardAnalytics.turn(periodChangeKind(to, from)),
+    onPeriodChange: (from, to) => cardAnalytics.changePeriod(periodChangeKind(to, from)),
   };
 }
 
-function opening() {
-  const cards = new Load((change: StateChange, context: unknown) =>
+function classicCard() {
+  const stageProps = new Load((change: StateChange, context: unknown) =>
     loadTimeCardStageProps(change, context, kindFor),
   );
   const connect = ({ id }: Place) => [
-    inject(SubappManager).registerSubapp(cards, {
+    inject(SubappManager).registerSubapp(stageProps, {
       id,
-      load: async (change, context) => void cards.run(change, context),
+      load: async (change, context) => void stageProps.run(change, context),
     }),
-    cards.end,
+    stageProps.end,
   ];
-  return { cards, connect };
+  return { stageProps, connect };
 }
 
 /**
@@ -85,15 +88,15 @@ function opening() {
  * and approved.
  */
 export function ClassicCard() {
-  const { cards } = useController(opening);
+  const { stageProps } = useController(classicCard);
   return (
     <CardFrame onLeave={cardAnalytics.leave}>
       <QelLoad
-        load={cards}
+        load={stageProps}
         header="vandrel.app.time.card.failed"
         skeleton={<QelSkeleton rows={8} />}
       >
-        {(begun) => <Stage {...begun} />}
+        {(props) => <Stage {...props} />}
       </QelLoad>
     </CardFrame>
   );

@@ -63,16 +63,18 @@ export const PeopleList = observer(function PeopleList({
   const text = useText<Key | CardKey | SharedKey>();
   const { applied } = details.filters;
   const { load: saved } = useController(() => loadOnce(savedFilters));
-  const present = details.everybody.find(({ UserID }) => UserID === details.person?.UserID);
-  const choice = details.onlyUserIds ? undefined : quickFilterIn(applied);
-  const choose = (id: string) => {
+  const current = details.everybody.find(({ UserID }) => UserID === details.person?.UserID);
+  const currentGroup = current ? groupOf(current) : 'active';
+  const activeFilter = details.onlyUserIds ? undefined : quickFilterIn(applied);
+  const applyFilter = (id: string) => {
     const filter = saved.value?.find((one) => `saved ${one.id}` === id);
     details.filters.edit(quickFilterValuesOf(filter ?? (id as QuickFilter)));
     details.filters.apply();
     details.clearOnlyUserIds();
   };
   const select = async (person: TimeCardEmployee) => {
-    if (await details.select(person)) onChosen?.();
+    const isSelected = await details.select(person);
+    if (isSelected) onChosen?.();
   };
   return (
     <section
@@ -93,11 +95,11 @@ export const PeopleList = observer(function PeopleList({
       <ZrtInputContainer>
         <select
           aria-label={text(`${idPrefix}.filter`)}
-          value={choice ?? ''}
+          value={activeFilter ?? ''}
           data-vndlautoid={`${ids}.filter`}
-          onChange={({ target }) => choose(target.value)}
+          onChange={({ target }) => applyFilter(target.value)}
         >
-          {!choice && <option value="">{text(`${idPrefix}.filter.asFound`)}</option>}
+          {!activeFilter && <option value="">{text(`${idPrefix}.filter.asFound`)}</option>}
           {quickFilters.map((one) => (
             <option key={one} value={one}>
               {text(filterTexts[one])}
@@ -126,7 +128,7 @@ export const PeopleList = observer(function PeopleList({
             const isOpen =
               applied.search !== '' ||
               people.length === filteredPeople.length ||
-              group === (present ? groupOf(present) : 'active');
+              group === currentGroup;
             return (
               people.length > 0 && (
                 <details key={group} open={isOpen}>
@@ -136,7 +138,7 @@ export const PeopleList = observer(function PeopleList({
                   </summary>
                   <ul className="classic-people-group">
                     {chunk(people, 50).map((some, index) => (
-                      <People key={index} people={some} present={present} onChoose={select} />
+                      <People key={index} people={some} current={current} onChoose={select} />
                     ))}
                   </ul>
                 </details>
@@ -151,7 +153,7 @@ export const PeopleList = observer(function PeopleList({
 
 interface PeopleProps {
   people: readonly TimeCardEmployee[];
-  present: TimeCardEmployee | undefined;
+  current: TimeCardEmployee | undefined;
   onChoose(person: TimeCardEmployee): unknown;
 }
 
@@ -162,29 +164,30 @@ const usualHeight = 52;
  * One part of a list that can have thousands of employees. Its rows are drawn only when the user
  * scrolls near them.
  */
-function People({ people, present, onChoose }: PeopleProps) {
+function People({ people, current, onChoose }: PeopleProps) {
   const place = useRef<HTMLLIElement>(null);
-  const hasPresent = present !== undefined && people.includes(present);
-  const [isDrawn, setIsDrawn] = useState(hasPresent);
+  const hasCurrent = current !== undefined && people.includes(current);
+  const [isDrawn, setIsDrawn] = useState(hasCurrent);
   useEffect(() => {
-    if (hasPresent) setIsDrawn(true);
+    if (hasCurrent) setIsDrawn(true);
     if (!place.current) return;
     const scroller = scrollerOf(place.current);
-    const come = (changes: IntersectionObserverEntry[]) =>
-      changes.some((one) => one.isIntersecting) && setIsDrawn(true);
-    const near = new IntersectionObserver(come, {
+    const drawIfNear = (changes: IntersectionObserverEntry[]) => {
+      if (changes.some((one) => one.isIntersecting)) setIsDrawn(true);
+    };
+    const observer = new IntersectionObserver(drawIfNear, {
       root: isPage(scroller) ? null : scroller,
       rootMargin: '100% 0px',
     });
-    near.observe(place.current);
-    return () => near.disconnect();
-  }, [hasPresent]);
+    observer.observe(place.current);
+    return () => observer.disconnect();
+  }, [hasCurrent]);
   if (!isDrawn) return <li ref={place} style={{ height: people.length * usualHeight }} />;
   return people.map((person) => (
     <Person
       key={person.UserID}
       person={person}
-      isPresent={person === present}
+      isCurrent={person === current}
       onChoose={onChoose}
     />
   ));
@@ -192,7 +195,7 @@ function People({ people, present, onChoose }: PeopleProps) {
 
 interface PersonProps {
   person: TimeCardEmployee;
-  isPresent: boolean;
+  isCurrent: boolean;
   onChoose(person: TimeCardEmployee): unknown;
 }
 
@@ -201,21 +204,21 @@ interface PersonProps {
  * employee.
  */
 const Person = memo(
-  function Person({ person, isPresent, onChoose }: PersonProps) {
+  function Person({ person, isCurrent, onChoose }: PersonProps) {
     const text = useText<Key | SharedKey>();
     const { LastName, FirstName, EmpIdentifier, Status, HasMissingPunches, HasExceptions } = person;
     const place = useRef<HTMLLIElement>(null);
     // Keeps the current employee visible while the user steps through the list.
     useEffect(() => {
-      if (isPresent) place.current?.scrollIntoView({ block: 'nearest' });
-    }, [isPresent]);
+      if (isCurrent) place.current?.scrollIntoView({ block: 'nearest' });
+    }, [isCurrent]);
     const status = statuses[Status ?? -1];
     const mark = HasMissingPunches ? 'missingPunches' : HasExceptions && 'exceptions';
     return (
       <li ref={place}>
         <button
           type="button"
-          aria-current={isPresent || undefined}
+          aria-current={isCurrent || undefined}
           onClick={() => void onChoose(person)}
         >
           <span>
@@ -237,5 +240,5 @@ const Person = memo(
       </li>
     );
   },
-  (before, now) => before.person === now.person && before.isPresent === now.isPresent,
+  (before, now) => before.person === now.person && before.isCurrent === now.isCurrent,
 );

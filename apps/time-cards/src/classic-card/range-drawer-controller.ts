@@ -36,13 +36,19 @@ interface RangeOfPerson {
   adjustments?: AdjustmentList;
 }
 
-const measures = {
-  load: ['Load [TimeApp AdminTimeCardDrawer]', 'time card summary details drawer load'],
-  approve: ['Approve [TimeApp AdminTimeCardDrawer]', 'time card summary details approve'],
+const steps = {
+  load: {
+    label: 'Load [TimeApp AdminTimeCardDrawer]',
+    tag: 'time card summary details drawer load',
+  },
+  approve: {
+    label: 'Approve [TimeApp AdminTimeCardDrawer]',
+    tag: 'time card summary details approve',
+  },
 } as const;
-function during<T>(what: keyof typeof measures, work: () => Promise<T>): Promise<T> {
-  const [name, tag] = measures[what];
-  return measured(name, { category: 'TimeApp', tags: [tag] }, work);
+function measure<T>(step: keyof typeof steps, work: () => Promise<T>): Promise<T> {
+  const { label, tag } = steps[step];
+  return measured(label, { category: 'TimeApp', tags: [tag] }, work);
 }
 
 const canApproveAdjustments = (access: AccessTemplate) =>
@@ -59,10 +65,10 @@ function namesIn(name: string): Pick<TimePerson, 'LastName' | 'FirstName'> {
  * changes made here.
  */
 export class RangeDrawerController {
-  readonly load = new Load(() => during('load', () => this.read()));
+  readonly load = new Load(() => measure('load', () => this.read()));
   tab: DrawerTab = 'SUMMARY';
   private readonly drawer = new DrawerBase<DateRangeDrawerContext>({
-    onLeft: ({ cause }) => this.leave(cause === 'overlay'),
+    onLeft: ({ cause }) => this.leave(cause === 'overlay' ? 'Negative Space' : 'X'),
   });
   private place: Place | undefined;
   private hasChanged = false;
@@ -74,7 +80,7 @@ export class RangeDrawerController {
 
   connect(place: Place) {
     this.place = place;
-    void this.drawer.register(this, { id: place.id, init: this.begin });
+    void this.drawer.register(this, { id: place.id, init: this.start });
     return this.load.end;
   }
 
@@ -91,14 +97,13 @@ export class RangeDrawerController {
   }
 
   /** True while hours or pay adjustments still wait for a manager's approval. */
-  get isWaiting(): boolean {
+  get needsApproval(): boolean {
     const { card, adjustments, access } = this.load.value!;
-    const areSeen =
-      !canApproveAdjustments(access) ||
-      (adjustments?.rows ?? []).every(
-        (one) => one.IsAcknowledged || (one.IsClosed ?? one.IsLockedOrClosed),
-      );
-    return hasTimeToApprove(card) || !areSeen;
+    const hasOpenAdjustment = (adjustments?.rows ?? []).some((one) => {
+      const isClosed = one.IsClosed ?? one.IsLockedOrClosed;
+      return !one.IsAcknowledged && !isClosed;
+    });
+    return hasTimeToApprove(card) || (canApproveAdjustments(access) && hasOpenAdjustment);
   }
 
   get context(): OpenTimeCard {
@@ -116,9 +121,9 @@ export class RangeDrawerController {
     };
   }
 
-  turn(tab: DrawerTab): void {
+  openTab(tab: DrawerTab): void {
     this.tab = tab;
-    cardAnalytics.turnTo(tab);
+    cardAnalytics.openTab(tab);
   }
 
   /**
@@ -130,7 +135,7 @@ export class RangeDrawerController {
     return this.drawer.open(missingPunchDrawerId, { ...task, previousDrawerContext: this.opened });
   }
 
-  private begin() {
+  private start() {
     this.hasLeft = false;
     // After adding a punch, the user returns to the same tab.
     if (!this.load.value) this.tab = this.opened!.activeTab;
@@ -140,7 +145,7 @@ export class RangeDrawerController {
   private async change() {
     this.hasChanged = true;
     // The user closed the drawer while the request was running.
-    if (this.hasLeft) this.tellList();
+    if (this.hasLeft) this.refreshList();
     else await this.load.again();
   }
 
@@ -180,31 +185,31 @@ export class RangeDrawerController {
         account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', { ...request, approveActions });
       let isDone = false;
       try {
-        const answer = await during('approve', send);
-        isDone =
-          answer.Success !== false &&
-          Object.values(answer.UserStatuses ?? {}).every((one) => !`${one}`.startsWith('FAILED'));
+        const answer = await measure('approve', send);
+        const statuses = Object.values(answer.UserStatuses ?? {});
+        const hasFailed = statuses.some((status) => `${status}`.startsWith('FAILED'));
+        isDone = answer.Success !== false && !hasFailed;
         return answer;
       } finally {
-        cardAnalytics.approve(this.tab, this.length, isDone);
+        cardAnalytics.approve(this.tab, this.dayCount, isDone);
       }
     });
     approver.connect();
     return new CardApproval(approver);
   }
 
-  /** The number of days in the period. */
-  private get length(): number {
+  private get dayCount(): number {
     return daysBetween(this.period.from, this.period.to) + 1;
   }
 
-  private leave(isBeside: boolean) {
-    cardAnalytics.close(this.tab, this.length, isBeside ? 'Negative Space' : 'X');
+  private leave(control: 'X' | 'Negative Space') {
+    cardAnalytics.close(this.tab, this.dayCount, control);
     this.hasLeft = true;
-    this.tellList();
+    this.refreshList();
   }
 
-  private tellList() {
+  /** Updates the time card list if something has changed here. */
+  private refreshList() {
     if (!this.hasChanged && !this.opened?.fixedMissingPunch) return;
     this.hasChanged = false;
     const { refreshSummary } = this.opened!;

@@ -28,7 +28,7 @@ import type { Key as CardKey } from '../details/texts/en';
 import { Totals } from '../details/totals';
 import type { AdjustmentList } from '../pay-adjustments/adjustment-list';
 import type { Key as AdjustmentsKey } from '../pay-adjustments/texts/en';
-import { nextDayActionOf } from './judging';
+import { nextDayActionOf } from './day-actions';
 import { RangeDrawerController } from './range-drawer-controller';
 import type { Key } from './texts/en';
 
@@ -63,7 +63,7 @@ export const RangeDrawer = observer(function RangeDrawer() {
           autoId: `${ids}.${id}`,
         }))}
         value={tab}
-        onChange={range.turn}
+        onChange={range.openTab}
       >
         <QelLoad
           load={load}
@@ -73,25 +73,25 @@ export const RangeDrawer = observer(function RangeDrawer() {
         >
           {({ card, adjustments, preference, access }) => {
             if (!card && !adjustments?.rows.length) {
-              const none = adjustments
+              const withoutCardRight = adjustments
                 ? 'vandrel.app.time.card.adjustments.none'
                 : 'vandrel.app.time.card.noRight';
-              const why: CardKey | AdjustmentsKey = detailsRights(access).view
+              const reason: CardKey | AdjustmentsKey = detailsRights(access).view
                 ? 'vandrel.app.time.card.unknown'
-                : none;
-              return <QelEmptyStateMessage icon="no-search-results" title={why} />;
+                : withoutCardRight;
+              return <QelEmptyStateMessage icon="no-search-results" title={reason} />;
             }
             if (tab === 'APPROVALS')
               return (
                 <>
                   {card && <Days range={range} card={card} />}
-                  {adjustments && <Seen adjustments={adjustments} />}
+                  {adjustments && <AdjustmentsStatus adjustments={adjustments} />}
                 </>
               );
             return (
               <>
                 {card && <Totals card={card} preference={preference} />}
-                {adjustments && <Paid adjustments={adjustments} />}
+                {adjustments && <AdjustmentTotals adjustments={adjustments} />}
               </>
             );
           }}
@@ -112,7 +112,7 @@ const ApproveRange = observer(function ApproveRange({ range }: { range: RangeDra
       autoId={`${ids}.approve`}
       loading={approval.approvingPeriod.isRunning}
       waiting={approval.isRunning}
-      disabled={!range.isWaiting}
+      disabled={!range.needsApproval}
       onClick={() => void approval.approvingPeriod.run(range.context, period)}
     />
   );
@@ -147,12 +147,12 @@ const Days = observer(function Days({
       {days.length > 0 && (
         <QelCardList>
           {days.map((day) => {
-            const status = dayStatus(day, false);
-            const at = dayIn(day.ApplyToDate);
+            const status = dayStatus(day);
+            const date = dayIn(day.ApplyToDate);
             return (
-              <QelRow key={at} isFaulty={day.MissingPunchCount > 0}>
+              <QelRow key={date} isFaulty={day.MissingPunchCount > 0}>
                 <span className="card-day">
-                  {dates.day(at, 'shortWeekday')}
+                  {dates.day(date, 'shortWeekday')}
                   {status && <QelStatusIndicator statusType={status.look} text={status.text} />}
                   {day.PaidSecs >= 0 && (
                     <small>
@@ -173,22 +173,26 @@ const Days = observer(function Days({
   );
 });
 
-function Seen({ adjustments: { rows } }: { adjustments: AdjustmentList }) {
+function AdjustmentsStatus({ adjustments: { rows } }: { adjustments: AdjustmentList }) {
   const text = useText<Key>();
-  const open = rows.filter(({ IsAcknowledged }) => !IsAcknowledged).length;
   if (rows.length === 0) return null;
+  const openCount = rows.filter(({ IsAcknowledged }) => !IsAcknowledged).length;
   return (
     <p className="card-approvals">
       <QelStatusIndicator
-        statusType={open > 0 ? 'WAITING' : 'SUCCESS'}
-        text={open > 0 ? text(`${idPrefix}.adjustmentsOpen`, open) : `${idPrefix}.adjustmentsSeen`}
+        statusType={openCount > 0 ? 'WAITING' : 'SUCCESS'}
+        text={
+          openCount > 0
+            ? text(`${idPrefix}.adjustmentsOpen`, openCount)
+            : `${idPrefix}.adjustmentsSeen`
+        }
         autoId={`${ids}.adjustments`}
       />
     </p>
   );
 }
 
-function Paid({ adjustments: { totals } }: { adjustments: AdjustmentList }) {
+function AdjustmentTotals({ adjustments: { totals } }: { adjustments: AdjustmentList }) {
   const text = useText<CardKey>();
   if (totals.length === 0) return null;
   return (

@@ -10,7 +10,7 @@ import type { Key as CardKey } from '../details/texts/en';
 import { managerHeader, type NotesDialogData, openNotes } from '../notes/notes-dialog';
 import { showPlaces } from '../places/places-dialog';
 import type { Key as PlacesKey } from '../places/texts/en';
-import { canMend, nextDayActionOf } from './judging';
+import { canAddPunches, nextDayActionOf } from './day-actions';
 import { missingPunchDrawerContext, missingPunchDrawerId } from './missing-punch';
 import type { Key } from './texts/en';
 
@@ -22,11 +22,11 @@ type Text = (key: Key | CardKey | PunchTextKey | PlacesKey, ...args: unknown[]) 
  * The tools for a time card that can be read and approved, but not edited. Only missing punches can
  * be added, in the drawer that the task inbox also uses.
  */
-export function readingTools(stage: CardStage, words: EntryTexts): EntryTools {
-  // `words.text` knows every text of the application, not only the keys in its type.
-  const text = words.text as Text;
+export function readingTools(stage: CardStage, texts: EntryTexts): EntryTools {
+  // `texts.text` knows every text of the application, not only the keys in its type.
+  const text = texts.text as Text;
   const { preference, approval, access } = stage;
-  const usual = editingTools(stage, words);
+  const standardTools = editingTools(stage, texts);
   const addMissingPunch = ({ ApplyToDate }: TimeCardDay) => {
     const { person, onChange } = stage.context;
     openDrawer(
@@ -35,21 +35,21 @@ export function readingTools(stage: CardStage, words: EntryTexts): EntryTools {
     );
   };
   return {
-    ...usual,
-    canEdit: (day, _entry, end) => end !== undefined && canMend(day, access),
+    ...standardTools,
+    canEdit: (day, _entry, end) => end !== undefined && canAddPunches(day, access),
     edit: addMissingPunch,
     nextActionOf: (day) =>
       nextDayActionOf({ approval, access, context: stage.context, addMissingPunch }, day),
     dayMenuOptions(day) {
-      const at = dayIn(day.ApplyToDate);
-      const places = () => {
+      const date = dayIn(day.ApplyToDate);
+      const openPlaces = () => {
         const { account, person } = stage.context;
-        showPlaces({ account, preference, person, period: { from: at, to: at } });
+        showPlaces({ account, preference, person, period: { from: date, to: date } });
       };
       const hasPunches = day.TimeCardShiftDetails.some(({ IsWorkType }) => IsWorkType);
       return [
-        ...usual.dayMenuOptions(day),
-        ...(hasPunches ? [{ text: 'vandrel.app.time.card.places.open', onClick: places }] : []),
+        ...standardTools.dayMenuOptions(day),
+        ...(hasPunches ? [{ text: 'vandrel.app.time.card.places.open', onClick: openPlaces }] : []),
       ];
     },
     hint(entry, end) {
@@ -69,19 +69,16 @@ export function readingTools(stage: CardStage, words: EntryTexts): EntryTools {
     },
     otherHours({ OvertimeDetails, UnpaidSecs }) {
       const unpaid = { OTSecs: UnpaidSecs, OTName: text('vandrel.app.time.card.facts.unpaid') };
-      const found = [...(OvertimeDetails ?? []), unpaid].filter(({ OTSecs }) => OTSecs);
-      return found
+      const hours = [...(OvertimeDetails ?? []), unpaid].filter(({ OTSecs }) => OTSecs);
+      return hours
         .map(({ OTSecs, OTName = '' }) => `${displayDuration(OTSecs, preference)} ${OTName}`)
         .join(', ');
     },
-    notes: (entry) =>
-      (['In', 'Out'] as const).flatMap((end) => {
-        const notes = notesOf(
-          entry,
-          end,
-          standardFormatName(stage.context.person.FirstName, stage.context.person.LastName),
-          text,
-        );
+    notes(entry) {
+      const { FirstName, LastName } = stage.context.person;
+      const employeeName = standardFormatName(FirstName, LastName);
+      return (['In', 'Out'] as const).flatMap((end) => {
+        const notes = notesOf(entry, end, { employeeName, text });
         if (notes.length === 0) return [];
         const kind = punchName(entry[`PunchType${end}`]);
         const name = text(`${idPrefix}.note`, kind ? text(kind) : entry.TypeName);
@@ -92,7 +89,8 @@ export function readingTools(stage: CardStage, words: EntryTexts): EntryTools {
             open: () => openNotes({ title: name, date: entry.ApplyToDate, notes }, id),
           },
         ];
-      }),
+      });
+    },
   };
 }
 
@@ -100,14 +98,13 @@ export function readingTools(stage: CardStage, words: EntryTexts): EntryTools {
 function notesOf(
   { Notes }: AdminShift,
   end: End,
-  employee: string,
-  text: Text,
+  { employeeName, text }: { employeeName: string; text: Text },
 ): NotesDialogData['notes'] {
-  const own = Notes[`EmployeeNote${end}`];
+  const employee = Notes[`EmployeeNote${end}`];
   const manager = Notes[`ManagerNote${end}`];
   const prompts = Notes[`PunchPromptData${end}`];
   return compact([
-    own && ({ noteType: 'employee', noteHeader: employee, noteBody: own } as const),
+    employee && ({ noteType: 'employee', noteHeader: employeeName, noteBody: employee } as const),
     manager && ({ noteType: 'manager', noteHeader: managerHeader, noteBody: manager } as const),
     prompts?.length &&
       ({

@@ -8,7 +8,7 @@ import type { Key } from '../summary/texts/en';
 
 const idPrefix = 'vandrel.app.time.card.role';
 
-const choosing = () =>
+const roleDrawer = () =>
   new EditDrawer({
     open: ({ managerApprovalRole: role }: ApprovalRoleDrawerContext) => ({ role }),
     save: ({ role }, { saveRoleFunction }) => saveRoleFunction(role),
@@ -18,7 +18,7 @@ const choosing = () =>
 
 export function ApprovalRoleDrawer() {
   const text = useText<Key>();
-  const edit = useController(choosing);
+  const edit = useController(roleDrawer);
   return (
     <EditDrawerFrame edit={edit} title={`${idPrefix}.title`}>
       {({ role: chosen }) => (

@@ -4,7 +4,7 @@ import type { CardStage } from '../details/stage-controller';
 /** Scrolls to the first missing punch of the time card and focuses it. */
 export function ShowMissingPunchButton({ stage }: { stage: CardStage }) {
   const show = async () => {
-    if (stage.foldedDays.size > 0) await stage.foldAll(false);
+    if (stage.foldedDays.size > 0) await stage.unfoldAll();
     const first = document.querySelector<HTMLElement>(
       '.card-punch[data-missing], .card-days [data-faulty]',
     );

@@ -43,37 +43,41 @@ export const hasApprovedTime = (card: AdminTimeCard | undefined): boolean => {
 /** True for entries that are approved together with their day. */
 export const isEditable = ({ IsEditable = true }: AdminShift): boolean => IsEditable;
 
-interface Judged {
+interface ApprovalChange {
   /** A hash of the data to approve, as it was loaded. */
   hash: string;
   days: DayRange;
   level: 'PERIOD_LEVEL' | 'DAY_LEVEL' | 'SHIFT_LEVEL';
   /** Limits the approval to these entries. */
   entries?: readonly AdminShift[];
-  isTakenBack: boolean;
-  done: Key;
+  /** True to withdraw an approval. */
+  isWithdrawal: boolean;
+  /** The text that tells the user about a new approval. */
+  approvedText: Key;
 }
 
 export class CardApproval {
   readonly approvingPeriod = new Action(
-    (context: OpenTimeCard, period: DayRange) => this.turnPeriod(context, period, false),
+    (context: OpenTimeCard, days: DayRange) =>
+      this.changePeriod(context, { days, isWithdrawal: false }),
     failurePlace,
   );
   readonly unapprovingPeriod = new Action(
-    (context: OpenTimeCard, period: DayRange) => this.turnPeriod(context, period, true),
+    (context: OpenTimeCard, days: DayRange) =>
+      this.changePeriod(context, { days, isWithdrawal: true }),
     failurePlace,
   );
   readonly togglingDay = new Action(
-    (context: OpenTimeCard, day: TimeCardDay) => this.turnDay(context, day),
+    (context: OpenTimeCard, day: TimeCardDay) => this.toggleDay(context, day),
     failurePlace,
   );
   readonly togglingEntry = new Action(
     (context: OpenTimeCard, day: TimeCardDay, entry: AdminShift) =>
-      this.turnEntry(context, day, entry),
+      this.toggleEntry(context, day, entry),
     failurePlace,
   );
 
-  private readonly decision = new IdempotentRequest();
+  private readonly request = new IdempotentRequest();
 
   constructor(readonly approver: Approver) {}
 
@@ -90,56 +94,57 @@ export class CardApproval {
     );
   }
 
-  private async turnPeriod(context: OpenTimeCard, days: DayRange, isTakenBack: boolean) {
-    const { card } = context;
-    if (card)
-      await this.judge(context, {
-        hash: card.HashCode,
-        days,
-        level: 'PERIOD_LEVEL',
-        isTakenBack,
-        done: `${idPrefix}.done`,
-      });
-  }
-
-  private turnDay(
+  private async changePeriod(
     context: OpenTimeCard,
-    { ApplyToDate, HashCode: hash, TimeCardShiftDetails, ManagerApprovalStatus }: TimeCardDay,
+    { days, isWithdrawal }: Pick<ApprovalChange, 'days' | 'isWithdrawal'>,
   ) {
-    const at = dayIn(ApplyToDate);
-    const isTakenBack = ManagerApprovalStatus === 'APPROVED';
-    const what = {
-      level: 'DAY_LEVEL',
-      entries: TimeCardShiftDetails.filter(isEditable),
-      isTakenBack,
-      done: `${idPrefix}.dayDone`,
-    } as const;
-    return this.judge(context, { hash, days: { from: at, to: at }, ...what });
+    const { card } = context;
+    if (!card) return;
+    await this.change(context, {
+      hash: card.HashCode,
+      days,
+      level: 'PERIOD_LEVEL',
+      isWithdrawal,
+      approvedText: `${idPrefix}.done`,
+    });
   }
 
-  private turnEntry(context: OpenTimeCard, day: TimeCardDay, entry: AdminShift) {
-    const at = dayIn(day.ApplyToDate);
-    const what = {
+  private toggleDay(context: OpenTimeCard, day: TimeCardDay) {
+    const date = dayIn(day.ApplyToDate);
+    return this.change(context, {
+      hash: day.HashCode,
+      days: { from: date, to: date },
+      level: 'DAY_LEVEL',
+      entries: day.TimeCardShiftDetails.filter(isEditable),
+      isWithdrawal: day.ManagerApprovalStatus === 'APPROVED',
+      approvedText: `${idPrefix}.dayDone`,
+    });
+  }
+
+  private toggleEntry(context: OpenTimeCard, day: TimeCardDay, entry: AdminShift) {
+    const date = dayIn(day.ApplyToDate);
+    return this.change(context, {
+      hash: entry.HashCode,
+      days: { from: date, to: date },
       level: 'SHIFT_LEVEL',
       entries: [entry],
-      isTakenBack: entry.IsApproved,
-      done: `${idPrefix}.entryDone`,
-    } as const;
-    return this.judge(context, { hash: entry.HashCode, days: { from: at, to: at }, ...what });
+      isWithdrawal: entry.IsApproved,
+      approvedText: `${idPrefix}.entryDone`,
+    });
   }
 
-  private async judge(
+  private async change(
     context: OpenTimeCard,
-    { hash, days, level, entries, isTakenBack, done }: Judged,
+    { hash, days, level, entries, isWithdrawal, approvedText }: ApprovalChange,
   ) {
     let answer: Awaited<ReturnType<Approver['approve']>> = {};
-    const judge = () =>
+    const send = () =>
       changeCard(context, async () => {
         answer = await this.approver.approve(
           [{ UserID: context.person.UserID, HashCode: hash }],
           days,
           {
-            approveActions: [isTakenBack ? 'UNAPPROVE_TIMECARD' : 'APPROVE_TIMECARD', level],
+            approveActions: [isWithdrawal ? 'UNAPPROVE_TIMECARD' : 'APPROVE_TIMECARD', level],
             ...(entries && {
               timeSlicePostsToProcess: entries.map(({ TimeSlicePostID }) => TimeSlicePostID),
             }),
@@ -155,21 +160,23 @@ export class CardApproval {
     const hasArrived = async () => {
       const card = await readCard(context.account, context.person.UserID, days);
       await context.onChange();
-      const isLeft = isTakenBack ? hasApprovedTime : hasTimeToApprove;
-      const isAsWished = (entry: AdminShift) =>
-        Boolean(currentEntryOf({ card }, entry).IsApproved) === !isTakenBack;
-      return entries ? entries.length > 0 && entries.every(isAsWished) : !isLeft(card);
+      if (!entries) return isWithdrawal ? !hasApprovedTime(card) : !hasTimeToApprove(card);
+      const hasChanged = (entry: AdminShift) =>
+        Boolean(currentEntryOf({ card }, entry).IsApproved) === !isWithdrawal;
+      return entries.length > 0 && entries.every(hasChanged);
     };
-    await this.decision.send(judge, hasArrived);
+    await this.request.send(send, hasArrived);
     if (answer.FAILED_HASH_CHECK) return;
     if (answer.FAILED) throw objection(`${idPrefix}.failed`);
     // Only these entries were to be approved, and the missing punch prevented it.
     if (answer.MISSINGPUNCHES && entries) throw objection(`${idPrefix}.lacking`);
     sendNotice('REFRESH_ADMIN_HUB', undefined);
-    const said: Key = answer.MISSINGPUNCHES ? `${idPrefix}.incomplete` : done;
-    const words = textOf(isTakenBack ? `${idPrefix}.undone` : said);
+    const newApprovalText = answer.MISSINGPUNCHES
+      ? (`${idPrefix}.incomplete` as const)
+      : approvedText;
+    const message = textOf(isWithdrawal ? `${idPrefix}.undone` : newApprovalText);
     const { id, about } = failurePlace(context);
-    const isInSight = inject(ServerMessageService).areas.has(id);
-    await toast(isInSight ? words : `${about}: ${words}`);
+    const isCardShown = inject(ServerMessageService).areas.has(id);
+    await toast(isCardShown ? message : `${about}: ${message}`);
   }
 }

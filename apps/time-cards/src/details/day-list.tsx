@@ -20,16 +20,16 @@ export const DayList = observer(function DayList({ stage }: { stage: CardStage }
   return (
     <QelCardList className="card-days">
       {(details.card.value?.Days ?? []).map((day) => {
-        const at = dayIn(day.ApplyToDate);
-        const name = dates.day(at, 'shortWeekday');
-        const status = dayStatus(day, false);
+        const date = dayIn(day.ApplyToDate);
+        const name = dates.day(date, 'shortWeekday');
+        const status = dayStatus(day);
         const hasEntries =
           day.TimeCardShiftDetails.length + (day.TimeCardForecastedShiftDetails?.length ?? 0) > 0;
         const { PaidSecs, ForecastedSecs = 0 } = day;
         return (
           <QelRow
-            key={at}
-            onOpen={hasEntries ? () => void details.open(at) : undefined}
+            key={date}
+            onOpen={hasEntries ? () => void details.openDay(date) : undefined}
             isFaulty={day.MissingPunchCount > 0}
             tools={
               rights.add &&
@@ -38,7 +38,7 @@ export const DayList = observer(function DayList({ stage }: { stage: CardStage }
                   icon="cross-plus"
                   label={text(`${idPrefix}.addTo`, name)}
                   disabled={!isOpenFor(day, rights)}
-                  onClick={() => void details.edit({ day: at })}
+                  onClick={() => void details.edit({ day: date })}
                 />
               )
             }

@@ -26,29 +26,32 @@ const idPrefix = 'vandrel.app.time.card';
 /** The page of one day, on phones only. */
 export const DayPage = observer(function DayPage({
   stage,
-  day: at,
+  date,
 }: {
   stage: CardStage;
-  day: string;
+  date: string;
 }) {
   const text = useText<Key | PunchTextKey>();
   const dates = useDates();
   const tools = useEntryTools(stage);
   const { details, preference, rights, approval } = stage;
   const recordOf = useEntryRecordMapper(preference);
-  const day = details.card.value?.Days.find(({ ApplyToDate }) => dayIn(ApplyToDate) === at);
+  const day = details.card.value?.Days.find(({ ApplyToDate }) => dayIn(ApplyToDate) === date);
   const person = details.person!;
   const isShut = day !== undefined && !isOpenFor(day, rights);
   const entries = [
     ...(day?.TimeCardShiftDetails ?? []),
     ...(day?.TimeCardForecastedShiftDetails ?? []),
   ];
-  const name = dates.day(at, 'weekday');
-  const kindsOf = (entry: AdminShift) => {
-    const ends = (['In', 'Out'] as const).map((end) =>
-      punchKinds(entry, end, day!).map((kind) => text(kind)),
-    );
-    return entry.IsWorkType && ends.flatMap((kinds) => kinds.join(' | ') || []).join(' – ');
+  const name = dates.day(date, 'weekday');
+  /** Returns the types of both punches, such as "Clock in – Begin meal". */
+  const punchTypesText = (entry: AdminShift) => {
+    if (!entry.IsWorkType) return undefined;
+    const typeText = (end: 'In' | 'Out') =>
+      punchKinds(entry, end, day!)
+        .map((kind) => text(kind))
+        .join(' | ');
+    return [typeText('In'), typeText('Out')].filter(Boolean).join(' – ');
   };
   return (
     <>
@@ -56,7 +59,7 @@ export const DayPage = observer(function DayPage({
         breadcrumb={
           <BackLink
             text={lastNameFirst(person.LastName, person.FirstName)}
-            onClick={() => void details.open(undefined)}
+            onClick={() => void details.closeDay()}
           />
         }
         titleKey={name}
@@ -73,7 +76,7 @@ export const DayPage = observer(function DayPage({
                   kind="primary"
                   text={`${idPrefix}.add`}
                   disabled={isShut}
-                  onClick={() => void details.edit({ day: at })}
+                  onClick={() => void details.edit({ day: date })}
                 />
               )}
               <NextDayActionButton day={day} tools={tools} />
@@ -87,14 +90,14 @@ export const DayPage = observer(function DayPage({
           )
         }
       />
-      <QelMessages id={cardMessageAreaOf(details.person!)} />
+      <QelMessages id={cardMessageAreaOf(person)} />
       {day && entries.length === 0 && <p>{text(`${idPrefix}.day.empty`)}</p>}
       {day &&
         entries.map((entry, index) => (
           <QelCard
             key={entry.TimeSlicePostID}
             header={tools.nameOf(entry)}
-            description={kindsOf(entry)}
+            description={punchTypesText(entry)}
           >
             <EntryFacts
               entry={recordOf(entry)}

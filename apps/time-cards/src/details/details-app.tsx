@@ -35,20 +35,24 @@ export function CardFrame({ onLeave, children }: CardFrameProps) {
   const place = usePlace();
   // When the user leaves, the time card list opens the days that were shown here last.
   const changes: Record<string, object> = {};
-  const left = () => keptScreenState<DetailsStart>(keptCardKey, place);
-  const turned = () => (left()?.hasTurned ? left()!.period : undefined);
+  const cardState = () => keptScreenState<DetailsStart>(keptCardKey, place);
+  /** Undefined if the user hasn't moved to another period on the card. */
+  const chosenPeriod = () => {
+    const state = cardState();
+    return state?.hasTurned ? state.period : undefined;
+  };
   const leave = () => {
     onLeave?.();
-    const shown = left()?.period;
-    const next = turned();
-    if (next) Object.assign(changes, periodTrailChanges(next));
+    const shown = cardState()?.period;
+    const chosen = chosenPeriod();
+    if (chosen) Object.assign(changes, periodTrailChanges(chosen));
     if (shown)
       keepShownDays(shown).catch(logAndSwallow('The days of the time card could not be kept.'));
   };
   return (
     <>
       <QelBackLink
-        otherwise={{ ...cardTrailFallback, open: () => cardTrailFallback.open(turned()) }}
+        otherwise={{ ...cardTrailFallback, open: () => cardTrailFallback.open(chosenPeriod()) }}
         changes={changes}
         onClick={leave}
       />
@@ -57,7 +61,7 @@ export function CardFrame({ onLeave, children }: CardFrameProps) {
   );
 }
 
-async function startOf(
+async function loadStart(
   account: TimeAccount,
   app: string,
   given: TimeCardDetailsContext | undefined,
@@ -83,20 +87,20 @@ export async function loadTimeCardStageProps(
   // The user's rights can change during the session, so they are loaded again. They only decide
   // what the screen offers, so the card is requested at the same time.
   account.forget('access');
-  const beginning = Promise.all([
-    startOf(account, proposed.app?.id ?? '', given),
+  const startAndKind = Promise.all([
+    loadStart(account, proposed.app?.id ?? '', given),
     kindFor(account),
   ]);
-  const firstCard = beginning
+  const firstCard = startAndKind
     .then(([{ person, period }, { measure }]) =>
       person && !measure ? readCard(account, person.UserID, period) : undefined,
     )
-    .catch(logAndSwallow('It is asked for once more where it would stand.'));
+    .catch(logAndSwallow('The time card could not be loaded in advance.'));
   const [preference, access, level, [start, kind]] = await Promise.all([
     account.preference(),
     account.access(),
     chosenLevel(account),
-    beginning,
+    startAndKind,
   ]);
   return { kind, host: { account, preference, access, level }, start, firstCard };
 }

@@ -10,22 +10,27 @@ import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 const app = 'TAA_ADMIN_TIME_CARD_DETAILS_APP';
-const save = 'SAVE_WORK_PUNCHES';
-const time = (at: number) => page.getByRole('textbox', { name: /^Time/ }).nth(at);
+const saveOperation = 'SAVE_WORK_PUNCHES';
+const timeFields = page.getByRole('textbox', { name: /^Time/ });
+const inTime = timeFields.nth(0);
+const outTime = timeFields.nth(1);
 const saved = page.getByText('The entry is saved.');
-/** Starts a new entry on Sunday and fills in its times. */
-async function begin(...times: string[]) {
-  await button(/^Add an entry on Sun/)
+/** Starts a new entry on Sunday. */
+const userAddsEntry = () =>
+  button(/^Add an entry on Sun/)
     .first()
     .click();
-  for (const [at, typed] of times.entries()) await time(at).fill(typed);
+async function userAddsWork(from: string, until: string) {
+  await userAddsEntry();
+  await inTime.fill(from);
+  await outTime.fill(until);
 }
 
 /**
  * Opens the time card of an employee. By default it is Omar Khalil, who forgot to clock out on the
  * first day of the last pay period.
  */
-async function open(width = 1200, visitor = signIn('admin'), name = 'Khalil, Omar') {
+async function open({ width = 1200, visitor = signIn('admin'), name = 'Khalil, Omar' } = {}) {
   await page.viewport(width, 900);
   const { world, company } = visitor;
   world.setClock('2026-03-16T15:00:00-04:00');
@@ -46,41 +51,47 @@ async function open(width = 1200, visitor = signIn('admin'), name = 'Khalil, Oma
   await expect.element(page.getByRole('heading', { name })).toBeVisible();
   const day = '2026-03-03';
   const punches = () => book.shiftsOf(person, day)[0]!.punches;
-  /** A colleague moves the last punch of that day by a minute. */
-  const change = () => {
+  /** Moves the last punch of that day by a minute. */
+  const colleagueMovesPunch = () => {
     const last = punches().at(-1)!;
     book.replaceShifts(person, day, [
       { day, punches: punches().with(-1, { ...last, at: last.at + 60_000 }) },
     ]);
   };
-  /** A colleague deletes the work before the meal. */
-  const deleteFirst = () => book.replaceShifts(person, day, [{ day, punches: punches().slice(2) }]);
-  /** A colleague enters the same hours on the following Sunday. */
-  const addOnSunday = () => {
-    const later = 5 * 86_400_000;
+  /** Deletes the work before the meal. */
+  const colleagueDeletesEntry = () =>
+    book.replaceShifts(person, day, [{ day, punches: punches().slice(2) }]);
+  /** Adds the same hours to the following Sunday. */
+  const colleagueAddsWorkOnSunday = () => {
+    const fiveDays = 5 * 86_400_000;
     book.replaceShifts(person, day, [
       {
         day: '2026-03-08',
-        punches: punches().map((one) => ({ ...one, id: one.id + 1e6, at: one.at + later })),
+        punches: punches().map((one) => ({ ...one, id: one.id + 1e6, at: one.at + fiveDays })),
       },
     ]);
   };
-  return { ...visitor, change, deleteFirst, addOnSunday };
+  return {
+    ...visitor,
+    colleagueMovesPunch,
+    colleagueDeletesEntry,
+    colleagueAddsWorkOnSunday,
+  };
 }
 
 test('Saving shows a colleague’s change to the entry first and keeps what the user typed', async () => {
-  const { change, bodiesSentTo } = await open();
+  const { colleagueMovesPunch, bodiesSentTo } = await open();
   await button(/^Out punch missing/).click();
-  await expect.element(time(0)).toHaveValue('10:32 AM');
-  await time(1).fill('5p');
-  change();
+  await expect.element(inTime).toHaveValue('10:32 AM');
+  await outTime.fill('5p');
+  colleagueMovesPunch();
   await button('Save').click();
   await expect.element(page.getByText('Someone else changed this entry')).toBeVisible();
-  await expect.element(time(0)).toHaveValue('10:33 AM');
-  await expect.element(time(1)).toHaveValue('5:00 PM');
+  await expect.element(inTime).toHaveValue('10:33 AM');
+  await expect.element(outTime).toHaveValue('5:00 PM');
   await button('Save').click();
   await expect.element(saved).toBeInTheDocument();
-  expect(bodiesSentTo(save)).toHaveLength(1);
+  expect(bodiesSentTo(saveOperation)).toHaveLength(1);
 });
 
 test('Selecting another entry of the same day opens that entry for editing', async () => {
@@ -88,47 +99,48 @@ test('Selecting another entry of the same day opens that entry for editing', asy
   await button(/^In punch/)
     .first()
     .click();
-  await expect.element(time(0)).not.toHaveValue('10:32 AM');
+  await expect.element(inTime).not.toHaveValue('10:32 AM');
   await button(/^Out punch missing/).click();
-  await expect.element(time(0)).toHaveValue('10:32 AM');
+  await expect.element(inTime).toHaveValue('10:32 AM');
 
-  await begin('9a');
-  await begin();
+  await userAddsEntry();
+  await inTime.fill('9a');
+  await userAddsEntry();
   await button('Leave without saving').click();
-  await expect.element(time(0)).not.toHaveValue('9:00 AM');
+  await expect.element(inTime).not.toHaveValue('9:00 AM');
 });
 
 test('Saving an entry that a colleague has deleted says so and keeps the form', async () => {
-  const { deleteFirst } = await open();
+  const { colleagueDeletesEntry } = await open();
   await button(/^In punch/)
     .first()
     .click();
-  await time(0).fill('6a');
-  deleteFirst();
+  await inTime.fill('6a');
+  colleagueDeletesEntry();
   await button('Save').click();
   await expect.element(page.getByText('Someone else deleted this entry.')).toBeVisible();
-  await expect.element(time(0)).toHaveValue('6:00 AM');
+  await expect.element(inTime).toHaveValue('6:00 AM');
 });
 
 test('Hours that a colleague has just added are shown before more are saved for that day', async () => {
-  const { addOnSunday, bodiesSentTo } = await open();
-  await begin('9p', '11p');
-  addOnSunday();
+  const { colleagueAddsWorkOnSunday, bodiesSentTo } = await open();
+  await userAddsWork('9p', '11p');
+  colleagueAddsWorkOnSunday();
   await button('Save').click();
   await expect.element(page.getByText(/^Someone else just changed this/)).toBeVisible();
-  expect(bodiesSentTo(save)).toEqual([]);
+  expect(bodiesSentTo(saveOperation)).toEqual([]);
   await button('Save').click();
   await expect.element(saved).toBeInTheDocument();
 });
 
 test('A new entry is saved once, even after a double click and a lost response', async () => {
   const { loseNextAnswer, bodiesSentTo } = await open();
-  await begin('9a', '11a');
-  loseNextAnswer(save);
+  await userAddsWork('9a', '11a');
+  loseNextAnswer(saveOperation);
   await userEvent.dblClick(button('Save'));
   await expect.element(saved).toBeInTheDocument();
   await expect.element(button(/^In punch: 9:00 AM/)).toBeVisible();
-  expect(bodiesSentTo(save)).toHaveLength(1);
+  expect(bodiesSentTo(saveOperation)).toHaveLength(1);
 });
 
 test('An entry gets the same times regardless of the order in which its fields are filled', async () => {
@@ -136,8 +148,8 @@ test('An entry gets the same times regardless of the order in which its fields a
   const fields = {
     In: page.getByRole('combobox', { name: 'In punch' }),
     Out: page.getByRole('combobox', { name: 'Out punch' }),
-    from: time(0),
-    until: time(1),
+    from: inTime,
+    until: outTime,
   };
   await expectSameInAnyOrder({
     fields: {
@@ -146,14 +158,14 @@ test('An entry gets the same times regardless of the order in which its fields a
       from: ['10p', '9a'],
       until: ['6a', '11a'],
     },
-    open: begin,
+    open: userAddsEntry,
     enter: (name, value) =>
       name === 'In' || name === 'Out'
         ? fields[name].selectOptions(value)
         : fields[name].fill(value),
     async outcome() {
       await userEvent.tab();
-      const form = time(0).element().closest('form')!;
+      const form = inTime.element().closest('form')!;
       const values = [
         ...form.querySelectorAll<HTMLInputElement | HTMLSelectElement>('input, select'),
       ].map(({ value }) => value);
@@ -166,23 +178,21 @@ test('An entry gets the same times regardless of the order in which its fields a
 
 test('Clearing the out punch resets its day, and an end after midnight falls on the next day', async () => {
   await open();
-  await button(/^Add an entry on Sun/)
-    .first()
-    .click();
-  const day = page.getByLabelText('Day');
-  const proposed = ((await day.nth(1).element()) as HTMLInputElement).value;
-  await day.nth(1).fill('2026-03-12');
+  await userAddsEntry();
+  const outDay = page.getByLabelText('Day').nth(1);
+  const proposed = ((await outDay.element()) as HTMLInputElement).value;
+  await outDay.fill('2026-03-12');
   await button('Clear: Out punch').click();
-  await expect.element(day.nth(1)).toHaveValue(proposed);
-  await time(0).fill('10p');
-  await time(1).fill('6a');
+  await expect.element(outDay).toHaveValue(proposed);
+  await inTime.fill('10p');
+  await outTime.fill('6a');
   await userEvent.tab();
-  await expect.element(day.nth(1)).not.toHaveValue(proposed);
+  await expect.element(outDay).not.toHaveValue(proposed);
 });
 
 test('Time off isn’t saved with unreadable hours or more than 24 of them', async () => {
   const { bodiesSentTo } = await open();
-  await begin();
+  await userAddsEntry();
   await page.getByRole('combobox', { name: 'Type' }).selectOptions('Unpaid time off');
   await page.getByRole('textbox', { name: 'From' }).fill('9a');
   const hours = page.getByRole('textbox', { name: 'Hours' });
@@ -196,12 +206,12 @@ test('Time off isn’t saved with unreadable hours or more than 24 of them', asy
 
 test('Changing a new entry after a lost response updates it instead of adding a second one', async () => {
   const { loseNextAnswer, conditions } = await open();
-  await begin('9a', '11a');
-  loseNextAnswer(save);
+  await userAddsWork('9a', '11a');
+  loseNextAnswer(saveOperation);
   conditions.add({ address: 'GET_TIMECARD', status: 500, times: 1 });
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  await time(0).fill('10a');
+  await inTime.fill('10a');
   await button('Save').click();
   await expect.element(saved).toBeInTheDocument();
   await expect.element(button(/^In punch: 10:00 AM/)).toBeVisible();
@@ -210,10 +220,10 @@ test('Changing a new entry after a lost response updates it instead of adding a 
 
 test('An entry that was saved despite a lost response is on the time card after the user cancels', async () => {
   const { bodiesSentTo, conditions } = await open();
-  await begin('9a', '11a');
-  conditions.add({ address: save, status: 504, isDone: true, delay: 500, times: 1 });
+  await userAddsWork('9a', '11a');
+  conditions.add({ address: saveOperation, status: 504, isDone: true, delay: 500, times: 1 });
   await button('Save').click();
-  await expect.poll(() => bodiesSentTo(save)).toHaveLength(1);
+  await expect.poll(() => bodiesSentTo(saveOperation)).toHaveLength(1);
   conditions.add({ address: 'GET_TIMECARD', status: 500, times: 1 });
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Cancel').click();
@@ -245,21 +255,20 @@ test.each([
   },
 ])(
   '$operation works after a colleague’s change and a retry, even if the response is lost',
-  async (one) => {
-    const { change, loseNextAnswer, bodiesSentTo } = await open();
-    await button(one.more).first().click();
-    await menuitem(one.item).click();
-    if (one.operation === 'MOVE_ENTRIES')
-      await page.getByLabelText('To which day?').fill('2026-03-08');
-    if (one.operation === 'SAVE_MODIFIERS')
+  async ({ more, item, save, operation, done }) => {
+    const { colleagueMovesPunch, loseNextAnswer, bodiesSentTo } = await open();
+    await button(more).first().click();
+    await menuitem(item).click();
+    if (operation === 'MOVE_ENTRIES') await page.getByLabelText('To which day?').fill('2026-03-08');
+    if (operation === 'SAVE_MODIFIERS')
       await page.getByRole('checkbox', { name: 'Excuse' }).click();
-    change();
-    await button(one.save).click();
+    colleagueMovesPunch();
+    await button(save).click();
     await expect.element(page.getByText('Someone else just changed this time card')).toBeVisible();
-    loseNextAnswer(one.operation);
-    await button(one.save).click();
-    await expect.element(page.getByText(one.done)).toBeInTheDocument();
-    expect(bodiesSentTo(one.operation)).toHaveLength(1);
+    loseNextAnswer(operation);
+    await button(save).click();
+    await expect.element(page.getByText(done)).toBeInTheDocument();
+    expect(bodiesSentTo(operation)).toHaveLength(1);
   },
 );
 
@@ -290,7 +299,7 @@ test('Approving an entry succeeds without an error even if the response is lost'
 });
 
 test('Two entries approved in quick succession are both approved', async () => {
-  const { holdNextAnswer, bodiesSentTo } = await open(1200, signIn('admin'), 'Bennett, Cole');
+  const { holdNextAnswer, bodiesSentTo } = await open({ name: 'Bennett, Cole' });
   const release = holdNextAnswer('TIMECARD.APPROVE');
   const approve = menuitem('Approve');
   const menus = button(/^More for Work/);
@@ -314,7 +323,7 @@ test('A period without missing punches doesn’t offer to add any', async () => 
 });
 
 test('Approving a period succeeds even if the response is lost and the first checks fail', async () => {
-  const { loseNextAnswer, conditions } = await open(1200, signIn('admin'), 'Bennett, Cole');
+  const { loseNextAnswer, conditions } = await open({ name: 'Bennett, Cole' });
   loseNextAnswer('TIMECARD.APPROVE');
   conditions.add({ address: 'GET_TIMECARD', status: 503, times: 2 });
   await button('Approve period').click();
@@ -336,7 +345,7 @@ test.each([
       for (const { TimeCardShiftDetails = [] } of TimeCard?.Days ?? [])
         for (const one of TimeCardShiftDetails) Object.assign(one, { Modifiers });
     });
-    await open(1200, visitor, 'Chowdhury, Anika');
+    await open({ visitor, name: 'Chowdhury, Anika' });
     await button(/^More for .* AM/)
       .first()
       .click();
@@ -350,7 +359,7 @@ test('The preference to show locations applies to the time card and to pay adjus
   await timeAccount(visitor.company).call('EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE', {
     UserPreference: { DisplayedOrgUnit: 2 },
   });
-  await open(1200, visitor, 'Bennett, Cole');
+  await open({ visitor, name: 'Bennett, Cole' });
   for (const name of ['Time card', 'Pay adjustments']) {
     await page.getByRole('tab', { name }).click();
     const place = page
@@ -361,10 +370,10 @@ test('The preference to show locations applies to the time card and to pay adjus
 });
 
 test('On a phone, links lead from the time card to a day and an entry, and back again', async () => {
-  await open(390);
+  await open({ width: 390 });
   await button(/Missing punches/).click();
   await button('Edit').nth(1).click();
-  await time(1).fill('5p');
+  await outTime.fill('5p');
   await page.getByRole('link', { name: /day, / }).click();
   await button('Stay').click();
   await button('Save').click();

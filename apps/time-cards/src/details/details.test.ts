@@ -1,3 +1,4 @@
+import type { DayRange } from '@vandrel/core/day';
 import { RestOperationError } from '@vandrel/framework/errors';
 import type { TimeAccount } from '@vandrel/time/account';
 import type { TimeCardEmployee } from '@vandrel/time/operations';
@@ -20,31 +21,32 @@ const person = (
   Status: 1,
   ...more,
 });
-const few = [
-  person(1, 'Cruz', { HasMissingPunches: true }),
-  person(2, 'Adams'),
-  person(3, 'Brook', { HasMissingPunches: true }),
-];
+const cruz = person(1, 'Cruz', { HasMissingPunches: true });
+const adams = person(2, 'Adams');
+const brook = person(3, 'Brook', { HasMissingPunches: true });
 
 /** Brook is paid monthly, the others every two weeks. */
-const paidBy = (id: number, day: string) => {
-  if (id === 3)
+const payPeriodOf = (id: number, day: string) => {
+  if (id === brook.UserID)
     return { FromDate: `${day.slice(0, 7)}-01T00:00:00`, ToDate: `${day.slice(0, 7)}-31T00:00:00` };
   const [from, to] = day < '2026-03-16' ? ['02', '15'] : ['16', '29'];
   return { FromDate: `2026-03-${from}T00:00:00`, ToDate: `2026-03-${to}T00:00:00` };
 };
 
-function details(start: Partial<DetailsStart> = {}, people = few, wait = 0) {
-  const asked: string[] = [];
+function details(
+  start: Partial<DetailsStart> = {},
+  { people = [cruz, adams, brook], cardDelay = 0 } = {},
+) {
+  const requests: string[] = [];
   const call = vi.fn(
     async (name: string, { UserID, FromDate, filterID, referenceDate, employeeId }: any) => {
-      if (name.includes('PAY_PERIOD')) return paidBy(employeeId, referenceDate.slice(0, 10));
+      if (name.includes('PAY_PERIOD')) return payPeriodOf(employeeId, referenceDate.slice(0, 10));
       if (name.includes('GET_EMPLOYEE_LIST')) {
-        asked.push(`list ${filterID}`);
+        requests.push(`list ${filterID}`);
         return { Employees: people };
       }
-      asked.push(`${UserID} ${FromDate.slice(0, 10)}`);
-      await delay(wait);
+      requests.push(`${UserID} ${FromDate.slice(0, 10)}`);
+      await delay(cardDelay);
       return { TimeCard: { UserID } };
     },
   );
@@ -70,14 +72,17 @@ function details(start: Partial<DetailsStart> = {}, people = few, wait = 0) {
         model.people.state === 'loaded' &&
         model.card.value !== undefined,
     );
-  return { model, asked, askToLeave, onNavigate, onLateChange, leave, settled, call };
+  return { model, requests, askToLeave, onNavigate, onLateChange, leave, settled, call };
 }
 
 test('An employee without an id is left out and doesn’t keep time cards from opening', async () => {
-  const { model, settled } = details({}, [{ LastName: 'Aaronson' } as TimeCardEmployee, ...few]);
+  const { model, settled } = details(
+    {},
+    { people: [{ LastName: 'Aaronson' } as TimeCardEmployee, cruz, adams, brook] },
+  );
   await settled();
   expect(model.person).toEqual(model.everybody[0]);
-  expect(model.everybody).toHaveLength(few.length);
+  expect(model.everybody).toHaveLength(3);
   expect(model.person!.UserID).toBeGreaterThan(0);
 });
 
@@ -104,7 +109,10 @@ test('A link opens the first employee, and the user can then step through the fi
 });
 
 test('A list of unapproved employees limits stepping to them until the user clears it', async () => {
-  const { model, settled, onNavigate } = details({ person: few[0], only: [1, 3] });
+  const { model, settled, onNavigate } = details({
+    person: cruz,
+    only: [cruz.UserID, brook.UserID],
+  });
   await settled();
   expect(model.peopleToStepThrough.map(({ LastName }) => LastName)).toEqual(['Brook', 'Cruz']);
   expect(onNavigate).toHaveBeenLastCalledWith(expect.objectContaining({ only: [1, 3] }));
@@ -113,10 +121,13 @@ test('A list of unapproved employees limits stepping to them until the user clea
 });
 
 test('Stepping quickly through employees loads few time cards and soon shows the last one', async () => {
-  const many = range(500).map((at) => person(at + 1, `P${`${at}`.padStart(3, '0')}`));
-  const { model, asked, settled } = details({ person: many[0] }, many, 400);
+  const many = range(500).map((index) => person(index + 1, `P${`${index}`.padStart(3, '0')}`));
+  const { model, requests, settled } = details(
+    { person: many[0] },
+    { people: many, cardDelay: 400 },
+  );
   await settled();
-  for (let at = 0; at < 40; at++) {
+  for (let count = 0; count < 40; count++) {
     await model.step(1);
     expect(model.card.value).toBeUndefined();
     await delay(10);
@@ -125,27 +136,28 @@ test('Stepping quickly through employees loads few time cards and soon shows the
   await settled();
   expect(model.card.value?.UserID).toBe(41);
   expect(Date.now() - since).toBeLessThan(1000);
-  expect(asked.length).toBeLessThan(6);
+  expect(requests.length).toBeLessThan(6);
 });
 
 test('Each employee’s time card uses their own pay period, around the date being viewed', async () => {
   const second = { ...period, from: '2026-03-16', to: '2026-03-29' };
-  const { model } = details({ person: few[1], period: second });
-  const shown = async (from: string) => {
+  const { model } = details({ person: adams, period: second });
+  const expectCard = async (lastName: string, { from, to }: DayRange) => {
     await when(() => model.card.state === 'loaded' && model.period.from === from);
-    return [model.person?.LastName, model.period.to];
+    expect(model.person?.LastName).toBe(lastName);
+    expect(model.period.to).toBe(to);
   };
-  expect(await shown('2026-03-16')).toEqual(['Adams', '2026-03-29']);
+  await expectCard('Adams', { from: '2026-03-16', to: '2026-03-29' });
   await model.step(1);
-  expect(await shown('2026-03-01')).toEqual(['Brook', '2026-03-31']);
+  await expectCard('Brook', { from: '2026-03-01', to: '2026-03-31' });
   await model.step(1);
-  expect(await shown('2026-03-16')).toEqual(['Cruz', '2026-03-29']);
+  await expectCard('Cruz', { from: '2026-03-16', to: '2026-03-29' });
 });
 
 test('Stepping from the current period opens the next employee’s current period', async () => {
   vi.setSystemTime('2026-03-20T12:00:00');
   const { model, settled } = details({
-    person: few[2],
+    person: brook,
     period: { ...period, from: '2026-03-01', to: '2026-03-31' },
   });
   await settled();
@@ -155,33 +167,33 @@ test('Stepping from the current period opens the next employee’s current perio
 });
 
 test('Unsaved changes need a confirmation before leaving, and staying keeps everything as it was', async () => {
-  const { model, askToLeave, settled } = details({ person: few[0] });
+  const { model, askToLeave, settled } = details({ person: cruz });
   await settled();
   await model.edit({ day: '2026-03-03' });
   askToLeave.mockClear();
   askToLeave.mockRejectedValue(new Error('stays'));
   const next = { ...period, from: '2026-03-16', to: '2026-03-29' };
-  const ways = [
-    () => model.select(few[1]!),
+  const waysToLeave = [
+    () => model.select(adams),
     () => model.step(1),
     () => model.turnTo(next),
     () => model.turnView('totals'),
   ];
-  for (const way of ways) expect(await way()).toBe(false);
-  expect(askToLeave).toHaveBeenCalledTimes(ways.length);
-  expect(model.person).toEqual(few[0]);
+  for (const leave of waysToLeave) expect(await leave()).toBe(false);
+  expect(askToLeave).toHaveBeenCalledTimes(waysToLeave.length);
+  expect(model.person).toEqual(cruz);
   expect(model.period).toEqual(period);
   expect(model.view).toBe('entries');
   expect(model.editing).toEqual({ day: '2026-03-03' });
   askToLeave.mockResolvedValue(undefined);
   await model.turnTo(next);
-  expect(model.person).toEqual(few[0]);
+  expect(model.person).toEqual(cruz);
   expect(model.period).toEqual(next);
   expect(model.editing).toBeUndefined();
 });
 
 test('Another period or custom filter reloads the employees, but other filters don’t', async () => {
-  const { model, asked, onNavigate, settled } = details({ person: few[0] });
+  const { model, requests, onNavigate, settled } = details({ person: cruz });
   await settled();
   const change = (values: Parameters<typeof model.filters.edit>[0]) => {
     model.filters.edit(values);
@@ -192,17 +204,23 @@ test('Another period or custom filter reloads the employees, but other filters d
   await settled();
   await model.turnTo({ ...period, from: '2026-03-16', to: '2026-03-29' });
   await settled();
-  expect(asked.toSorted()).toEqual(['1 2026-03-02', '1 2026-03-16', 'list 0', 'list 7', 'list 7']);
+  expect(requests.toSorted()).toEqual([
+    '1 2026-03-02',
+    '1 2026-03-16',
+    'list 0',
+    'list 7',
+    'list 7',
+  ]);
   expect(onNavigate).toHaveBeenLastCalledWith(
     expect.objectContaining({
-      person: few[0],
+      person: cruz,
       period: expect.objectContaining({ from: '2026-03-16' }),
     }),
   );
 });
 
 test('If the service has no single time cards, the page stays empty without an error', async () => {
-  const { model, call } = details({ person: few[0] });
+  const { model, call } = details({ person: cruz });
   call.mockRejectedValue(
     new RestOperationError('Not found', { causedBy: { status: 404 } } as never),
   );

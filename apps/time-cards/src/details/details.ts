@@ -114,14 +114,14 @@ export class TimeCardDetails {
   onlyUserIds: ReadonlySet<UserId> | undefined;
   private hasTurned: boolean;
   /** Each employee's pay period is the one that contains this day. */
-  private turnedTo: Day;
+  private payPeriodDay: Day;
   /**
    * The employee whose pay periods are shown. While undefined, they may be those of the company.
    */
-  private paidAs: UserId | undefined = undefined;
-  private readonly sign: 1 | -1;
-  private lastAsked = 0;
-  private asked = 0;
+  private payPeriodsOf: UserId | undefined = undefined;
+  private readonly isDescending: boolean;
+  private cardRequestCount = 0;
+  private lastCardRequestAt = 0;
   private hasEnded = false;
 
   constructor(
@@ -131,7 +131,7 @@ export class TimeCardDetails {
       person,
       filters,
       only,
-      isDescending,
+      isDescending = false,
       view = 'entries',
       hasTurned = false,
     }: DetailsStart,
@@ -141,8 +141,8 @@ export class TimeCardDetails {
     this.view = view;
     this.onlyUserIds = only && new Set(only);
     this.hasTurned = hasTurned;
-    this.turnedTo = dayOf(period);
-    this.sign = isDescending ? -1 : 1;
+    this.payPeriodDay = dayOf(period);
+    this.isDescending = isDescending;
     this.filters = new Filters(detailsFilters(() => this.period));
     this.filters.start();
     this.filters.edit(filters ?? {});
@@ -152,15 +152,15 @@ export class TimeCardDetails {
 
   connect() {
     this.hasEnded = false;
-    const people = () => void this.people.run(this.period, this.customFilter);
-    people();
+    const loadPeople = () => void this.people.run(this.period, this.customFilter);
+    loadPeople();
     if (this.person) {
-      this.follow();
-      this.note();
+      this.loadCard();
+      this.reportState();
     }
     return [
-      reaction(() => [this.period, this.customFilter] as const, people),
-      reaction(() => [this.filters.applied, this.onlyUserIds], this.note),
+      reaction(() => [this.period, this.customFilter] as const, loadPeople),
+      reaction(() => [this.filters.applied, this.onlyUserIds], this.reportState),
       // If the screen was opened by a link, no employee is chosen yet.
       reaction(
         () => this.person === undefined && (this.filteredPeople[0] ?? this.everybody[0]),
@@ -174,7 +174,7 @@ export class TimeCardDetails {
     ];
   }
 
-  // ---- whose
+  // ---- the employees
 
   get everybody(): readonly TimeCardEmployee[] {
     const { compare } = new Intl.Collator();
@@ -182,7 +182,10 @@ export class TimeCardDetails {
       compare(one.LastName ?? '', other.LastName ?? '') ||
       compare(one.FirstName ?? '', other.FirstName ?? '') ||
       one.UserID - other.UserID;
-    return (this.people.value ?? []).toSorted((one, other) => this.sign * order(one, other));
+    const people = this.people.value ?? [];
+    return people.toSorted((one, other) =>
+      this.isDescending ? order(other, one) : order(one, other),
+    );
   }
   get filteredPeople(): readonly TimeCardEmployee[] {
     return this.everybody.filter(this.isListed);
@@ -205,15 +208,15 @@ export class TimeCardDetails {
     return this.peopleToStepThrough.findIndex(({ UserID }) => UserID === this.person?.UserID);
   }
 
-  select(person: TimePerson): Promise<boolean> {
-    return person.UserID === this.person?.UserID
-      ? Promise.resolve(true)
-      : this.leave(() => this.show({ person }));
+  async select(person: TimePerson): Promise<boolean> {
+    if (person.UserID === this.person?.UserID) return true;
+    return this.leave(() => this.show({ person }));
   }
   async step(by: -1 | 1): Promise<boolean> {
     return this.leave(() => {
       // The position is read after the user has answered, because it can have changed.
-      const next = this.peopleToStepThrough[this.currentIndex < 0 ? 0 : this.currentIndex + by];
+      const nextIndex = this.currentIndex < 0 ? 0 : this.currentIndex + by;
+      const next = this.peopleToStepThrough[nextIndex];
       if (next) this.show({ person: next });
     });
   }
@@ -226,12 +229,12 @@ export class TimeCardDetails {
     this.onlyUserIds = undefined;
   }
 
-  // ---- what of it
+  // ---- the days and the view
 
   turnTo(period: ShownPeriod): Promise<boolean> {
     return this.leave(() => {
       this.hasTurned = true;
-      this.turnedTo = dayOf(period);
+      this.payPeriodDay = dayOf(period);
       this.show({ period });
     });
   }
@@ -240,13 +243,18 @@ export class TimeCardDetails {
       this.view = view;
     });
   }
-  open(day: Day | undefined): Promise<boolean> {
+  openDay(day: Day): Promise<boolean> {
     return this.leave(() => {
       this.day = day;
     });
   }
+  closeDay(): Promise<boolean> {
+    return this.leave(() => {
+      this.day = undefined;
+    });
+  }
 
-  // ---- what is entered
+  // ---- the edited entry
 
   /**
    * Only one entry can be edited at a time. If another one has unsaved changes, the user is asked
@@ -304,60 +312,61 @@ export class TimeCardDetails {
     this.person = person;
     this.period = period;
     this.day = undefined;
-    this.follow();
-    this.note();
+    this.loadCard();
+    this.reportState();
   }
 
-  private note() {
-    const { person, period, filters, onlyUserIds, hasTurned } = this;
+  private reportState() {
+    const { person, period, filters, onlyUserIds, isDescending, hasTurned } = this;
     this.host.onNavigate?.({
       person,
       period,
       filters: filters.applied,
       only: onlyUserIds && [...onlyUserIds],
-      isDescending: this.sign < 0,
+      isDescending,
       hasTurned,
     });
   }
 
-  private follow() {
+  private loadCard() {
     if (this.person) void this.card.run(this.person.UserID, this.period);
   }
 
   private async readPeople({ from, to }: ShownPeriod, filterID: number) {
-    const asked = { fromDate: startOf(from), toDate: endOf(to), filterID };
+    const request = { fromDate: startOf(from), toDate: endOf(to), filterID };
     const { account } = this.host;
     const read = (step?: MeasuredStep) =>
-      account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', asked, step);
+      account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', request, step);
     // The card can be shown even if the list of employees is missing.
-    return withoutPeopleLackingId(
-      (await this.measure('people', read).catch(undefinedIfMissing))?.Employees,
-    );
+    const answer = await this.measure('people', read).catch(undefinedIfMissing);
+    return withoutPeopleLackingId(answer?.Employees);
   }
 
   private async readCard(UserID: UserId, period: ShownPeriod): Promise<AdminTimeCard | undefined> {
-    this.asked += 1;
-    const { asked, lastAsked } = this;
-    this.lastAsked = Date.now();
-    if (this.lastAsked - lastAsked < 2 * pause) await delay(pause);
+    this.cardRequestCount += 1;
+    const request = this.cardRequestCount;
+    const isLatest = () => request === this.cardRequestCount;
+    const now = Date.now();
+    const isSoonAfterAnother = now - this.lastCardRequestAt < 2 * pause;
+    this.lastCardRequestAt = now;
+    if (isSoonAfterAnother) await delay(pause);
     // The user has already moved on, so this response is not needed.
-    if (asked !== this.asked) return undefined;
-    const first = async () => (asked === 1 ? this.host.firstCard : undefined);
-    const read = () =>
-      this.measure('card', (step) => readCard(this.host.account, UserID, period, step)).catch(
-        undefinedIfMissing,
-      );
-    const [card, own] = await Promise.all([
-      first().then((found) => found ?? read()),
-      this.ownPeriod(UserID, period),
-    ]);
-    if (asked === this.asked && !this.hasEnded) this.fit(UserID, own);
+    if (!isLatest()) return undefined;
+    const read = async () => {
+      const firstCard = request === 1 ? await this.host.firstCard : undefined;
+      if (firstCard) return firstCard;
+      return this.measure('card', (step) =>
+        readCard(this.host.account, UserID, period, step),
+      ).catch(undefinedIfMissing);
+    };
+    const [card, ownPeriod] = await Promise.all([read(), this.ownPeriod(UserID, period)]);
+    if (isLatest() && !this.hasEnded) this.showOwnPeriod(UserID, ownPeriod);
     return card;
   }
 
-  private fit(UserID: UserId, own: ShownPeriod | undefined) {
-    this.paidAs = UserID;
-    if (own && !this.editing) this.show({ period: own });
+  private showOwnPeriod(UserID: UserId, ownPeriod: ShownPeriod | undefined) {
+    this.payPeriodsOf = UserID;
+    if (ownPeriod && !this.editing) this.show({ period: ownPeriod });
   }
 
   /** Returns the employee's own pay period, if it differs from the shown one. */
@@ -365,9 +374,9 @@ export class TimeCardDetails {
     UserID: UserId,
     { from, to, selection }: ShownPeriod,
   ): Promise<ShownPeriod | undefined> {
-    if (selection !== 'PayPeriod' || this.paidAs === UserID) return undefined;
-    const own = await payPeriodOn(this.turnedTo, this.host.account, UserID).catch(
-      logAndSwallow('Somebody’s own pay period is not known.'),
+    if (selection !== 'PayPeriod' || this.payPeriodsOf === UserID) return undefined;
+    const own = await payPeriodOn(this.payPeriodDay, this.host.account, UserID).catch(
+      logAndSwallow('The employee’s own pay period is not known.'),
     );
     return own?.from === from && own.to === to ? undefined : own;
   }

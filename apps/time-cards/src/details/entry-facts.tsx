@@ -24,16 +24,20 @@ function promptState(answers: readonly PromptAnswer[]): Key | undefined {
   return answered > 0 ? `${idPrefix}.prompts.some` : `${idPrefix}.prompts.none`;
 }
 
-/** Returns who approved the entry, by level. Levels that don't take part are left out. */
+/** The state of a role that doesn't approve the entry. */
+const notInvolved = -1;
+const approved = 1;
+
+/** Returns who approved the entry, by level. Roles that don't take part are left out. */
 function approvalsOf(levels: readonly ApprovalOfLevels[]) {
   return levels.flatMap((one) => {
-    const hasSecond = one.Mgr2Approved !== -1;
+    const hasSecond = one.Mgr2Approved !== notInvolved;
     const all = [
       { state: one.MgrApproved, by: one.MgrApprovedBy, role: hasSecond ? 'manager1' : 'manager' },
       { state: one.Mgr2Approved, by: one.Mgr2ApprovedBy, role: 'manager2' },
       { state: one.AdminApproved, by: one.AdminApprovedBy, role: 'administrator' },
     ] as const;
-    return all.filter(({ state }) => state !== -1);
+    return all.filter(({ state }) => state !== notInvolved);
   });
 }
 
@@ -65,7 +69,7 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
   const scheduled = (end: 'In' | 'Out') =>
     (!entry[`noShiftScheduledDateTime${end}`] && entry[`shiftScheduledDateTime${end}`]) ||
     text(`${idPrefix}.none`);
-  const kinds = [
+  const hours = [
     ...(entry.hasRegularSecs ? [`${entry.regularSecs} ${text(`${idPrefix}.regular`)}`] : []),
     ...(entry.hasUnpaidSecs ? [`${entry.unpaidSecs} ${text(`${idPrefix}.unpaid`)}`] : []),
     ...(overtimeDetails ?? []).map(({ OTSecs, OTName }) => `${OTSecs} ${OTName}`),
@@ -74,13 +78,14 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
     ...(notes.PunchPromptDataIn ?? []),
     ...(notes.PunchPromptDataOut ?? []),
   ]);
-  const note = (name: 'ManagerNote' | 'EmployeeNote') => {
-    const said = (end: 'In' | 'Out') => {
-      const words = notes[`${name}${end}`];
+  const notesBy = (author: 'Manager' | 'Employee') => {
+    const noteAt = (end: 'In' | 'Out') => {
+      const note = notes[`${author}Note${end}`];
       const type = entry[`punchType${end}`];
-      return words && (type && isWork ? `${words} (${type})` : words);
+      return note && type && isWork ? `${note} (${type})` : note;
     };
-    return <Lines of={[said('In'), (isWork || name === 'EmployeeNote') && said('Out')]} />;
+    const hasOutNote = isWork || author === 'Employee';
+    return <Lines of={[noteAt('In'), hasOutNote && noteAt('Out')]} />;
   };
   return (
     <Facts className="card-facts">
@@ -99,9 +104,9 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
         </Fact>
       )}
       <Fact label={isWork ? text(`${idPrefix}.hours`, typeName) : `${idPrefix}.timeOffHours`}>
-        <Lines of={kinds} />
+        <Lines of={hours} />
       </Fact>
-      {kinds.length > 1 && (
+      {hours.length > 1 && (
         <Fact
           label={
             isWork ? text(`${idPrefix}.total`, typeName.toLowerCase()) : `${idPrefix}.timeOffTotal`
@@ -118,19 +123,21 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
       </Fact>
       <Fact label={`${idPrefix}.managerApproval`}>
         {managerApprovals.length > 0 &&
-          approvalsOf(managerApprovals).map(({ state, by, role }) => (
-            <span key={role} className="card-fact-line">
-              <Approval
-                isApproved={state === 1}
-                testId={`${ids}.managerapproval.${role}.${index}`}
-              />
-              {state === 1 && ' '}
-              {state === 1 &&
-                (by
-                  ? `${by} (${text(`${idPrefix}.role.${role}`)})`
-                  : text(`${idPrefix}.role.administrator`))}
-            </span>
-          ))}
+          approvalsOf(managerApprovals).map(({ state, by, role }) => {
+            const isApproved = state === approved;
+            const approverText = by
+              ? `${by} (${text(`${idPrefix}.role.${role}`)})`
+              : text(`${idPrefix}.role.administrator`);
+            return (
+              <span key={role} className="card-fact-line">
+                <Approval
+                  isApproved={isApproved}
+                  testId={`${ids}.managerapproval.${role}.${index}`}
+                />
+                {isApproved && ` ${approverText}`}
+              </span>
+            );
+          })}
       </Fact>
       <ExceptionsFact exceptions={exceptions} />
       <Fact label={`${idPrefix}.levels`}>
@@ -159,8 +166,8 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
           />
         )}
       </Fact>
-      <Fact label={`${idPrefix}.managerNotes`}>{note('ManagerNote')}</Fact>
-      <Fact label={`${idPrefix}.employeeNotes`}>{note('EmployeeNote')}</Fact>
+      <Fact label={`${idPrefix}.managerNotes`}>{notesBy('Manager')}</Fact>
+      <Fact label={`${idPrefix}.employeeNotes`}>{notesBy('Employee')}</Fact>
       <Fact label={`${idPrefix}.prompts`}>{prompts && text(prompts)}</Fact>
     </Facts>
   );

@@ -86,24 +86,26 @@ export function editingTools(
   const { approver } = approval;
   const weekday = new Intl.DateTimeFormat(language, { weekday: 'short', timeZone: 'UTC' });
   const isOpen = (day: TimeCardDay) => isOpenFor(day, rights);
-  const isOwn = ({ IsForecastedEntry, IsPremiumType, IsBankedCompTime }: AdminShift) =>
+  /** False for entries that the service has calculated. */
+  const isRecorded = ({ IsForecastedEntry, IsPremiumType, IsBankedCompTime }: AdminShift) =>
     !IsForecastedEntry && !IsPremiumType && !IsBankedCompTime;
   // Without labor levels, saving would overwrite where the entry is booked.
   const canEdit = (day: TimeCardDay, entry: AdminShift) =>
-    rights.edit && isOpen(day) && isOwn(entry) && entry.LaborLevels !== undefined;
+    rights.edit && isOpen(day) && isRecorded(entry) && entry.LaborLevels !== undefined;
   const edit = (day: TimeCardDay, entry: AdminShift, punch?: 'in' | 'out') => {
     const editing = { day: dayIn(day.ApplyToDate), entry, punch };
     if (entry.IsWorkType || stage.isOnPhone) void details.edit(editing);
     else void quon.api.loadDrawer('ADD_NEW_ENTRY', { context: stage.context, editing });
   };
   /** An open entry is closed first. Saving it later would overwrite what the dialog changes. */
-  const alone = (work: () => unknown) => async () => {
-    if (!details.editing || (await details.askToLeave())) await work();
+  const afterClosingEditor = (work: () => unknown) => async () => {
+    const isClosed = !details.editing || (await details.askToLeave());
+    if (isClosed) await work();
   };
 
   const entryMenuOptions = (day: TimeCardDay, entry: AdminShift): RowMenuOption[] => {
     const { context } = stage;
-    const open = isOpen(day) && isOwn(entry);
+    const canChange = isOpen(day) && isRecorded(entry);
     const title = `${dayName(dayIn(day.ApplyToDate))}, ${nameOf(entry)}`;
     return [
       {
@@ -133,31 +135,31 @@ export function editingTools(
             {
               text: entry.IsApproved ? `${idPrefix}.menu.unapprove` : `${idPrefix}.menu.approve`,
               disabled: approval.isRunning,
-              onClick: alone(() => approval.togglingEntry.run(context, day, entry)),
+              onClick: afterClosingEditor(() => approval.togglingEntry.run(context, day, entry)),
             },
           ]
         : []),
-      ...(open && rights.edit
+      ...(canChange && rights.edit
         ? [
             {
               text: `${idPrefix}.menu.move`,
-              onClick: alone(() => askToMove({ context, day, entry })),
+              onClick: afterClosingEditor(() => askToMove({ context, day, entry })),
             },
           ]
         : []),
-      ...(open && rights.canApplyRules && entry.IsWorkType
+      ...(canChange && rights.canApplyRules && entry.IsWorkType
         ? [
             {
               text: `${idPrefix}.menu.rules`,
-              onClick: alone(() => manageRules({ context, entry, title })),
+              onClick: afterClosingEditor(() => manageRules({ context, entry, title })),
             },
           ]
         : []),
-      ...(open && rights.delete
+      ...(canChange && rights.delete
         ? [
             {
               text: `${idPrefix}.menu.delete`,
-              onClick: alone(() => askToDelete({ context, day, entry })),
+              onClick: afterClosingEditor(() => askToDelete({ context, day, entry })),
             },
           ]
         : []),
@@ -165,12 +167,13 @@ export function editingTools(
   };
   /** On phones, the day's own page is closed, as it would be empty. */
   const deleteDay = async (day: TimeCardDay) => {
-    if (await askToDelete({ context: stage.context, day })) await details.open(undefined);
+    const isDeleted = await askToDelete({ context: stage.context, day });
+    if (isDeleted) await details.closeDay();
   };
   const dayMenuOptions = (day: TimeCardDay): RowMenuOption[] => {
     const { context } = stage;
     const { TimeCardShiftDetails: entries, TimeCardForecastedShiftDetails: forecasted } = day;
-    const open = isOpen(day) && entries.length > 0;
+    const canChange = isOpen(day) && entries.length > 0;
     const title = dayName(dayIn(day.ApplyToDate));
     return [
       {
@@ -184,11 +187,21 @@ export function editingTools(
             showsRates: rights.canSeePayRates,
           }),
       },
-      ...(open && rights.edit
-        ? [{ text: `${idPrefix}.menu.moveDay`, onClick: alone(() => askToMove({ context, day })) }]
+      ...(canChange && rights.edit
+        ? [
+            {
+              text: `${idPrefix}.menu.moveDay`,
+              onClick: afterClosingEditor(() => askToMove({ context, day })),
+            },
+          ]
         : []),
-      ...(open && rights.delete
-        ? [{ text: `${idPrefix}.menu.deleteDay`, onClick: alone(() => deleteDay(day)) }]
+      ...(canChange && rights.delete
+        ? [
+            {
+              text: `${idPrefix}.menu.deleteDay`,
+              onClick: afterClosingEditor(() => deleteDay(day)),
+            },
+          ]
         : []),
     ];
   };

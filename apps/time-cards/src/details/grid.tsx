@@ -33,7 +33,7 @@ export const Grid = observer(function Grid({ stage }: { stage: CardStage }) {
   const { context, foldedDays, details } = stage;
   const tools = useEntryTools(stage);
   const days = context.card?.Days ?? [];
-  const namesakes = distinctUnitNamesIn(
+  const distinctUnitNames = distinctUnitNamesIn(
     days.flatMap(({ TimeCardShiftDetails }) => TimeCardShiftDetails),
   );
   return (
@@ -49,17 +49,17 @@ export const Grid = observer(function Grid({ stage }: { stage: CardStage }) {
           </tr>
         </thead>
         {days.map((day, index) => {
-          const at = dayIn(day.ApplyToDate);
+          const date = dayIn(day.ApplyToDate);
           return (
             <DayRows
-              key={at}
+              key={date}
               stage={stage}
               day={day}
               index={index}
-              isFolded={foldedDays.has(at)}
-              editing={details.editing?.day === at ? details.editing : undefined}
+              isFolded={foldedDays.has(date)}
+              editing={details.editing?.day === date ? details.editing : undefined}
               tools={tools}
-              namesakes={namesakes}
+              distinctUnitNames={distinctUnitNames}
             />
           );
         })}
@@ -75,17 +75,20 @@ interface DayRowsProps {
   isFolded: boolean;
   editing: EntryEditing | undefined;
   tools: EntryTools;
-  namesakes: ReadonlyMap<number, string>;
+  distinctUnitNames: ReadonlyMap<number, string>;
 }
 
 /** Memoized, so that only changed rows of several hundred are drawn again while the user types. */
 const DayRows = memo(function DayRows(props: DayRowsProps) {
-  const { stage, day, index, isFolded, editing, tools, namesakes } = props;
+  const { stage, day, index, isFolded, editing, tools, distinctUnitNames } = props;
   const text = useText<Key>();
-  const { TimeCardShiftDetails: shifts, TimeCardForecastedShiftDetails: forecasted = [] } = day;
-  const all = useMemo(() => [...shifts, ...forecasted], [shifts, forecasted]);
-  const entries = isFolded ? [] : all;
-  const edited = editing?.entry && entries.findIndex((entry) => isSameEntry(entry, editing.entry!));
+  const { TimeCardShiftDetails: recorded, TimeCardForecastedShiftDetails: forecasted = [] } = day;
+  const entries = useMemo(() => [...recorded, ...forecasted], [recorded, forecasted]);
+  const shownEntries = isFolded ? [] : entries;
+  const editedEntry = editing?.entry;
+  const editedIndex = editedEntry
+    ? shownEntries.findIndex((entry) => isSameEntry(entry, editedEntry))
+    : -1;
   const editor = editing && (
     <td key="editor" colSpan={4} className="card-grid-editor">
       <EntryEditor
@@ -94,42 +97,41 @@ const DayRows = memo(function DayRows(props: DayRowsProps) {
         context={stage.context}
         editing={editing}
         onEnd={stage.details.endEditing}
-        onCancel={stage.giveUp}
+        onCancel={stage.cancelEditing}
       />
     </td>
   );
-  // A new entry, or one that was deleted meanwhile, is edited below the others.
-  const isBelow = editing !== undefined && (edited === undefined || edited < 0);
-  const lines = entries.map((entry, at) =>
-    at === edited ? (
+  const lines = shownEntries.map((entry, entryIndex) =>
+    entryIndex === editedIndex ? (
       editor
     ) : (
       <EntryCells
         key={entry.TimeSlicePostID}
         entry={entry}
-        place={placeName(entry, stage.level, namesakes)}
+        place={placeName(entry, { level: stage.level, distinctUnitNames })}
         day={day}
-        index={`${index}_${at}`}
+        index={`${index}_${entryIndex}`}
         tools={tools}
       />
     ),
   );
-  if (isBelow) lines.push(editor);
+  // A new entry, or one that was deleted meanwhile, is edited below the others.
+  if (editing && editedIndex < 0) lines.push(editor);
   if (lines.length === 0)
     lines.push(
       <td key="nothing" colSpan={4} className="card-grid-nothing">
-        {isFolded && all.length > 0 && text(`${idPrefix}.day.folded`, all.length)}
+        {isFolded && entries.length > 0 && text(`${idPrefix}.day.folded`, entries.length)}
       </td>,
     );
   return (
     <tbody data-shut={day.IsTimeCardClosed || undefined}>
-      {lines.map((line, index) => (
+      {lines.map((line, lineIndex) => (
         // If the entry is deleted, its editor moves below the others. The key keeps the editor with
         // its error message.
-        <tr key={line === editor ? 'editor' : index}>
-          {index === 0 && <DayCell {...props} span={lines.length} count={all.length} />}
+        <tr key={line === editor ? 'editor' : lineIndex}>
+          {lineIndex === 0 && <DayCell {...props} span={lines.length} count={entries.length} />}
           {line}
-          {index === 0 && <StatusCell day={day} span={lines.length} tools={tools} />}
+          {lineIndex === 0 && <StatusCell day={day} span={lines.length} tools={tools} />}
         </tr>
       ))}
     </tbody>
@@ -147,8 +149,8 @@ function DayCell({
 }: DayRowsProps & { span: number; count: number }) {
   const text = useText<Key>();
   const dates = useDates();
-  const at = dayIn(day.ApplyToDate);
-  const name = dates.day(at, 'shortWeekday');
+  const date = dayIn(day.ApplyToDate);
+  const name = dates.day(date, 'shortWeekday');
   const { preference } = stage.context;
   const isShut =
     day.IsTimeCardClosed || (day.IsTimeCardLocked && !stage.context.rights.canEditLocked);
@@ -157,7 +159,11 @@ function DayCell({
     <th scope="rowgroup" rowSpan={span} className="card-grid-day">
       <span className="card-grid-day-name">
         {count > 0 ? (
-          <button type="button" aria-expanded={!isFolded} onClick={() => void stage.fold(at)}>
+          <button
+            type="button"
+            aria-expanded={!isFolded}
+            onClick={() => void stage.toggleFolded(date)}
+          >
             <QelIcon name={isFolded ? 'arrow-line-right' : 'arrow-line-down'} />
             {name}
           </button>
@@ -173,7 +179,7 @@ function DayCell({
       </span>
       <span className="card-grid-day-foot">
         {(PaidSecs > 0 || (PaidSecs === 0 && count > 0)) && (
-          <small data-testid={`${ids}.dayhours.${at}`}>
+          <small data-testid={`${ids}.dayhours.${date}`}>
             {text(`${idPrefix}.hours`, displayDuration(PaidSecs, preference))}
           </small>
         )}
@@ -187,7 +193,7 @@ function DayCell({
             icon="cross-plus"
             label={text(`${idPrefix}.addTo`, name)}
             data-testid={`${ids}.add.${index}`}
-            onClick={() => void stage.details.edit({ day: at })}
+            onClick={() => void stage.details.edit({ day: date })}
           />
         )}
         {count > 0 && (
@@ -209,7 +215,7 @@ const Mark = ({ icon, label }: { icon: string; label: string }) => (
 
 function StatusCell({ day, span, tools }: { day: TimeCardDay; span: number; tools: EntryTools }) {
   const text = useText<Key | SummaryKey>();
-  const status = dayStatus(day, true);
+  const status = dayStatus(day, { isInTable: true });
   const byEmployee = employeeText(day);
   return (
     <td rowSpan={span} className="card-grid-status">
@@ -225,12 +231,13 @@ function StatusCell({ day, span, tools }: { day: TimeCardDay; span: number; tool
  * Returns the approval status of one entry, if only some entries of the day are approved. Otherwise
  * the status of the day is enough.
  */
-function partOfApproval(
+function entryApprovalText(
   entry: AdminShift,
-  { TimeCardShiftDetails: all }: TimeCardDay,
+  { TimeCardShiftDetails: entries }: TimeCardDay,
 ): Key | undefined {
-  const approved = all.filter((one) => one.IsApproved).length;
-  if (entry.IsForecastedEntry || approved === 0 || approved === all.length) return undefined;
+  const approvedCount = entries.filter((one) => one.IsApproved).length;
+  const isPartlyApproved = approvedCount > 0 && approvedCount < entries.length;
+  if (entry.IsForecastedEntry || !isPartlyApproved) return undefined;
   if (entry.IsApproved) return `${idPrefix}.facts.approved`;
   return entry.RoundedDateTimeOut ? `${idPrefix}.facts.pending` : undefined;
 }
@@ -248,7 +255,7 @@ const EntryCells = memo(function EntryCells({ entry, place, day, index, tools }:
   const { preference } = tools;
   const { IsWorkType, IsForecastedEntry, TypeName } = entry;
   const canEdit = tools.canEdit(day, entry);
-  const approval = partOfApproval(entry, day);
+  const approval = entryApprovalText(entry, day);
   const otherHours = tools.otherHours?.(entry);
   return (
     <>
@@ -365,7 +372,8 @@ function PunchCell({ end, entry, day, index, tools }: PunchCellProps) {
 function daySuffix(entry: AdminShift, end: 'In' | 'Out', weekday: (day: string) => string): string {
   const at = entry[`RoundedDateTime${end}`];
   if (!at) return '';
-  const day = dayIn(at);
-  const of = dayIn(entry.ApplyToDate);
-  return (end === 'In' ? day < of : day > of) ? ` (${weekday(day)})` : '';
+  const punchDay = dayIn(at);
+  const cardDay = dayIn(entry.ApplyToDate);
+  const isOnOtherDay = end === 'In' ? punchDay < cardDay : punchDay > cardDay;
+  return isOnOtherDay ? ` (${weekday(punchDay)})` : '';
 }

@@ -6,12 +6,14 @@ import type { TimeCardDetailsContext } from '../summary/hand-over';
 import { codesIn, filtersFrom } from '../summary/summary-filters';
 import type { DetailsStart } from './details';
 
-const attention = {
+/** The names that the time card list has for some of the filters here. */
+const dataOfAttention = {
   missing: 'missingPunches',
   exceptions: 'exceptions',
   unapproved: 'unapproved',
 } as const;
-const dataCodes = ['missingPunches', 'exceptions', 'withData', 'withoutData'] as const;
+/** The codes 1 to 4 of `timeCardDataFilter` stand for these filters. */
+const dataOfCodes = ['missingPunches', 'exceptions', 'withData', 'withoutData'] as const;
 
 export function startFrom(context: TimeCardDetailsContext): DetailsStart {
   const {
@@ -33,11 +35,11 @@ export function startFrom(context: TimeCardDetailsContext): DetailsStart {
   };
   const person = context.selectedEE ?? context.nameColumnInfo;
   if (!appliedFilters) return { period, person, only, isDescending };
-  const { attention: looked = [], ...filters } = filtersFrom(appliedFilters);
+  const { attention = [], ...filters } = filtersFrom(appliedFilters);
   const codes = codesIn(appliedFilters.timeCardDataFilter);
   const data = [
-    ...looked.map((one) => attention[one]),
-    ...codes.flatMap((code) => dataCodes[code - 1] ?? []),
+    ...attention.map((one) => dataOfAttention[one]),
+    ...codes.flatMap((code) => dataOfCodes[code - 1] ?? []),
   ];
   return {
     period,

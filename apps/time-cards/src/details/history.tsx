@@ -24,7 +24,7 @@ import type { Key } from './texts/en';
 const idPrefix = 'vandrel.app.time.card.history';
 const ids = 'vandrel.app.time.timecard.history';
 
-export interface HistoryOf {
+export interface HistoryDialogData {
   account: TimeAccount;
   preference: TimePreference;
   userID: UserId;
@@ -34,10 +34,10 @@ export interface HistoryOf {
   title: string;
 }
 
-export const showHistory = (data: HistoryOf): Promise<unknown> =>
+export const showHistory = (data: HistoryDialogData): Promise<unknown> =>
   openDialog(HistoryDialog, data, { width: 560, showClose: true });
 
-function historyOf({ account, userID, timeSlicePostID, timeSlicePreIDs }: HistoryOf) {
+function historyOf({ account, userID, timeSlicePostID, timeSlicePreIDs }: HistoryDialogData) {
   const changes = new Load(async () => {
     const { TimeCardHistory = [] } = await account.call('ADMIN.TIMECARD.GET_TIMECARD_HISTORY', {
       userID,
@@ -57,7 +57,7 @@ function historyOf({ account, userID, timeSlicePostID, timeSlicePreIDs }: Histor
 }
 
 /** Shows every change of an entry, the latest first and expanded. */
-function HistoryDialog({ data }: DialogProps<HistoryOf>) {
+function HistoryDialog({ data }: DialogProps<HistoryDialogData>) {
   const text = useText<Key>();
   const { changes, detail } = useController(() => historyOf(data));
   return (
@@ -164,15 +164,12 @@ function Detail({ data, id, isEdit, preference }: DetailProps) {
   const role = RoleInfo && roles[RoleInfo] && text(roles[RoleInfo]);
   // True if the day has changed. The time can still be the same.
   const hasMoved = dayIn(before?.TransactionDateTime) !== dayIn(after?.TransactionDateTime);
-  const side = (one: PunchAuditData | null | undefined) =>
-    before && after && one && !isEqual(before, after)
-      ? [
-          hasMoved && dates.day(dayIn(one.TransactionDateTime), 'shortWeekday'),
-          whatChanged(one, before, after, preference, text),
-        ]
-          .filter(Boolean)
-          .join(' · ')
-      : '—';
+  const changedText = (side: PunchAuditData | null | undefined) => {
+    if (!before || !after || !side || isEqual(before, after)) return '—';
+    const dayText = hasMoved && dates.day(dayIn(side.TransactionDateTime), 'shortWeekday');
+    const changes = changedValues(side, { before, after, preference, text });
+    return [dayText, ...changes].filter(Boolean).join(' · ');
+  };
   return (
     <Facts>
       <Fact label={`${idPrefix}.by`}>
@@ -185,12 +182,12 @@ function Detail({ data, id, isEdit, preference }: DetailProps) {
       </Fact>
       {isEdit && (
         <Fact label={`${idPrefix}.before`}>
-          <span data-testid={`${ids}.transactiontype.Before.${id}`}>{side(before)}</span>
+          <span data-testid={`${ids}.transactiontype.Before.${id}`}>{changedText(before)}</span>
         </Fact>
       )}
       {isEdit && (
         <Fact label={`${idPrefix}.after`}>
-          <span data-testid={`${ids}.transactiontype.After.${id}`}>{side(after)}</span>
+          <span data-testid={`${ids}.transactiontype.After.${id}`}>{changedText(after)}</span>
         </Fact>
       )}
       <Fact label={`${idPrefix}.note`}>{Note}</Fact>
@@ -198,33 +195,37 @@ function Detail({ data, id, isEdit, preference }: DetailProps) {
   );
 }
 
+interface Comparison {
+  before: PunchAuditData;
+  after: PunchAuditData;
+  preference: TimePreference;
+  text(key: Key | PunchTextKey): string;
+}
+
 /**
- * Lists what has changed. Time, type and approvals appear only if they differ, and a new type comes
- * before a new time. The work details always appear on both sides.
+ * Returns the texts for one side of a change. Time, type and approvals appear only if they differ.
+ * If the type and the time differ, only the type appears. The work details always appear.
  */
-function whatChanged(
-  shown: PunchAuditData,
-  before: PunchAuditData,
-  after: PunchAuditData,
-  preference: TimePreference,
-  text: (key: Key | PunchTextKey) => string,
-): string {
+function changedValues(
+  side: PunchAuditData,
+  { before, after, preference, text }: Comparison,
+): readonly (string | false | null | undefined)[] {
   const differs = (name: keyof PunchAuditData) => !isEqual(before[name], after[name]);
-  const kind = punchName(shown.TransactionType);
-  const time = displayTime(shown.TransactionDateTime, preference);
+  const type = punchName(side.TransactionType);
+  const changedType = differs('TransactionType') && type && text(type);
+  const changedTime =
+    differs('TransactionDateTime') && displayTime(side.TransactionDateTime, preference);
   return [
-    (differs('TransactionType') && kind && text(kind)) || (differs('TransactionDateTime') && time),
-    shown.PayType,
-    ...(shown.LaborLevelDetails ?? []),
+    changedType || changedTime,
+    side.PayType,
+    ...(side.LaborLevelDetails ?? []),
     differs('SupervisorApproved') &&
       text(
-        shown.SupervisorApproved ? `${idPrefix}.managerApproved` : `${idPrefix}.managerNotApproved`,
+        side.SupervisorApproved ? `${idPrefix}.managerApproved` : `${idPrefix}.managerNotApproved`,
       ),
     differs('EmployeeApproved') &&
       text(
-        shown.EmployeeApproved ? `${idPrefix}.employeeApproved` : `${idPrefix}.employeeNotApproved`,
+        side.EmployeeApproved ? `${idPrefix}.employeeApproved` : `${idPrefix}.employeeNotApproved`,
       ),
-  ]
-    .filter(Boolean)
-    .join(' · ');
+  ];
 }

@@ -44,7 +44,7 @@ export const AdditionalDayDetails = withLazyloadBoundary<object, [AdditionalDayD
         timeAccount().preference(),
         timeAccount()
           .access()
-          .catch(logAndSwallow('What somebody may not see for certain stays closed.')),
+          .catch(logAndSwallow('The rights of the user are not known, so pay rates are hidden.')),
       ]);
       const entries = [...dayDetails, ...forecastDayDetails];
       const showsRates = rightsIn(access ?? undefined).section('PAY_RATES').view;
@@ -77,9 +77,10 @@ export const TimeCardHistoryCollapsible = withLazyloadBoundary<object, [TimeCard
         openDialog,
         date: title,
         userPreference: preference,
-        getTimeCardHistoryDataContext: of,
+        getTimeCardHistoryDataContext: entryIds,
       } = given;
-      if (openDialog) showHistory({ ...of, title, preference, account: timeAccount() }).catch(log);
+      if (openDialog)
+        showHistory({ ...entryIds, title, preference, account: timeAccount() }).catch(log);
       return {};
     },
     BusyComponent: nothing,

@@ -15,19 +15,19 @@ export const NextDayActionButton = observer(function NextDayActionButton({
 }) {
   const dates = useDates();
   const step = tools.nextActionOf?.(day);
-  const at = dayIn(day.ApplyToDate);
+  const date = dayIn(day.ApplyToDate);
   if (!step) return null;
   return (
     <QelButton
       size="small"
       kind={step.isOptional ? 'tertiary' : 'secondary'}
       text={step.text}
-      autoId={`vandrel.app.time.timecarddetails.stage.daystep.${at}`}
+      autoId={`vandrel.app.time.timecarddetails.stage.daystep.${date}`}
       loading={step.isRunning}
       waiting={step.isWaiting}
       onClick={onePress(() => step.run())}
     >
-      <span className="sr-only">{dates.day(at, 'weekday')}</span>
+      <span className="sr-only">{dates.day(date, 'weekday')}</span>
     </QelButton>
   );
 });

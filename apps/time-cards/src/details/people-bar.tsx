@@ -22,6 +22,7 @@ export const PeopleBar = observer(function PeopleBar({
   isBeside,
 }: {
   stage: CardStage;
+  /** True if the list of employees is beside the card. */
   isBeside: boolean;
 }) {
   const { details, kind } = stage;
@@ -54,24 +55,25 @@ export const PeopleBar = observer(function PeopleBar({
           />
         </fieldset>
       )}
-      {isBeside ? null : people.state === 'failed' ? (
+      {!isBeside && people.state === 'failed' && (
         <QelButton kind="tertiary" text={`${idPrefix}.retry`} onClick={() => void people.again()} />
-      ) : (
+      )}
+      {!isBeside && people.state !== 'failed' && (
         <QelButton
           kind="tertiary"
           text={`${idPrefix}.change`}
           autoId={`${ids}.change`}
           disabled={peopleToStepThrough.length === 0}
-          onClick={() => void (kind.People ? openPeople(stage) : choosePerson(details))}
+          onClick={() => void (kind.People ? showPeople(stage) : choosePerson(details))}
         />
       )}
     </div>
   );
 });
 
-const openPeople = (stage: CardStage) =>
-  openDialog(PeopleOfCard, stage, { width: 480, showClose: true });
-function PeopleOfCard({ data: stage, hide }: DialogProps<CardStage>) {
+const showPeople = (stage: CardStage) =>
+  openDialog(CustomPeopleDialog, stage, { width: 480, showClose: true });
+function CustomPeopleDialog({ data: stage, hide }: DialogProps<CardStage>) {
   const { People } = stage.kind;
   return (
     <DialogFrame title={`${idPrefix}.title`} autoId={`${ids}.dialog`}>
@@ -86,10 +88,10 @@ async function choosePerson(details: TimeCardDetails): Promise<void> {
   if (chosen) await details.select(chosen);
 }
 
-interface Picked extends PickedPerson {
+interface EmployeeOption extends PickedPerson {
   employee: TimeCardEmployee;
 }
-const picked = (employee: TimeCardEmployee): Picked => ({
+const optionOf = (employee: TimeCardEmployee): EmployeeOption => ({
   id: `${employee.UserID}`,
   name: lastNameFirst(employee.LastName, employee.FirstName),
   detail: employee.EmpIdentifier,
@@ -97,8 +99,8 @@ const picked = (employee: TimeCardEmployee): Picked => ({
 });
 
 function PeopleDialog({ data: details, hide }: DialogProps<TimeCardDetails, TimeCardEmployee>) {
-  const [chosen, setChosen] = useState<Picked>();
-  const present = details.person && { id: `${details.person.UserID}` };
+  const [chosen, setChosen] = useState<EmployeeOption>();
+  const current = details.person && { id: `${details.person.UserID}` };
   return (
     <DialogFrame
       title={`${idPrefix}.title`}
@@ -115,11 +117,11 @@ function PeopleDialog({ data: details, hide }: DialogProps<TimeCardDetails, Time
         </>
       }
     >
-      <PersonPicker<Picked>
+      <PersonPicker<EmployeeOption>
         className="card-people-list"
         label={`${idPrefix}.list`}
-        load={async () => details.filteredPeople.map(picked)}
-        value={chosen ?? present}
+        load={async () => details.filteredPeople.map(optionOf)}
+        value={chosen ?? current}
         empty={
           <QelEmptyStateMessage
             icon="search_people"

@@ -9,18 +9,20 @@ import type { Key } from './texts/en';
 /** Shows what has to be done before the card can go to payroll. */
 export function PeriodApproval({ card, autoId }: { card: AdminTimeCard; autoId: string }) {
   const text = useText<Key | SummaryKey>();
-  const { status, own } = periodStatus(card);
-  const missing = sumBy(card.Days, ({ MissingPunchCount }) => MissingPunchCount);
+  const { status, employeeText } = periodStatus(card);
+  const missingCount = sumBy(card.Days, ({ MissingPunchCount }) => MissingPunchCount);
   return (
     <>
       {status && (
         <QelStatusIndicator
           statusType={status.look}
-          text={missing > 0 ? `${text(status.text)} (${missing})` : status.text}
-          autoId={`${autoId}.${missing > 0 ? 'missingPunch' : 'managerStatus'}`}
+          text={missingCount > 0 ? `${text(status.text)} (${missingCount})` : status.text}
+          autoId={`${autoId}.${missingCount > 0 ? 'missingPunch' : 'managerStatus'}`}
         />
       )}
-      {own && <small data-vndlautoid={`${autoId}.employee.approvalStatus`}>{text(own)}</small>}
+      {employeeText && (
+        <small data-vndlautoid={`${autoId}.employee.approvalStatus`}>{text(employeeText)}</small>
+      )}
     </>
   );
 }

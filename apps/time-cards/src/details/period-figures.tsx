@@ -13,25 +13,27 @@ import { periodStatus } from './statuses';
 const idPrefix = 'vandrel.app.time.card';
 const ids = 'vandrel.app.time.timecarddetails.stage.grid.totals';
 
-function scheduled({ context, details }: CardStage) {
+/** Loads the planned time of the period. Null if the service doesn't know it. */
+function scheduledTime({ context, details }: CardStage) {
   const { from, to } = details.period;
-  const asked = {
+  const request = {
     RangeStartDate: startOf(from),
     RangeEndDate: endOf(to),
     EmployeeUserIDList: [context.person.UserID],
   };
   return loadOnce(async (): Promise<Seconds | null> => {
     const answer = await context.account
-      .call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME', asked)
+      .call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME', request)
       .catch(undefinedIfMissing);
-    const [own] = answer?.ScheduledTimeList ?? [];
+    if (!answer) return null;
+    const [scheduled] = answer.ScheduledTimeList ?? [];
     // The service leaves out employees without planned shifts, so their planned time is 0.
-    return own || !answer ? (own?.Seconds ?? null) : 0;
+    return scheduled ? (scheduled.Seconds ?? null) : 0;
   });
 }
 
 export const ScheduledHours = observer(function ScheduledHours({ stage }: { stage: CardStage }) {
-  const { load } = useController(() => scheduled(stage));
+  const { load } = useController(() => scheduledTime(stage));
   return (
     <KeyFigure label={`${idPrefix}.scheduledHours`} labelId={`${ids}.label.scheduled`}>
       <QelLoad load={load} skeleton="…">
@@ -48,7 +50,7 @@ export const ScheduledHours = observer(function ScheduledHours({ stage }: { stag
 export const PeriodFigures = observer(function PeriodFigures({ stage }: { stage: CardStage }) {
   const card = stage.details.card.value;
   if (!card) return null;
-  const { status, own: byEmployee } = periodStatus(card);
+  const { status, employeeText } = periodStatus(card);
   return (
     <KeyFigures>
       <ScheduledHours stage={stage} />
@@ -57,7 +59,7 @@ export const PeriodFigures = observer(function PeriodFigures({ stage }: { stage:
           {displayDuration(card.TotalPaidHours, stage.preference) || '–'}
         </span>
       </KeyFigure>
-      {(status || byEmployee) && (
+      {(status || employeeText) && (
         <KeyFigure label={`${idPrefix}.approvals`}>
           <span className="card-approvals">
             <PeriodApproval card={card} autoId={`${ids}.approval`} />

@@ -10,9 +10,12 @@ test('Entries show the name of their department even if the time card contains o
   world.setClock('2026-03-12T15:00:00-04:00');
   const book = world.book('time', company.caid);
   const { UserID } = book.nameOf(book.person('Dubois'));
-  const card = () =>
+  const readDubois = () =>
     readCard(timeAccount(company), UserID, { from: '2026-03-02', to: '2026-03-06' });
-  const places = async () => entriesOf(await card()).map((entry) => placeName(entry));
+  const places = async () => {
+    const entries = entriesOf(await readDubois());
+    return entries.map((entry) => placeName(entry));
+  };
   const before = await places();
   expect(before.filter(Boolean)).not.toHaveLength(0);
   alter('ADMIN.TIMECARD.GET_TIMECARD', ({ TimeCard }) => {

@@ -8,6 +8,7 @@ import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
 import { dayIn, displayDuration, displayTime, endOf, orNaN, startOf } from '@vandrel/time/clock';
+import { type PunchType, punchTypes } from '@vandrel/time/codes';
 import { rowsWithTimes, type Seconds, type WallClock } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
 import { groupBy, sortBy, sumBy } from 'es-toolkit';
@@ -19,16 +20,14 @@ import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card.planned';
 const ids = 'vandrel.app.time.timecarddetails.stage.grid.scheduledview';
-const heads = ['type', 'in', 'out', 'hours', 'in', 'out', 'hours', 'variance'] as const;
-const parts = [
-  'type',
-  'scheduledin',
-  'scheduledout',
-  'scheduledhours',
-  'actualin',
-  'actualout',
-  'actualhours',
-  'variance',
+/** The columns below the two headers "scheduled" and "actual". */
+const columns = [
+  { head: 'in', testId: 'scheduledin' },
+  { head: 'out', testId: 'scheduledout' },
+  { head: 'hours', testId: 'scheduledhours' },
+  { head: 'in', testId: 'actualin' },
+  { head: 'out', testId: 'actualout' },
+  { head: 'hours', testId: 'actualhours' },
 ] as const;
 
 interface Stretch {
@@ -37,10 +36,12 @@ interface Stretch {
   seconds: Seconds;
 }
 
-/** Returns each stretch from clocking in to clocking out. Meals and transfers don't split it. */
-function workOf(entries: readonly AdminShift[]): Stretch[] {
-  const found: Stretch[] = [];
-  let last: AdminShift | undefined;
+/** The punches that begin a new stretch. After a meal, a break or a transfer, it continues. */
+const firstPunchTypes: readonly PunchType[] = [punchTypes.CLOCK_IN, punchTypes.CALLBACK];
+
+/** Returns each stretch from clocking in to clocking out. */
+function workedStretches(entries: readonly AdminShift[]): Stretch[] {
+  const stretches: Stretch[] = [];
   for (const entry of entries.filter((one) => one.IsWorkType)) {
     const {
       RoundedDateTimeIn: start,
@@ -49,26 +50,26 @@ function workOf(entries: readonly AdminShift[]): Stretch[] {
       HasMissingPunchShiftInType,
     } = entry;
     const seconds = paidSecsOf(entry);
-    const stretch = found.at(-1);
-    // Only clocking in starts a new stretch. After a meal, a break or a transfer, the current one
-    // continues.
-    const goesOn =
-      last && stretch && (HasMissingPunchShiftInType || ![2, 12].includes(PunchTypeIn));
-    if (goesOn) Object.assign(stretch, { end, seconds: stretch.seconds + seconds });
-    else found.push({ start, end, seconds });
-    last = entry;
+    const current = stretches.at(-1);
+    const isFirst = !HasMissingPunchShiftInType && firstPunchTypes.includes(PunchTypeIn);
+    if (current && !isFirst) Object.assign(current, { end, seconds: current.seconds + seconds });
+    else stretches.push({ start, end, seconds });
   }
-  return found;
+  return stretches;
 }
 
-export const ScheduleComparison = observer(function Planned({ stage }: { stage: CardStage }) {
+export const ScheduleComparison = observer(function ScheduleComparison({
+  stage,
+}: {
+  stage: CardStage;
+}) {
   const text = useText<Key>();
-  const { load } = useController(() => shifts(stage));
+  const { load } = useController(() => plannedShifts(stage));
   const days = stage.details.card.value?.Days ?? [];
   return (
     <QelLoad load={load} header={`${idPrefix}.failed`}>
       {(planned) => {
-        const byDay = groupBy(planned, ({ StartDateTime }) => dayIn(StartDateTime));
+        const plannedByDay = groupBy(planned, ({ StartDateTime }) => dayIn(StartDateTime));
         if (stage.isOnPhone)
           return (
             <QelCardList>
@@ -76,7 +77,7 @@ export const ScheduleComparison = observer(function Planned({ stage }: { stage: 
                 <PlannedRow
                   key={day.ApplyToDate}
                   day={day}
-                  planned={byDay[dayIn(day.ApplyToDate)] ?? []}
+                  planned={plannedByDay[dayIn(day.ApplyToDate)] ?? []}
                   stage={stage}
                 />
               ))}
@@ -109,12 +110,12 @@ export const ScheduleComparison = observer(function Planned({ stage }: { stage: 
                   </th>
                 </tr>
                 <tr>
-                  {heads.slice(1, 7).map((head, index) => (
+                  {columns.map(({ head, testId }) => (
                     <th
-                      key={index}
+                      key={testId}
                       scope="col"
                       className={head === 'hours' ? 'card-planned-figure' : undefined}
-                      data-testid={`${ids}.${parts[index + 1]}_0`}
+                      data-testid={`${ids}.${testId}_0`}
                     >
                       {text(`${idPrefix}.${head}`)}
                     </th>
@@ -126,7 +127,7 @@ export const ScheduleComparison = observer(function Planned({ stage }: { stage: 
                   <PlannedDay
                     key={day.ApplyToDate}
                     day={day}
-                    planned={byDay[dayIn(day.ApplyToDate)] ?? []}
+                    planned={plannedByDay[dayIn(day.ApplyToDate)] ?? []}
                     stage={stage}
                   />
                 ))}
@@ -139,16 +140,16 @@ export const ScheduleComparison = observer(function Planned({ stage }: { stage: 
   );
 });
 
-const shifts = ({ context: { account, person }, details: { period } }: CardStage) =>
+const plannedShifts = ({ context: { account, person }, details: { period } }: CardStage) =>
   loadOnce(async () => {
-    const asked = {
+    const request = {
       RangeStartDate: startOf(period.from),
       RangeEndDate: endOf(period.to),
       EmployeeUserIDList: [person.UserID],
     };
     const { WorkerScheduleList } = await account.call(
       'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE',
-      asked,
+      request,
     );
     return sortBy(rowsWithTimes(WorkerScheduleList), ['StartDateTime']);
   });
@@ -164,7 +165,7 @@ const secondsOf = ({ ShiftSeconds, UnpaidSeconds }: ScheduleShift) =>
 
 /** Returns the day's totals, and the difference from the plan. */
 function comparison({ day, planned, stage: { preference } }: PlannedDayProps) {
-  const worked = workOf(day.TimeCardShiftDetails);
+  const worked = workedStretches(day.TimeCardShiftDetails);
   const types = [...new Set(day.TimeCardShiftDetails.map(({ TypeName }) => TypeName))];
   const variance = sumBy(worked, (one) => one.seconds) - sumBy(planned, secondsOf);
   // Future days have no difference, as their hours can't be worked yet.
@@ -178,18 +179,18 @@ function PlannedRow(props: PlannedDayProps) {
   const { day, planned, stage } = props;
   const { worked, variance } = comparison(props);
   const time = (at: WallClock | null) => (at ? displayTime(at, stage.preference) : '…');
-  const times = (all: readonly (readonly [WallClock | null, WallClock | null])[]) =>
-    all.map(([start, end]) => `${time(start)} – ${time(end)}`).join(', ') || '—';
+  const times = (stretches: readonly Pick<Stretch, 'start' | 'end'>[]) =>
+    stretches.map(({ start, end }) => `${time(start)} – ${time(end)}`).join(', ') || '—';
   return (
     <QelRow>
       <span className="card-planned-day">
         <strong>{dates.day(dayIn(day.ApplyToDate), 'shortWeekday')}</strong>
         <small>
           {text(`${idPrefix}.scheduled`)}:{' '}
-          {times(planned.map((one) => [one.StartDateTime, one.EndDateTime]))}
+          {times(planned.map((one) => ({ start: one.StartDateTime, end: one.EndDateTime })))}
         </small>
         <small>
-          {text(`${idPrefix}.actual`)}: {times(worked.map((one) => [one.start, one.end]))}
+          {text(`${idPrefix}.actual`)}: {times(worked)}
         </small>
       </span>
       <span>
@@ -225,11 +226,11 @@ function PlannedDay(props: PlannedDayProps) {
   );
 }
 
-const lines = (all: readonly ReactNode[]) =>
-  all.length === 0
-    ? '—'
-    : all.map((one, index) => (
-        <span key={index} className="card-fact-line">
-          {one}
-        </span>
-      ));
+function lines(texts: readonly string[]): ReactNode {
+  if (texts.length === 0) return '—';
+  return texts.map((text, index) => (
+    <span key={index} className="card-fact-line">
+      {text}
+    </span>
+  ));
+}

@@ -9,19 +9,19 @@ export function useScrollRestoration(
   place: RefObject<Element | null>,
   page: string | undefined,
 ): void {
-  const left = useRef<number>(undefined);
+  const lastTop = useRef<number>(undefined);
   useLayoutEffect(() => {
     const scroller = scrollerOf(place.current);
     if (page) {
       scroller.scrollTo({ top: 0 });
       return undefined;
     }
-    if (left.current !== undefined) scroller.scrollTo({ top: left.current });
-    const note = () => {
-      left.current = scroller.scrollTop;
+    if (lastTop.current !== undefined) scroller.scrollTo({ top: lastTop.current });
+    const keepTop = () => {
+      lastTop.current = scroller.scrollTop;
     };
-    note();
-    scroller.addEventListener('scroll', note, { passive: true });
-    return () => scroller.removeEventListener('scroll', note);
+    keepTop();
+    scroller.addEventListener('scroll', keepTop, { passive: true });
+    return () => scroller.removeEventListener('scroll', keepTop);
   }, [place, page]);
 }

@@ -13,7 +13,7 @@ import type { DetailsView, TimeCardDetails } from './details';
 import type { DetailsRights, OpenTimeCard } from './entry/card-context';
 import { dayLockOf } from './entry/entry';
 
-interface StageHost {
+export interface StageHost {
   account: TimeAccount;
   preference: TimePreference;
   access: AccessTemplate;
@@ -54,19 +54,19 @@ export class CardStage {
   connect() {
     const { details, foldedDays, adjustments, points } = this;
     // These records are loaded when their view is opened, and again for each employee and period.
-    const follow = (
+    const showWith = (
       view: DetailsView,
       records: { show(context: OpenPersonRecords | undefined): void },
     ) =>
       reaction(
-        () => (details.view === view && details.person ? this.records : undefined),
+        () => (details.view === view && details.person ? this.openRecords : undefined),
         (context) => records.show(context),
         { fireImmediately: true },
       );
     return [
       this.approval.connect(),
-      follow('adjustments', adjustments),
-      follow('points', points),
+      showWith('adjustments', adjustments),
+      showWith('points', points),
       adjustments.list.end,
       points.list.end,
       reaction(
@@ -95,7 +95,7 @@ export class CardStage {
   }
 
   /** This object changes only with the employee and the days. */
-  get records(): OpenPersonRecords {
+  get openRecords(): OpenPersonRecords {
     const { details, account, preference, access, level, rights } = this;
     return {
       account,
@@ -117,7 +117,7 @@ export class CardStage {
     return this.kind.views(this.access);
   }
 
-  fit(isOnPhone: boolean) {
+  setIsOnPhone(isOnPhone: boolean) {
     this.isOnPhone = isOnPhone;
   }
 
@@ -125,18 +125,30 @@ export class CardStage {
     return (this.details.card.value?.Days ?? []).map(({ ApplyToDate }) => dayIn(ApplyToDate));
   }
 
-  async giveUp(): Promise<void> {
+  async cancelEditing(): Promise<void> {
     await this.details.askToLeave();
   }
 
-  async fold(day: Day): Promise<void> {
+  /** Collapses or expands a day. */
+  async toggleFolded(day: Day): Promise<void> {
     // Collapsing the day would also hide the entry that is being edited, so the user is asked
     // first.
-    if (this.details.editing?.day === day && !(await this.details.askToLeave())) return;
-    if (!this.foldedDays.delete(day)) this.foldedDays.add(day);
+    if (this.details.editing?.day === day) {
+      const isClosed = await this.details.askToLeave();
+      if (!isClosed) return;
+    }
+    if (this.foldedDays.has(day)) this.foldedDays.delete(day);
+    else this.foldedDays.add(day);
   }
-  async foldAll(isFolded: boolean): Promise<void> {
-    if (this.details.editing && !(await this.details.askToLeave())) return;
-    this.foldedDays.replace(isFolded ? this.days : []);
+  async foldAll(): Promise<void> {
+    const isClosed = await this.closeEditor();
+    if (isClosed) this.foldedDays.replace(this.days);
+  }
+  async unfoldAll(): Promise<void> {
+    const isClosed = await this.closeEditor();
+    if (isClosed) this.foldedDays.clear();
+  }
+  private async closeEditor(): Promise<boolean> {
+    return this.details.editing ? this.details.askToLeave() : true;
   }
 }

@@ -19,7 +19,7 @@ import { useNarrow } from '@vandrel/framework/narrow';
 import { usePlace } from '@vandrel/framework/place';
 import { keepScreenState } from '@vandrel/framework/way-back';
 import { quon } from '@vandrel/quon/quon';
-import { PeriodNavigator } from '@vandrel/time/period-navigator';
+import { PeriodNavigator, type ShownPeriod } from '@vandrel/time/period-navigator';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
 import { AdjustmentPage, AdjustmentsView } from '../pay-adjustments/adjustments-view';
@@ -30,13 +30,14 @@ import type { CardKind } from './card-kind';
 import { DayList } from './day-list';
 import { DayPage } from './day-page';
 import { type DetailsHost, type DetailsStart, TimeCardDetails } from './details';
+import { isOpenFor } from './entry/card-context';
 import { EntryPage } from './entry/entry-page';
 import { Grid } from './grid';
 import { PeopleBar } from './people-bar';
 import { PeriodFigures, ScheduledHours } from './period-figures';
 import { ScheduleComparison } from './schedule-comparison';
 import { useScrollRestoration } from './scroll-restoration';
-import { CardStage } from './stage-controller';
+import { CardStage, type StageHost } from './stage-controller';
 import type { Key } from './texts/en';
 import { Totals } from './totals';
 
@@ -44,13 +45,14 @@ const idPrefix = 'vandrel.app.time.card';
 const ids = 'vandrel.app.time.timecarddetails.stage';
 /** The width that the table and the list of employees need side by side, in pixels. */
 const roomForPeople = 1080;
-const longestRange = 92;
+/** The longest period that users can choose, in days. */
+const maxDays = 92;
 /** The storage key for the open time card. */
 export const keptCardKey = 'time.card';
 
 export interface StageProps {
   kind: CardKind;
-  host: ConstructorParameters<typeof CardStage>[1];
+  host: StageHost;
   start: DetailsStart;
   firstCard?: DetailsHost['firstCard'];
 }
@@ -81,17 +83,15 @@ export const Stage = observer(function Stage({ kind, host, start, firstCard }: S
     kind.People !== undefined &&
     stage.views.length > 0 &&
     details.people.state !== 'failed';
-  const area = useRef<HTMLDivElement>(null);
-  const isNarrow = useNarrow(area, kind.minGridWidth);
-  useEffect(() => stage.fit(isNarrow === true), [stage, isNarrow]);
-  useScrollRestoration(
-    area,
-    isNarrow ? (details.editing && 'entry') || details.day || stage.recordPage : undefined,
-  );
+  const card = useRef<HTMLDivElement>(null);
+  const isNarrow = useNarrow(card, kind.minGridWidth);
+  useEffect(() => stage.setIsOnPhone(isNarrow === true), [stage, isNarrow]);
+  const openPage = (details.editing && 'entry') || details.day || stage.recordPage;
+  useScrollRestoration(card, isNarrow ? openPage : undefined);
   return (
     <div ref={whole} className={isBeside ? 'card-beside' : undefined}>
       {isBeside && kind.People && <kind.People stage={stage} />}
-      <div ref={area} className="card-stage">
+      <div ref={card} className="card-stage">
         {isNarrow !== undefined && (
           <Pages stage={stage} isNarrow={isNarrow} isBeside={isBeside} host={host} />
         )}
@@ -129,12 +129,16 @@ const Pages = observer(function Pages({ stage, isNarrow, isBeside, host }: Pages
     );
   }
   if (isNarrow && editing) return <EntryPage stage={stage} editing={editing} />;
-  if (isNarrow && day) return <DayPage stage={stage} day={day} />;
+  if (isNarrow && day) return <DayPage stage={stage} date={day} />;
   if (isNarrow && stage.recordPage === 'adjustments')
     return <AdjustmentPage adjustments={stage.adjustments} />;
   if (isNarrow && stage.recordPage === 'points') return <PointsPage points={stage.points} />;
   const hasPills = !isNarrow && !kind.People;
   const isUnknown = details.card.state === 'loaded' && !details.card.value;
+  const changePeriod = async (next: ShownPeriod) => {
+    const hasTurned = await details.turnTo(next);
+    if (hasTurned) kind.onPeriodChange?.(period, next);
+  };
   return (
     <>
       <QelUnifiedHeader
@@ -165,11 +169,9 @@ const Pages = observer(function Pages({ stage, isNarrow, isBeside, host }: Pages
           account={host.account}
           period={period}
           userId={person.UserID}
-          maxDays={longestRange}
+          maxDays={maxDays}
           autoId={`${ids}.period`}
-          onChange={async (next) =>
-            (await details.turnTo(next)) && kind.onPeriodChange?.(period, next)
-          }
+          onChange={changePeriod}
         />
         <kind.Actions stage={stage} />
       </div>
@@ -237,23 +239,17 @@ const CardViews = observer(function CardViews({ stage, isNarrow, isUnknown }: Ca
 /** If the whole period is locked or closed, one message says so. */
 const PeriodNote = observer(function PeriodNote({ stage }: { stage: CardStage }) {
   const { Days = [] } = stage.details.card.value ?? {};
-  const { canEditLocked } = stage.rights;
-  if (Days.length > 0 && Days.every((day) => day.IsTimeCardClosed))
+  if (Days.length === 0) return null;
+  if (Days.every((day) => day.IsTimeCardClosed))
     return <QelAlert status="INFORMATION" text={`${idPrefix}.periodClosed`} />;
-  if (
-    !canEditLocked &&
-    Days.length > 0 &&
-    Days.every((day) => day.IsTimeCardClosed || day.IsTimeCardLocked)
-  )
-    return (
-      <QelAlert
-        status="INFORMATION"
-        text={
-          `${idPrefix}.periodLocked${stage.approval.approver.canApproveTime ? 'ToApprove' : ''}` satisfies Key
-        }
-      />
-    );
-  return null;
+  if (Days.some((day) => isOpenFor(day, stage.rights))) return null;
+  const { canApproveTime } = stage.approval.approver;
+  return (
+    <QelAlert
+      status="INFORMATION"
+      text={canApproveTime ? `${idPrefix}.periodLockedToApprove` : `${idPrefix}.periodLocked`}
+    />
+  );
 });
 
 export const ApprovePeriod = observer(function ApprovePeriod({ stage }: { stage: CardStage }) {
@@ -262,8 +258,8 @@ export const ApprovePeriod = observer(function ApprovePeriod({ stage }: { stage:
   const isUnknown = details.card.state === 'loaded' && !card;
   if (!approval.approver.canApproveTime || isUnknown) return null;
   const approve = async () => {
-    if (await details.askToLeave())
-      await approval.approvingPeriod.run(stage.context, details.period);
+    const mayLeave = await details.askToLeave();
+    if (mayLeave) await approval.approvingPeriod.run(stage.context, details.period);
   };
   return (
     <QelButton
@@ -293,10 +289,10 @@ const TableOptions = observer(function TableOptions({ stage }: { stage: CardStag
       }
     >
       {foldedDays.size < days.length && (
-        <QelFlyoutRow text={`${idPrefix}.collapse`} onClick={() => void stage.foldAll(true)} />
+        <QelFlyoutRow text={`${idPrefix}.collapse`} onClick={() => void stage.foldAll()} />
       )}
       {foldedDays.size > 0 && (
-        <QelFlyoutRow text={`${idPrefix}.expand`} onClick={() => void stage.foldAll(false)} />
+        <QelFlyoutRow text={`${idPrefix}.expand`} onClick={() => void stage.unfoldAll()} />
       )}
     </QelFlyout>
   );

@@ -37,7 +37,7 @@ export const exceptionsOf = ({ ExceptionsIn, ExceptionsOut }: AdminShift): TimeE
  */
 export function dayStatus(
   { MissingPunchCount, ManagerApprovalStatus = 'NO_STATUS' }: TimeCardDay,
-  isInTable: boolean,
+  { isInTable = false } = {},
 ): Status | undefined {
   if (ManagerApprovalStatus === 'NO_STATUS' && (isInTable || MissingPunchCount === 0))
     return undefined;
@@ -45,22 +45,24 @@ export function dayStatus(
   return ManagerApprovalStatus === 'APPROVED' ? approved : pending;
 }
 
+type Totals = AdminTimeCard['GrandTotals'];
+
+function periodManagerStatus({ HasMissingPunch, ManagerApprovals }: Totals): Status | undefined {
+  if (HasMissingPunch) return missing;
+  if (ManagerApprovals?.Approved) return approved;
+  return ManagerApprovals?.PartApproved || ManagerApprovals?.NotApproved ? pending : undefined;
+}
+
+function periodEmployeeText({ EmployeeApprovals }: Totals): Key | undefined {
+  if (EmployeeApprovals?.Approved) return 'vandrel.app.time.card.hours.approved';
+  if (EmployeeApprovals?.PartApproved) return 'vandrel.app.time.card.hours.partly';
+  return EmployeeApprovals?.NotApproved ? 'vandrel.app.time.card.hours.none' : undefined;
+}
+
 /**
  * Returns the same status for the whole period, and whether the employee has approved the hours.
  */
-export function periodStatus({ GrandTotals }: AdminTimeCard): { status?: Status; own?: Key } {
-  const { EmployeeApprovals: own, ManagerApprovals: managers, HasMissingPunch } = GrandTotals;
-  const ofManagers =
-    managers &&
-    (managers.Approved
-      ? approved
-      : managers.PartApproved || managers.NotApproved
-        ? pending
-        : undefined);
-  const name =
-    own && (own.Approved ? 'approved' : own.PartApproved ? 'partly' : own.NotApproved && 'none');
-  return {
-    status: HasMissingPunch ? missing : (ofManagers ?? undefined),
-    own: name ? `vandrel.app.time.card.hours.${name}` : undefined,
-  };
-}
+export const periodStatus = ({ GrandTotals }: AdminTimeCard) => ({
+  status: periodManagerStatus(GrandTotals),
+  employeeText: periodEmployeeText(GrandTotals),
+});

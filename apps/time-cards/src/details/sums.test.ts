@@ -41,9 +41,13 @@ test('Hours in two departments with the same name are added up separately', () =
     'Harbor Market / Bakery': 3,
     Shop: 2,
   });
-  expect(
-    entries.map((one) => placeName(one, undefined, distinctUnitNamesIn(entries))).slice(1),
-  ).toEqual(['Harbor Market / Bakery', 'Main Street / Bakery', 'Shop']);
+  const distinctUnitNames = distinctUnitNamesIn(entries);
+  expect(entries.map((entry) => placeName(entry, { distinctUnitNames }))).toEqual([
+    'Main Street / Bakery',
+    'Harbor Market / Bakery',
+    'Main Street / Bakery',
+    'Shop',
+  ]);
 });
 
 test('Overtime that the service doesn’t report is unknown, not zero', () => {
@@ -54,10 +58,11 @@ test('Overtime that the service doesn’t report is unknown, not zero', () => {
     RegularSecs: Number.NaN,
     UnpaidSecs: Number.NaN,
   };
-  const overtime = (told: Partial<AdminShift>) =>
-    totalOf(
-      sumsOf({ Days: [{ TimeCardShiftDetails: [{ ...worked, ...told }] }] } as never).overtime,
-    );
+  const overtime = (fields: Partial<AdminShift>) => {
+    const day = { TimeCardShiftDetails: [{ ...worked, ...fields }] };
+    const sums = sumsOf({ Days: [day] } as never);
+    return totalOf(sums.overtime);
+  };
   expect(overtime({})).toBeNaN();
   expect(overtime({ RegularSecs: 36_000 })).toBe(0);
   expect(overtime({ OvertimeDetails: [{ OTName: 'Overtime', OTSecs: 7200 }] })).toBe(7200);

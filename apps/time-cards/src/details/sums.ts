@@ -25,11 +25,12 @@ export const paidSecsOf = ({ DurationSecs, UnpaidSecs }: AdminShift): Seconds =>
 
 export const totalOf = (sums: readonly Sum[]): Seconds => sumBy(sums, ({ seconds }) => seconds);
 
-function named(all: readonly Sum[]): Sum[] {
-  const found = new Map<string, Seconds>();
-  for (const { name, seconds } of all)
-    if (seconds !== 0) found.set(name, (found.get(name) ?? 0) + seconds);
-  return [...found].map(([name, seconds]) => ({ name, seconds }));
+/** Adds up the sums with the same name. Leaves out those without any time. */
+function sumsByName(sums: readonly Sum[]): Sum[] {
+  const secondsByName = new Map<string, Seconds>();
+  for (const { name, seconds } of sums)
+    if (seconds !== 0) secondsByName.set(name, (secondsByName.get(name) ?? 0) + seconds);
+  return [...secondsByName].map(([name, seconds]) => ({ name, seconds }));
 }
 
 /** Returns the organization units that the entry is booked to, from the highest to the lowest. */
@@ -42,36 +43,45 @@ const unitsOf = ({ LaborLevels }: AdminShift) =>
     ['OrdinalPosition'],
   );
 
+/** Always the same object, so that the rows of the table aren't drawn again. */
 const none: ReadonlyMap<number, string> = new Map();
+
 /**
  * Returns longer names for departments that share a name, such as "Main Street / Bakery". They
  * start at the level where the departments differ.
  */
 export function distinctUnitNamesIn(entries: readonly AdminShift[]): ReadonlyMap<number, string> {
-  const paths = new Map(
-    entries
-      .map(unitsOf)
-      .flatMap((units) => (units.length > 0 ? [[units.at(-1)!.LLDetailID, units] as const] : [])),
-  );
-  const namesakes = [...paths].flatMap(([id, path]) => {
-    const alike = [...paths.values()].filter(
+  // Each department with the units above it, by the id of the department.
+  const paths = new Map<number, ReturnType<typeof unitsOf>>();
+  for (const entry of entries) {
+    const path = unitsOf(entry);
+    const department = path.at(-1);
+    if (department) paths.set(department.LLDetailID, path);
+  }
+  const longerNames = new Map<number, string>();
+  for (const [id, path] of paths) {
+    const namesakes = [...paths.values()].filter(
       (other) => other.at(-1)!.DetailName === path.at(-1)!.DetailName,
     );
-    const parting = path.findIndex(({ DetailName }, level) =>
-      alike.some((other) => other[level]?.DetailName !== DetailName),
+    const firstDifference = path.findIndex(({ DetailName }, level) =>
+      namesakes.some((other) => other[level]?.DetailName !== DetailName),
     );
-    const names = path.slice(parting).map(({ DetailName }) => DetailName);
-    return parting < 0 ? [] : [[id, names.join(' / ')] as const];
-  });
-  return namesakes.length > 0 ? new Map(namesakes) : none;
+    if (firstDifference < 0) continue;
+    const names = path.slice(firstDifference).map(({ DetailName }) => DetailName);
+    longerNames.set(id, names.join(' / '));
+  }
+  return longerNames.size > 0 ? longerNames : none;
 }
+
 function byUnit(work: readonly AdminShift[]): Sum[] {
   const booked = work.filter((one) => one.DurationSecs !== 0 && unitsOf(one).length > 0);
-  const namesakes = distinctUnitNamesIn(booked);
-  return Object.values(groupBy(booked, (one) => unitsOf(one).at(-1)!.LLDetailID)).map((entries) => {
-    const unit = unitsOf(entries[0]!).at(-1)!;
+  const distinctNames = distinctUnitNamesIn(booked);
+  const departmentOf = (entry: AdminShift) => unitsOf(entry).at(-1)!;
+  const entriesByDepartment = groupBy(booked, (one) => departmentOf(one).LLDetailID);
+  return Object.values(entriesByDepartment).map((entries) => {
+    const { LLDetailID, DetailName } = departmentOf(entries[0]!);
     return {
-      name: namesakes.get(unit.LLDetailID) ?? unit.DetailName!,
+      name: distinctNames.get(LLDetailID) ?? DetailName!,
       seconds: sumBy(entries, ({ DurationSecs }) => DurationSecs),
     };
   });
@@ -85,8 +95,8 @@ export function sumsOf({ Days }: AdminTimeCard): CardSums {
   );
   const work = entries.filter((one) => one.IsWorkType);
   const away = entries.filter((one) => !one.IsWorkType);
-  const by = (some: readonly AdminShift[], seconds: (one: AdminShift) => Seconds) =>
-    named(some.map((one) => ({ name: one.TypeName, seconds: seconds(one) })));
+  const byType = (some: readonly AdminShift[], secondsOf: (one: AdminShift) => Seconds) =>
+    sumsByName(some.map((one) => ({ name: one.TypeName, seconds: secondsOf(one) })));
   const overtime = entries.flatMap(({ OvertimeDetails }) =>
     (OvertimeDetails ?? []).map(({ OTName: name = '', OTSecs }) => ({
       name,
@@ -94,15 +104,18 @@ export function sumsOf({ Days }: AdminTimeCard): CardSums {
     })),
   );
   // Entries for which the service doesn't say how many hours are regular. Some may be overtime.
-  const untold = work.filter(
+  const withUnknownOvertime = work.filter(
     ({ RegularSecs, OvertimeDetails }) => Number.isNaN(RegularSecs) && !OvertimeDetails,
   );
   return {
-    regular: by(work, ({ RegularSecs }) => RegularSecs),
-    overtime: overtime.length > 0 ? named(overtime) : by(untold, ({ RegularSecs }) => RegularSecs),
-    unpaid: by(entries, ({ UnpaidSecs }) => UnpaidSecs),
-    nonWork: by(away, paidSecsOf),
-    differentials: named(
+    regular: byType(work, ({ RegularSecs }) => RegularSecs),
+    overtime:
+      overtime.length > 0
+        ? sumsByName(overtime)
+        : byType(withUnknownOvertime, ({ RegularSecs }) => RegularSecs),
+    unpaid: byType(entries, ({ UnpaidSecs }) => UnpaidSecs),
+    nonWork: byType(away, paidSecsOf),
+    differentials: sumsByName(
       entries.flatMap(({ ShiftDifferentialDetails = [] }) =>
         ShiftDifferentialDetails.map(
           ({ ShiftDiffCode: name = '', ShiftDiffStartTime: from, ShiftDiffEndTime: to }) => ({
@@ -112,7 +125,7 @@ export function sumsOf({ Days }: AdminTimeCard): CardSums {
         ),
       ),
     ),
-    forecasted: by(forecasted, ({ DurationSecs }) => DurationSecs),
+    forecasted: byType(forecasted, ({ DurationSecs }) => DurationSecs),
     levels: byUnit(work),
   };
 }

@@ -44,11 +44,11 @@ import { type PunchTextKey, punchName } from '../details/punch-names';
 import type { Key as CardKey } from '../details/texts/en';
 import type { Key } from './texts/en';
 import {
+  addablePunchTypes,
   buildShiftSummary,
   canSave,
   employeePunchesRequest,
-  forgettable,
-  hasArrived,
+  hasSuggestions,
   initialMissingPunchEntries,
   isComplete,
   type MissingPunchEntry,
@@ -85,45 +85,47 @@ class WorkerDays {
   readonly days = new Load(() => this.load());
   readonly workers = new Load(async () => this.context.workers!());
   /** The employee that the user has chosen, if there are several. */
-  chosen: TimePerson | undefined = undefined;
+  chosenWorker: TimePerson | undefined = undefined;
   /** Employees whose days are all saved. */
-  readonly resolved = observable.set<UserId>();
-  open: string | undefined = undefined;
-  readonly saved = observable.set<string>();
+  readonly resolvedWorkerIds = observable.set<UserId>();
+  openDayId: string | undefined = undefined;
+  readonly savedDayIds = observable.set<string>();
   /** True if managers still have to review what was sent. */
   isPending = false;
-  private form: string | undefined = undefined;
-  private readonly record = memoize((day: MissingPunchDay) => this.punchesOf(day), {
+  private formId: string | undefined = undefined;
+  /** Returns the same object for each try to save a day, so that it is saved only once. */
+  private readonly saveOf = memoize((day: MissingPunchDay) => this.createSave(day), {
     getCacheKey: ({ insightId }) => insightId,
   });
 
   constructor(
     private readonly company: Place['company'],
     /** The context, if a page hosts this component. A drawer gets its context when it opens. */
-    private readonly given?: WorkerDayDrawerContext,
+    private readonly hostContext?: WorkerDayDrawerContext,
   ) {
     observed(this);
   }
 
   connect({ id }: Place) {
     const init = () => void (this.context.workers ? this.workers.run() : this.days.run());
-    if (this.given) init();
+    if (this.hostContext) init();
     else void this.drawer.register(this, { id, init });
     return [this.days.end, this.workers.end];
   }
 
   get context(): WorkerDayDrawerContext {
-    return this.given ?? this.drawer.context ?? {};
+    return this.hostContext ?? this.drawer.context ?? {};
   }
   get worker(): TimePerson | undefined {
-    return this.chosen ?? this.context.worker;
+    return this.chosenWorker ?? this.context.worker;
   }
+  /** True if users add their own punches. */
   private get isOwn(): boolean {
     return !this.context.worker && !this.context.workers;
   }
   /** A page has no time card below it. */
-  get leadsToCard(): boolean {
-    return !this.given || this.given.onEditCard !== undefined;
+  get canEditCard(): boolean {
+    return !this.hostContext || this.hostContext.onEditCard !== undefined;
   }
 
   /** Without an employee, returns to the list. */
@@ -134,9 +136,9 @@ class WorkerDays {
       return;
     }
     runInAction(() => {
-      this.chosen = worker;
-      this.open = undefined;
-      this.form = undefined;
+      this.chosenWorker = worker;
+      this.openDayId = undefined;
+      this.formId = undefined;
     });
     if (worker) void this.days.run();
   }
@@ -148,33 +150,38 @@ class WorkerDays {
       return;
     }
     runInAction(() => {
-      this.open = this.open === insightId ? undefined : insightId;
-      this.form = undefined;
+      this.openDayId = this.openDayId === insightId ? undefined : insightId;
+      this.formId = undefined;
     });
   }
 
   readonly load = async () => {
-    const account = timeAccount(this.company);
-    const { worker } = this;
-    const { day, workers, onEditCard } = this.context;
-    const ofWorker = async ({ UserID: userId }: TimePerson) => {
-      const asked = MissingPunchInsightService.ofWorker({ caid: account.ssoCaid, userId });
-      // Not every company uses this service. Without it, only the time card can be corrected.
-      return workers ? ((await asked.catch(undefinedIfMissing)) ?? []) : asked;
-    };
-    const found = await (worker ? ofWorker(worker) : missingPunches(account.ssoCaid));
+    const { day, onEditCard } = this.context;
+    const insights = await this.readInsights();
     const [preference, days] = await Promise.all([
-      account.preference(),
-      Promise.all(found.map(({ insightId }) => this.read(insightId))).catch((error) => {
+      timeAccount(this.company).preference(),
+      Promise.all(insights.map(({ insightId }) => this.read(insightId))).catch((error) => {
         if (!onEditCard) throw error;
         // On the time card, punches can be added without more data about the day.
-        void this.editCard(day ?? found[0]!.date);
+        void this.editCard(day ?? insights[0]!.date);
         return [];
       }),
     ]);
-    this.open = (days.find(({ date }) => date === day) ?? days[0])?.insightId;
+    const firstDay = days.find(({ date }) => date === day) ?? days[0];
+    this.openDayId = firstDay?.insightId;
     return { preference, days };
   };
+
+  private async readInsights() {
+    const { worker } = this;
+    const { ssoCaid: caid } = timeAccount(this.company);
+    if (!worker) return missingPunches(caid);
+    const insights = MissingPunchInsightService.ofWorker({ caid, userId: worker.UserID });
+    if (!this.context.workers) return insights;
+    // Not every company uses this service. Without it, only the time card can be corrected.
+    const found = await insights.catch(undefinedIfMissing);
+    return found ?? [];
+  }
 
   edit(day: MissingPunchDay) {
     const edit = new EditForm<{ entries: readonly MissingPunchEntry[] }>({
@@ -182,7 +189,7 @@ class WorkerDays {
       save: ({ entries }) => this.save(day, entries),
       toast: `${idPrefix}.added`,
     });
-    this.form = edit.formId;
+    this.formId = edit.formId;
     return edit;
   }
 
@@ -202,21 +209,22 @@ class WorkerDays {
     const { onSaved } = this.context;
     const { insightId } = day;
     try {
-      await this.record(day).save(entries);
+      await this.saveOf(day).save(entries);
     } catch (error) {
-      if (!isRefusal(error) || !(await this.read(insightId).then(isComplete, () => false)))
-        throw error;
+      if (!isRefusal(error)) throw error;
+      const hasNoneMissing = await this.read(insightId).then(isComplete, () => false);
+      if (!hasNoneMissing) throw error;
       void onSaved?.();
       throw objection(`${idPrefix}.overtaken`);
     }
     if (isOwn) sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
     runInAction(() => {
       if (this.isPending) timeAccount(this.company).sentPunches.set(day.date, entries.map(timeOf));
-      this.saved.add(day.insightId);
-      if (worker && this.days.value?.days.every((one) => this.saved.has(one.insightId)))
-        this.resolved.add(worker.UserID);
-      this.open = undefined;
-      this.form = undefined;
+      this.savedDayIds.add(insightId);
+      const areAllSaved = this.days.value?.days.every((one) => this.savedDayIds.has(one.insightId));
+      if (worker && areAllSaved) this.resolvedWorkerIds.add(worker.UserID);
+      this.openDayId = undefined;
+      this.formId = undefined;
     });
     void onSaved?.();
   }
@@ -225,17 +233,20 @@ class WorkerDays {
    * An employee's own suggestions wait for a manager, and can be sent again. A manager's punches
    * complete the day.
    */
-  private punchesOf(day: MissingPunchDay) {
+  private createSave(day: MissingPunchDay) {
     const { isOwn } = this;
-    const create = async (entries: readonly MissingPunchEntry[]) =>
-      void (await this.send(day, entries));
+    const create = async (entries: readonly MissingPunchEntry[]) => {
+      await this.send(day, entries);
+      return undefined;
+    };
     return new IdempotentSave<readonly MissingPunchEntry[], MissingPunchDay | undefined>({
       create,
       find: async () => [await this.read(day.insightId)],
-      isIt: (now, entries) => {
-        const hasIt = hasArrived(now, entries, isOwn);
-        if (hasIt && isOwn) this.isPending = true;
-        return hasIt;
+      isIt: (current, entries) => {
+        if (!isOwn) return isComplete(current);
+        const hasArrived = hasSuggestions(current, entries);
+        if (hasArrived) this.isPending = true;
+        return hasArrived;
       },
       ...(isOwn
         ? { change: (_, entries) => create(entries) }
@@ -243,11 +254,11 @@ class WorkerDays {
     });
   }
 
-  private async send(seen: MissingPunchDay, entered: readonly MissingPunchEntry[]) {
+  private async send(seenDay: MissingPunchDay, entered: readonly MissingPunchEntry[]) {
     const { ssoCaid: caid } = timeAccount(this.company);
-    const day = await this.read(seen.insightId);
+    const day = await this.read(seenDay.insightId);
     // A colleague may have added some of these punches. Sending them again would duplicate them.
-    const entries = stillMissing(entered, seen, day);
+    const entries = stillMissing(entered, { seenDay, currentDay: day });
     if (isComplete(day) || entries.length === 0) throw objection(`${idPrefix}.overtaken`);
     if (!this.isOwn) {
       const { guid } = userInfo();
@@ -265,7 +276,7 @@ class WorkerDays {
   }
 
   private async mayLeave() {
-    if (this.form) await inject(FormManager).dirtyPrompt(this.form);
+    if (this.formId) await inject(FormManager).dirtyPrompt(this.formId);
   }
 }
 
@@ -307,11 +318,11 @@ export const WorkerDayStage = withLazyloadBoundary(WorkerDayPage, {
 
 const Days = observer(function Days({ stage }: { stage: WorkerDays }) {
   const text = useText<Key>();
-  const { context, chosen } = stage;
-  if (context.workers && !chosen) return <Workers stage={stage} />;
+  const { context, chosenWorker } = stage;
+  if (context.workers && !chosenWorker) return <Workers stage={stage} />;
   return (
     <>
-      {chosen && (
+      {chosenWorker && (
         <QelButton
           kind="tertiary"
           icon="arrow-line-left"
@@ -321,17 +332,18 @@ const Days = observer(function Days({ stage }: { stage: WorkerDays }) {
       )}
       {stage.isPending && <p role="status">{text(`${idPrefix}.pending`)}</p>}
       <QelLoad load={stage.days}>
-        {({ days, preference }) =>
-          days.length === 0 && chosen ? (
-            <>
-              <p>{text(`${idPrefix}.nothing`)}</p>
-              {context.onEditCard && (
-                <QelButton text={`${idPrefix}.editCard`} onClick={() => void stage.editCard()} />
-              )}
-            </>
-          ) : days.length === 0 ? (
-            <QelEmptyStateMessage title={`${idPrefix}.none`} />
-          ) : (
+        {({ days, preference }) => {
+          if (days.length === 0 && chosenWorker)
+            return (
+              <>
+                <p>{text(`${idPrefix}.nothing`)}</p>
+                {context.onEditCard && (
+                  <QelButton text={`${idPrefix}.editCard`} onClick={() => void stage.editCard()} />
+                )}
+              </>
+            );
+          if (days.length === 0) return <QelEmptyStateMessage title={`${idPrefix}.none`} />;
+          return (
             <ul className="missing-days">
               {days.map((day) => (
                 <MissingPunchDayRow
@@ -342,8 +354,8 @@ const Days = observer(function Days({ stage }: { stage: WorkerDays }) {
                 />
               ))}
             </ul>
-          )
-        }
+          );
+        }}
       </QelLoad>
     </>
   );
@@ -386,7 +398,7 @@ const MissingPunchWorkerRow = observer(function MissingPunchWorkerRow({
       >
         <span>
           {nameOf(worker)}
-          {stage.resolved.has(worker.UserID) && <small>{text(`${idPrefix}.added`)}</small>}
+          {stage.resolvedWorkerIds.has(worker.UserID) && <small>{text(`${idPrefix}.added`)}</small>}
         </span>
         <QelIcon name="arrow-line-right" />
       </button>
@@ -405,8 +417,8 @@ const MissingPunchDayRow = observer(function MissingPunchDayRow(props: DayProps)
   const dates = useDates();
   const { stage, day } = props;
   const testId = `missingTimePunch.dayRow.${day.insightId}`;
-  const isSaved = stage.saved.has(day.insightId);
-  const isOpen = stage.open === day.insightId && !isSaved;
+  const isSaved = stage.savedDayIds.has(day.insightId);
+  const isOpen = stage.openDayId === day.insightId && !isSaved;
   return (
     <li data-testid={testId}>
       <button
@@ -442,7 +454,7 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
     <div data-testid="missingTimePunch.form">
       <EditFields edit={edit}>
         {({ entries }) => {
-          const put = (entry: MissingPunchEntry) =>
+          const change = (entry: MissingPunchEntry) =>
             edit.change({ entries: entries.map((one) => (one.id === entry.id ? entry : one)) });
           return (
             <>
@@ -460,16 +472,11 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
                     name={`${entry.id}.type`}
                     label="vandrel.app.time.card.entry.type"
                     value={`${entry.punchType}`}
-                    options={forgettable.map((type) => [type, punchName(type)!])}
-                    onChange={(type) =>
-                      put(
-                        withTime(
-                          { ...entry, punchType: Number(type) as PunchType },
-                          entry.time,
-                          day,
-                        ),
-                      )
-                    }
+                    options={addablePunchTypes.map((type) => [type, punchName(type)!])}
+                    onChange={(type) => {
+                      const retyped = { ...entry, punchType: Number(type) as PunchType };
+                      change(withTime(retyped, entry.time, day));
+                    }}
                   />
                   <TimeField
                     name={`${entry.id}.time`}
@@ -478,7 +485,7 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
                     preference={preference}
                     earlierTime={timeOfDay(previousPunchTime(entry, day))}
                     required
-                    onChange={(time) => put(withTime(entry, time, day))}
+                    onChange={(time) => change(withTime(entry, time, day))}
                   />
                   {entry.day !== day.date && (
                     <p role="status" className="missing-punch-note">
@@ -492,7 +499,7 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
                     required
                     className="missing-punch-note"
                     error={`${idPrefix}.noteMissing`}
-                    onChange={(note) => put({ ...entry, note })}
+                    onChange={(note) => change({ ...entry, note })}
                   >
                     {(control) => <input {...control} maxLength={longestNote} />}
                   </QelField>
@@ -501,7 +508,7 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
               <ShiftDetailsSummary entries={summary} preference={preference} />
               {day.date <= (stage.context.lockedThru ?? '') && <p>{text(`${idPrefix}.locked`)}</p>}
               <div className="missing-actions">
-                {stage.leadsToCard && (
+                {stage.canEditCard && (
                   <QelButton
                     text={`${idPrefix}.editCard`}
                     autoId={`${testId}.secondary`}
@@ -536,12 +543,12 @@ function ShiftDetailsSummary({
   const text = useText<Key>();
   const [isOpen, setIsOpen] = useState(false);
   if (entries.length === 0) return null;
-  const said = ({ times, missing }: ShiftSummaryEntry) => {
-    const shown = times.flatMap((at) => (at ? [displayTime(at, preference)] : []));
-    const word = text(`${idPrefix}.missing`);
-    return (
-      missing === 'left' ? [word, ...shown] : missing === 'right' ? [...shown, word] : shown
-    ).join(' – ');
+  const timesText = ({ times, missing }: ShiftSummaryEntry) => {
+    const parts = times.flatMap((at) => (at ? [displayTime(at, preference)] : []));
+    const missingText = text(`${idPrefix}.missing`);
+    if (missing === 'left') parts.unshift(missingText);
+    if (missing === 'right') parts.push(missingText);
+    return parts.join(' – ');
   };
   return (
     <details
@@ -559,7 +566,7 @@ function ShiftDetailsSummary({
             data-testid={`missingTimePunch.shiftSummary.row.${entry.label}`}
           >
             <dt>{entry.label}</dt>
-            <dd>{said(entry)}</dd>
+            <dd>{timesText(entry)}</dd>
           </div>
         ))}
       </dl>

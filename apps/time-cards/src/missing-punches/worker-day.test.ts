@@ -5,8 +5,10 @@ import {
   buildShiftSummary,
   canSave,
   employeePunchesRequest,
-  hasArrived,
+  hasSuggestions,
   initialMissingPunchEntries,
+  isComplete,
+  type MissingPunchEntry,
   managerPunchesRequest,
   predictionsToEntries,
   previousPunchTime,
@@ -54,9 +56,9 @@ const predicted = (
 test('The missing out punch of a night shift falls on the next morning unless its time is in the evening', () => {
   const night = day({}, [predicted('Work', 'OUT')]);
   const [entry] = initialMissingPunchEntries(night);
-  const sent = (one = entry!) =>
+  const requestFor = (one: MissingPunchEntry) =>
     managerPunchesRequest(night, [{ ...one, note: 'Forgot' }], { caid: 'A1', guid: 'g' });
-  expect(sent()).toMatchObject({
+  expect(requestFor(entry!)).toMatchObject({
     caid: 'A1',
     insightId: 'a',
     qelssouserguid: 'g',
@@ -72,21 +74,19 @@ test('The missing out punch of a night shift falls on the next morning unless it
       },
     ],
   });
-  expect(sent(withTime(entry!, '05:30', night)).punches[0]!.TransactionLocalDateTime).toBe(
-    '2026-03-06T05:30:00',
-  );
-  expect(sent(withTime(entry!, '23:30', night)).punches[0]!.TransactionLocalDateTime).toBe(
-    '2026-03-05T23:30:00',
-  );
+  const sentTimeFor = (time: string) => {
+    const [punch] = requestFor(withTime(entry!, time, night)).punches;
+    return punch!.TransactionLocalDateTime;
+  };
+  expect(sentTimeFor('05:30')).toBe('2026-03-06T05:30:00');
+  expect(sentTimeFor('23:30')).toBe('2026-03-05T23:30:00');
   // A typing mistake, as the shift begins at 22:00. The service refuses it. It must not become a
   // shift of 24 hours.
-  expect(sent(withTime(entry!, '22:00', night)).punches[0]!.TransactionLocalDateTime).toBe(
-    '2026-03-05T22:00:00',
-  );
+  expect(sentTimeFor('22:00')).toBe('2026-03-05T22:00:00');
 });
 
 test('A missing punch follows the last punch before it, in any shift of the day', () => {
-  const came = (RoundedDateTimeIn: string, RoundedDateTimeOut = '') =>
+  const shift = (RoundedDateTimeIn: string, RoundedDateTimeOut = '') =>
     row({
       RoundedDateTimeIn,
       RoundedDateTimeOut,
@@ -95,8 +95,8 @@ test('A missing punch follows the last punch before it, in any shift of the day'
   const twice = day({
     timeCard: {
       TimeCardShifts: [
-        came('2026-03-05T06:00:00', '2026-03-05T10:00:00'),
-        came('2026-03-05T16:00:00'),
+        shift('2026-03-05T06:00:00', '2026-03-05T10:00:00'),
+        shift('2026-03-05T16:00:00'),
       ],
       ApplyToDate: '',
     },
@@ -115,9 +115,9 @@ test('Punches sent by the employee replace predicted ones, and unreadable predic
     predicted('meal', 'out'),
     predicted('work', 'out', 'soon'),
   ];
-  expect(predictionsToEntries(likely).map(({ id, punchType }) => [id, punchType])).toEqual([
-    ['ai-punch-1', CLOCK_IN],
-    ['ai-punch-3', END_MEAL],
+  expect(predictionsToEntries(likely)).toMatchObject([
+    { id: 'ai-punch-1', punchType: CLOCK_IN },
+    { id: 'ai-punch-3', punchType: END_MEAL },
   ]);
   const own = day(
     {
@@ -155,35 +155,42 @@ test('The summary of a day marks which start, meal or end has a missing punch', 
     start: 'Start',
     end: 'End',
   });
-  expect(summary.map(({ label, icon, missing }) => [label, icon, missing])).toEqual([
-    ['Start', 'start', undefined],
-    ['Lunch', 'meal', 'left'],
-    ['End', 'end', 'right'],
+  expect(summary).toMatchObject([
+    { label: 'Start', icon: 'start', missing: undefined },
+    { label: 'Lunch', icon: 'meal', missing: 'left' },
+    { label: 'End', icon: 'end', missing: 'right' },
   ]);
   expect(buildShiftSummary([], { start: '', end: '' })).toEqual([]);
 });
 
 test('If a colleague has added one of two missing punches, only the other one is sent', () => {
-  const seen = day({ timeCard: { TimeCardShifts: [row({ MissingPunchTypeIn: 1 })] } }, [
+  const seenDay = day({ timeCard: { TimeCardShifts: [row({ MissingPunchTypeIn: 1 })] } }, [
     predicted('Work', 'IN'),
     predicted('Work', 'OUT'),
   ]);
-  const entries = initialMissingPunchEntries(seen);
-  const sent = (now: MissingPunchDay) =>
-    stillMissing(entries, seen, now).map(({ punchType }) => punchType);
-  expect(sent(seen)).toEqual([CLOCK_IN, CLOCK_OUT]);
-  expect(sent(day())).toEqual([CLOCK_OUT]);
+  const entries = initialMissingPunchEntries(seenDay);
+  const typesToSend = (currentDay: MissingPunchDay) =>
+    stillMissing(entries, { seenDay, currentDay }).map(({ punchType }) => punchType);
+  expect(typesToSend(seenDay)).toEqual([CLOCK_IN, CLOCK_OUT]);
+  expect(typesToSend(day())).toEqual([CLOCK_OUT]);
 });
 
 test('After a lost response, the reloaded day shows whether the punches were saved', () => {
-  const sent = {
+  const unchanged = day();
+  const withSuggestion = day({
     MissingPunches: [{ TransactionType: 3, TransactionLocalDateTime: '2026-03-06T06:10:00' }],
-  };
-  const entries = initialMissingPunchEntries(day(sent));
-  const complete = {
+  });
+  const complete = day({
     timeCard: { TimeCardShifts: [row({ MissingPunchTypeOut: 0 })], ApplyToDate: '' },
-  };
-  const found = [day(), day(sent), day(complete), day({ timeCard: undefined })];
-  expect(found.map((one) => hasArrived(one, entries, true))).toEqual([false, true, false, false]);
-  expect(found.map((one) => hasArrived(one, entries, false))).toEqual([false, false, true, false]);
+  });
+  const withoutCard = day({ timeCard: undefined });
+  const entries = initialMissingPunchEntries(withSuggestion);
+  expect(hasSuggestions(unchanged, entries)).toBe(false);
+  expect(hasSuggestions(withSuggestion, entries)).toBe(true);
+  expect(hasSuggestions(complete, entries)).toBe(false);
+  expect(hasSuggestions(withoutCard, entries)).toBe(false);
+  expect(isComplete(unchanged)).toBe(false);
+  expect(isComplete(withSuggestion)).toBe(false);
+  expect(isComplete(complete)).toBe(true);
+  expect(isComplete(withoutCard)).toBe(false);
 });

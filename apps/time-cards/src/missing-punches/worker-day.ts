@@ -21,8 +21,14 @@ import { notePattern } from '@vandrel/time/timesheets';
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK } = punchTypes;
 
-/** The punch types that can be missing. */
-export const forgettable: readonly PunchType[] = [
+/** The pay type of work. All other pay types are meals and breaks. */
+const workPayType = -1;
+
+/** The code with which the service reports that a punch of this type is missing. */
+const missingCodeOf = (punchType: PunchType) => punchType - 1;
+
+/** The punch types that can be missing, and so can be added. */
+export const addablePunchTypes: readonly PunchType[] = [
   CLOCK_IN,
   CLOCK_OUT,
   BEGIN_MEAL,
@@ -45,21 +51,21 @@ export interface MissingPunchEntry {
   photoUrl?: string;
 }
 
-function kindOf({ punchType = '', punchInOut = '' }: PredictedPunch): PunchType | undefined {
+function punchTypeOf({ punchType = '', punchInOut = '' }: PredictedPunch): PunchType | undefined {
   const direction = punchInOut.toLowerCase();
-  const kinds: Readonly<Record<string, PunchType>> = {
+  const types: Readonly<Record<string, PunchType>> = {
     meal: direction === 'out' ? END_MEAL : BEGIN_MEAL,
     break: direction === 'out' ? END_BREAK : BEGIN_BREAK,
     work: direction === 'in' ? CLOCK_IN : CLOCK_OUT,
   };
-  return kinds[punchType.toLowerCase()];
+  return types[punchType.toLowerCase()];
 }
 
 export const predictionsToEntries = (predictions: readonly PredictedPunch[]): MissingPunchEntry[] =>
   predictions
     .filter(({ datetime = '' }) => !Number.isNaN(Date.parse(datetime)))
     .flatMap((predicted, index) => {
-      const punchType = kindOf(predicted);
+      const punchType = punchTypeOf(predicted);
       if (punchType === undefined) return [];
       const { datetime, reasoning = [] } = predicted;
       const aiTooltipText = reasoning.find(({ header }) => header === 'Hover Prediction')?.details;
@@ -106,9 +112,9 @@ export function previousPunchTime(
     { at: row.RoundedDateTimeIn, missing: row.MissingPunchTypeIn },
     { at: row.RoundedDateTimeOut, missing: row.MissingPunchTypeOut },
   ]);
-  const gap = punches.findIndex(({ missing }) => missing === punchType - 1);
-  if (gap === -1) return (punchType !== CLOCK_IN && punches[0]?.at) || undefined;
-  return punches.slice(0, gap).findLast(({ at }) => at)?.at || undefined;
+  const missingIndex = punches.findIndex(({ missing }) => missing === missingCodeOf(punchType));
+  if (missingIndex === -1) return (punchType !== CLOCK_IN && punches[0]?.at) || undefined;
+  return punches.slice(0, missingIndex).findLast(({ at }) => at)?.at || undefined;
 }
 
 export const withTime = (
@@ -127,7 +133,7 @@ export const canSave = (entries: readonly MissingPunchEntry[]): boolean =>
   entries.length > 0 &&
   entries.every(({ note, time }) => note.trim() !== '' && isNote.test(note) && isTime(time));
 
-// ---- what was recorded
+// ---- recorded entries
 
 export interface ShiftSummaryEntry {
   label: string;
@@ -137,22 +143,18 @@ export interface ShiftSummaryEntry {
   missing?: 'left' | 'right';
 }
 
-const shownIn = (at?: WallClock | '') => at || undefined;
+const undefinedIfEmpty = (at?: WallClock | '') => at || undefined;
+const lacksOutPunch = ({ MissingPunchTypeOut, RoundedDateTimeOut }: RecordedShift) =>
+  Boolean(MissingPunchTypeOut) || !RoundedDateTimeOut;
 
 function toSegmentSummary(row: RecordedShift): ShiftSummaryEntry {
-  const {
-    PayTypeName: label = '',
-    RoundedDateTimeIn,
-    RoundedDateTimeOut,
-    MissingPunchTypeIn,
-    MissingPunchTypeOut,
-  } = row;
-  const lacksOut = Boolean(MissingPunchTypeOut) || !RoundedDateTimeOut;
+  const { PayTypeName: label = '', RoundedDateTimeIn, RoundedDateTimeOut } = row;
+  const missingOut = lacksOutPunch(row) ? 'right' : undefined;
   return {
     label,
     icon: ['meal', 'lunch'].includes(label.toLowerCase()) ? 'meal' : 'break',
-    times: [shownIn(RoundedDateTimeIn), shownIn(RoundedDateTimeOut)],
-    missing: MissingPunchTypeIn ? 'left' : lacksOut ? 'right' : undefined,
+    times: [undefinedIfEmpty(RoundedDateTimeIn), undefinedIfEmpty(RoundedDateTimeOut)],
+    missing: row.MissingPunchTypeIn ? 'left' : missingOut,
   };
 }
 
@@ -163,28 +165,27 @@ export function buildShiftSummary(
 ): ShiftSummaryEntry[] {
   const [first] = rows;
   if (!first) return [];
-  const last = rows.findLast(({ PayTypeID }) => PayTypeID === -1) ?? rows.at(-1)!;
-  const lacksEnd = Boolean(last.MissingPunchTypeOut) || !last.RoundedDateTimeOut;
+  const last = rows.findLast(({ PayTypeID }) => PayTypeID === workPayType) ?? rows.at(-1)!;
   return [
     {
       label: names.start,
       icon: 'start',
-      times: [shownIn(first.RoundedDateTimeIn)],
+      times: [undefinedIfEmpty(first.RoundedDateTimeIn)],
       missing: first.MissingPunchTypeIn ? 'left' : undefined,
     },
-    ...rows.filter(({ PayTypeID }) => PayTypeID !== -1).map(toSegmentSummary),
+    ...rows.filter(({ PayTypeID }) => PayTypeID !== workPayType).map(toSegmentSummary),
     {
       label: names.end,
       icon: 'end',
-      times: [shownIn(last.RoundedDateTimeOut)],
-      missing: lacksEnd ? 'right' : undefined,
+      times: [undefinedIfEmpty(last.RoundedDateTimeOut)],
+      missing: lacksOutPunch(last) ? 'right' : undefined,
     },
   ];
 }
 
-// ---- what is sent
+// ---- requests
 
-const lackingIn = ({ dayData }: MissingPunchDay) =>
+const incompleteShiftOf = ({ dayData }: MissingPunchDay) =>
   dayData.timeCard?.TimeCardShifts.find(
     ({ MissingPunchTypeIn, MissingPunchTypeOut }) => MissingPunchTypeIn || MissingPunchTypeOut,
   );
@@ -195,13 +196,13 @@ export function employeePunchesRequest(
   entries: readonly MissingPunchEntry[],
   caid: string,
 ): EmployeeMissingPunches {
-  const lacking = lackingIn(day);
+  const shift = incompleteShiftOf(day);
   return {
     caid,
     insightId: day.insightId,
     tellrunCaid: day.clientData.tellruntimecaid ?? '',
     timeSlicePreId:
-      (lacking?.MissingPunchTypeIn ? lacking.TimeSlicePreIDIn : lacking?.TimeSlicePreIDOut) ?? 0,
+      (shift?.MissingPunchTypeIn ? shift.TimeSlicePreIDIn : shift?.TimeSlicePreIDOut) ?? 0,
     punches: entries.map((entry) => ({
       TransactionLocalDateTime: timeOf(entry),
       TransactionType: `${entry.punchType}`,
@@ -230,7 +231,7 @@ export function managerPunchesRequest(
       MgrNote: entry.note.trim(),
       ...(entry.employeeNote && { EmployeeNote: entry.employeeNote }),
       IsSwipeAndGo: false,
-      LaborLevelDetailID: unitOf(orgDetailsOf(lackingIn(day) ?? {})),
+      LaborLevelDetailID: unitOf(orgDetailsOf(incompleteShiftOf(day) ?? {})),
       JobCostingDetailID: 0,
       LaborDistributionDetailID: 0,
       LocationCoordinates: '',
@@ -240,16 +241,15 @@ export function managerPunchesRequest(
 
 const lacks = ({ dayData }: MissingPunchDay, { punchType }: MissingPunchEntry): boolean =>
   dayData.timeCard?.TimeCardShifts.some((one) =>
-    [one.MissingPunchTypeIn, one.MissingPunchTypeOut].includes(punchType - 1),
+    [one.MissingPunchTypeIn, one.MissingPunchTypeOut].includes(missingCodeOf(punchType)),
   ) ?? false;
-/**
- * Returns the entries without those that a colleague has added since the day was loaded as `seen`.
- */
+
+/** Returns the entries without those that a colleague has added since the user saw the day. */
 export const stillMissing = (
   entries: readonly MissingPunchEntry[],
-  seen: MissingPunchDay,
-  now: MissingPunchDay,
-): MissingPunchEntry[] => entries.filter((entry) => lacks(now, entry) || !lacks(seen, entry));
+  { seenDay, currentDay }: { seenDay: MissingPunchDay; currentDay: MissingPunchDay },
+): MissingPunchEntry[] =>
+  entries.filter((entry) => lacks(currentDay, entry) || !lacks(seenDay, entry));
 
 /** Returns true if the service reports no missing punch for any entry of the day. */
 export const isComplete = ({ dayData: { timeCard } }: MissingPunchDay): boolean =>
@@ -258,15 +258,13 @@ export const isComplete = ({ dayData: { timeCard } }: MissingPunchDay): boolean 
   ) ?? false;
 
 /**
- * Returns true if the day contains what was sent. A manager's punches complete the day. An
- * employee's own suggestions are listed separately.
+ * Returns true if the day contains these suggestions of the employee. They don't complete the day
+ * before a manager has approved them.
  */
-export function hasArrived(
+export function hasSuggestions(
   day: MissingPunchDay,
   entries: readonly MissingPunchEntry[],
-  isOwn: boolean,
 ): boolean {
-  if (!isOwn) return isComplete(day);
   const { MissingPunches: sent = [] } = day.dayData;
   const times = sent.map(({ TransactionLocalDateTime }) => withoutZone(TransactionLocalDateTime));
   return entries.every((entry) => times.includes(timeOf(entry)));

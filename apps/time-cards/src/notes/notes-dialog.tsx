@@ -42,7 +42,7 @@ function NotesDialog({ data, hide }: DialogProps<NotesDialogData & { autoId: str
   const text = useText<Key>();
   const dates = useDates();
   const { title = `${idPrefix}.title` satisfies Key, date, notes, autoId } = data;
-  const closing = (
+  const closeButton = (
     <QelButton
       kind="primary"
       text="qel.core.label.close"
@@ -51,7 +51,7 @@ function NotesDialog({ data, hide }: DialogProps<NotesDialogData & { autoId: str
     />
   );
   return (
-    <DialogFrame title={title} autoId={`${autoId}.notes`} actions={closing}>
+    <DialogFrame title={title} autoId={`${autoId}.notes`} actions={closeButton}>
       <p>{dates.day(dayIn(date))}</p>
       <Facts>
         {notes.map((note, index) => (

@@ -13,13 +13,14 @@ export const addInDialog = (adjustments: Adjustments) =>
   void openDialog(AddDialog, adjustments, { width: 720, closeByEscape: false });
 
 function AddDialog({ data: adjustments, hide }: DialogProps<Adjustments>) {
-  const [editor] = useState(() => adjustments.editorFor(undefined, hide));
+  const [editor] = useState(() => adjustments.createEditor({ onEnd: hide }));
+  const cancel = async () => {
+    const mayLeave = await adjustments.askToLeave();
+    if (mayLeave) hide();
+  };
   return (
     <DialogFrame title="vandrel.app.time.card.adjustments.add" testId={ids.dialog}>
-      <AdjustmentForm
-        editor={editor}
-        onCancel={async () => (await adjustments.askToLeave()) && hide()}
-      />
+      <AdjustmentForm editor={editor} onCancel={cancel} />
     </DialogFrame>
   );
 }

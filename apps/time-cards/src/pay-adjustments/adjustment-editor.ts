@@ -23,10 +23,10 @@ import {
   type AdjustmentOption,
   type DayOptions,
   formulaOf,
-  hasMoved,
+  hasMovedBy,
   optionsOf,
   readDayOptions,
-  unitEnd,
+  readUnitEnd,
 } from './day-options';
 import { daysToRepeatOn, type Repeat } from './repeat';
 import {
@@ -78,7 +78,7 @@ export class AdjustmentEditor implements RecordEditor {
     readonly row?: PersonAdjustment,
   ) {
     const { context } = host;
-    this.saver = new AdjustmentSaver(context, row, host.kind.canCopy);
+    this.saver = new AdjustmentSaver(context, { row, canCopy: host.kind.canCopy });
     this.options = new Load((day) => {
       const step = {
         transaction: 'ADMIN_PAY_ADJUSTMENTS_CHANGE_DATE',
@@ -93,8 +93,8 @@ export class AdjustmentEditor implements RecordEditor {
       // A new type clears the value, because 12 miles are not 12 dollars.
       perChoice: () => ({ type: { entered: '' } }),
       now: async () => {
-        const now = row && (await this.saver.readAnew());
-        return now && entryOf(now);
+        const current = row && (await this.saver.readCurrent());
+        return current && entryOf(current);
       },
       save: (entry) => this.save(entry),
       about: `${idPrefix}.about`,
@@ -119,10 +119,11 @@ export class AdjustmentEditor implements RecordEditor {
   get choices(): readonly AdjustmentOption[] {
     const { kind, context } = this.host;
     const { types = [] } = this.options.value ?? {};
-    // A time off payout can't become another type of adjustment, or the reverse.
-    const offered = types.filter(({ IsBuyout }) =>
-      this.row ? Boolean(IsBuyout) === Boolean(this.row.IsBuyout) : kind.hasBuyouts || !IsBuyout,
-    );
+    const offered = types.filter(({ IsBuyout }) => {
+      // A time off payout can't become another type of adjustment, or the reverse.
+      if (this.row) return Boolean(IsBuyout) === Boolean(this.row.IsBuyout);
+      return kind.hasBuyouts || !IsBuyout;
+    });
     if (this.row?.IsBuyout)
       return offered.map((type) => ({
         id: `${type.PayAdjustmentID}`,
@@ -151,7 +152,7 @@ export class AdjustmentEditor implements RecordEditor {
     if (!chosen || !units || !options)
       throw new UserCancellationError('There is nothing to save yet.');
     const { usual } = options.levels;
-    const what: AdjustmentToSave = {
+    const adjustment: AdjustmentToSave = {
       day: entry.day,
       typeId: chosen.type.PayAdjustmentID,
       payTypeId: chosen.payTypeId,
@@ -160,22 +161,40 @@ export class AdjustmentEditor implements RecordEditor {
       copies: this.copies,
       details: mapValues(entry.details, (id, level) => id || usual[level]),
     };
-    const last = [what.day, ...what.copies].sort().at(-1)!;
-    const end = await unitEnd(host.context, what.details.LaborLevelDetailID, what.day, last);
-    if (end) throw objection(`${idPrefix}.unitEnded`, dates.day(end, 'medium'));
-    if (last > what.day && (await hasMoved(host.context, entry.details, usual, last)))
-      throw objection(`${idPrefix}.hasMoved`, dates.day(last, 'medium'));
+    await this.mustStayInDepartment(adjustment, { details: entry.details, usual });
     const check = (others: readonly PersonAdjustment[]) =>
       this.mustBeWithinLimit(chosen, units, entry.day, others);
     const transaction = row ? 'ADMIN_PAY_ADJUSTMENTS_UPDATE' : 'ADMIN_PAY_ADJUSTMENTS_ADD';
     const tags = ['admin', row ? 'update' : 'add', 'pay adjustment'];
-    const saved = await host.change(transaction, tags, (step) =>
-      this.saver.save(what, options.levels, step, check),
+    const result = await host.change(transaction, tags, (step) =>
+      this.saver.save(adjustment, { levels: options.levels, step, check }),
     );
     host.onEnd();
-    const { from, to } = host.context.period;
-    const isShown = from <= entry.day && entry.day <= to;
-    await tell(saved, row !== undefined, isShown ? undefined : entry.day);
+    if (result.unsavedDays.length > 0 || result.isEarlierTry) await showPartialSave(result);
+    else await toast(this.savedText(entry.day));
+  }
+
+  /** If the list doesn't show the day of the adjustment, the text names it. */
+  private savedText(day: Day): string {
+    const { from, to } = this.host.context.period;
+    if (day < from || day > to) return textOf(`${idPrefix}.savedFor`, dates.day(day, 'weekday'));
+    return this.row ? textOf(`${idPrefix}.changed`) : textOf(`${idPrefix}.added`);
+  }
+
+  /**
+   * Throws if the department ends, or if the employee changes departments, before the last day that
+   * gets the adjustment.
+   */
+  private async mustStayInDepartment(
+    { day, copies, details: { LaborLevelDetailID } }: AdjustmentToSave,
+    { details, usual }: { details: WorkDetails; usual: WorkDetails },
+  ): Promise<void> {
+    const { context } = this.host;
+    const last = [day, ...copies].sort().at(-1)!;
+    const end = await readUnitEnd(context, { unit: LaborLevelDetailID, day, last });
+    if (end) throw objection(`${idPrefix}.unitEnded`, dates.day(end, 'medium'));
+    const hasMoved = last > day && (await hasMovedBy(last, context, { details, usual }));
+    if (hasMoved) throw objection(`${idPrefix}.hasMoved`, dates.day(last, 'medium'));
   }
 
   /**
@@ -193,19 +212,19 @@ export class AdjustmentEditor implements RecordEditor {
     const used = others.filter(
       (one) => one.PayAdjustmentID === PayAdjustmentID && dayIn(one.PayAdjustmentDate) === day,
     );
-    const left = used.reduce(
+    const difference = used.reduce(
       (sum, { Unit }) => sum.minus(new BigDecimal(Unit ?? 0)),
       new BigDecimal(UnitsLimit),
     );
-    if (!units.isGreaterThan(left)) return;
-    const room = left.isGreaterThan(BigDecimal.ZERO) ? left : BigDecimal.ZERO;
+    if (!units.isGreaterThan(difference)) return;
+    const remaining = difference.isGreaterThan(BigDecimal.ZERO) ? difference : BigDecimal.ZERO;
     const actions = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
     const header = textOf(
       `${idPrefix}.limit.title`,
       PayAdjustmentName,
       dates.day(day, 'shortWeekday'),
     );
-    const args = [`${UnitsLimit}`, room.toString()];
+    const args = [`${UnitsLimit}`, remaining.toString()];
     const message = new VandrelMessage(
       undefined,
       `${idPrefix}.limit.text` satisfies Key,
@@ -215,8 +234,8 @@ export class AdjustmentEditor implements RecordEditor {
       args,
     );
     await showMessage(message, { showClose: false });
-    this.edit.change({ entered: room.toString() });
-    throw new UserCancellationError('A day has no room for so many units.');
+    this.edit.change({ entered: remaining.toString() });
+    throw new UserCancellationError('The units exceed the limit of the day.');
   }
 }
 
@@ -229,24 +248,12 @@ const entryOf = (row: PersonAdjustment): AdjustmentEntry => ({
   repeat: undefined,
 });
 
-/**
- * Tells the user what was saved. `elsewhere` is the adjustment's day, if the list doesn't show it.
- */
-async function tell(
-  { unsavedDays, isEarlierTry }: AdjustmentSaveResult,
-  isChange: boolean,
-  elsewhere: Day | undefined,
-): Promise<void> {
-  if (unsavedDays.length === 0 && !isEarlierTry) {
-    const done = isChange ? textOf(`${idPrefix}.changed`) : textOf(`${idPrefix}.added`);
-    const said = elsewhere ? textOf(`${idPrefix}.savedFor`, dates.day(elsewhere, 'weekday')) : done;
-    await toast(said);
-    return;
-  }
+/** Tells the user which part of the adjustment wasn't saved. */
+async function showPartialSave({ unsavedDays, isEarlierTry }: AdjustmentSaveResult): Promise<void> {
   const days = unsavedDays
-    .map(({ day, why }) => [dates.day(day, 'shortWeekday'), why].filter(Boolean).join(': '))
+    .map(({ day, reason }) => [dates.day(day, 'shortWeekday'), reason].filter(Boolean).join(': '))
     .join('\n');
-  const said = [
+  const text = [
     isEarlierTry && textOf(`${idPrefix}.earlier`),
     unsavedDays.length > 0 && textOf(`${idPrefix}.notCopied`, days),
   ]
@@ -255,7 +262,7 @@ async function tell(
   const actions = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
   const message = new VandrelMessage(
     undefined,
-    said,
+    text,
     'WARNING',
     actions,
     `${idPrefix}.savedInPart` satisfies Key,

@@ -31,24 +31,32 @@ export const AdjustmentForm = observer(function AdjustmentForm({
   useController(() => editor);
   const text = useText<Key>();
   const dates = useDates();
-  const place = useRef<HTMLDivElement>(null);
+  const form = useRef<HTMLDivElement>(null);
   const { edit, options, host, row, choices, chosen, formula, copies, dayFault } = editor;
   const { kind, context, rights } = host;
   useLayoutEffect(() => {
     const frame = requestAnimationFrame(() => {
-      place.current?.querySelector<HTMLElement>('input, select')?.focus({ preventScroll: true });
-      place.current?.scrollIntoView({ block: 'nearest' });
+      form.current?.querySelector<HTMLElement>('input, select')?.focus({ preventScroll: true });
+      form.current?.scrollIntoView({ block: 'nearest' });
     });
     return () => cancelAnimationFrame(frame);
   }, []);
-  const repeat = async () => {
-    const { day, repeat: before } = edit.value;
-    const chosenDays = await askForDays({ start: day, repeat: before });
-    if (chosenDays) edit.change({ repeat: chosenDays.repeat });
+  const chooseDays = async () => {
+    const { day, repeat } = edit.value;
+    const choice = await askForDays({ start: day, repeat });
+    if (choice) edit.change({ repeat: choice.repeat });
   };
+  const copiesText =
+    copies.length > 0
+      ? text(
+          `${idPrefix}.repeated`,
+          copies.length,
+          copies.map((one) => dates.day(one, 'shortWeekday')).join('; '),
+        )
+      : text('vandrel.app.time.card.repeat.noDays');
   const day = dates.day(edit.value.day || context.period.from, 'shortWeekday');
   return (
-    <div ref={place} data-testid={ids.form}>
+    <div ref={form} data-testid={ids.form}>
       <EditFields
         edit={edit}
         save={undefined}
@@ -84,82 +92,69 @@ export const AdjustmentForm = observer(function AdjustmentForm({
                 className="person-record-options"
                 header={`${idPrefix}.optionsFailed`}
               >
-                {({ levels, rateOn }) => (
-                  <>
-                    {choices.length === 0 && (
-                      <QelAlert
-                        status="WARNING"
-                        text={text(`${idPrefix}.noTypes`, day)}
-                        className="person-record-wide"
-                      />
-                    )}
-                    {choices.length > 0 && entry.type && !chosen && (
-                      <QelAlert
-                        status="WARNING"
-                        text={text(`${idPrefix}.notEffective`, day)}
-                        className="person-record-wide"
-                      />
-                    )}
-                    <QelField
-                      {...edit.field('type')}
-                      label={`${idPrefix}.type`}
-                      required
-                      error={`${idPrefix}.typeMissing`}
-                      empty={`${idPrefix}.choose`}
-                      value={chosen?.id ?? ''}
-                      options={choices.map(({ id, label }) => [id, label])}
-                    />
-                    <AdjustmentFigure {...edit.field('entered')} formula={formula} />
-                    <NoteField
-                      {...edit.field('note')}
-                      label={`${idPrefix}.note`}
-                      required={row !== undefined && rights.isNoteRequired}
-                      error={`${idPrefix}.noteWrong`}
-                    />
-                    <ShiftPlaceFields
-                      levels={levels}
-                      preference={context.preference}
-                      autoId="payAdjustment"
-                      details={entry.details}
-                      onChange={(details) => edit.change({ details })}
-                    />
-                    {formula && (
-                      <AdjustmentTotalLine
-                        formula={formula}
-                        entered={entry.entered}
-                        override={
-                          rights.canSeeRates
-                            ? rateOn(
-                                entry.details.LaborLevelDetailID || levels.usual.LaborLevelDetailID,
-                              )
-                            : undefined
-                        }
-                      />
-                    )}
-                    {kind.canCopy && (
-                      <div className="person-record-wide person-record-repeat">
-                        <QelButton
-                          kind="tertiary"
-                          icon="time-repeat"
-                          text={`${idPrefix}.repeat`}
-                          autoId={ids.repeat}
-                          onClick={() => void repeat()}
+                {({ levels, rateOn }) => {
+                  const unit = entry.details.LaborLevelDetailID || levels.usual.LaborLevelDetailID;
+                  return (
+                    <>
+                      {choices.length === 0 && (
+                        <QelAlert
+                          status="WARNING"
+                          text={text(`${idPrefix}.noTypes`, day)}
+                          className="person-record-wide"
                         />
-                        {entry.repeat && (
-                          <span role="status">
-                            {copies.length > 0
-                              ? text(
-                                  `${idPrefix}.repeated`,
-                                  copies.length,
-                                  copies.map((one) => dates.day(one, 'shortWeekday')).join('; '),
-                                )
-                              : text('vandrel.app.time.card.repeat.noDays')}
-                          </span>
-                        )}
-                      </div>
-                    )}
-                  </>
-                )}
+                      )}
+                      {choices.length > 0 && entry.type && !chosen && (
+                        <QelAlert
+                          status="WARNING"
+                          text={text(`${idPrefix}.notEffective`, day)}
+                          className="person-record-wide"
+                        />
+                      )}
+                      <QelField
+                        {...edit.field('type')}
+                        label={`${idPrefix}.type`}
+                        required
+                        error={`${idPrefix}.typeMissing`}
+                        empty={`${idPrefix}.choose`}
+                        value={chosen?.id ?? ''}
+                        options={choices.map(({ id, label }) => [id, label])}
+                      />
+                      <AdjustmentFigure {...edit.field('entered')} formula={formula} />
+                      <NoteField
+                        {...edit.field('note')}
+                        label={`${idPrefix}.note`}
+                        required={row !== undefined && rights.isNoteRequired}
+                        error={`${idPrefix}.noteWrong`}
+                      />
+                      <ShiftPlaceFields
+                        levels={levels}
+                        preference={context.preference}
+                        autoId="payAdjustment"
+                        details={entry.details}
+                        onChange={(details) => edit.change({ details })}
+                      />
+                      {formula && (
+                        <AdjustmentTotalLine
+                          formula={formula}
+                          entered={entry.entered}
+                          override={rights.canSeeRates ? rateOn(unit) : undefined}
+                        />
+                      )}
+                      {kind.canCopy && (
+                        <div className="person-record-wide person-record-repeat">
+                          <QelButton
+                            kind="tertiary"
+                            icon="time-repeat"
+                            text={`${idPrefix}.repeat`}
+                            autoId={ids.repeat}
+                            onClick={() => void chooseDays()}
+                          />
+                          {entry.repeat && <span role="status">{copiesText}</span>}
+                        </div>
+                      )}
+                    </>
+                  );
+                }}
               </QelLoad>
             )}
           </div>

@@ -27,10 +27,10 @@ export function showAdjustmentHistory(
   showChanges<AdjustmentAuditEntry>({
     title: [PayAdjustmentType, dayOf(PayAdjustmentDate)].filter(Boolean).join(', '),
     load: async () => {
-      const asked = { UserID, PayAdjustmentDataID };
+      const request = { UserID, PayAdjustmentDataID };
       const { PayAdjustmentHistory = [] } = await account.call(
         'ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY',
-        asked,
+        request,
       );
       const sides = PayAdjustmentHistory.flatMap(({ AuditData }) => [
         AuditData?.DataBeforeAction,
@@ -40,31 +40,27 @@ export function showAdjustmentHistory(
       return PayAdjustmentHistory;
     },
     kindOf: ({ AuditData }) => (AuditData?.DataBeforeAction?.PayAdjustment ? 'edited' : 'added'),
-    draw: ({ AuditData: { DataBeforeAction = {}, DataAfterAction = {} } = {} }) => (
-      <Differences
-        all={differencesOf(DataBeforeAction, DataAfterAction, {
-          canSeeRates: canSeeRates,
-          unassigned,
-          dayOf,
-        })}
-      />
-    ),
+    draw: ({ AuditData: { DataBeforeAction = {}, DataAfterAction = {} } = {} }) => {
+      const options = { canSeeRates, unassigned, dayOf };
+      const differences = differencesOf(DataBeforeAction, DataAfterAction, options);
+      return <Differences differences={differences} />;
+    },
     preference,
     testId: 'vandrel.app.time.timecard.payadjustment.history',
   });
 }
 
-function Differences({ all }: { all: readonly Difference[] }) {
+function Differences({ differences }: { differences: readonly Difference[] }) {
   const text = useText<Key>();
-  const side = (value: string | null) => value ?? <HiddenValue />;
+  const valueOrHidden = (value: string | null) => value ?? <HiddenValue />;
   return (
     <Facts>
-      {all.map(({ field, before, after }) => (
+      {differences.map(({ field, before, after }) => (
         <Fact key={field} label={`${idPrefix}.field.${field}` satisfies Key}>
           <span className="sr-only">{text(`${idPrefix}.before`)} </span>
-          {side(before)} <span aria-hidden="true">→</span>{' '}
+          {valueOrHidden(before)} <span aria-hidden="true">→</span>{' '}
           <span className="sr-only">{text(`${idPrefix}.after`)} </span>
-          {side(after)}
+          {valueOrHidden(after)}
         </Fact>
       ))}
     </Facts>

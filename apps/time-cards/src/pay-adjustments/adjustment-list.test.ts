@@ -3,26 +3,21 @@ import { expect, test } from 'vitest';
 import { type AdjustmentRights, asSeenBy } from './adjustment-list';
 
 test('A user who can’t see rates sees no rates or calculated totals, but still sees fixed amounts', () => {
-  const [onCall, bonus] = [
-    { PayAdjustmentID: 3, UseFormula: true, Unit: 4, Rate: 24.5, Total: 98 },
-    { PayAdjustmentID: 5, UseFormula: false, Unit: 50, Total: 50 },
-  ] as PersonAdjustment[];
-  const totals = [onCall!, bonus!].map(({ PayAdjustmentID, Total }) => ({
-    PayAdjustmentID,
-    Total,
-  }));
+  const onCall = { PayAdjustmentID: 3, UseFormula: true, Unit: 4, Rate: 24.5, Total: 98 };
+  const bonus = { PayAdjustmentID: 5, UseFormula: false, Unit: 50, Total: 50 };
+  const onCallTotal = { PayAdjustmentID: 3, Total: 98 };
+  const bonusTotal = { PayAdjustmentID: 5, Total: 50 };
   const list = {
-    rows: [onCall!, bonus!],
-    totals,
+    rows: [onCall, bonus] as PersonAdjustment[],
+    totals: [onCallTotal, bonusTotal],
     isReadOnly: false,
     isClosed: false,
     closedThrough: '',
   };
-  const seen = (canSeeRates: boolean) => asSeenBy({ canSeeRates } as AdjustmentRights, list);
-  expect(seen(true)).toEqual(list);
-  expect(seen(false)).toEqual({
+  expect(asSeenBy({ canSeeRates: true } as AdjustmentRights, list)).toEqual(list);
+  expect(asSeenBy({ canSeeRates: false } as AdjustmentRights, list)).toEqual({
     ...list,
     rows: [{ ...onCall, Rate: null, Total: null }, bonus],
-    totals: [{ ...totals[0], Total: null }, totals[1]],
+    totals: [{ ...onCallTotal, Total: null }, bonusTotal],
   });
 });

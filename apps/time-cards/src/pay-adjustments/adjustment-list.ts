@@ -62,7 +62,7 @@ export function adjustmentRights(
   const canSeeRates = section('PAY_ADJUSTMENT_RATES').view;
   const canEditLocked = section('CAN_EDIT_LOCKED_TIMECARDS').edit;
   const { FeatureAccessTemplateDetailSettings: settings = [] } = access;
-  const note = settings.find(
+  const noteSetting = settings.find(
     ({ AdditionalSettingsType }) => AdditionalSettingsType === 'REQUIRE_MANAGER_NOTE_WITH_EDIT',
   );
   return {
@@ -72,16 +72,16 @@ export function adjustmentRights(
     delete: remove && !isViewOnly,
     canSeeRates,
     canEditLocked,
-    isNoteRequired: note?.IsEnabled ?? needsNote,
+    isNoteRequired: noteSetting?.IsEnabled ?? needsNote,
   };
 }
 
-const mostDaysAway = 366;
+const maxDaysAway = 366;
 /**
  * Returns true for days too far from today. A mistyped year would put an adjustment where nobody
  * finds it.
  */
-export const isFarOff = (day: Day): boolean => Math.abs(daysBetween(today(), day)) > mostDaysAway;
+export const isFarOff = (day: Day): boolean => Math.abs(daysBetween(today(), day)) > maxDaysAway;
 
 export interface Sorting {
   column: AdjustmentColumn;
@@ -112,7 +112,7 @@ export async function readAdjustments(
   { column, isAscending }: Sorting = { column: 'date', isAscending: true },
   step?: MeasuredStep,
 ): Promise<AdjustmentList> {
-  const asked = {
+  const request = {
     EmployeeID: person.UserID,
     FromDate: startOf(from),
     ToDate: endOf(to),
@@ -123,7 +123,7 @@ export async function readAdjustments(
     PayAdjustments = [],
     OverviewTotals: totals = [],
     ...answer
-  } = await account.call('GETPAYADJUSTMENTSBYUSER', asked, step);
+  } = await account.call('GETPAYADJUSTMENTSBYUSER', request, step);
   const closedThrough = dayIn(answer.ClosedThruDate ?? '');
   return {
     rows: PayAdjustments.map(withTexts),
@@ -139,7 +139,10 @@ export function readCurrentAdjustment(
   { PayAdjustmentDataID, PayAdjustmentDate }: PersonAdjustment,
 ): Promise<PersonAdjustment | undefined> {
   const day = dayIn(PayAdjustmentDate);
-  const read = async (days: DayRange) => (await readAdjustments(context, days)).rows;
+  const read = async (days: DayRange) => {
+    const { rows } = await readAdjustments(context, days);
+    return rows;
+  };
   return findCurrentRecord(
     { from: day, to: day },
     read,
@@ -160,16 +163,16 @@ const unlocked = ({ rows, ...list }: AdjustmentList): AdjustmentList => ({
  */
 export function asSeenBy(
   { canSeeRates, canEditLocked }: AdjustmentRights,
-  found: AdjustmentList,
+  loaded: AdjustmentList,
 ): AdjustmentList {
-  const { rows, totals, ...list } = canEditLocked ? unlocked(found) : found;
+  const { rows, totals, ...list } = canEditLocked ? unlocked(loaded) : loaded;
   if (canSeeRates) return { ...list, rows, totals };
-  const isRated = (id: number) =>
+  const usesFormula = (id: number) =>
     rows.some(({ UseFormula, PayAdjustmentID }) => UseFormula && PayAdjustmentID === id);
   return {
     ...list,
     rows: rows.map((row) => (row.UseFormula ? { ...row, Rate: null, Total: null } : row)),
-    totals: totals.map((one) => (isRated(one.PayAdjustmentID) ? { ...one, Total: null } : one)),
+    totals: totals.map((one) => (usesFormula(one.PayAdjustmentID) ? { ...one, Total: null } : one)),
   };
 }
 
@@ -177,7 +180,10 @@ export function asSeenBy(
  * Returns true if the user can edit the adjustment. Hidden values can't be overwritten, and payouts
  * need a screen with a form for them.
  */
-export const canBeEdited = (
+export function canBeEdited(
   { IsBuyout, UseFormula, Unit, Total }: PersonAdjustment,
   { hasBuyouts, isViewOnly }: AdjustmentsKind,
-): boolean => !isViewOnly && (hasBuyouts || !IsBuyout) && (UseFormula ? Unit : Total) != null;
+): boolean {
+  const isHidden = (UseFormula ? Unit : Total) == null;
+  return !isViewOnly && !isHidden && (hasBuyouts || !IsBuyout);
+}

@@ -35,7 +35,7 @@ import { adjustmentTestIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card.adjustments';
-const figures: readonly string[] = ['unit', 'rate', 'total'] satisfies AdjustmentColumn[];
+const figureColumns: readonly string[] = ['unit', 'rate', 'total'] satisfies AdjustmentColumn[];
 const columns = ['date', 'type', 'unit', 'rate', 'total', 'org', 'review', 'status'] as const;
 
 interface AdjustmentsProps {
@@ -64,11 +64,15 @@ export const AdjustmentsView = observer(function AdjustmentsView({
     acknowledging,
     onlyUnacknowledged,
   } = adjustments;
-  const optionsOf = useOptions(adjustments, isOnPhone);
+  const optionsOf = useOptions(adjustments, { isOnPhone });
   const cellsOf = useCells(adjustments);
   if (!context) return null;
   const isBusy = acknowledging.isRunning || adjustments.undoing.isRunning;
-  const isShut = list.value?.isReadOnly ?? false;
+  const isListReadOnly = list.value?.isReadOnly ?? false;
+  const add = () => {
+    if (adjustments.kind.isAddedInDialog && !isOnPhone) addInDialog(adjustments);
+    else void adjustments.openEditor();
+  };
   const form = editor && {
     id: editor.id,
     view: (
@@ -103,17 +107,8 @@ export const AdjustmentsView = observer(function AdjustmentsView({
           loading={list.state === 'loading'}
           onClick={() => void list.again()}
         />
-        {rights.add && !isShut && list.state !== 'failed' && (
-          <QelButton
-            icon="cross-plus"
-            text={`${idPrefix}.add`}
-            autoId={ids.add}
-            onClick={() =>
-              void (adjustments.kind.isAddedInDialog && !isOnPhone
-                ? addInDialog(adjustments)
-                : adjustments.openEditor())
-            }
-          />
+        {rights.add && !isListReadOnly && list.state !== 'failed' && (
+          <QelButton icon="cross-plus" text={`${idPrefix}.add`} autoId={ids.add} onClick={add} />
         )}
       </div>
       <QelLoad
@@ -122,17 +117,17 @@ export const AdjustmentsView = observer(function AdjustmentsView({
         skeleton={<QelSkeleton rows={4} />}
         className="person-records-view"
       >
-        {({ totals, rows: all }) => (
+        {({ totals, rows: allRows }) => (
           <>
-            {isShut && <QelAlert status="INFORMATION" text={`${idPrefix}.shut`} />}
-            {rows.length === 0 && !editor && all.length > 0 && (
+            {isListReadOnly && <QelAlert status="INFORMATION" text={`${idPrefix}.shut`} />}
+            {rows.length === 0 && !editor && allRows.length > 0 && (
               <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.noneOpen`} />
             )}
-            {all.length === 0 && !editor && (
+            {allRows.length === 0 && !editor && (
               <QelEmptyStateMessage
                 icon="no-search-results"
-                title={isShut ? `${idPrefix}.noneShut` : `${idPrefix}.none`}
-                description={isShut ? `${idPrefix}.noneShutText` : `${idPrefix}.noneText`}
+                title={isListReadOnly ? `${idPrefix}.noneShut` : `${idPrefix}.none`}
+                description={isListReadOnly ? `${idPrefix}.noneShutText` : `${idPrefix}.noneText`}
               />
             )}
             {isOnPhone && rows.length > 0 && (
@@ -153,7 +148,7 @@ export const AdjustmentsView = observer(function AdjustmentsView({
                 columns={columns.map((id) => ({
                   id,
                   text: `${idPrefix}.column.${id}` satisfies Key,
-                  isFigure: figures.includes(id),
+                  isFigure: figureColumns.includes(id),
                   cellId:
                     id === 'total' && !adjustments.kind.isAddedInDialog ? 'totalcell' : undefined,
                   onSort: id === 'review' ? undefined : () => adjustments.sortBy(id),
@@ -200,7 +195,7 @@ export const AdjustmentPage = observer(function AdjustmentPage({
 }) {
   const text = useText<Key>();
   const dates = useDates();
-  const optionsOf = useOptions(adjustments, true);
+  const optionsOf = useOptions(adjustments, { isOnPhone: true });
   const { context, editor, openId, list, rights, acknowledging, undoing } = adjustments;
   const row = list.value?.rows.find((one) => one.PayAdjustmentDataID === openId);
   const page = {
@@ -256,7 +251,9 @@ export const AdjustmentPage = observer(function AdjustmentPage({
                 <Fact label={`${idPrefix}.column.total`}>
                   <Amount value={row.Total} />
                 </Fact>
-                <Fact label={`${idPrefix}.column.org`}>{placeName(row, context!.level)}</Fact>
+                <Fact label={`${idPrefix}.column.org`}>
+                  {placeName(row, { level: context!.level })}
+                </Fact>
                 <Fact label={`${idPrefix}.note`}>{row.Notes}</Fact>
               </Facts>
             </>
@@ -270,7 +267,7 @@ export const AdjustmentPage = observer(function AdjustmentPage({
 });
 
 /** Returns the menu options for an adjustment. On a locked day it can only be read. */
-function useOptions(adjustments: Adjustments, isOnPhone: boolean) {
+function useOptions(adjustments: Adjustments, { isOnPhone }: { isOnPhone: boolean }) {
   const text = useText<Key>();
   const dates = useDates();
   return (row: PersonAdjustment, index: number): RowMenuOption[] => {
@@ -284,30 +281,33 @@ function useOptions(adjustments: Adjustments, isOnPhone: boolean) {
         dates.day(dayIn(row.PayAdjustmentDate), 'shortWeekday'),
       );
       const question = new YesNoMessage(`${idPrefix}.edit.buyout` satisfies Key, title, labels);
-      if (!row.IsBuyout || (await agreed(question))) await adjustments.openEditor(row);
+      const isConfirmed = !row.IsBuyout || (await agreed(question));
+      if (isConfirmed) await adjustments.openEditor(row);
     };
+    const remove = async () => {
+      const mayLeave = await adjustments.askToLeave();
+      if (mayLeave) await askToDeleteAdjustment({ adjustments, row });
+    };
+    const acknowledgeOption = row.IsAcknowledged
+      ? {
+          text: `${idPrefix}.undo`,
+          autoId: menu.undo(index),
+          disabled: isBusy,
+          onClick: () => undoing.run(row),
+        }
+      : {
+          text: `${idPrefix}.acknowledge`,
+          autoId: menu.acknowledge(index),
+          disabled: isBusy,
+          onClick: () => acknowledging.run(row),
+        };
     const options: (RowMenuOption | false)[] = [
       adjustments.canEdit(row) && {
         text: `${idPrefix}.edit`,
         autoId: menu.edit(index),
         onClick: edit,
       },
-      !isOnPhone &&
-        rights.edit &&
-        !adjustments.isReadOnly(row) &&
-        (row.IsAcknowledged
-          ? {
-              text: `${idPrefix}.undo`,
-              autoId: menu.undo(index),
-              disabled: isBusy,
-              onClick: () => undoing.run(row),
-            }
-          : {
-              text: `${idPrefix}.acknowledge`,
-              autoId: menu.acknowledge(index),
-              disabled: isBusy,
-              onClick: () => acknowledging.run(row),
-            }),
+      !isOnPhone && rights.edit && !adjustments.isReadOnly(row) && acknowledgeOption,
       Boolean(row.LocationDetail) && {
         text: `${idPrefix}.trip`,
         autoId: menu.trip(index),
@@ -329,8 +329,7 @@ function useOptions(adjustments: Adjustments, isOnPhone: boolean) {
       adjustments.canDelete(row) && {
         text: `${idPrefix}.delete`,
         autoId: menu.delete(index),
-        onClick: async () =>
-          (await adjustments.askToLeave()) && askToDeleteAdjustment({ adjustments, row }),
+        onClick: remove,
       },
     ];
     return options.filter((option) => option !== false);
@@ -346,7 +345,7 @@ function useCells(adjustments: Adjustments) {
     row.UseFormula && <Rate row={row} />,
     // A missing amount is drawn as hidden only if it comes from a formula.
     (row.Total != null || row.UseFormula) && <Amount value={row.Total} />,
-    placeName(row, adjustments.context?.level),
+    placeName(row, { level: adjustments.context?.level }),
     <Review key="review" adjustments={adjustments} row={row} />,
     <Status key="status" row={row} />,
   ];
@@ -401,14 +400,14 @@ function Masked() {
 
 function Status({ row }: { row: PersonAdjustment }) {
   const text = useText<Key>();
-  const why = row.IsClosed ? 'closed' : row.IsLockedOrClosed && 'locked';
+  const lock = row.IsClosed ? 'closed' : row.IsLockedOrClosed && 'locked';
   return (
     <>
       <QelStatusIndicator
         statusType={row.IsAcknowledged ? 'SUCCESS' : 'WAITING'}
         text={row.IsAcknowledged ? `${idPrefix}.status.acknowledged` : `${idPrefix}.status.pending`}
       />
-      {why && <small>{text(`${idPrefix}.${why}`)}</small>}
+      {lock && <small>{text(`${idPrefix}.${lock}`)}</small>}
     </>
   );
 }

@@ -19,7 +19,7 @@ const allowance = 2;
  * Opens the adjustments of Mathieu Dubois. He has mileage on Monday and a tool allowance on
  * Tuesday.
  */
-async function open(username = 'admin', isOlder = false) {
+async function open({ username = 'admin', isClassic = false } = {}) {
   await page.viewport(1300, 900);
   const visitor = signIn(username);
   const { world, company } = visitor;
@@ -51,14 +51,14 @@ async function open(username = 'admin', isOlder = false) {
   await add(mileage, 10, '2026-03-09');
   await add(allowance, 25, '2026-03-10');
 
-  const element = await (isOlder
+  const element = await (isClassic
     ? openHostedComponent('PayAdjustmentDetailsView')
     : openHostedComponent(app, 'applications'));
   const globalState = { proposed: state.getState(), current: state.getState() };
   const fromDate = '2026-03-02';
   const toDate = '2026-03-15';
   const person = { UserID, FirstName, LastName };
-  if (isOlder)
+  if (isClassic)
     void element.load({
       globalState,
       tcDetailContext: { nameColumnInfo: person, dateNavigatorModel: { fromDate, toDate } },
@@ -76,22 +76,25 @@ async function open(username = 'admin', isOlder = false) {
   return { ...visitor, account, UserID, add };
 }
 
-/** A colleague corrects the mileage. */
-async function correct(
+interface Correction {
+  Unit: number;
+  Note?: string;
+  type?: number;
+  day?: string;
+}
+
+/** Changes the mileage on Monday. */
+async function colleagueCorrects(
   { account, UserID }: Pick<Awaited<ReturnType<typeof open>>, 'account' | 'UserID'>,
-  Unit: number,
-  Note = '',
-  type = mileage,
-  day = '2026-03-09',
+  { Unit, Note = '', type = mileage, day = '2026-03-09' }: Correction,
 ) {
-  const asked = {
+  const { PayAdjustments } = await account.call('GETPAYADJUSTMENTSBYUSER', {
     EmployeeID: UserID,
     FromDate: '2026-03-09T00:00:00',
     ToDate: '2026-03-09T00:00:00',
     SortAscending: true,
-  } as const;
-  const [seen] = (await account.call('GETPAYADJUSTMENTSBYUSER', { ...asked, SortedColumn: 'date' }))
-    .PayAdjustments!;
+    SortedColumn: 'date',
+  });
   const units = Object.fromEntries(
     Array.from({ length: 11 }, (_, index) => [`LLDetailID${index + 1}`, 0]),
   ) as any;
@@ -105,7 +108,7 @@ async function correct(
   };
   await account.call('UPDATEPAYADJUSTMENTDATAV2', {
     UserId: UserID,
-    PayAdjustmentDataID: seen!.PayAdjustmentDataID,
+    PayAdjustmentDataID: PayAdjustments![0]!.PayAdjustmentDataID,
     MgrApproved: false,
     Note,
     UseExtendedCheck: true,
@@ -114,10 +117,12 @@ async function correct(
   });
 }
 
-async function edit() {
-  await row(/Mileage/)
+const openMenuOf = (name: RegExp) =>
+  row(name)
     .getByRole('button', { name: /^More for/ })
     .click();
+async function userEditsMileage() {
+  await openMenuOf(/Mileage/);
   await menuitem('Edit').click();
 }
 
@@ -126,7 +131,7 @@ test('A pay adjustment can be edited if the service doesn’t say whether it is 
   alter('GETUSERPAYADJUSTMENTTYPESBYDATE', ({ PayAdjustments }) => {
     for (const one of PayAdjustments) if (!one.IsBuyout) delete one.IsBuyout;
   });
-  await edit();
+  await userEditsMileage();
   await page.getByLabelText('Number of miles').fill('12');
   await page.getByLabelText('Note', { exact: true }).fill('One way');
   await button('Save').click();
@@ -149,24 +154,24 @@ test('No total is shown for a possible deduction until the service has calculate
 
 test('A colleague’s correction is kept, or shown before the user overwrites it', async () => {
   const visitor = await open();
-  await edit();
+  await userEditsMileage();
   await page.getByLabelText('Note', { exact: true }).fill('Both ways');
-  await correct(visitor, 99);
+  await colleagueCorrects(visitor, { Unit: 99 });
   await button('Save').click();
   await expect.element(row(/Mileage 99\.00 miles.*Both ways/)).toBeVisible();
 
-  await edit();
+  await userEditsMileage();
   await page.getByLabelText('Number of miles').fill('12');
-  await correct(visitor, 15, 'Both ways');
+  await colleagueCorrects(visitor, { Unit: 15, Note: 'Both ways' });
   await button('Save').click();
   await expect.element(page.getByText('Someone else changed this to: 15')).toBeVisible();
   await button('Save').click();
   await expect.element(row(/Mileage 12\.00 miles/)).toBeVisible();
 
   // A new type clears the value, because 14 miles are not 14 dollars.
-  await edit();
+  await userEditsMileage();
   await page.getByLabelText('Number of miles').fill('14');
-  await correct(visitor, 12, 'Both ways', allowance);
+  await colleagueCorrects(visitor, { Unit: 12, Note: 'Both ways', type: allowance });
   await button('Save').click();
   await expect
     .element(page.getByText('Someone else changed this to: Tool allowance'))
@@ -176,7 +181,8 @@ test('A colleague’s correction is kept, or shown before the user overwrites it
 });
 
 test('A pay adjustment that a colleague has changed isn’t acknowledged before the user sees the change', async () => {
-  await correct(await open(), 99);
+  const visitor = await open();
+  await colleagueCorrects(visitor, { Unit: 99 });
   await button('Acknowledge all (2)').click();
   await expect.element(page.getByText('Someone else made a change')).toBeVisible();
   await button('Reload').click();
@@ -287,11 +293,9 @@ test('A pay adjustment isn’t repeated past the day on which the employee chang
 });
 
 test('A user who can’t see pay sees no rates or amounts and can’t edit them', async () => {
-  await open('advisor');
+  await open({ username: 'advisor' });
   await expect.element(row(/Mileage 10\.00 miles/)).not.toHaveTextContent('$');
-  await row(/Tool allowance/)
-    .getByRole('button', { name: /^More for/ })
-    .click();
+  await openMenuOf(/Tool allowance/);
   await expect.element(menuitem('Acknowledge entry')).toBeVisible();
   await expect.element(menuitem('Edit')).not.toBeInTheDocument();
 });
@@ -304,9 +308,7 @@ test('Pay adjustments on a closed day can’t be changed', async () => {
   });
   await button('Date').click();
   await expect.element(button(/^Acknowledge all/)).not.toBeInTheDocument();
-  await row(/Mileage/)
-    .getByRole('button', { name: /^More for/ })
-    .click();
+  await openMenuOf(/Mileage/);
   await expect.element(menuitem('Change history')).toBeVisible();
   for (const name of ['Edit', 'Acknowledge entry', 'Delete…'])
     await expect.element(menuitem(name)).not.toBeInTheDocument();
@@ -324,7 +326,7 @@ test('Without a pay period for these dates, the page explains why it shows a mon
 });
 
 test('The classic time card lists the same pay adjustments, but offers no time off payout', async () => {
-  await open('admin', true);
+  await open({ isClassic: true });
   await button('Add entry').click();
   await page.getByLabelText('Date', { exact: true }).fill('2026-03-11');
   const type = page.getByLabelText('Type', { exact: true });
@@ -341,17 +343,15 @@ test.each([
   ['moved to another day', 10, '2026-03-11', /Wed, Mar 11 Mileage 10\.00 miles/],
 ])(
   'A pay adjustment that a colleague has %s is shown again before it is deleted',
-  async (_what, miles, day, now) => {
-    const opened = await open();
-    await row(/Mileage/)
-      .getByRole('button', { name: /^More for/ })
-      .click();
+  async (_what, miles, day, changedRow) => {
+    const visitor = await open();
+    await openMenuOf(/Mileage/);
     await menuitem('Delete…').click();
     await page.getByLabelText('Note').fill('Entered twice');
-    await correct(opened, miles, '', mileage, day);
+    await colleagueCorrects(visitor, { Unit: miles, day });
     await button('Delete').click();
     await expect.element(page.getByText(/^Someone else just changed this/)).toBeVisible();
-    await expect.element(row(now)).toBeInTheDocument();
+    await expect.element(row(changedRow)).toBeInTheDocument();
     await button('Delete').click();
     await expect.element(row(/Mileage/)).not.toBeInTheDocument();
   },

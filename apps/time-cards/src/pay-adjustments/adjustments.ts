@@ -25,54 +25,60 @@ import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card.adjustments';
 
-/** The names of the measured steps and their operations. View-only lists use the older ones. */
-const steps = {
-  usual: {
-    read: 'ADMIN_PAY_ADJUSTMENTS_GET_PAY_ADJUSTMENTS',
-    acknowledge: ['ACKNOWLEDGEPAYADJUSTMENTS', 'ADMIN_PAY_ADJUSTMENTS_ACKNOWLEDGE'],
-    undo: ['UNDOACKNOWLEDGEPAYADJUSTMENTS', 'ADMIN_PAY_ADJUSTMENTS_UNDO_ACKNOWLEDGE'],
+/** The names of the measured steps, with their operations. */
+const usualSteps = {
+  read: 'ADMIN_PAY_ADJUSTMENTS_GET_PAY_ADJUSTMENTS',
+  acknowledge: {
+    operation: 'ACKNOWLEDGEPAYADJUSTMENTS',
+    transaction: 'ADMIN_PAY_ADJUSTMENTS_ACKNOWLEDGE',
   },
-  seen: {
-    read: 'ADMIN_TIMECARD_LOAD_PAY_ADJUSTMENTS',
-    acknowledge: [
-      'ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS',
-      'ADMIN_TIMECARD_PAY_ADJUSTMENTS_ACKNOWLEDGE',
-    ],
-    undo: [
-      'ADMIN.TIMETRACK.PAYADJUSTMENT.UNDO_ACKNOWLEDGE_PAY_ADJUSTMENTS',
-      'ADMIN_TIMECARD_PAY_ADJUSTMENTS_UNDO_ACKNOWLEDGE',
-    ],
+  undo: {
+    operation: 'UNDOACKNOWLEDGEPAYADJUSTMENTS',
+    transaction: 'ADMIN_PAY_ADJUSTMENTS_UNDO_ACKNOWLEDGE',
+  },
+} as const;
+/** View-only lists use older operations. */
+const viewOnlySteps = {
+  read: 'ADMIN_TIMECARD_LOAD_PAY_ADJUSTMENTS',
+  acknowledge: {
+    operation: 'ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS',
+    transaction: 'ADMIN_TIMECARD_PAY_ADJUSTMENTS_ACKNOWLEDGE',
+  },
+  undo: {
+    operation: 'ADMIN.TIMETRACK.PAYADJUSTMENT.UNDO_ACKNOWLEDGE_PAY_ADJUSTMENTS',
+    transaction: 'ADMIN_TIMECARD_PAY_ADJUSTMENTS_UNDO_ACKNOWLEDGE',
   },
 } as const;
 
 /** Loads and changes the pay adjustments of one employee after another. */
 export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor> {
   protected readonly area = 'timeCard.adjustments';
-  protected readonly reading: readonly [string, ...string[]];
+  protected readonly loadingStep: { transaction: string; tags: readonly string[] };
+  private readonly steps: typeof usualSteps | typeof viewOnlySteps;
   /**
    * Without a row, acknowledges all open adjustments. The filter for them is then switched off, as
    * it would show nothing.
    */
   readonly acknowledging = new Action<[row?: PersonAdjustment]>(async (row) => {
-    await this.acknowledge(row ? [row] : this.unacknowledgedRows, true);
+    const rows = row ? [row] : this.unacknowledgedRows;
+    await this.setAcknowledged(rows, { isAcknowledged: true });
     if (!row && this.unacknowledgedRows.length === 0) this.setOnlyUnacknowledged(false);
   }, this.failurePlace);
   readonly undoing = new Action(
-    (row: PersonAdjustment) => this.acknowledge([row], false),
+    (row: PersonAdjustment) => this.setAcknowledged([row], { isAcknowledged: false }),
     this.failurePlace,
   );
   sorting: Sorting = { column: 'date', isAscending: true };
   onlyUnacknowledged = false;
-  private readonly decision = new IdempotentRequest();
+  private readonly request = new IdempotentRequest();
 
   constructor(readonly kind: AdjustmentsKind = usualKind) {
     super();
-    this.reading = [
-      steps[kind.isViewOnly ? 'seen' : 'usual'].read,
-      'admin',
-      'load',
-      'pay adjustment',
-    ];
+    this.steps = kind.isViewOnly ? viewOnlySteps : usualSteps;
+    this.loadingStep = {
+      transaction: this.steps.read,
+      tags: ['admin', 'load', 'pay adjustment'],
+    };
     makeObservable(this, {
       sorting: observableRef,
       onlyUnacknowledged: observableRef,
@@ -85,10 +91,8 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
   }
 
   protected async read(context: OpenPersonRecords, step: MeasuredStep): Promise<AdjustmentList> {
-    return asSeenBy(
-      adjustmentRights(context.access, this.kind),
-      await readAdjustments(context, context.period, this.sorting, step),
-    );
+    const list = await readAdjustments(context, context.period, this.sorting, step);
+    return asSeenBy(adjustmentRights(context.access, this.kind), list);
   }
 
   get rights(): AdjustmentRights {
@@ -121,11 +125,12 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
   }
 
   openEditor(row?: PersonAdjustment): Promise<void> {
-    return this.edit(() => this.editorFor(row, this.end));
+    return this.edit(() => this.createEditor({ row, onEnd: this.end }));
   }
-  editorFor(row: PersonAdjustment | undefined, onEnd: () => void): AdjustmentEditor {
+  /** Without a row, the editor is for a new adjustment. */
+  createEditor({ row, onEnd }: { row?: PersonAdjustment; onEnd(): void }): AdjustmentEditor {
     const { context, kind, rights, lockOn } = this;
-    const change: typeof this.change = (...of) => this.change(...of);
+    const change: typeof this.change = (...args) => this.change(...args);
     return new AdjustmentEditor(
       { context: { ...context!, lockOn }, kind, rights, change, onEnd },
       row,
@@ -137,25 +142,26 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
     this.context?.lockOn(day) ??
     (day <= (this.list.value?.closedThrough ?? '') ? 'closed' : undefined);
 
-  private isSeen({
-    PayAdjustmentDataID,
-  }: Pick<PersonAdjustment, 'PayAdjustmentDataID'>): boolean | undefined {
-    return this.list.value?.rows.find((row) => row.PayAdjustmentDataID === PayAdjustmentDataID)
-      ?.IsAcknowledged;
+  /** Undefined if the adjustment was deleted. */
+  private isAcknowledged(id: number): boolean | undefined {
+    const row = this.list.value?.rows.find((one) => one.PayAdjustmentDataID === id);
+    return row?.IsAcknowledged;
   }
 
-  private async acknowledge(rows: readonly PersonAdjustment[], isSeen: boolean): Promise<void> {
+  private async setAcknowledged(
+    rows: readonly PersonAdjustment[],
+    { isAcknowledged }: { isAcknowledged: boolean },
+  ): Promise<void> {
     const { account, person } = this.context!;
     const keys = rows.map(({ PayAdjustmentDataID, HashCode }) => ({
       PayAdjustmentDataID,
       HashCode,
     }));
-    const asked = { EmployeeID: person.UserID, PayAdjustments: keys };
-    const [operation, transaction] =
-      steps[this.kind.isViewOnly ? 'seen' : 'usual'][isSeen ? 'acknowledge' : 'undo'];
-    const tags = ['admin', isSeen ? 'acknowledge' : 'undo acknowledge', 'pay adjustment'];
-    const acknowledge = async (step: MeasuredStep) => {
-      const { PayAdjustments: results = [] } = await account.call(operation, asked, step);
+    const request = { EmployeeID: person.UserID, PayAdjustments: keys };
+    const { operation, transaction } = isAcknowledged ? this.steps.acknowledge : this.steps.undo;
+    const tags = ['admin', isAcknowledged ? 'acknowledge' : 'undo acknowledge', 'pay adjustment'];
+    const send = async (step: MeasuredStep) => {
+      const { PayAdjustments: results = [] } = await account.call(operation, request, step);
       const failed = results.filter(({ Success }) => !Success);
       if (failed.some(({ StatusCode }) => StatusCode !== statusCodes.FAILED_HASH_CHECK))
         throw objection(`${idPrefix}.refused`);
@@ -163,18 +169,20 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
       return failed.length === 0;
     };
     let isDone: boolean | undefined = true;
-    await this.decision.send(
+    await this.request.send(
       async () => {
-        isDone = await this.change(transaction, tags, acknowledge);
+        isDone = await this.change(transaction, tags, send);
       },
       async () => {
         await this.list.again();
         if (this.list.state === 'failed') throw this.list.error;
-        return keys.every((key) => this.isSeen(key) === isSeen);
+        return keys.every(
+          ({ PayAdjustmentDataID: id }) => this.isAcknowledged(id) === isAcknowledged,
+        );
       },
     );
     if (!isDone) return;
-    const done = isSeen ? (rows.length === 1 ? 'one' : 'all') : 'undone';
-    await toast(`${idPrefix}.acknowledged.${done}` satisfies Key);
+    const count = rows.length === 1 ? 'one' : 'all';
+    await toast(`${idPrefix}.acknowledged.${isAcknowledged ? count : 'undone'}` satisfies Key);
   }
 }

@@ -1,5 +1,6 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { amountOf } from '@vandrel/time/pay-adjustments';
+import type { DatedAdjustmentType } from '@vandrel/time/person-adjustments';
 import { expect, test } from 'vitest';
 import { formulaOf } from './day-options';
 
@@ -11,10 +12,9 @@ test('Units are multiplied by the rate, added to it or subtracted, as the compan
     IsBuyout: false,
     IsDeduction: false,
   };
-  const amounts = [{}, { OperatorType: 1 }, { OperatorType: 2 }] as const;
-  expect(
-    amounts.map(
-      (operator) => `${amountOf(formulaOf({ ...type, ...operator }), new BigDecimal(2.5))}`,
-    ),
-  ).toEqual(['30', '14.5', '-9.5']);
+  const amountWith = (operator: Pick<DatedAdjustmentType, 'OperatorType'>) =>
+    `${amountOf(formulaOf({ ...type, ...operator }), new BigDecimal(2.5))}`;
+  expect(amountWith({})).toBe('30');
+  expect(amountWith({ OperatorType: 1 })).toBe('14.5');
+  expect(amountWith({ OperatorType: 2 })).toBe('-9.5');
 });

@@ -24,17 +24,20 @@ export interface AdjustmentOption {
 export function optionsOf(
   types: readonly DatedAdjustmentType[],
   preference: TimePreference,
-  balance: (hours: string) => string,
+  balanceText: (hours: string) => string,
 ): AdjustmentOption[] {
   return sortBy(types, ['PayAdjustmentName']).flatMap((type): AdjustmentOption[] => {
     const { PayAdjustmentID, PayAdjustmentName = '', IsBuyout, BuyOutTypes = [] } = type;
     if (!IsBuyout) return [{ id: `${PayAdjustmentID}`, label: PayAdjustmentName, type }];
-    return BuyOutTypes.map(({ PayTypeID, PayTypeName = '', ProjectedBalance = 0 }) => ({
-      id: `${PayAdjustmentID}||${PayTypeID}`,
-      label: `${PayAdjustmentName} - ${PayTypeName} (${balance(displayDuration(ProjectedBalance, preference))})`,
-      type,
-      payTypeId: PayTypeID,
-    }));
+    return BuyOutTypes.map(({ PayTypeID, PayTypeName = '', ProjectedBalance = 0 }) => {
+      const balance = balanceText(displayDuration(ProjectedBalance, preference));
+      return {
+        id: `${PayAdjustmentID}||${PayTypeID}`,
+        label: `${PayAdjustmentName} - ${PayTypeName} (${balance})`,
+        type,
+        payTypeId: PayTypeID,
+      };
+    });
   });
 }
 
@@ -94,50 +97,45 @@ async function assignmentsOn(
   { account, person: { UserID } }: OpenPersonRecords,
   step?: MeasuredStep,
 ) {
-  const asked = { EffectiveDate: startOf(day), UserID };
+  const request = { EffectiveDate: startOf(day), UserID };
   const { LaborLevelAssignments = [] } = await account.call(
     'GETPAYADJUSTMENTLABORLEVELHIERARCHYFORUSERWITHRATE',
-    asked,
+    request,
     step,
   );
   return LaborLevelAssignments.map((one) => ({ ...one, DetailID: one.LLDetailID }));
 }
 
 /**
- * Returns true if the employee's usual work details change before `last`. Copies without chosen
- * details would all be booked to those of the first day.
+ * Returns true if the employee's usual work details have changed by `day`. Copies without chosen
+ * details would all be booked to the usual ones of the first day.
  */
-export async function hasMoved(
+export async function hasMovedBy(
+  day: Day,
   context: OpenPersonRecords,
-  details: WorkDetails,
-  usual: WorkDetails,
-  last: Day,
+  { details, usual }: { details: WorkDetails; usual: WorkDetails },
 ): Promise<boolean> {
-  const open = Object.keys(details).filter(
-    (level) => details[level as keyof WorkDetails] === 0,
-  ) as (keyof WorkDetails)[];
-  if (open.length === 0) return false;
-  const then = await assignmentsOn(last, context);
-  const later = new LaborLevels(then, []).usual;
-  return open.some((level) => later[level] !== usual[level]);
+  const levels = Object.keys(details) as (keyof WorkDetails)[];
+  const levelsWithoutChoice = levels.filter((level) => details[level] === 0);
+  if (levelsWithoutChoice.length === 0) return false;
+  const assignments = await assignmentsOn(day, context);
+  const usualByThen = new LaborLevels(assignments, []).usual;
+  return levelsWithoutChoice.some((level) => usualByThen[level] !== usual[level]);
 }
 
 /**
  * Returns the last day of a unit, if it ends before `last`. An adjustment can be repeated for
  * months.
  */
-export async function unitEnd(
+export async function readUnitEnd(
   { account }: Pick<OpenPersonRecords, 'account'>,
-  unit: number,
-  day: Day,
-  last: Day,
+  { unit, day, last }: { unit: number; day: Day; last: Day },
 ): Promise<Day | undefined> {
   if (unit <= 0) return undefined;
-  const asked = account.rows('GET_LABOR_LEVEL_ASSIGNMENTS_FOR_DATE', {
-    EffectiveDate: startOf(day),
-  });
   // If the end of the unit can't be loaded, the adjustment is allowed.
-  const units = await asked.catch(logAndSwallow('When the unit ends is not known.'));
+  const units = await account
+    .rows('GET_LABOR_LEVEL_ASSIGNMENTS_FOR_DATE', { EffectiveDate: startOf(day) })
+    .catch(logAndSwallow('The end of the department is not known.'));
   const { DetailAssignEndDate, PayrollMappingEndDate, DetailEndDate } =
     units?.find(({ DetailID }) => DetailID === unit) ?? {};
   const end = dayIn(DetailAssignEndDate || PayrollMappingEndDate || DetailEndDate);

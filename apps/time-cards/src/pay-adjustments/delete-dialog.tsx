@@ -14,49 +14,51 @@ import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card.adjustments';
 
-interface Deletion {
+interface DeleteDialogData {
   adjustments: Adjustments;
   row: PersonAdjustment;
 }
 
-export const askToDeleteAdjustment = (data: Deletion) =>
+export const askToDeleteAdjustment = (data: DeleteDialogData) =>
   openDialog(DeleteDialog, data, { variant: 'danger', width: 440 });
 
-function deletion({ data: { adjustments, row }, hide }: DialogProps<Deletion, true>) {
+function deleteForm({ data: { adjustments, row }, hide }: DialogProps<DeleteDialogData, true>) {
   const { context } = adjustments;
   const { account, person } = context!;
   const { PayAdjustmentDataID } = row;
-  const now = async () => (await readCurrentAdjustment(context!, row))?.HashCode;
+  const readCurrentHash = async () => {
+    const current = await readCurrentAdjustment(context!, row);
+    return current?.HashCode;
+  };
   return new EditForm({
     start: { note: '' },
     save: async ({ note }) => {
       // After a conflict the list is loaded again, so the user has seen the new version and can try
       // again.
-      const { HashCode: seen } =
-        adjustments.list.value?.rows.find(
-          (one) => one.PayAdjustmentDataID === PayAdjustmentDataID,
-        ) ?? row;
+      const listedRow = adjustments.list.value?.rows.find(
+        (one) => one.PayAdjustmentDataID === PayAdjustmentDataID,
+      );
+      const { HashCode: seenHash } = listedRow ?? row;
+      const request = { EmployeeID: person.UserID, PayAdjustmentDataID, Note: note.trim() };
       await adjustments.change(
         'ADMIN_PAY_ADJUSTMENTS_DELETE',
         ['admin', 'delete', 'pay adjustment'],
-        (step) => {
-          const asked = { EmployeeID: person.UserID, PayAdjustmentDataID, Note: note.trim() };
-          return deleteUnlessChanged(seen, now, () =>
-            account.call('DELETEPAYADJUSTMENTDATA', asked, step),
-          );
-        },
+        (step) =>
+          deleteUnlessChanged(seenHash, readCurrentHash, () =>
+            account.call('DELETEPAYADJUSTMENTDATA', request, step),
+          ),
       );
-      adjustments.open(undefined);
+      adjustments.close();
       hide(true);
     },
     toast: `${idPrefix}.deleted`,
   });
 }
 
-function DeleteDialog(props: DialogProps<Deletion, true>) {
+function DeleteDialog(props: DialogProps<DeleteDialogData, true>) {
   const text = useText<Key>();
   const dates = useDates();
-  const edit = useController(() => deletion(props));
+  const edit = useController(() => deleteForm(props));
   const { adjustments, row } = props.data;
   const day = dates.day(dayIn(row.PayAdjustmentDate), 'shortWeekday');
   return (

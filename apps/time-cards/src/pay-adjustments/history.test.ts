@@ -31,10 +31,10 @@ const none: AdjustmentSnapshot = {
   Amount: null,
   LaborLevels: [],
 };
-const reader = { canSeeRates: true, unassigned: 'Unassigned', dayOf: (day: string) => day };
+const options = { canSeeRates: true, unassigned: 'Unassigned', dayOf: (day: string) => day };
 const hidden = { PayPerUnit: null, Amount: null };
 
-test.each<[what: string, before: AdjustmentSnapshot, after: AdjustmentSnapshot, told: string[]]>([
+test.each<[what: string, before: AdjustmentSnapshot, after: AdjustmentSnapshot, shown: string[]]>([
   [
     'units entered',
     none,
@@ -50,32 +50,32 @@ test.each<[what: string, before: AdjustmentSnapshot, after: AdjustmentSnapshot, 
     ['unit 10.00 12.00', 'total $7.25 $8.70'],
   ],
   [
-    'more units, to whoever may not see pay',
+    'more units, with hidden amounts',
     { ...miles, ...hidden },
     { ...miles, ...hidden, Unit: 12 },
     ['unit 10.00 12.00'],
   ],
   [
-    'entered, to whoever may not see pay',
+    'an adjustment entered, with hidden amounts',
     none,
     { ...bonus, Amount: null, Unit: null },
     ['total – null', 'organization – Shop'],
   ],
   ['another type', miles, bonus, ['unit 10.00 –', 'rate $0.725 –', 'total $7.25 $50.00']],
   [
-    'moved to nowhere',
+    'no department any more',
     bonus,
     { ...bonus, LaborLevels: [{ ...shop, IsUnassigned: true }] },
     ['organization Shop Unassigned'],
   ],
-])('%s', (_, before, after, told) => {
-  const found = differencesOf(before, after, reader);
-  expect(found.map((one) => `${one.field} ${one.before} ${one.after}`)).toEqual(told);
+])('The history of a change shows %s', (_, before, after, shown) => {
+  const differences = differencesOf(before, after, options);
+  expect(differences.map((one) => `${one.field} ${one.before} ${one.after}`)).toEqual(shown);
 });
 
 test('The history hides rates and calculated totals from a user who can’t see rates', () => {
   const rates = (before: AdjustmentSnapshot, after: AdjustmentSnapshot) =>
-    differencesOf(before, after, { ...reader, canSeeRates: false }).filter(
+    differencesOf(before, after, { ...options, canSeeRates: false }).filter(
       ({ field }) => field === 'rate' || field === 'total',
     );
   expect(rates(none, miles)).toEqual([

@@ -5,16 +5,16 @@ import { placeName } from '../person-records/place-name';
 
 type Field = 'unit' | 'rate' | 'total' | 'type' | 'day' | 'note' | 'organization';
 /** The value before or after a change. `null` if the user can't see it. */
-type Side = string | null;
+type Value = string | null;
 export interface Difference {
   field: Field;
-  before: Side;
-  after: Side;
+  before: Value;
+  after: Value;
 }
 
 const nothing = '–';
 
-interface Reader {
+interface HistoryOptions {
   /** True if the user can see the value of a unit, and so the total. */
   canSeeRates: boolean;
   unassigned: string;
@@ -25,33 +25,34 @@ interface Reader {
 export function differencesOf(
   before: AdjustmentSnapshot,
   after: AdjustmentSnapshot,
-  { canSeeRates, unassigned, dayOf }: Reader,
+  { canSeeRates, unassigned, dayOf }: HistoryOptions,
 ): Difference[] {
   const money = (value?: number | null) =>
     value == null ? null : qelBigDecimalToCurrency(new BigDecimal(value));
-  const ofFormula = (one: AdjustmentSnapshot, text: () => Side) =>
-    one.PayAdjustment?.UseFormula ? text() : nothing;
-  const fields: Record<Field, (one: AdjustmentSnapshot) => Side> = {
-    unit: (one) =>
-      ofFormula(one, () =>
-        one.Unit == null
-          ? null
-          : `${figureText(new BigDecimal(one.Unit))} ${one.PayAdjustment!.UnitLabel ?? ''}`.trim(),
-      ),
-    rate: (one) =>
-      ofFormula(one, () =>
-        one.PayPerUnit == null || !canSeeRates ? null : rateText(one.PayPerUnit),
-      ),
-    total: (one) =>
-      one.PayAdjustment
-        ? money(one.PayAdjustment.UseFormula && !canSeeRates ? null : one.Amount)
-        : nothing,
+  const fields: Record<Field, (one: AdjustmentSnapshot) => Value> = {
+    unit({ PayAdjustment, Unit }) {
+      if (!PayAdjustment?.UseFormula) return nothing;
+      if (Unit == null) return null;
+      return `${figureText(new BigDecimal(Unit))} ${PayAdjustment.UnitLabel ?? ''}`.trim();
+    },
+    rate({ PayAdjustment, PayPerUnit }) {
+      if (!PayAdjustment?.UseFormula) return nothing;
+      return PayPerUnit == null || !canSeeRates ? null : rateText(PayPerUnit);
+    },
+    total({ PayAdjustment, Amount }) {
+      if (!PayAdjustment) return nothing;
+      return PayAdjustment.UseFormula && !canSeeRates ? null : money(Amount);
+    },
     type: (one) => one.PayAdjustment?.PayAdjustmentName || nothing,
     day: (one) => (one.PayAdjustmentDate ? dayOf(one.PayAdjustmentDate) : nothing),
     note: (one) => one.Notes || nothing,
     organization: (one) => (one.LaborLevels?.length ? placeName(one) || unassigned : nothing),
   };
   return Object.entries(fields)
-    .map(([field, side]) => ({ field: field as Field, before: side(before), after: side(after) }))
+    .map(([field, valueIn]) => ({
+      field: field as Field,
+      before: valueIn(before),
+      after: valueIn(after),
+    }))
     .filter((one) => one.before !== one.after);
 }

@@ -1,5 +1,4 @@
-import type { Day } from '@vandrel/core/day';
-import { today } from '@vandrel/core/day';
+import { type DayRange, today } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
@@ -24,14 +23,13 @@ import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card.adjustments';
 
-interface Hosted {
+interface PayAdjustmentsCardProps {
   context: OpenPersonRecords;
 }
-async function contextOf(
+async function loadContext(
   account: TimeAccount,
   person: TimePerson,
-  from: Day,
-  to: Day,
+  period: DayRange,
 ): Promise<OpenPersonRecords> {
   // The user's rights can change during the session, so they are loaded again.
   account.forget('access');
@@ -41,7 +39,7 @@ async function contextOf(
     preference,
     access,
     person,
-    period: { from, to },
+    period,
     lockOn: () => undefined,
     onChange: async () => undefined,
   };
@@ -59,12 +57,14 @@ export interface PayAdjustmentDetailsArgs {
 }
 
 /** The pay adjustments card, without the loading by its host. */
-export const PayAdjustmentsCard = observer(function PayAdjustmentsCard({ context }: Hosted) {
-  const place = useRef<HTMLDivElement>(null);
-  const isNarrow = useNarrow(place);
-  const { records } = useController(() => following(context));
+export const PayAdjustmentsCard = observer(function PayAdjustmentsCard({
+  context,
+}: PayAdjustmentsCardProps) {
+  const card = useRef<HTMLDivElement>(null);
+  const isNarrow = useNarrow(card);
+  const { records } = useController(() => recordsOf(context));
   return (
-    <div ref={place} className="card-stage-view">
+    <div ref={card} className="card-stage-view">
       {isNarrow !== undefined &&
         (isNarrow && records.isOnPage ? (
           <AdjustmentPage adjustments={records} />
@@ -74,7 +74,8 @@ export const PayAdjustmentsCard = observer(function PayAdjustmentsCard({ context
     </div>
   );
 });
-function following(context: OpenPersonRecords | undefined, records = new Adjustments(olderKind)) {
+function recordsOf(context: OpenPersonRecords) {
+  const records = new Adjustments(olderKind);
   const connect = () => {
     records.show(context);
     return records.list.end;
@@ -83,40 +84,35 @@ function following(context: OpenPersonRecords | undefined, records = new Adjustm
 }
 
 /** The pay adjustments of one employee, as a card in the older time card. */
-export const PayAdjustmentDetailsView = withLazyloadBoundary<Hosted, [PayAdjustmentDetailsArgs]>(
-  PayAdjustmentsCard,
-  {
-    mapLoadToProps: async (given) => {
-      const { globalState, tcDetailContext } = given;
-      const { fromDate, toDate } = tcDetailContext.dateNavigatorModel;
-      const account = timeAccount(workingCompany(globalState.proposed));
-      return {
-        context: await contextOf(
-          account,
-          tcDetailContext.nameColumnInfo,
-          dayIn(fromDate),
-          dayIn(toDate),
-        ),
-      };
-    },
+export const PayAdjustmentDetailsView = withLazyloadBoundary<
+  PayAdjustmentsCardProps,
+  [PayAdjustmentDetailsArgs]
+>(PayAdjustmentsCard, {
+  mapLoadToProps: async (given) => {
+    const { globalState, tcDetailContext } = given;
+    const { fromDate, toDate } = tcDetailContext.dateNavigatorModel;
+    const account = timeAccount(workingCompany(globalState.proposed));
+    const period = { from: dayIn(fromDate), to: dayIn(toDate) };
+    return { context: await loadContext(account, tcDetailContext.nameColumnInfo, period) };
   },
-);
+});
 
-function adding(account: TimeAccount) {
+function newAdjustment(account: TimeAccount) {
   const records = new Adjustments(usualKind);
-  const choosing = new Action(async (person: TimePerson) => {
-    records.show(await contextOf(account, person, today(), today()));
+  const choosingPerson = new Action(async (person: TimePerson) => {
+    const context = await loadContext(account, person, { from: today(), to: today() });
+    records.show(context);
     await records.openEditor();
   });
-  return { ...following(undefined, records), choosing };
+  return { records, choosingPerson, connect: () => records.list.end };
 }
 
 /** The page for a new adjustment. The user first chooses the employee. */
 const AddPage = observer(function AddPage({ account }: { account: TimeAccount }) {
   const text = useText<Key>();
-  const { records, choosing } = useController(() => adding(account));
+  const { records, choosingPerson } = useController(() => newAdjustment(account));
   const { context, editor } = records;
-  const people = async () => {
+  const loadPeople = async () => {
     const now = today();
     const { Employees } = await account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', {
       fromDate: startOf(now),
@@ -145,8 +141,8 @@ const AddPage = observer(function AddPage({ account }: { account: TimeAccount })
       ) : (
         <PersonPicker
           label={`${idPrefix}.for`}
-          load={people}
-          onChange={({ person }) => void choosing.run(person)}
+          load={loadPeople}
+          onChange={({ person }) => void choosingPerson.run(person)}
         />
       )}
     </div>

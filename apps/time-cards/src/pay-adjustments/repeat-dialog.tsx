@@ -13,8 +13,8 @@ import {
   daysToRepeatOn,
   frequencies,
   hasWeekdays,
-  mostCopies,
-  mostDays,
+  maxCopies,
+  maxDays,
   type Repeat,
   repeatFault,
 } from './repeat';
@@ -23,12 +23,12 @@ import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card.repeat';
 
-interface Asked {
+interface RepeatDialogData {
   start: Day;
   /** The user's earlier choice. */
   repeat?: Repeat;
 }
-interface Chosen {
+interface RepeatChoice {
   /** Undefined if the adjustment is no longer repeated. */
   repeat: Repeat | undefined;
 }
@@ -37,9 +37,13 @@ interface Chosen {
  * Asks on which further days the adjustment is repeated. Returns undefined if the user changes
  * nothing.
  */
-export const askForDays = (data: Asked) => openDialog(RepeatDialog, data, { width: 480 });
+export const askForDays = (data: RepeatDialogData) =>
+  openDialog(RepeatDialog, data, { width: 480 });
 
-const repeating = ({ data: { start, repeat }, hide }: DialogProps<Asked, Chosen>) =>
+const repeatForm = ({
+  data: { start, repeat },
+  hide,
+}: DialogProps<RepeatDialogData, RepeatChoice>) =>
   new EditForm<Repeat>({
     start: repeat ?? {
       frequency: 'day',
@@ -51,18 +55,17 @@ const repeating = ({ data: { start, repeat }, hide }: DialogProps<Asked, Chosen>
     save: (chosen) => hide({ repeat: chosen }),
   });
 
-const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Chosen>) {
+const RepeatDialog = observer(function RepeatDialog(
+  props: DialogProps<RepeatDialogData, RepeatChoice>,
+) {
   const text = useText<Key>();
   const dates = useDates();
-  const edit = useController(() => repeating(props));
+  const edit = useController(() => repeatForm(props));
   const { start, repeat } = props.data;
-  const weekday = (at: number) => {
-    // March 1, 2026 is a Sunday, so `at` counts the weekdays from there.
-    const date = new Date(2026, 2, 1 + at);
-    return [
-      dateFormat({ weekday: 'short' }).format(date),
-      dateFormat({ weekday: 'long' }).format(date),
-    ] as const;
+  const weekdayName = (weekday: number, format: 'short' | 'long') => {
+    // March 1, 2026 is a Sunday, which is weekday 0.
+    const date = new Date(2026, 2, 1 + weekday);
+    return dateFormat({ weekday: format }).format(date);
   };
   return (
     <EditDialog
@@ -84,6 +87,11 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
         const { frequency, weekdays, ends } = entry;
         const fault = repeatFault(start, entry);
         const days = daysToRepeatOn(start, entry);
+        const dayNames = days.map((day) => dates.day(day, 'shortWeekday')).join('; ');
+        const daysText = text(`${idPrefix}.days`, days.length, dayNames);
+        const noDaysText = text(
+          fault === 'weekdays' ? `${idPrefix}.fault.weekdays` : `${idPrefix}.noDays`,
+        );
         return (
           <>
             <QelField
@@ -101,10 +109,10 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
                     data-size="small"
                     data-testid={ids.weekday(day)}
                     aria-pressed={weekdays.includes(day)}
-                    title={weekday(day)[1]}
+                    title={weekdayName(day, 'long')}
                     onClick={() => edit.member('weekdays', day).onChange(!weekdays.includes(day))}
                   >
-                    {weekday(day)[0]}
+                    {weekdayName(day, 'short')}
                   </ZrtButton>
                 ))}
               </fieldset>
@@ -124,7 +132,7 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
                 required
                 error={text(
                   `${idPrefix}.fault.${fault === 'lastTooFar' ? fault : 'last'}`,
-                  mostDays,
+                  maxDays,
                 )}
                 isWrong={fault === 'last' || fault === 'lastTooFar'}
               >
@@ -133,7 +141,7 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
                     {...control}
                     type="date"
                     min={addDays(start, 1)}
-                    max={addDays(start, mostDays)}
+                    max={addDays(start, maxDays)}
                   />
                 )}
               </QelField>
@@ -144,22 +152,14 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
                 required
                 error={text(
                   `${idPrefix}.fault.${fault === 'countTooHigh' ? fault : 'count'}`,
-                  mostCopies(frequency),
+                  maxCopies(frequency),
                 )}
                 isWrong={fault === 'count' || fault === 'countTooHigh'}
               >
                 {(control) => <input {...control} inputMode="numeric" />}
               </QelField>
             )}
-            <p role="status">
-              {days.length > 0
-                ? text(
-                    `${idPrefix}.days`,
-                    days.length,
-                    days.map((day) => dates.day(day, 'shortWeekday')).join('; '),
-                  )
-                : text(fault === 'weekdays' ? `${idPrefix}.fault.weekdays` : `${idPrefix}.noDays`)}
-            </p>
+            <p role="status">{days.length > 0 ? daysText : noDaysText}</p>
           </>
         );
       }}

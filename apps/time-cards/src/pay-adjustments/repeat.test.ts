@@ -4,8 +4,8 @@ import { daysToRepeatOn, type Repeat, type RepeatFault, repeatFault } from './re
 const usual: Repeat = { frequency: 'day', weekdays: [], ends: 'on', last: '2026-03-31', count: '' };
 
 test.each<[what: string, start: string, repeat: Partial<Repeat>, days: string]>([
-  ['every day up to a day', '2026-03-05', { last: '2026-03-07' }, '03-06 03-07'],
-  ['so many days', '2026-03-30', { ends: 'after', count: '3' }, '03-31 04-01 04-02'],
+  ['every day until a date', '2026-03-05', { last: '2026-03-07' }, '03-06 03-07'],
+  ['a number of days', '2026-03-30', { ends: 'after', count: '3' }, '03-31 04-01 04-02'],
   [
     'chosen days of each week',
     '2026-03-05',
@@ -13,32 +13,32 @@ test.each<[what: string, start: string, repeat: Partial<Repeat>, days: string]>(
     '03-09 03-12 03-16',
   ],
   [
-    'every other week, where the rest of the first one counts',
+    'every other week, including the rest of the first week',
     '2026-03-05',
     { frequency: 'twoWeeks', weekdays: [1, 4, 5] },
     '03-06 03-16 03-19 03-20 03-30',
   ],
   [
-    'every other week, from a Saturday on',
+    'every other week, starting on a Saturday',
     '2026-03-07',
     { frequency: 'twoWeeks', weekdays: [6] },
     '03-21',
   ],
   [
-    'an end within a week that is left out',
+    'every other week, ending in a week without a copy',
     '2026-03-05',
     { frequency: 'twoWeeks', weekdays: [4], last: '2026-03-12' },
     '',
   ],
   [
-    'each month, of a shorter one its last day',
+    'every month, on the last day of shorter months',
     '2026-01-31',
     { frequency: 'month', ends: 'after', count: '3' },
     '02-28 03-31 04-30',
   ],
-])('%s', (_, start, repeat, days) => {
-  const found = daysToRepeatOn(start, { ...usual, ...repeat });
-  expect(found.map((day) => day.slice(5)).join(' ')).toBe(days);
+])('A pay adjustment can be repeated on %s', (_, start, repeat, days) => {
+  const copies = daysToRepeatOn(start, { ...usual, ...repeat });
+  expect(copies.map((day) => day.slice(5)).join(' ')).toBe(days);
 });
 
 test.each<[repeat: Partial<Repeat>, fault: RepeatFault | undefined]>([

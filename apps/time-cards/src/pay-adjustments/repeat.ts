@@ -22,12 +22,13 @@ export interface Repeat {
 }
 
 /** How far ahead a copy can be, in days. */
-export const mostDays = 92;
-const lengths: Readonly<Record<Frequency, number>> = { day: 1, week: 7, twoWeeks: 14, month: 30 };
+export const maxDays = 92;
+/** In days. */
+const intervals: Readonly<Record<Frequency, number>> = { day: 1, week: 7, twoWeeks: 14, month: 30 };
 export const hasWeekdays = (frequency: Frequency): boolean =>
   frequency === 'week' || frequency === 'twoWeeks';
-export const mostCopies = (frequency: Frequency): number =>
-  Math.round(mostDays / lengths[frequency]);
+export const maxCopies = (frequency: Frequency): number =>
+  Math.round(maxDays / intervals[frequency]);
 
 export type RepeatFault = 'last' | 'lastTooFar' | 'count' | 'countTooHigh' | 'weekdays';
 export function repeatFault(
@@ -37,13 +38,13 @@ export function repeatFault(
   if (hasWeekdays(frequency) && weekdays.length === 0) return 'weekdays';
   if (ends === 'on') {
     if (!isDay(last) || last <= start) return 'last';
-    return daysBetween(start, last) > mostDays ? 'lastTooFar' : undefined;
+    return daysBetween(start, last) > maxDays ? 'lastTooFar' : undefined;
   }
   if (!/^\s*[1-9]\d*\s*$/.test(count)) return 'count';
-  return Number(count) > mostCopies(frequency) ? 'countTooHigh' : undefined;
+  return Number(count) > maxCopies(frequency) ? 'countTooHigh' : undefined;
 }
 
-/** At most three monthly copies fit within `mostDays`. */
+/** At most three monthly copies fit within `maxDays`. */
 const monthsFrom = (start: Day, last: Day): Day[] =>
   [1, 2, 3].map((count) => addMonths(start, count)).filter((day) => day <= last);
 
@@ -51,15 +52,17 @@ const monthsFrom = (start: Day, last: Day): Day[] =>
 export function daysToRepeatOn(start: Day, repeat: Repeat): Day[] {
   if (repeatFault(start, repeat)) return [];
   const { frequency, weekdays, ends } = repeat;
-  const last = ends === 'on' ? repeat.last : addDays(start, mostDays);
+  const last = ends === 'on' ? repeat.last : addDays(start, maxDays);
   const sunday = addDays(start, -weekdayOf(start));
   const weekOf = (day: Day) => Math.floor(daysBetween(sunday, day) / 7);
-  const isMeant = (day: Day) =>
-    !hasWeekdays(frequency) ||
-    (weekdays.includes(weekdayOf(day)) && (frequency === 'week' || weekOf(day) % 2 === 0));
+  const isChosen = (day: Day) => {
+    if (!hasWeekdays(frequency)) return true;
+    const isInWeek = frequency === 'week' || weekOf(day) % 2 === 0;
+    return isInWeek && weekdays.includes(weekdayOf(day));
+  };
   const days =
     frequency === 'month'
       ? monthsFrom(start, last)
-      : daysFrom(addDays(start, 1), last).filter(isMeant);
+      : daysFrom(addDays(start, 1), last).filter(isChosen);
   return ends === 'on' ? days : days.slice(0, Number(repeat.count));
 }

@@ -24,135 +24,122 @@ function open() {
   return { ...page, person, account: timeAccount(company) };
 }
 
+type Context = ConstructorParameters<typeof AdjustmentSaver>[0];
+const tenMiles = (details: AdjustmentToSave['details']): AdjustmentToSave => ({
+  day: '2026-03-09',
+  typeId: 1,
+  units: 10,
+  note: '',
+  details,
+  copies: [],
+});
+
 /** The response to the save is lost, and no other request works until the connection is back. */
-async function saveInTheDark(copies: string[]) {
+async function saveWithoutConnection(copies: string[]) {
   const { person, account, bodiesSentTo, loseNextAnswer } = open();
-  let isDark = false;
+  let isOffline = false;
   const call: TimeAccount['call'] = async (name, ...rest) => {
-    if (name === 'ADDPAYADJUSTMENTDATA') isDark = true;
-    else if (isDark) throw new Error('No connection');
+    if (name === 'ADDPAYADJUSTMENTDATA') isOffline = true;
+    else if (isOffline) throw new Error('No connection');
     return account.call(name, ...rest);
   };
-  const context = { account: { call } as TimeAccount, person } as ConstructorParameters<
-    typeof AdjustmentSaver
-  >[0];
+  const context = { account: { call } as TimeAccount, person } as Context;
   const levels = await readWorkerLevels(account, person.UserID, '2026-03-09');
-  const saver = new AdjustmentSaver(context, undefined);
-  const what: AdjustmentToSave = {
-    day: '2026-03-09',
-    typeId: 1,
-    units: 10,
-    note: '',
-    details: levels.usual,
-    copies,
-  };
-  const save = (more: Partial<AdjustmentToSave> = {}) =>
-    saver.save({ ...what, ...more }, levels, step, () => undefined);
+  const saver = new AdjustmentSaver(context);
+  const adjustment = { ...tenMiles(levels.usual), copies };
+  const save = (changes: Partial<AdjustmentToSave> = {}) =>
+    saver.save({ ...adjustment, ...changes }, { levels, step });
   loseNextAnswer('ADDPAYADJUSTMENTDATA');
   await expect(save()).rejects.toThrow();
-  isDark = false;
-  const rows = async () =>
-    (await readAdjustments({ account, person }, period)).rows.map(
-      (row) => `${row.PayAdjustmentDate!.slice(8, 10)}: ${row.Unit}`,
-    );
-  /** A colleague corrects the adjustment. */
-  const correct = async (units: number) => {
-    const colleagues = { account, person } as typeof context;
-    const [row] = (await readAdjustments(colleagues, period)).rows;
-    await new AdjustmentSaver(colleagues, row).save(
-      { ...what, units },
-      levels,
-      step,
-      () => undefined,
-    );
+  isOffline = false;
+  /** Returns the days and units of the adjustments, such as "09: 10". */
+  const savedRows = async () => {
+    const { rows } = await readAdjustments({ account, person }, period);
+    return rows.map((row) => `${row.PayAdjustmentDate!.slice(8, 10)}: ${row.Unit}`);
   };
-  return { save, rows, correct, sent: () => bodiesSentTo('ADDPAYADJUSTMENTDATA').length };
+  const colleagueCorrects = async (units: number) => {
+    const colleague = { account, person } as Context;
+    const { rows } = await readAdjustments(colleague, period);
+    const saverOfColleague = new AdjustmentSaver(colleague, { row: rows[0] });
+    await saverOfColleague.save({ ...adjustment, units }, { levels, step });
+  };
+  return {
+    save,
+    savedRows,
+    colleagueCorrects,
+    sent: () => bodiesSentTo('ADDPAYADJUSTMENTDATA').length,
+  };
 }
 
 test('A pay adjustment saved without a response isn’t sent again, and days without a copy are listed', async () => {
-  const { save, rows, sent } = await saveInTheDark(['2026-03-10', '2026-02-01']);
+  const { save, savedRows, sent } = await saveWithoutConnection(['2026-03-10', '2026-02-01']);
   expect(await save()).toEqual({ unsavedDays: [{ day: '2026-02-01' }], isEarlierTry: false });
-  expect(await rows()).toEqual(['09: 10', '10: 10']);
+  expect(await savedRows()).toEqual(['09: 10', '10: 10']);
   expect(sent()).toBe(1);
 });
 
 test('A pay adjustment changed after a lost response is saved once, with the latest values', async () => {
-  const { save, rows } = await saveInTheDark([]);
+  const { save, savedRows } = await saveWithoutConnection([]);
   expect(await save({ units: 12 })).toEqual({ unsavedDays: [], isEarlierTry: false });
-  expect(await rows()).toEqual(['09: 12']);
+  expect(await savedRows()).toEqual(['09: 12']);
 });
 
 test('After a lost response and a colleague’s correction, a second pay adjustment needs a confirmation', async () => {
-  const { save, rows, correct } = await saveInTheDark([]);
-  await correct(9);
-  for (const [answer, expected] of [
-    [YesNoMessage.NO, ['09: 9']],
-    [YesNoMessage.YES, ['09: 9', '09: 10']],
-  ] as const) {
-    answerDialogsWith(answer);
-    await save().catch(() => undefined);
-    expect(await rows()).toEqual(expected);
-  }
+  const { save, savedRows, colleagueCorrects } = await saveWithoutConnection([]);
+  await colleagueCorrects(9);
+  answerDialogsWith(YesNoMessage.NO);
+  await expect(save()).rejects.toThrow();
+  expect(await savedRows()).toEqual(['09: 9']);
+  answerDialogsWith(YesNoMessage.YES);
+  await save();
+  expect(await savedRows()).toEqual(['09: 9', '09: 10']);
 });
 
 test('A pay adjustment that the browser sends twice is saved once, without a question to the user', async () => {
   const { person, account } = open();
-  const call = async (...asked: Parameters<TimeAccount['call']>) => {
-    if (asked[0] === 'ADDPAYADJUSTMENTDATA') await account.call(asked[0], asked[1] as never);
-    return account.call(...asked);
+  const call = async (...args: Parameters<TimeAccount['call']>) => {
+    const [operation, params] = args;
+    if (operation === 'ADDPAYADJUSTMENTDATA') await account.call(operation, params as never);
+    return account.call(...args);
   };
-  const context = { account: { call }, person } as unknown as ConstructorParameters<
-    typeof AdjustmentSaver
-  >[0];
+  const context = { account: { call }, person } as unknown as Context;
   const levels = await readWorkerLevels(account, person.UserID, '2026-03-09');
-  const what = {
-    day: '2026-03-09',
-    typeId: 1,
-    units: 10,
-    note: '',
-    details: levels.usual,
-    copies: [],
-  };
-  const saved = new AdjustmentSaver(context, undefined).save(what, levels, step, () => undefined);
-  expect(await saved).toEqual({ unsavedDays: [], isEarlierTry: false });
-  expect((await readAdjustments({ account, person }, period)).rows).toHaveLength(1);
+  const result = await new AdjustmentSaver(context).save(tenMiles(levels.usual), { levels, step });
+  expect(result).toEqual({ unsavedDays: [], isEarlierTry: false });
+  const { rows } = await readAdjustments({ account, person }, period);
+  expect(rows).toHaveLength(1);
 });
 
 test('Changing a repeated pay adjustment after a lost response reports that the first attempt was saved', async () => {
-  const { save, rows, sent } = await saveInTheDark(['2026-03-10']);
+  const { save, savedRows, sent } = await saveWithoutConnection(['2026-03-10']);
   expect(await save({ units: 12 })).toMatchObject({ isEarlierTry: true });
-  expect(await rows()).toEqual(['09: 10', '10: 10']);
+  expect(await savedRows()).toEqual(['09: 10', '10: 10']);
   expect(sent()).toBe(1);
 });
 
 /** Changes an existing adjustment on March 9. */
-async function change(more: Partial<AdjustmentToSave>, failure?: number) {
+async function change(
+  changes: Partial<AdjustmentToSave>,
+  { failWith }: { failWith?: number } = {},
+) {
   const { person, account, bodiesSentTo, conditions } = open();
-  const context = { account, person } as ConstructorParameters<typeof AdjustmentSaver>[0];
+  const context = { account, person } as Context;
   const levels = await readWorkerLevels(account, person.UserID, '2026-03-09');
-  const what = {
-    day: '2026-03-09',
-    typeId: 1,
-    units: 10,
-    note: '',
-    details: levels.usual,
-    copies: [],
-  };
-  await new AdjustmentSaver(context, undefined).save(what, levels, step, () => undefined);
-  const row = (await readAdjustments(context, period)).rows[0]!;
-  if (failure) conditions.add({ address: 'UPDATEPAYADJUSTMENTDATAV2', status: failure, times: 1 });
-  const nowhere = new LaborLevels([], []);
-  const saved = new AdjustmentSaver(context, row).save(
-    { ...what, details: workDetailsOfAdjustment(row), ...more },
-    nowhere,
-    step,
-    () => undefined,
+  await new AdjustmentSaver(context).save(tenMiles(levels.usual), { levels, step });
+  const { rows } = await readAdjustments(context, period);
+  const row = rows[0]!;
+  if (failWith)
+    conditions.add({ address: 'UPDATEPAYADJUSTMENTDATAV2', status: failWith, times: 1 });
+  const noDepartments = new LaborLevels([], []);
+  const saved = new AdjustmentSaver(context, { row }).save(
+    { ...tenMiles(workDetailsOfAdjustment(row)), ...changes },
+    { levels: noDepartments, step },
   );
   return { saved, row, bodiesSentTo };
 }
 
 test('A failed move of a pay adjustment to another day isn’t reported as saved', async () => {
-  const { saved } = await change({ day: '2026-03-10' }, 500);
+  const { saved } = await change({ day: '2026-03-10' }, { failWith: 500 });
   await expect(saved).rejects.toThrow();
 });
 
@@ -160,7 +147,6 @@ test('A pay adjustment keeps its department when edited, even one that can’t b
   const { saved, row, bodiesSentTo } = await change({ note: 'To Columbus' });
   await saved;
   expect(row.SelectedOrgID).toBeGreaterThan(0);
-  expect(unitOf(bodiesSentTo('UPDATEPAYADJUSTMENTDATAV2')[0].PayAdjustmentDataModel)).toBe(
-    row.SelectedOrgID,
-  );
+  const [request] = bodiesSentTo('UPDATEPAYADJUSTMENTDATAV2');
+  expect(unitOf(request.PayAdjustmentDataModel)).toBe(row.SelectedOrgID);
 });

@@ -40,19 +40,24 @@ export interface AdjustmentToSave {
 
 export interface AdjustmentSaveResult {
   /** Days on which the adjustment wasn't saved, with the reason if the service sends one. */
-  unsavedDays: readonly { day: Day; why?: string }[];
+  unsavedDays: readonly { day: Day; reason?: string }[];
   /** True if an earlier try was saved after all. Later changes to the form are not part of it. */
   isEarlierTry: boolean;
 }
 
-interface Sent {
-  what: AdjustmentToSave;
+interface SentAdjustment {
+  adjustment: AdjustmentToSave;
   /** The ids that these days had before, to recognize adjustments that colleagues add meanwhile. */
-  before: ReadonlySet<number>;
+  idsBefore: ReadonlySet<number>;
   requestId: string;
 }
 
-type SentStep = MeasuredStep & Pick<Sent, 'requestId'>;
+interface SaveOptions {
+  levels: LaborLevels;
+  step: MeasuredStep;
+  /** Called with the adjustments that these days already have. Throws to cancel the save. */
+  check?(others: readonly PersonAdjustment[]): unknown;
+}
 
 /**
  * Saves one adjustment with its copies. Retries never pay an employee twice, and never overwrite a
@@ -60,123 +65,114 @@ type SentStep = MeasuredStep & Pick<Sent, 'requestId'>;
  */
 export class AdjustmentSaver {
   /** The last request, if its response was lost. */
-  private lost: Sent | undefined;
+  private lost: SentAdjustment | undefined;
+  /** The adjustment as it was last loaded. Undefined for a new one. */
+  private row: PersonAdjustment | undefined;
+  /** False if adjustments can't be copied to further days. Changes then use the older operation. */
+  private readonly canCopy: boolean;
 
   constructor(
     private readonly context: OpenPersonRecords,
-    /** The adjustment as it was last loaded. Undefined for a new one. */
-    private row: PersonAdjustment | undefined,
-    /**
-     * False if adjustments can't be copied to further days. Changes then use the older operation.
-     */
-    private readonly copies = true,
-  ) {}
-
-  /** Returns the current version. If the adjustment was deleted, `save` reports it. */
-  async readAnew(): Promise<PersonAdjustment | undefined> {
-    const { row, context } = this;
-    if (!row) return undefined;
-    const now = await readCurrentAdjustment(context, row);
-    this.row = now ?? row;
-    return now;
+    { row, canCopy = true }: { row?: PersonAdjustment; canCopy?: boolean } = {},
+  ) {
+    this.row = row;
+    this.canCopy = canCopy;
   }
 
-  /** `check` gets the adjustments that these days already have. */
-  async save(
-    what: AdjustmentToSave,
-    levels: LaborLevels,
-    step: MeasuredStep,
-    check: (others: readonly PersonAdjustment[]) => unknown,
-  ): Promise<AdjustmentSaveResult> {
+  /** Returns the current version. If the adjustment was deleted, `save` reports it. */
+  async readCurrent(): Promise<PersonAdjustment | undefined> {
+    const { row, context } = this;
+    if (!row) return undefined;
+    const current = await readCurrentAdjustment(context, row);
+    this.row = current ?? row;
+    return current;
+  }
+
+  async save(adjustment: AdjustmentToSave, options: SaveOptions): Promise<AdjustmentSaveResult> {
     const { lost } = this;
     let requestId = Tracker.generateUUID();
     if (lost) {
-      const arrived = await this.find(lost);
-      if (arrived) this.lost = undefined;
-      const isEarlierTry = !isEqual(lost.what, what);
-      if (!arrived && !this.row) {
+      const saved = await this.findSaved(lost);
+      if (saved) this.lost = undefined;
+      const isEarlierTry = !isEqual(lost.adjustment, adjustment);
+      if (!saved && !this.row) {
         // A colleague may have corrected the adjustment after it was saved. Adding it again would
         // pay it twice.
-        if (await this.isLikeThere(lost)) await mustBeMeantTwice();
+        const hasSimilar = await this.hasNewOfSameType(lost);
+        if (hasSimilar) await confirmIdenticalAdjustment();
         // The first request may still be running, so the retry uses the same id.
         else if (!isEarlierTry) requestId = lost.requestId;
       }
       // If copies are involved, the user has to see first which of them were saved. A single
       // adjustment is simply changed.
-      if (arrived && (!isEarlierTry || lost.what.copies.length + what.copies.length > 0))
-        return { unsavedDays: arrived.missing, isEarlierTry };
-      if (arrived) this.row = arrived.row;
+      const hasCopies = lost.adjustment.copies.length + adjustment.copies.length > 0;
+      if (saved && (!isEarlierTry || hasCopies))
+        return { unsavedDays: saved.unsavedDays, isEarlierTry };
+      if (saved) this.row = saved.row;
     }
-    const there = await this.rowsFor(what);
-    const now = this.row && this.foundIn(there);
+    const rows = await this.readRowsFor(adjustment);
+    const isThis = ({ PayAdjustmentDataID }: PersonAdjustment) =>
+      PayAdjustmentDataID === this.row?.PayAdjustmentDataID;
+    const current = this.row && rows.find(isThis);
     // The service would overwrite a colleague's change without an error. So the user has to see
     // that change first.
-    if (now?.HashCode !== this.row?.HashCode)
-      throw now ? changedMeanwhileError() : objection(`${idPrefix}.gone`);
-    await check(
-      there.filter(
-        ({ PayAdjustmentDataID }) => PayAdjustmentDataID !== this.row?.PayAdjustmentDataID,
-      ),
-    );
-    const before = new Set(there.map(({ PayAdjustmentDataID }) => PayAdjustmentDataID));
+    if (current?.HashCode !== this.row?.HashCode)
+      throw current ? changedMeanwhileError() : objection(`${idPrefix}.gone`);
+    await options.check?.(rows.filter((one) => !isThis(one)));
+    const idsBefore = new Set(rows.map(({ PayAdjustmentDataID }) => PayAdjustmentDataID));
     this.lost = undefined;
-    const sent = { what, before, requestId };
+    const sent = { adjustment, idsBefore, requestId };
     try {
-      return { unsavedDays: await this.send(sent, levels, step), isEarlierTry: false };
+      return { unsavedDays: await this.send(sent, options), isEarlierTry: false };
     } catch (error) {
       if (error instanceof UserCancellationError || isRefusal(error)) throw error;
       this.lost = sent;
-      const arrived = await this.find(this.lost).catch(() => undefined);
-      if (!arrived) throw error;
-      return { unsavedDays: arrived.missing, isEarlierTry: false };
+      const saved = await this.findSaved(sent).catch(() => undefined);
+      if (!saved) throw error;
+      return { unsavedDays: saved.unsavedDays, isEarlierTry: false };
     }
   }
 
   /** Two identical adjustments can be intended, but the user has to confirm it. */
   private async send(
-    sent: Sent,
-    levels: LaborLevels,
-    step: MeasuredStep,
+    sent: SentAdjustment,
+    options: SaveOptions,
   ): Promise<AdjustmentSaveResult['unsavedDays']> {
-    const call = async (checksCopies: boolean) => {
-      const { CopyResult = [] } = await this.call(sent.what, levels, checksCopies, {
-        ...step,
-        requestId: sent.requestId,
-      });
-      return missingIn(CopyResult);
+    const call = async ({ refusesIdentical }: { refusesIdentical: boolean }) => {
+      const { CopyResult = [] } = await this.call(sent, { ...options, refusesIdentical });
+      return unsavedDaysIn(CopyResult);
     };
     try {
-      return await call(true);
+      return await call({ refusesIdentical: true });
     } catch (error) {
-      const isCopy =
+      const hasIdentical =
         error instanceof TimeRefusal &&
         error.statusCode === statusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND;
-      if (!isCopy) throw error;
+      if (!hasIdentical) throw error;
       // Browsers repeat a request by themselves if the connection breaks. The identical adjustment
       // is then this one.
-      const arrived = await this.find(sent);
-      if (arrived) return arrived.missing;
-      await mustBeMeantTwice();
-      return call(false);
+      const saved = await this.findSaved(sent);
+      if (saved) return saved.unsavedDays;
+      await confirmIdenticalAdjustment();
+      return call({ refusesIdentical: false });
     }
   }
 
   private call(
-    what: AdjustmentToSave,
-    levels: LaborLevels,
-    CheckExactCopy: boolean,
-    step: SentStep,
+    { adjustment, requestId }: SentAdjustment,
+    options: SaveOptions & { refusesIdentical: boolean },
   ): Promise<SaveAdjustmentAnswer> {
     const { account, person } = this.context;
-    const { day, typeId: PayAdjustmentID, units: Unit, note: Note, copies: CopyDates } = what;
-    const PayAdjustmentDate = startOf(day);
+    const { typeId: PayAdjustmentID, units: Unit, note: Note, copies: CopyDates } = adjustment;
+    const PayAdjustmentDate = startOf(adjustment.day);
+    const step = { ...options.step, requestId };
     const { row } = this;
     const { JCDetailID, LDDetailID, ...units } = bookingOf(
-      what.details,
-      levels,
+      adjustment.details,
+      options.levels,
       row && unitsOf(row),
     );
-    const copying = { CopyDates, CheckExactCopy };
+    const copying = { CopyDates, CheckExactCopy: options.refusesIdentical };
     if (!row)
       return account.call(
         'ADDPAYADJUSTMENTDATA',
@@ -186,7 +182,7 @@ export class AdjustmentSaver {
           PayAdjustmentDate,
           Unit,
           Note,
-          PayTypeId: what.payTypeId ?? 0,
+          PayTypeId: adjustment.payTypeId ?? 0,
           ...copying,
           LLDetailIDs: Object.values(units).filter((id) => id !== 0),
           LLDetailIDJC: JCDetailID,
@@ -199,7 +195,8 @@ export class AdjustmentSaver {
       PayAdjustmentDataID: row.PayAdjustmentDataID,
       MgrApproved: row.IsAcknowledged,
       Note,
-      ...({ UseExtendedCheck: true, UseEnhancedValidation: true } as const),
+      UseExtendedCheck: true as const,
+      UseEnhancedValidation: true as const,
       PayAdjustmentDataModel: {
         ...units,
         PayAdjustmentID,
@@ -209,61 +206,65 @@ export class AdjustmentSaver {
         LDDetailID,
       },
     };
-    return this.copies
+    return this.canCopy
       ? account.call('UPDATEPAYADJUSTMENTDATAV2', { ...change, ...copying }, step)
       : account.call('UPDATEPAYADJUSTMENTDATA', change, step);
   }
 
   /** Looks for an adjustment that was saved although its response was lost. */
-  private async find({
-    what,
-    before,
-  }: Sent): Promise<
-    { row?: PersonAdjustment; missing: AdjustmentSaveResult['unsavedDays'] } | undefined
+  private async findSaved({
+    adjustment,
+    idsBefore,
+  }: SentAdjustment): Promise<
+    (Pick<AdjustmentSaveResult, 'unsavedDays'> & { row?: PersonAdjustment }) | undefined
   > {
-    const rows = await this.rowsFor(what);
-    const isIt = (one: PersonAdjustment) =>
-      one.PayAdjustmentID === what.typeId &&
-      one.Notes === what.note &&
-      (one.Unit ?? what.units) === what.units;
-    const added = rows.filter((one) => !before.has(one.PayAdjustmentDataID) && isIt(one));
-    const isOn = (day: Day) => (one: PersonAdjustment) => dayIn(one.PayAdjustmentDate) === day;
+    const { day, typeId, note, units, details, copies } = adjustment;
+    const rows = await this.readRowsFor(adjustment);
+    const hasSameValues = (one: PersonAdjustment) =>
+      one.PayAdjustmentID === typeId && one.Notes === note && (one.Unit ?? units) === units;
+    const added = rows.filter(
+      (one) => !idsBefore.has(one.PayAdjustmentDataID) && hasSameValues(one),
+    );
+    const addedOn = (date: Day) => added.find((one) => dayIn(one.PayAdjustmentDate) === date);
+    const unsavedOf = (days: readonly Day[]) =>
+      days.filter((date) => !addedOn(date)).map((date) => ({ day: date }));
+    if (!this.row) {
+      if (added.length === 0) return undefined;
+      return { row: addedOn(day), unsavedDays: unsavedOf([day, ...copies]) };
+    }
     const changed = rows.find(
       (one) =>
         one.PayAdjustmentDataID === this.row?.PayAdjustmentDataID &&
-        isIt(one) &&
-        isOn(what.day)(one) &&
-        isEqual(workDetailsOfAdjustment(one), what.details),
+        hasSameValues(one) &&
+        dayIn(one.PayAdjustmentDate) === day &&
+        isEqual(workDetailsOfAdjustment(one), details),
     );
-    const isThere = this.row
-      ? changed && (what.copies.length === 0 || added.length > 0)
-      : added.length > 0;
-    const days = this.row ? what.copies : [what.day, ...what.copies];
-    const missing = days.filter((day) => !added.some(isOn(day))).map((day) => ({ day }));
-    return isThere ? { row: changed ?? added.find(isOn(what.day)), missing } : undefined;
+    const hasCopies = copies.length === 0 || added.length > 0;
+    return changed && hasCopies ? { row: changed, unsavedDays: unsavedOf(copies) } : undefined;
   }
 
-  /** Returns true if these days have a new adjustment of the same type. */
-  private async isLikeThere({ what, before }: Sent): Promise<boolean> {
-    const rows = await this.rowsFor(what);
+  private async hasNewOfSameType({ adjustment, idsBefore }: SentAdjustment): Promise<boolean> {
+    const rows = await this.readRowsFor(adjustment);
     return rows.some(
-      (one) => one.PayAdjustmentID === what.typeId && !before.has(one.PayAdjustmentDataID),
+      (one) => one.PayAdjustmentID === adjustment.typeId && !idsBefore.has(one.PayAdjustmentDataID),
     );
   }
 
-  private foundIn(rows: readonly PersonAdjustment[]): PersonAdjustment | undefined {
-    return rows.find(
-      ({ PayAdjustmentDataID }) => PayAdjustmentDataID === this.row?.PayAdjustmentDataID,
-    );
-  }
-
-  private async rowsFor({ day, copies }: AdjustmentToSave): Promise<readonly PersonAdjustment[]> {
-    const days = [day, ...copies, ...(this.row ? [dayIn(this.row.PayAdjustmentDate)] : [])].sort();
-    return (await readAdjustments(this.context, { from: days[0]!, to: days.at(-1)! })).rows;
+  /** Loads all adjustments on the days that this one affects. */
+  private async readRowsFor({
+    day,
+    copies,
+  }: AdjustmentToSave): Promise<readonly PersonAdjustment[]> {
+    const dayBefore = this.row ? [dayIn(this.row.PayAdjustmentDate)] : [];
+    const days = [day, ...copies, ...dayBefore].sort();
+    const period = { from: days[0]!, to: days.at(-1)! };
+    const { rows } = await readAdjustments(this.context, period);
+    return rows;
   }
 }
 
-async function mustBeMeantTwice(): Promise<void> {
+/** Asks whether the employee should get the same adjustment twice. Throws if not. */
+async function confirmIdenticalAdjustment(): Promise<void> {
   const labels = { yes: `${idPrefix}.copy.yes`, no: `${idPrefix}.copy.no` };
   const question = new YesNoMessage(
     `${idPrefix}.copy.text` satisfies Key,
@@ -274,15 +275,16 @@ async function mustBeMeantTwice(): Promise<void> {
   if (!isConfirmed) throw new UserCancellationError('The same adjustment is there already.');
 }
 
-const missingIn = (copies: readonly AdjustmentCopyResult[]) =>
-  copies.filter(({ Success }) => !Success).map((one) => ({ day: dayIn(one.Date), why: one.Value }));
+const unsavedDaysIn = (copies: readonly AdjustmentCopyResult[]) =>
+  copies
+    .filter(({ Success }) => !Success)
+    .map((one) => ({ day: dayIn(one.Date), reason: one.Value }));
 
 /** Returns the organization unit with all units above it. */
-const unitsOf = ({ LaborLevels: levels }: PersonAdjustment) =>
-  orgDetailsOf(
-    Object.fromEntries(
-      (levels ?? [])
-        .filter((one) => !one.IsUnassigned)
-        .map(({ OrdinalPosition, LLDetailID }) => [`LLDetailID${OrdinalPosition}`, LLDetailID]),
-    ),
+function unitsOf({ LaborLevels: levels }: PersonAdjustment) {
+  const assigned = (levels ?? []).filter((one) => !one.IsUnassigned);
+  const idsByLevel = Object.fromEntries(
+    assigned.map(({ OrdinalPosition, LLDetailID }) => [`LLDetailID${OrdinalPosition}`, LLDetailID]),
   );
+  return orgDetailsOf(idsByLevel);
+}

@@ -21,7 +21,7 @@ interface AuditEntry {
   ActionDate?: WallClock;
   ActionByName?: string;
 }
-interface ChangesOf<Entry extends AuditEntry> {
+interface ChangesDialogData<Entry extends AuditEntry> {
   title: string;
   load(): Promise<readonly Entry[]>;
   kindOf(entry: Entry): 'added' | 'edited';
@@ -31,28 +31,31 @@ interface ChangesOf<Entry extends AuditEntry> {
 }
 
 /** Shows every change of a record, the latest first. */
-export function showChanges<Entry extends AuditEntry>(data: ChangesOf<Entry>): void {
+export function showChanges<Entry extends AuditEntry>(data: ChangesDialogData<Entry>): void {
   void openDialog(ChangesDialog, data, { width: 560, showClose: true });
 }
 
-function ChangesDialog({ data }: DialogProps<ChangesOf<AuditEntry>>) {
+function ChangesDialog({ data }: DialogProps<ChangesDialogData<AuditEntry>>) {
   const text = useText<Key>();
   const dates = useDates();
-  // Some services have no history.
   const { load } = useController(() =>
-    loadOnce(async () => (await data.load().catch(undefinedIfMissing)) ?? []),
+    loadOnce(async () => {
+      const entries = await data.load().catch(undefinedIfMissing);
+      // Some services have no history.
+      return entries ?? [];
+    }),
   );
   return (
     <DialogFrame title={text(`${idPrefix}.title`, data.title)} testId={data.testId}>
       <QelLoad load={load}>
-        {(all) =>
-          all.length === 0 ? (
+        {(entries) =>
+          entries.length === 0 ? (
             <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.none`} />
           ) : (
             <ol className="person-record-changes">
-              {all.map((entry, index) => (
+              {entries.map((entry, index) => (
                 <li key={entry.AuditTrailID}>
-                  <details id={`collapse-${entry.AuditTrailID}`} open={all.length === 1}>
+                  <details id={`collapse-${entry.AuditTrailID}`} open={entries.length === 1}>
                     <summary
                       id={`${entry.AuditTrailID}-header`}
                       data-testid={`${data.testId}.collapse.ZrtCollapseTrigger.${index}`}

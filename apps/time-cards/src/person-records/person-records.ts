@@ -35,13 +35,13 @@ export interface RecordEditor {
  * or edited in its row.
  */
 export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
-  readonly list = new Load((context: OpenPersonRecords) => this.follow(context));
+  readonly list = new Load((context: OpenPersonRecords) => this.load(context));
   context: OpenPersonRecords | undefined = undefined;
   editor: Editor | undefined = undefined;
   /** The open record, on phones only. */
   openId: number | undefined = undefined;
   /** The change after which the list is being loaded. */
-  private after: { step: MeasuredStep; hasFailed: boolean } | undefined = undefined;
+  private lastChange: { step: MeasuredStep; hasFailed: boolean } | undefined = undefined;
   /** True if the list may lack a change that was saved. */
   private isStale = false;
 
@@ -53,6 +53,7 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
       isOnPage: computed,
       show: actionBound,
       open: actionBound,
+      close: actionBound,
       edit: actionBound,
       goBack: actionBound,
       askToLeave: actionBound,
@@ -63,8 +64,8 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
   protected abstract read(context: OpenPersonRecords, step: MeasuredStep): Promise<Answer>;
   /** The prefix of the message area's id. */
   protected abstract readonly area: string;
-  /** The name of the loading step, and its tags. */
-  protected abstract readonly reading: readonly [transaction: string, ...tags: string[]];
+  /** The name under which loading is measured, and its tags. */
+  protected abstract readonly loadingStep: { transaction: string; tags: readonly string[] };
 
   /** The id of the message area that shows errors for these records. */
   get messageArea(): string {
@@ -90,8 +91,12 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
     else this.list.end();
   }
 
-  open(id: number | undefined): void {
+  /** Opens a record on its own page. */
+  open(id: number): void {
     this.openId = id;
+  }
+  close(): void {
+    this.openId = undefined;
   }
 
   /** Starts editing a record. If another one has unsaved changes, the user is asked first. */
@@ -103,7 +108,7 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
   /** Returns to the list, or to the record that the user was reading. */
   async goBack(): Promise<void> {
     if (this.editor) await this.askToLeave();
-    else this.openId = undefined;
+    else this.close();
   }
   /** Closes the form because the record is saved or discarded. */
   end(): void {
@@ -135,27 +140,28 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
         hasFailed = false;
         return answer;
       } finally {
-        this.after = { step, hasFailed };
+        this.lastChange = { step, hasFailed };
         await Promise.all([this.list.again(), this.context?.onChange()]);
       }
     });
   }
 
-  private async follow(context: OpenPersonRecords): Promise<Answer> {
-    const { after, list } = this;
+  private async load(context: OpenPersonRecords): Promise<Answer> {
+    const { lastChange, list } = this;
     const before = list.value;
-    this.after = undefined;
+    this.lastChange = undefined;
     this.isStale = false;
-    const [transaction, ...tags] = this.reading;
-    if (!after) return measureRecordStep(transaction, tags, (step) => this.read(context, step));
+    const { transaction, tags } = this.loadingStep;
+    if (!lastChange)
+      return measureRecordStep(transaction, tags, (step) => this.read(context, step));
     try {
-      return await measured(marks[transaction] ?? transaction, { category: 'TimeApp', tags }, () =>
-        this.read(context, after.step),
+      return await measured(labels[transaction] ?? transaction, { category: 'TimeApp', tags }, () =>
+        this.read(context, lastChange.step),
       );
     } catch (error) {
       // If the service can't be reached, the old list stays, because it contains the form with the
       // user's input.
-      if (!after.hasFailed || !this.editor || before === undefined) throw error;
+      if (!lastChange.hasFailed || !this.editor || before === undefined) throw error;
       this.isStale = true;
       return before;
     }
@@ -163,7 +169,7 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
 }
 
 /** Steps that have another name in the firm's statistics than in the time service. */
-const marks: Readonly<Record<string, string>> = {
+const labels: Readonly<Record<string, string>> = {
   ADMIN_TIMECARD_LOAD_DETAILS: 'Load [TimeApp AdminTimeCardDetails]',
   ADMIN_TIMECARD_DETAILS_LOAD_EMPLOYEE_LIST: 'LoadEmployeeList [TimeApp AdminTimeCardDetails]',
   ADMIN_TIMECARD_LOAD_PAY_ADJUSTMENTS: 'LoadPayAdj [TimeApp AdminTimeCardDetails]',
@@ -177,5 +183,5 @@ export function measureRecordStep<T>(
   tags: readonly string[],
   work: (step: MeasuredStep) => Promise<T>,
 ): Promise<T> {
-  return measureStep(marks[transaction] ?? transaction, transaction, tags, work);
+  return measureStep(labels[transaction] ?? transaction, transaction, tags, work);
 }

@@ -3,7 +3,7 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { lastOrganizationLevel } from '@vandrel/time/codes';
 import { sortBy } from 'es-toolkit';
 
-interface Booked {
+interface BookedTime {
   LaborLevels?:
     | readonly {
         LLDetailID?: number;
@@ -28,25 +28,32 @@ export async function chosenLevel(account: TimeAccount): Promise<number | undefi
 }
 
 /** Some services send only the ids of units, so this adds the names. */
-export async function nameUnits(account: TimeAccount, booked: readonly Booked[]): Promise<void> {
-  const nameless = booked
-    .flatMap(({ LaborLevels }) => LaborLevels ?? [])
-    .filter((one) => !one.IsUnassigned && !one.DetailName);
+export async function nameUnits(
+  account: TimeAccount,
+  booked: readonly BookedTime[],
+): Promise<void> {
+  const units = booked.flatMap(({ LaborLevels }) => LaborLevels ?? []);
+  const nameless = units.filter((one) => !one.IsUnassigned && !one.DetailName);
   if (nameless.length === 0) return;
   const names = await account
     .unitNames()
-    .catch(logAndSwallow('What the departments are called is not known.'));
+    .catch(logAndSwallow('The names of the departments are not known.'));
   for (const one of nameless) one.DetailName = names?.get(one.LLDetailID ?? 0);
 }
 
+interface PlaceNameOptions {
+  /** The lowest organization level to show. */
+  level?: number;
+  /** Longer names for units that share a name, by the id of the unit. */
+  distinctUnitNames?: ReadonlyMap<number, string>;
+}
+
 /**
- * Returns the lowest unit down to `level` and the other work details, such as "Main Street ·
- * Wedding cakes". `namesakes` has longer names for units that share a name.
+ * Returns the lowest unit and the other work details, such as "Main Street · Wedding cakes".
  */
 export function placeName(
-  { LaborLevels }: Booked,
-  level = lastOrganizationLevel,
-  namesakes?: ReadonlyMap<number, string>,
+  { LaborLevels }: BookedTime,
+  { level = lastOrganizationLevel, distinctUnitNames }: PlaceNameOptions = {},
 ): string {
   const known = sortBy(
     (LaborLevels ?? []).filter((one) => !one.IsUnassigned && one.DetailName),
@@ -56,6 +63,6 @@ export function placeName(
     ({ OrdinalPosition = 0 }) => OrdinalPosition <= Math.min(level, lastOrganizationLevel),
   );
   const others = known.filter(({ OrdinalPosition = 0 }) => OrdinalPosition > lastOrganizationLevel);
-  const unitName = namesakes?.get(unit?.LLDetailID ?? 0) ?? unit?.DetailName;
+  const unitName = distinctUnitNames?.get(unit?.LLDetailID ?? 0) ?? unit?.DetailName;
   return [unitName, ...others.map(({ DetailName }) => DetailName)].filter(Boolean).join(' · ');
 }

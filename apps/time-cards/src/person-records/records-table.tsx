@@ -14,6 +14,9 @@ interface RecordColumn {
   onSort?(): void;
 }
 
+/** The last column. It has no header. */
+const menuColumn: Omit<RecordColumn, 'text'> = { id: 'threedotmenucell' };
+
 interface RecordsTableProps<Row> {
   label: string;
   columns: readonly RecordColumn[];
@@ -38,24 +41,20 @@ export function RecordsTable<Row>({
   rowId,
 }: RecordsTableProps<Row>) {
   const text = useText();
-  const line = editor && (
+  const editorRow = editor && (
     <tr key="editor">
       <td colSpan={columns.length + 1}>{editor.view}</td>
     </tr>
   );
-  const isAmongThem = editor?.id !== undefined && rows.some((row) => idOf(row) === editor.id);
+  const replacesRow = editor?.id !== undefined && rows.some((row) => idOf(row) === editor.id);
   return (
     <div className="person-records">
       <table aria-label={text(label)}>
         <thead>
           <tr>
             {columns.map(({ id, text: name, isFigure, onSort }) => {
-              const direction =
-                sorted.column === id
-                  ? sorted.isAscending
-                    ? 'ascending'
-                    : 'descending'
-                  : undefined;
+              const order = sorted.isAscending ? 'ascending' : 'descending';
+              const direction = sorted.column === id ? order : undefined;
               return (
                 <th key={id} scope="col" data-figure={isFigure || undefined} aria-sort={direction}>
                   {onSort ? (
@@ -77,14 +76,14 @@ export function RecordsTable<Row>({
           </tr>
         </thead>
         <tbody>
-          {!isAmongThem && line}
+          {!replacesRow && editorRow}
           {rows.map((row, index) =>
-            isAmongThem && idOf(row) === editor.id ? (
-              line
+            replacesRow && idOf(row) === editor.id ? (
+              editorRow
             ) : (
               <tr key={idOf(row)} data-testid={rowId(index)}>
-                {cells(row, index).map((cell, at) => {
-                  const { id, cellId = id, isFigure } = columns[at] ?? { id: 'threedotmenucell' };
+                {cells(row, index).map((cell, columnIndex) => {
+                  const { id, cellId = id, isFigure } = columns[columnIndex] ?? menuColumn;
                   return (
                     <td
                       key={id}

@@ -23,35 +23,33 @@ export interface PlacesMapProps<S extends Spot> {
 export function DrawnMap<S extends Spot>({ id, spots, nameOf, isRoute }: PlacesMapProps<S>) {
   const text = useText<Key>();
   const { width, placed } = useMemo(() => project(spots), [spots]);
-  const scale = scaleBarLength(width / metresOfFoot) * metresOfFoot;
-  const isShort = width < metresOfMile * 2;
-  const length = isShort ? scale : scaleBarLength(width / metresOfMile) * metresOfMile;
-  const measure = isShort
-    ? text(`${idPrefix}.map.feet`, Math.round(scale / metresOfFoot))
-    : text(`${idPrefix}.map.miles`, length / metresOfMile);
-  const placeOf = (spot: S) => placed.find((one) => one.spots.includes(spot))!;
+  const isInFeet = width < metresOfMile * 2;
+  const metresOfUnit = isInFeet ? metresOfFoot : metresOfMile;
+  const scaleLength = scaleBarLength(width / metresOfUnit);
+  const scaleText = isInFeet
+    ? text(`${idPrefix}.map.feet`, Math.round(scaleLength))
+    : text(`${idPrefix}.map.miles`, scaleLength);
+  const markerOf = (spot: S) => placed.find((one) => one.spots.includes(spot))!;
+  const routePoints = () =>
+    spots.map((spot) => `${markerOf(spot).x},${markerOf(spot).y}`).join(' ');
   return (
     <figure id={id} className="places-map">
       <svg viewBox="0 0 100 100" role="img" aria-label={text(`${idPrefix}.map`)}>
-        {isRoute && (
-          <polyline
-            points={spots.map((spot) => `${placeOf(spot).x},${placeOf(spot).y}`).join(' ')}
-          />
-        )}
-        {placed.map(({ x, y, spots: here }, index) => (
+        {isRoute && <polyline points={routePoints()} />}
+        {placed.map(({ x, y, spots: group }, index) => (
           <g key={index}>
-            <title>{nameOf(here)}</title>
-            <circle cx={x} cy={y} r={here.length > 1 ? 3 : 2} />
-            {here.length > 1 && !isRoute && (
+            <title>{nameOf(group)}</title>
+            <circle cx={x} cy={y} r={group.length > 1 ? 3 : 2} />
+            {group.length > 1 && !isRoute && (
               <text x={x} y={y + 1}>
-                {here.length}
+                {group.length}
               </text>
             )}
           </g>
         ))}
-        <path d={`M 4 96 v 1.5 h ${(length / width) * 100} v -1.5`} />
+        <path d={`M 4 96 v 1.5 h ${((scaleLength * metresOfUnit) / width) * 100} v -1.5`} />
         <text x="4" y="94" data-scale="">
-          {measure}
+          {scaleText}
         </text>
       </svg>
       <figcaption>{text(`${idPrefix}.map.missing`)}</figcaption>

@@ -39,7 +39,8 @@ export interface MapService {
   }) => unknown;
 }
 
-const patience = 20_000;
+/** In milliseconds. */
+const timeout = 20_000;
 /** The script of the map service calls these global functions by name. */
 const ready = 'mapServiceIsReady';
 const refused = 'gm_authFailure';
@@ -54,11 +55,11 @@ function loadScript(address: string, key: string): Promise<MapService> {
       script.remove();
       reject(namedError('MapServiceError', 'The map service does not answer.'));
     };
-    const late = setTimeout(giveUp, patience);
+    const timer = setTimeout(giveUp, timeout);
     script.onerror = giveUp;
     pageVariables.publish({
       [ready]: () => {
-        clearTimeout(late);
+        clearTimeout(timer);
         resolve(pageVariables.get<{ maps: MapService }>('google')!.maps);
       },
       // The map service reports a refused key only when a map is drawn.

@@ -23,8 +23,9 @@ import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card.places';
 const ids = 'vandrel.app.time.timecardsummary.geocompany';
+const metresOfFoot = 0.3048;
 
-interface PlacesAsked {
+interface PlacesDialogData {
   account: TimeAccount;
   preference: TimePreference;
   period: DayRange;
@@ -32,20 +33,20 @@ interface PlacesAsked {
   person?: TimePerson;
 }
 
-export const showPlaces = (data: PlacesAsked) =>
+export const showPlaces = (data: PlacesDialogData) =>
   void openDialog(PlacesDialog, data, { width: 640 });
 
 /** Opens the map with the places where employees have punched on the shown days. */
-export const PunchPlacesButton = (asked: PlacesAsked) => (
+export const PunchPlacesButton = (data: PlacesDialogData) => (
   <QelButton
     icon="location-pin"
     text={`${idPrefix}.open`}
     autoId={`${ids}.geocompanymodalbutton.punchlocationsbutton`}
-    onClick={() => showPlaces(asked)}
+    onClick={() => showPlaces(data)}
   />
 );
 
-const PlacesDialog = observer(function PlacesDialog({ data, hide }: DialogProps<PlacesAsked>) {
+const PlacesDialog = observer(function PlacesDialog({ data, hide }: DialogProps<PlacesDialogData>) {
   const dates = useDates();
   const { account, preference, period, person } = data;
   const controller = useController(() => new PunchPlaces(account, period, person));
@@ -81,9 +82,10 @@ const PlacesDialog = observer(function PlacesDialog({ data, hide }: DialogProps<
           <PlacesMap
             account={account}
             spots={spots}
-            nameOf={(here) =>
-              [...new Set(here.map(({ punch }) => nameOf(punch)))].slice(0, 10).join('; ')
-            }
+            nameOf={(group) => {
+              const names = new Set(group.map(({ punch }) => nameOf(punch)));
+              return [...names].slice(0, 10).join('; ');
+            }}
           />
           <div className="places-list">
             <QelCardList>
@@ -91,7 +93,7 @@ const PlacesDialog = observer(function PlacesDialog({ data, hide }: DialogProps<
                 <PunchRow
                   key={punch.TimeSlicePreID || `unknown ${index}`}
                   punch={punch}
-                  at={index}
+                  index={index}
                   preference={preference}
                 />
               ))}
@@ -108,11 +110,11 @@ const nameOf = ({ LastName, FirstName }: GeoPunchLocation) => lastNameFirst(Last
 
 const PunchRow = memo(function PunchRow({
   punch,
-  at,
+  index,
   preference,
 }: {
   punch: GeoPunchLocation;
-  at: number;
+  index: number;
   preference: TimePreference;
 }) {
   const text = useText<Key>();
@@ -122,8 +124,8 @@ const PunchRow = memo(function PunchRow({
   return (
     <QelRow>
       <span className="places-punch">
-        <strong data-testid={`${item}.punchtitle-${at}`}>{nameOf(punch)}</strong>
-        <small data-testid={`${item}.punchdatetime-${at}`}>
+        <strong data-testid={`${item}.punchtitle-${index}`}>{nameOf(punch)}</strong>
+        <small data-testid={`${item}.punchdatetime-${index}`}>
           {text(
             `${idPrefix}.at`,
             dates.day(dayIn(time), 'shortWeekday'),
@@ -132,8 +134,13 @@ const PunchRow = memo(function PunchRow({
         </small>
         {punch.Address && <small>{punch.Address}</small>}
       </span>
-      <span data-testid={`${item}.punchtitle-accuracy-${at}`} title={text(`${idPrefix}.accuracy`)}>
-        {punch.Accuracy ? text(`${idPrefix}.within`, Math.round(punch.Accuracy / 0.3048)) : '–'}
+      <span
+        data-testid={`${item}.punchtitle-accuracy-${index}`}
+        title={text(`${idPrefix}.accuracy`)}
+      >
+        {punch.Accuracy
+          ? text(`${idPrefix}.within`, Math.round(punch.Accuracy / metresOfFoot))
+          : '–'}
       </span>
     </QelRow>
   );

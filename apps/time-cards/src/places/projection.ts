@@ -10,22 +10,23 @@ export interface Projected<S> {
 }
 
 /** Spots share a marker if they are closer than the width divided by this number. */
-const marks = 12;
+const markersAcross = 12;
 const metresOfDegree = 111_320;
 /** The smallest width of the map, in metres. It is about the length of a street. */
-const least = 200;
+const minWidth = 200;
 
 /** Groups spots that are less than `metres` away from the first one of the group. */
 export function groupNearbySpots<S extends Spot>(spots: readonly S[], metres: number): S[][] {
   const groups: S[][] = [];
-  const shrink = Math.cos(((spots[0]?.latitude ?? 0) * Math.PI) / 180);
+  const longitudeFactor = Math.cos(((spots[0]?.latitude ?? 0) * Math.PI) / 180);
   for (const spot of spots) {
-    const isNear = ([first]: readonly S[]) =>
-      Math.hypot(first!.latitude - spot.latitude, (first!.longitude - spot.longitude) * shrink) *
-        metresOfDegree <
-      metres;
-    const near = groups.find(isNear);
-    if (near) near.push(spot);
+    const isNear = ([first]: readonly S[]) => {
+      const north = first!.latitude - spot.latitude;
+      const east = (first!.longitude - spot.longitude) * longitudeFactor;
+      return Math.hypot(north, east) * metresOfDegree < metres;
+    };
+    const nearbyGroup = groups.find(isNear);
+    if (nearbyGroup) nearbyGroup.push(spot);
     else groups.push([spot]);
   }
   return groups;
@@ -37,12 +38,12 @@ export function groupNearbySpots<S extends Spot>(spots: readonly S[], metres: nu
 export function project<S extends Spot>(
   spots: readonly S[],
 ): { width: number; placed: readonly Projected<S>[] } {
-  if (spots.length === 0) return { width: least, placed: [] };
+  if (spots.length === 0) return { width: minWidth, placed: [] };
   const latitudes = spots.map(({ latitude }) => latitude);
   const south = Math.min(...latitudes);
   const north = Math.max(...latitudes);
-  const shrink = Math.cos((((south + north) / 2) * Math.PI) / 180);
-  const xOf = ({ longitude }: Spot) => longitude * metresOfDegree * shrink;
+  const longitudeFactor = Math.cos((((south + north) / 2) * Math.PI) / 180);
+  const xOf = ({ longitude }: Spot) => longitude * metresOfDegree * longitudeFactor;
   const yOf = ({ latitude }: Spot) => latitude * metresOfDegree;
   const xs = spots.map(xOf);
   const ys = spots.map(yOf);
@@ -50,14 +51,14 @@ export function project<S extends Spot>(
   const right = Math.max(...xs);
   const bottom = Math.min(...ys);
   const top = Math.max(...ys);
-  const width = Math.max(right - left, top - bottom, least) * 1.2;
+  const width = Math.max(right - left, top - bottom, minWidth) * 1.2;
   const x0 = (left + right - width) / 2;
   const y0 = (top + bottom + width) / 2;
-  const middle = (values: readonly number[]) =>
+  const average = (values: readonly number[]) =>
     values.reduce((sum, value) => sum + value, 0) / values.length;
-  const placed = groupNearbySpots(spots, width / marks).map((group) => ({
-    x: ((middle(group.map(xOf)) - x0) / width) * 100,
-    y: ((y0 - middle(group.map(yOf))) / width) * 100,
+  const placed = groupNearbySpots(spots, width / markersAcross).map((group) => ({
+    x: ((average(group.map(xOf)) - x0) / width) * 100,
+    y: ((y0 - average(group.map(yOf))) / width) * 100,
     spots: group,
   }));
   return { width, placed };

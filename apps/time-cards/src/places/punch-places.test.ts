@@ -1,9 +1,11 @@
 import { timeAccount } from '@vandrel/time/account';
+import { punchTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
+import { uniq } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { PunchPlaces } from './punch-places';
 
-const ask = 'GET_PUNCH_LOCATIONS_BY_DATE';
+const operation = 'GET_PUNCH_LOCATIONS_BY_DATE';
 /** Opens the punch locations of a company with hundreds of employees. */
 function open() {
   const visitor = signIn('group', 'A10120');
@@ -25,14 +27,16 @@ test('Paging loads each punch once, and new filters start over without the earli
   expect(total).toBeGreaterThan(1000);
   expect(new Set(rows.map(({ TimeSlicePreID }) => TimeSlicePreID)).size).toBe(400);
 
-  const late = places.pages.more();
+  const lateResponse = places.pages.more();
   places.filters.edit({ punch: ['clockOut'] });
   places.filters.apply();
-  await Promise.all([late, places.pages.more()]);
-  expect(new Set(places.pages.rows.map(({ TransactionType }) => TransactionType))).toEqual(
-    new Set([3]),
-  );
-  expect(bodiesSentTo(ask).at(-1)).toMatchObject({ refTimeSlicePreID: 0, transactionTypes: [3] });
+  await Promise.all([lateResponse, places.pages.more()]);
+  const shownTypes = places.pages.rows.map(({ TransactionType }) => TransactionType);
+  expect(uniq(shownTypes)).toEqual([punchTypes.CLOCK_OUT]);
+  expect(bodiesSentTo(operation).at(-1)).toMatchObject({
+    refTimeSlicePreID: 0,
+    transactionTypes: [punchTypes.CLOCK_OUT],
+  });
 });
 
 test('A filter that matches no employees finds no punches', async () => {
@@ -41,5 +45,5 @@ test('A filter that matches no employees finds no punches', async () => {
   places.filters.apply();
   await places.pages.more();
   await expect.poll(() => places.pages.isEmpty).toBe(true);
-  expect(bodiesSentTo(ask)).toEqual([]);
+  expect(bodiesSentTo(operation)).toEqual([]);
 });

@@ -14,9 +14,9 @@ import { reaction } from 'mobx';
 /**
  * The longest range that can be chosen, in days. Of a longer range, only the last days are shown.
  */
-const mostDays = 32;
-const daysIn = ({ from, to }: DayRange): DayRange => ({
-  from: daysBetween(from, to) < mostDays ? from : addDays(to, 1 - mostDays),
+const maxDays = 32;
+const shortened = ({ from, to }: DayRange): DayRange => ({
+  from: daysBetween(from, to) < maxDays ? from : addDays(to, 1 - maxDays),
   to,
 });
 
@@ -29,10 +29,10 @@ const placesFilters = (shown: DayRange) => ({
   custom: timeFilters.CUSTOMFILTER,
 });
 type PlacesFilters = ReturnType<typeof placesFilters>;
-type PlacesAsked = FilterValues<PlacesFilters>;
+type PlacesFilterValues = FilterValues<PlacesFilters>;
 
-const mostOnPage = 200;
-const codes = {
+const pageSize = 200;
+const punchTypeCodes = {
   clockIn: punchTypes.CLOCK_IN,
   clockOut: punchTypes.CLOCK_OUT,
   beginMeal: punchTypes.BEGIN_MEAL,
@@ -55,7 +55,7 @@ export class PunchPlaces {
     shown: DayRange,
     person?: TimePerson,
   ) {
-    this.filters = new Filters(placesFilters(daysIn(shown)));
+    this.filters = new Filters(placesFilters(shortened(shown)));
     if (person) {
       this.filters.edit({
         status: [],
@@ -70,54 +70,59 @@ export class PunchPlaces {
   }
 
   connect() {
-    return [reaction(() => this.filters.applied, this.begin), () => this.pages.end()];
+    return [reaction(() => this.filters.applied, this.startAgain), () => this.pages.end()];
   }
 
-  private begin(asked: PlacesAsked) {
+  private startAgain(filters: PlacesFilterValues) {
     this.pages.end();
-    this.pages = this.pagesOf(asked);
+    this.pages = this.pagesOf(filters);
   }
 
-  private pagesOf(asked: PlacesAsked): Pages<GeoPunchLocation> {
+  private pagesOf(filters: PlacesFilterValues): Pages<GeoPunchLocation> {
     const { account } = this;
-    const { days, punch, custom } = asked;
-    const known = new Set<number>();
-    let people: readonly UserId[] | undefined;
-    let last = 0;
+    const { days, punch, custom } = filters;
+    const loadedIds = new Set<number>();
+    let userIds: readonly UserId[] | undefined;
+    let lastId = 0;
     return new Pages(async ({ page }): Promise<Page<GeoPunchLocation>> => {
-      people ??= await peopleOf(account, asked);
+      userIds ??= await readUserIds(account, filters);
       // The service treats an empty list as all employees, so no request is sent.
-      if (people.length === 0 && isNarrowed(asked)) return { rows: [], total: 0, hasMore: false };
+      if (userIds.length === 0 && hasPeopleFilter(filters))
+        return { rows: [], total: 0, hasMore: false };
       const { Punches, MoreDataExist, TotalPunches } = await account.call(
         'ADMIN.TIMECARD.GET_PUNCH_LOCATIONS_BY_DATE',
         {
           fromDate: startOf(days.from),
           toDate: endOf(days.to),
-          transactionTypes: punch.map((id) => codes[id]),
-          userIds: people,
+          transactionTypes: punch.map((id) => punchTypeCodes[id]),
+          userIds,
           filterId: Number(custom[0]?.id ?? 0),
-          maxPunchRecords: mostOnPage,
-          refTimeSlicePreID: last,
+          maxPunchRecords: pageSize,
+          refTimeSlicePreID: lastId,
         },
       );
-      const rows = (Punches ?? []).filter(
-        ({ TimeSlicePreID: id }) => (page === 0 && !id) || (id && !known.has(id)),
+      // Punches without an id can't be recognized, so only those of the first page are shown.
+      const rows = (Punches ?? []).filter(({ TimeSlicePreID: id }) =>
+        id ? !loadedIds.has(id) : page === 0,
       );
-      for (const { TimeSlicePreID } of rows) known.add(TimeSlicePreID);
-      const next = rows.findLast(({ TimeSlicePreID }) => TimeSlicePreID !== 0)?.TimeSlicePreID;
-      last = next ?? last;
+      for (const { TimeSlicePreID } of rows) loadedIds.add(TimeSlicePreID);
+      const nextId = rows.findLast(({ TimeSlicePreID }) => TimeSlicePreID !== 0)?.TimeSlicePreID;
+      lastId = nextId ?? lastId;
       // Without a new position to continue from, the service would send the same page again.
-      return { rows, total: TotalPunches, hasMore: Boolean(MoreDataExist && next) };
+      return { rows, total: TotalPunches, hasMore: Boolean(MoreDataExist && nextId) };
     });
   }
 }
 
-const isNarrowed = ({ status, unit, employee }: PlacesAsked) =>
+const hasPeopleFilter = ({ status, unit, employee }: PlacesFilterValues) =>
   status.length + unit.length + employee.length > 0;
 
-async function peopleOf(account: TimeAccount, asked: PlacesAsked): Promise<readonly UserId[]> {
-  if (!isNarrowed(asked)) return [];
-  const { days, custom } = asked;
+async function readUserIds(
+  account: TimeAccount,
+  filters: PlacesFilterValues,
+): Promise<readonly UserId[]> {
+  if (!hasPeopleFilter(filters)) return [];
+  const { days, custom, status } = filters;
   const range = {
     fromDate: startOf(days.from),
     toDate: endOf(days.to),
@@ -127,11 +132,8 @@ async function peopleOf(account: TimeAccount, asked: PlacesAsked): Promise<reado
     'ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST',
     range,
   );
-  return (
-    Employees.filter(personMatcher(asked))
-      // `personMatcher` counts inactive employees as on leave. Here, a status filter leaves them
-      // out.
-      .filter(({ Status }) => asked.status.length === 0 || Status !== employmentStatuses.INACTIVE)
-      .map(({ UserID }) => UserID)
-  );
+  const people = Employees.filter(personMatcher(filters));
+  // `personMatcher` counts inactive employees as on leave. Here, a status filter leaves them out.
+  const withoutInactive = people.filter(({ Status }) => Status !== employmentStatuses.INACTIVE);
+  return (status.length === 0 ? people : withoutInactive).map(({ UserID }) => UserID);
 }

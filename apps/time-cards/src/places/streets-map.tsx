@@ -6,8 +6,8 @@ import { groupNearbySpots, type Spot } from './projection';
 import type { Key } from './texts/en';
 
 /** In pixels. Markers that would be closer are combined. */
-const room = 40;
-const closest = 18;
+const markerDistance = 40;
+const maxZoom = 18;
 /** Metres per pixel at the equator, at the zoom level where the whole earth is 256 pixels wide. */
 const metresOfPixel = 40_075_017 / 256;
 
@@ -20,7 +20,7 @@ const positionOf = ({ latitude: lat, longitude: lng }: Spot): LatLng => ({ lat, 
 class Streets {
   private readonly map: StreetMap;
   private places: PlacesMapProps<Spot> | undefined;
-  private marks: readonly MapMarker[] = [];
+  private markers: readonly MapMarker[] = [];
   private zoom: number | undefined;
 
   constructor(
@@ -28,12 +28,14 @@ class Streets {
     private readonly maps: MapService,
   ) {
     this.map = new maps.Map(element, {
-      maxZoom: closest,
+      maxZoom,
       mapTypeControl: false,
       streetViewControl: false,
     });
     // Zooming in splits combined markers.
-    this.map.addListener('idle', () => this.map.getZoom() !== this.zoom && this.mark());
+    this.map.addListener('idle', () => {
+      if (this.map.getZoom() !== this.zoom) this.drawMarkers();
+    });
   }
 
   show(places: PlacesMapProps<Spot>) {
@@ -43,37 +45,35 @@ class Streets {
       new maps.Polyline({ map, path: spots.map(positionOf), strokeWeight: 3 });
     this.places = places;
     this.moveTo(spots);
-    this.mark();
+    this.drawMarkers();
   }
 
   private moveTo(spots: readonly Spot[]) {
     const bounds = new this.maps.LatLngBounds();
     for (const spot of spots) bounds.extend(positionOf(spot));
-    this.map.fitBounds(bounds, room);
+    this.map.fitBounds(bounds, markerDistance);
   }
 
-  private mark() {
+  private drawMarkers() {
     const { maps, map, places } = this;
     this.zoom = map.getZoom();
     if (!places || this.zoom === undefined) return;
     const { spots, nameOf, isRoute } = places;
-    for (const one of this.marks) one.setMap(null);
-    const metres =
-      (metresOfPixel / 2 ** this.zoom) * Math.cos((spots[0]!.latitude * Math.PI) / 180);
-    this.marks = groupNearbySpots(spots, metres * room).map((here) => {
-      const label = isRoute
-        ? `${spots.indexOf(here[0]!) + 1}`
-        : here.length > 1
-          ? `${here.length}`
-          : undefined;
-      const one = new maps.Marker({
+    for (const marker of this.markers) marker.setMap(null);
+    const latitude = (spots[0]!.latitude * Math.PI) / 180;
+    const metresPerPixel = (metresOfPixel / 2 ** this.zoom) * Math.cos(latitude);
+    const groups = groupNearbySpots(spots, metresPerPixel * markerDistance);
+    this.markers = groups.map((group) => {
+      const first = group[0]!;
+      const countLabel = group.length > 1 ? `${group.length}` : undefined;
+      const marker = new maps.Marker({
         map,
-        position: positionOf(here[0]!),
-        title: nameOf(here),
-        label,
+        position: positionOf(first),
+        title: nameOf(group),
+        label: isRoute ? `${spots.indexOf(first) + 1}` : countLabel,
       });
-      if (here.length > 1) one.addListener('click', () => this.moveTo(here));
-      return one;
+      if (group.length > 1) marker.addListener('click', () => this.moveTo(group));
+      return marker;
     });
   }
 }

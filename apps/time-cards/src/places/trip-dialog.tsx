@@ -13,7 +13,7 @@ import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card.trip';
 
-export interface TripOf {
+export interface TripDialogData {
   account: TimeAccount;
   trip: AdjustmentTrip;
   mapId: string;
@@ -23,12 +23,12 @@ export interface TripOf {
   testId: string;
 }
 
-export const showTrip = (data: TripOf) =>
+export const showTrip = (data: TripDialogData) =>
   void openDialog(TripDialog, data, { width: 560, showClose: true });
 
 function TripDialog({
   data: { account, trip, mapId, about = '', preference, testId },
-}: DialogProps<TripOf>) {
+}: DialogProps<TripDialogData>) {
   const text = useText<Key>();
   const dates = useDates();
   const spots = useMemo(
@@ -41,15 +41,16 @@ function TripDialog({
     [trip],
   );
   const stops = spots.map(({ stop }) => stop);
+  const isDate = /^\d{4}-\d\d-\d\d/.test(about);
   return (
     <DialogFrame title={`${idPrefix}.title`} testId={testId}>
-      <p>{/^\d{4}-\d\d-\d\d/.test(about) ? dates.day(dayIn(about), 'weekday') : about}</p>
+      <p>{isDate ? dates.day(dayIn(about), 'weekday') : about}</p>
       <PlacesMap
         account={account}
         id={mapId}
         spots={spots}
         isRoute
-        nameOf={(here) => here.map(({ stop }) => stop.Address).join('; ')}
+        nameOf={(group) => group.map(({ stop }) => stop.Address).join('; ')}
       />
       {stops.length > 0 && (
         <>

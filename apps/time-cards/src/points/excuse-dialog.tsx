@@ -12,31 +12,35 @@ import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card.points';
 
-interface Excuse {
+interface ExcuseDialogData {
   points: Points;
   row: PointsTrackingRecord;
 }
 
 /** Asks whether the points count, and for the reason. */
-export const askToExcuse = (data: Excuse) => openDialog(ExcuseDialog, data, { width: 440 });
+export const askToExcuse = (data: ExcuseDialogData) =>
+  openDialog(ExcuseDialog, data, { width: 440 });
 
 const noteOf = ({ Note }: PointsTrackingRecord) => ({ note: Note ?? '' });
 
-const excuse = ({ data: { points, row }, hide }: DialogProps<Excuse, true>) =>
+const excuseForm = ({ data: { points, row }, hide }: DialogProps<ExcuseDialogData, true>) =>
   new EditForm({
     start: noteOf(row),
-    now: async () => noteOf((await readCurrentPoints(points.context!, row)) ?? row),
+    now: async () => {
+      const current = await readCurrentPoints(points.context!, row);
+      return noteOf(current ?? row);
+    },
     save: async ({ note }) => {
-      await points.excuse(row, !row.IsExcused, note.trim());
+      await points.excuse(row, { isExcused: !row.IsExcused, note: note.trim() });
       hide(true);
     },
     toast: row.IsExcused ? `${idPrefix}.unexcuseDone` : `${idPrefix}.excuseDone`,
   });
 
-function ExcuseDialog(props: DialogProps<Excuse, true>) {
+function ExcuseDialog(props: DialogProps<ExcuseDialogData, true>) {
   const text = useText<Key>();
   const dates = useDates();
-  const edit = useController(() => excuse(props));
+  const edit = useController(() => excuseForm(props));
   const { points, row } = props.data;
   const day = dates.day(dayIn(row.ApplyToDate), 'shortWeekday');
   return (

@@ -20,43 +20,41 @@ export function showPointsHistory(
     title: [row.RuleName, dates.day(dayIn(row.ApplyToDate), 'shortWeekday')]
       .filter(Boolean)
       .join(', '),
-    load: async () =>
-      (await account.call('ADMIN.TIMECARD.GET_POINTS_HISTORY', { UserID, PointsTrackingDataID }))
-        .PointsTrackingHistory ?? [],
+    load: async () => {
+      const request = { UserID, PointsTrackingDataID };
+      const answer = await account.call('ADMIN.TIMECARD.GET_POINTS_HISTORY', request);
+      return answer.PointsTrackingHistory ?? [];
+    },
     kindOf: ({ ActionType }) => (ActionType === 'INSERT' ? 'added' : 'edited'),
-    draw: (entry) => <AsItWas entry={entry} />,
+    draw: (entry) => <PointsChange entry={entry} />,
     preference,
     testId: ids.history,
   });
 }
 
 /** Shows one change. If the service sends the earlier values, only the differences appear. */
-function AsItWas({ entry: { AuditData } }: { entry: PointsTrackingAuditEntry }) {
+function PointsChange({ entry: { AuditData } }: { entry: PointsTrackingAuditEntry }) {
   const text = useText<Key>();
   const { DataBeforeAction: before, DataAfterAction: after = {} } = AuditData ?? {};
-  const sides = (told: (one: typeof after) => string | undefined) => {
-    const former = before && told(before);
-    const now = told(after);
-    if (former === undefined || former === null) return now;
-    return former !== now && `${former || '–'} → ${now || '–'}`;
+  const changeOf = (valueIn: (data: typeof after) => string | undefined) => {
+    const valueBefore = before && valueIn(before);
+    const valueAfter = valueIn(after);
+    if (valueBefore === undefined || valueBefore === null) return valueAfter;
+    return valueBefore !== valueAfter && `${valueBefore || '–'} → ${valueAfter || '–'}`;
   };
-  const points = (one: typeof after) =>
-    [
-      one.Points,
-      one.IsExcused
-        ? text(`${idPrefix}.excused`)
-        : one.PointsSource === 'EXCEPTION' && text(`${idPrefix}.unexcused`),
-    ]
-      .filter((part) => part !== false)
-      .join(' ');
+  const pointsText = ({ Points, IsExcused, PointsSource }: typeof after) => {
+    if (IsExcused) return `${Points ?? ''} ${text(`${idPrefix}.excused`)}`;
+    if (PointsSource === 'EXCEPTION') return `${Points ?? ''} ${text(`${idPrefix}.unexcused`)}`;
+    return `${Points ?? ''}`;
+  };
   return (
     <Facts>
       <Fact label={`${idPrefix}.day`}>
-        {sides((one) => dates.day(dayIn(one.ApplyToDate), 'shortWeekday'))}
+        {changeOf((one) => dates.day(dayIn(one.ApplyToDate), 'shortWeekday'))}
       </Fact>
-      <Fact label={`${idPrefix}.rule`}>{sides((one) => one.RuleName)}</Fact>
-      <Fact label={`${idPrefix}.points`}>{sides(points)}</Fact>
-      <Fact label={`${idPrefix}.note`}>{sides((one) => one.Note)}</Fact>
+      <Fact label={`${idPrefix}.rule`}>{changeOf((one) => one.RuleName)}</Fact>
+      <Fact label={`${idPrefix}.points`}>{changeOf(pointsText)}</Fact>
+      <Fact label={`${idPrefix}.note`}>{changeOf((one) => one.Note)}</Fact>
       <Fact label={`${idPrefix}.source`}>{!before && sourceOf(after)}</Fact>
     </Facts>
   );

@@ -16,7 +16,7 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { agreedToDelete } from '@vandrel/framework/notifications';
 import { dayIn } from '@vandrel/time/clock';
-import type { PointsTrackingRecord } from '@vandrel/time/points';
+import type { PointsException, PointsTrackingRecord } from '@vandrel/time/points';
 import { observer } from 'mobx-react-lite';
 import { NoteField } from '../person-records/note-field';
 import { RecordPage } from '../person-records/record-page';
@@ -56,8 +56,8 @@ export const PointsView = observer(function PointsView({
         skeleton={<QelSkeleton rows={4} />}
         className="person-records-view"
       >
-        {(all) =>
-          all === null ? (
+        {(records) =>
+          records === null ? (
             <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.unknown`} />
           ) : (
             <>
@@ -103,7 +103,7 @@ export const PointsView = observer(function PointsView({
                 <RecordsTable
                   label={`${idPrefix}.title`}
                   columns={[
-                    { id: 'day', text: `${idPrefix}.day`, onSort: points.turn },
+                    { id: 'day', text: `${idPrefix}.day`, onSort: points.reverseOrder },
                     { id: 'rule', text: `${idPrefix}.rule` },
                     { id: 'points', text: `${idPrefix}.points`, isFigure: true },
                     { id: 'note', text: `${idPrefix}.note` },
@@ -159,18 +159,19 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
       </RecordPage>
     );
   const day = row && dates.day(dayIn(row.ApplyToDate), 'weekday');
-  const open = row && points.canEdit(row) && row.Exceptions?.find((one) => !one.IsAcknowledged);
-  const foot = row && (
+  const firstOpenException =
+    row && points.canEdit(row) && row.Exceptions?.find((one) => !one.IsAcknowledged);
+  const footer = row && (
     <>
       <span className="person-record-state">
         <Status row={row} />
       </span>
-      {open && (
+      {firstOpenException && (
         <QelButton
           text={`${idPrefix}.acknowledge`}
-          loading={acknowledging.isRunningFor(open)}
+          loading={acknowledging.isRunningFor(firstOpenException)}
           waiting={acknowledging.isRunning}
-          onClick={onePress(() => acknowledging.run(open))}
+          onClick={onePress(() => acknowledging.run(firstOpenException))}
         />
       )}
       <QelRowMenu label={text(`${idPrefix}.menu`, day)} options={() => optionsOf(row, 0)} />
@@ -181,7 +182,7 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
       {...page}
       title={row?.RuleName ?? text(`${idPrefix}.title`)}
       information={day}
-      actions={foot}
+      actions={footer}
     >
       <QelLoad load={list} className="person-records-view">
         {() =>
@@ -197,8 +198,8 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
                   className="person-records-tools"
                 >
                   <span>{exception.ExceptionMessage ?? text(`${idPrefix}.exception`)}</span>
-                  {/* Of the first one that waits, the button stands at the foot. */}
-                  {points.canEdit(row) && exception !== open && (
+                  {/* The button for the first open exception is at the bottom of the page. */}
+                  {points.canEdit(row) && exception !== firstOpenException && (
                     <QelButton
                       text={
                         exception.IsAcknowledged
@@ -226,15 +227,15 @@ function Status({ row }: { row: PointsTrackingRecord }) {
   const text = useText<Key>();
   const { IsExcused, Exceptions = [], IsNotificationRecord } = row;
   if (IsNotificationRecord) return null;
-  const isSeen = Exceptions.length > 0 && Exceptions.every(({ IsAcknowledged }) => IsAcknowledged);
-  const said = Exceptions.flatMap(({ ExceptionMessage }) => ExceptionMessage ?? []).join(', ');
+  const isAcknowledged =
+    Exceptions.length > 0 && Exceptions.every(({ IsAcknowledged }) => IsAcknowledged);
+  const messages = Exceptions.flatMap(({ ExceptionMessage }) => ExceptionMessage ?? []).join(', ');
+  const acknowledgedText = isAcknowledged && text(`${idPrefix}.seen`);
   return (
     <>
       {IsExcused && <QelStatusIndicator statusType="SUCCESS" text={`${idPrefix}.excused`} />}
       <small>
-        {said
-          ? [said, isSeen && text(`${idPrefix}.seen`)].filter(Boolean).join(' · ')
-          : sourceOf(row)}
+        {messages ? [messages, acknowledgedText].filter(Boolean).join(' · ') : sourceOf(row)}
       </small>
     </>
   );
@@ -252,8 +253,25 @@ function useOptions(points: Points) {
         text: `${idPrefix}.deleteText`,
         args: [row.RuleName ?? '', day],
       };
-      if ((await points.askToLeave()) && (await agreedToDelete(question)))
-        await points.deleting.run(row);
+      const mayLeave = await points.askToLeave();
+      const isConfirmed = mayLeave && (await agreedToDelete(question));
+      if (isConfirmed) await points.deleting.run(row);
+    };
+    const excuse = async () => {
+      const mayLeave = await points.askToLeave();
+      if (mayLeave) await askToExcuse({ points, row });
+    };
+    const acknowledgeOption = (exception: PointsException) => {
+      const action = exception.IsAcknowledged
+        ? text(`${idPrefix}.unacknowledge`)
+        : text(`${idPrefix}.acknowledge`);
+      const message = exception.ExceptionMessage ?? text(`${idPrefix}.exception`);
+      return {
+        text: `${action}: ${message}`,
+        autoId: ids.menu('acknowledge', index),
+        disabled: points.acknowledging.isRunning,
+        onClick: () => points.acknowledging.run(exception),
+      };
     };
     const options: (RowMenuOption | false)[] = [
       canEdit && {
@@ -264,14 +282,9 @@ function useOptions(points: Points) {
       canEdit && {
         text: row.IsExcused ? `${idPrefix}.unexcuse` : `${idPrefix}.excuse`,
         autoId: ids.menu('excuse', index),
-        onClick: async () => (await points.askToLeave()) && askToExcuse({ points, row }),
+        onClick: excuse,
       },
-      ...(canEdit ? (row.Exceptions ?? []) : []).map((exception) => ({
-        text: `${text(exception.IsAcknowledged ? `${idPrefix}.unacknowledge` : `${idPrefix}.acknowledge`)}: ${exception.ExceptionMessage ?? text(`${idPrefix}.exception`)}`,
-        autoId: ids.menu('acknowledge', index),
-        disabled: points.acknowledging.isRunning,
-        onClick: () => points.acknowledging.run(exception),
-      })),
+      ...(canEdit ? (row.Exceptions ?? []) : []).map(acknowledgeOption),
       {
         text: `${idPrefix}.history`,
         autoId: ids.menu('viewhistory', index),
@@ -292,7 +305,7 @@ const PointsForm = observer(function PointsForm({
 }) {
   useController(() => editor);
   const dates = useDates();
-  const { edit, record, rules, rule, isOwn, dayFault } = editor;
+  const { edit, record, rules, rule, isManual, dayFault } = editor;
   return (
     <div data-testid={ids.form}>
       <EditFields
@@ -309,20 +322,20 @@ const PointsForm = observer(function PointsForm({
             <SaveButton
               edit={edit}
               text="qel.core.label.save"
-              disabled={isOwn && !dayFault && rules.value === undefined}
+              disabled={isManual && !dayFault && rules.value === undefined}
             />
           </>
         }
       >
         {() => (
           <div className="person-record-fields">
-            {record && !isOwn && (
+            {record && !isManual && (
               <p className="person-record-wide">
                 <strong>{record.RuleName}</strong>{' '}
                 {dates.day(dayIn(record.ApplyToDate), 'shortWeekday')}
               </p>
             )}
-            {isOwn && (
+            {isManual && (
               <>
                 <QelField
                   {...edit.field('day')}

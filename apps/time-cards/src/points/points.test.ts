@@ -27,14 +27,15 @@ async function open(period = { from: '2026-03-09', to: '2026-03-12' }) {
   points.show(context as never);
   await points.list.again();
   /** Enters points by hand for March 11. */
-  const enter = async (entry: Partial<PointsEntry>, record = own()) => {
+  const enter = async (entry: Partial<PointsEntry>, record = manualRecord()) => {
     const editor = new PointsEditor(points, record);
     await editor.rules.run('2026-03-11');
     editor.edit.change(entry);
     await editor.edit.save();
   };
-  const own = () => points.rows.find(({ PointsSource }) => PointsSource === 'MANUAL_ENTRY');
-  return { ...page, points, enter, own, told: showSimpleToast.mock.calls };
+  const manualRecord = () =>
+    points.rows.find(({ PointsSource }) => PointsSource === 'MANUAL_ENTRY');
+  return { ...page, points, enter, manualRecord, toasts: showSimpleToast.mock.calls };
 }
 const entry = { day: '2026-03-11', rule: '1', points: '2', note: 'Left early' };
 
@@ -46,39 +47,42 @@ test('New points are saved once even if the response is lost', async () => {
 });
 
 test('Changing only the rule group of points is reported as saved only after it was saved', async () => {
-  const { enter, own, told, conditions } = await open();
+  const { enter, manualRecord, toasts, conditions } = await open();
   await enter(entry);
   conditions.add({ address: 'ADD_UPDATE_POINTS', status: 500, times: 1 });
   await enter({ rule: '2' });
-  expect(own()!.RuleName).toBe('Attendance');
-  expect(told).toHaveLength(1);
+  expect(manualRecord()!.RuleName).toBe('Attendance');
+  expect(toasts).toHaveLength(1);
 });
 
 test('Excused points stay excused when a note is added', async () => {
-  const { points, enter, own } = await open();
+  const { points, enter, manualRecord } = await open();
   await enter(entry);
-  await points.excuse(own()!, true, '');
+  await points.excuse(manualRecord()!, { isExcused: true, note: '' });
   await enter({ note: 'Doctor' });
-  expect(own()).toMatchObject({ Points: 0, ActualPoints: 2, Note: 'Doctor' });
+  expect(manualRecord()).toMatchObject({ Points: 0, ActualPoints: 2, Note: 'Doctor' });
 });
 
 test('Adding a note to points keeps what a colleague has changed', async () => {
-  const { enter, own } = await open();
+  const { enter, manualRecord } = await open();
   await enter(entry);
-  const opened = own();
+  const opened = manualRecord();
   await enter({ rule: '2', points: '3' });
   await enter({ note: 'Doctor' }, opened);
-  expect(own()).toMatchObject({ Points: 3, RuleName: 'Punctuality', Note: 'Doctor' });
+  expect(manualRecord()).toMatchObject({ Points: 3, RuleName: 'Punctuality', Note: 'Doctor' });
 });
 
 test('Adding a note to points that a colleague has moved to another period doesn’t move them back', async () => {
-  const { enter, own, bodiesSentTo } = await open({ from: '2026-03-09', to: '2026-06-08' });
+  const { enter, manualRecord, bodiesSentTo } = await open({
+    from: '2026-03-09',
+    to: '2026-06-08',
+  });
   await enter(entry);
-  const opened = own()!;
+  const opened = manualRecord()!;
   await enter({ day: '2026-03-03', rule: '1' });
-  expect(own()).toBeUndefined();
+  expect(manualRecord()).toBeUndefined();
   await enter({ note: 'Doctor' }, opened);
-  expect(own()).toBeUndefined();
+  expect(manualRecord()).toBeUndefined();
   expect(bodiesSentTo('ADD_UPDATE_POINTS').at(-1)).toMatchObject({
     ApplyToDate: expect.stringContaining('2026-03-03'),
     Note: 'Doctor',
@@ -86,14 +90,14 @@ test('Adding a note to points that a colleague has moved to another period doesn
 });
 
 test('Points that a colleague has changed aren’t deleted before the user sees the change', async () => {
-  const { points, enter, own } = await open();
+  const { points, enter, manualRecord } = await open();
   await enter(entry);
-  const seen = own()!;
+  const seen = manualRecord()!;
   await enter({ points: '5' });
   await points.deleting.run(seen);
-  expect(own()).toMatchObject({ ActualPoints: 5 });
-  await points.deleting.run(own()!);
-  expect(own()).toBeUndefined();
+  expect(manualRecord()).toMatchObject({ ActualPoints: 5 });
+  await points.deleting.run(manualRecord()!);
+  expect(manualRecord()).toBeUndefined();
 });
 
 test('Points from an unknown source show a dash instead of its code', () => {

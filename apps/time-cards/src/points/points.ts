@@ -43,8 +43,8 @@ const readPoints = async (
   { from, to }: DayRange,
   step?: MeasuredStep,
 ) => {
-  const asked = { UserID: person.UserID, FromDate: startOf(from), ToDate: endOf(to) };
-  const { PointsTrackingDataList } = await account.call('ADMIN.TIMECARD.GET_POINTS', asked, step);
+  const request = { UserID: person.UserID, FromDate: startOf(from), ToDate: endOf(to) };
+  const { PointsTrackingDataList } = await account.call('ADMIN.TIMECARD.GET_POINTS', request, step);
   // Some services leave out empty texts.
   return (PointsTrackingDataList ?? []).map((one) => ({ ...one, Note: one.Note ?? '' }));
 };
@@ -78,12 +78,10 @@ export const readCurrentPoints = (
 /** Loads and changes the attendance points of one employee after another. */
 export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null, PointsEditor> {
   protected readonly area = 'timeCard.points';
-  protected readonly reading = [
-    'ADMIN_POINTS_TRACKING_GET_POINTS',
-    'admin',
-    'timecard',
-    'Loadpoints',
-  ] as const;
+  protected readonly loadingStep = {
+    transaction: 'ADMIN_POINTS_TRACKING_GET_POINTS',
+    tags: ['admin', 'timecard', 'Loadpoints'],
+  };
   readonly acknowledging = new Action(
     (exception: PointsException) => this.acknowledge(exception),
     this.failurePlace,
@@ -97,7 +95,7 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
 
   constructor(readonly rights: PointsRights) {
     super();
-    makeObservable(this, { isAscending: true, rows: computed, turn: actionBound });
+    makeObservable(this, { isAscending: true, rows: computed, reverseOrder: actionBound });
   }
 
   /** `null` if the company's service doesn't support points. */
@@ -105,7 +103,8 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
     context: OpenPersonRecords,
     step: MeasuredStep,
   ): Promise<readonly PointsTrackingRecord[] | null> {
-    return (await readPoints(context, context.period, step).catch(undefinedIfMissing)) ?? null;
+    const records = await readPoints(context, context.period, step).catch(undefinedIfMissing);
+    return records ?? null;
   }
 
   get rows(): readonly PointsTrackingRecord[] {
@@ -115,7 +114,7 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
   readonly canEdit = ({ ApplyToDate, IsNotificationRecord }: PointsTrackingRecord): boolean =>
     this.rights.edit && !IsNotificationRecord && !this.context!.lockOn(dayIn(ApplyToDate));
 
-  turn(): void {
+  reverseOrder(): void {
     this.isAscending = !this.isAscending;
   }
 
@@ -126,15 +125,14 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
   /** The service decides how many points count afterwards. */
   async excuse(
     { PointsTrackingDataID }: PointsTrackingRecord,
-    IsExcused: boolean,
-    Note: string,
+    { isExcused, note }: { isExcused: boolean; note: string },
   ): Promise<void> {
     const { account } = this.context!;
+    const request = { PointsTrackingDataID, IsExcused: isExcused, Note: note };
     await this.change(
       'ADMIN_POINTS_TRACKING_EXCUSE',
       ['admin', 'timecard', 'Excusepoints'],
-      (step) =>
-        account.call('EXCUSE_UNEXCUSE_POINTS', { PointsTrackingDataID, IsExcused, Note }, step),
+      (step) => account.call('EXCUSE_UNEXCUSE_POINTS', request, step),
     );
   }
 
@@ -143,7 +141,7 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
     IsAcknowledged,
   }: PointsException): Promise<void> {
     const { account, person } = this.context!;
-    const asked = {
+    const request = {
       UserID: person.UserID,
       IsAcknowledge: !IsAcknowledged,
       TimeSlicePostExceptionDetailIDs: [TimeSlicePostExceptionDetailID],
@@ -151,7 +149,7 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
     await this.change(
       'ADMIN_POINTS_TRACKING_ACKNOWLEDGE',
       ['admin', 'timecard', 'Acknowledgeexception'],
-      (step) => account.call('UPDATE_EXCEPTION_ACKNOWLEDGEMENT', asked, step),
+      (step) => account.call('UPDATE_EXCEPTION_ACKNOWLEDGEMENT', request, step),
     );
     await toast(IsAcknowledged ? `${idPrefix}.unacknowledged` : `${idPrefix}.acknowledged`);
   }
@@ -159,16 +157,16 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
   private async remove(record: PointsTrackingRecord): Promise<void> {
     const context = this.context!;
     const { PointsTrackingDataID } = record;
-    const now = () => readCurrentPoints(context, record);
+    const readCurrent = () => readCurrentPoints(context, record);
     await this.change(
       'DELETE_POINTS_TRACKING_DATA',
       ['admin', 'timecard', 'Deletepoints'],
       (step) =>
-        deleteUnlessChanged(record, now, () =>
+        deleteUnlessChanged(record, readCurrent, () =>
           context.account.call('DELETE_POINTS', { PointsTrackingDataID }, step),
         ),
     );
-    this.open(undefined);
+    this.close();
     await toast(`${idPrefix}.deleted`);
   }
 }
@@ -195,17 +193,16 @@ const entryOf = (record: PointsTrackingRecord): PointsEntry => ({
   note: record.Note ?? '',
 });
 
-const mostPoints = 99;
+const maxPoints = 99;
 /** Returns the points if they are valid. Negative points reward good attendance. */
 export function pointsIn(text: string): number | undefined {
   const typed = typedFigure(text);
-  const points = typed === undefined ? undefined : Math.round(Number(typed) * 100) / 100;
-  return points !== undefined && points !== 0 && Math.abs(points) <= mostPoints
-    ? points
-    : undefined;
+  if (typed === undefined) return undefined;
+  const points = Math.round(Number(typed) * 100) / 100;
+  return points !== 0 && Math.abs(points) <= maxPoints ? points : undefined;
 }
 
-interface Sent {
+interface PointsToSave {
   UserID: UserId;
   ApplyToDate: Day | WallClock;
   PointsTrackingRuleID?: number;
@@ -214,7 +211,7 @@ interface Sent {
   /** The name of the rule group. */
   rule: string | undefined;
 }
-const isAsSent = (one: PointsTrackingRecord, { rule, Points, Note }: Sent) =>
+const isAsSent = (one: PointsTrackingRecord, { rule, Points, Note }: PointsToSave) =>
   !one.IsNotificationRecord &&
   one.Note === Note &&
   one.RuleName === rule &&
@@ -225,7 +222,10 @@ export class PointsEditor implements RecordEditor {
   readonly edit: EditForm<PointsEntry>;
   readonly rules: Load<readonly PointsTrackingRule[], [Day]>;
   /** Points can cost an employee the job, so retries must never add them twice. */
-  private readonly added = new IdempotentSave<Sent, PointsTrackingRecord | undefined>({
+  private readonly newPointsSave = new IdempotentSave<
+    PointsToSave,
+    PointsTrackingRecord | undefined
+  >({
     create: (sent, requestId) => this.send(0, sent, requestId),
     find: (sent) => this.readDayOf(sent),
     idOf: ({ PointsTrackingDataID }) => PointsTrackingDataID,
@@ -244,14 +244,13 @@ export class PointsEditor implements RecordEditor {
     this.context = points.context!;
     const { account, person } = this.context;
     this.rules = new Load(async (day) => {
-      const asked = { ApplyToDate: day, UserID: person.UserID };
-      return (
-        (await account.call('GET_POINTSTRACKING_RULE_FOR_USER', asked)).PointsTrackingRuleList ?? []
-      );
+      const request = { ApplyToDate: day, UserID: person.UserID };
+      const answer = await account.call('GET_POINTSTRACKING_RULE_FOR_USER', request);
+      return answer.PointsTrackingRuleList ?? [];
     });
     this.edit = new EditForm<PointsEntry>({
       start: record ? entryOf(record) : { day: '', rule: '', points: '', note: '' },
-      now: () => this.readAnew(),
+      now: () => this.readCurrent(),
       save: async (entry) => {
         await this.save(entry);
         points.end();
@@ -270,14 +269,14 @@ export class PointsEditor implements RecordEditor {
   }
 
   connect() {
-    return this.rules.startFor(() => this.isOwn && !this.dayFault && [this.edit.value.day]);
+    return this.rules.startFor(() => this.isManual && !this.dayFault && [this.edit.value.day]);
   }
 
   get id(): number | undefined {
     return this.record?.PointsTrackingDataID;
   }
   /** True if the points were entered by hand. */
-  get isOwn(): boolean {
+  get isManual(): boolean {
     return this.record === undefined || this.record.PointsSource === 'MANUAL_ENTRY';
   }
   get dayFault(): 'missing' | 'closed' | 'locked' | undefined {
@@ -303,48 +302,51 @@ export class PointsEditor implements RecordEditor {
   }
 
   /** Loads the current version. If the record was deleted, the service reports it on saving. */
-  private async readAnew(): Promise<PointsEntry | undefined> {
-    const found = this.record && (await readCurrentPoints(this.context, this.record));
-    if (found) this.record = found;
-    return found && entryOf(found);
+  private async readCurrent(): Promise<PointsEntry | undefined> {
+    const current = this.record && (await readCurrentPoints(this.context, this.record));
+    if (current) this.record = current;
+    return current && entryOf(current);
   }
 
   private async save(entry: PointsEntry): Promise<void> {
-    const { points, record, isOwn, rule, context } = this;
-    if (isOwn && !rule) throw new UserCancellationError('There is no rule group yet.');
-    const sent: Sent = {
+    const { points, record, isManual, rule, context } = this;
+    if (isManual && !rule) throw new UserCancellationError('There is no rule group yet.');
+    const sent: PointsToSave = {
       UserID: context.person.UserID,
       Points: pointsIn(entry.points)!,
       Note: entry.note.trim(),
-      ApplyToDate: isOwn ? entry.day : (record!.ApplyToDate ?? ''),
-      ...(isOwn && { PointsTrackingRuleID: rule!.PointsTrackingRuleID }),
-      rule: isOwn ? rule!.PointsTrackingRuleGroupName : record!.RuleName,
+      ApplyToDate: isManual ? entry.day : (record!.ApplyToDate ?? ''),
+      ...(isManual && { PointsTrackingRuleID: rule!.PointsTrackingRuleID }),
+      rule: isManual ? rule!.PointsTrackingRuleGroupName : record!.RuleName,
     };
     const tags = ['admin', 'timecard', record ? 'Editpoints' : 'Addpoints'];
     await points.change('EDIT_POINTS_TRACKING_DATA', tags, async (step) => {
       this.step = step;
-      if (!record) return void (await this.added.save(sent));
+      if (!record) {
+        await this.newPointsSave.save(sent);
+        return;
+      }
       const { PointsTrackingDataID: id } = record;
-      const isThere = async () => {
-        const points = await this.readDayOf(sent);
-        return points.some((one) => one.PointsTrackingDataID === id && isAsSent(one, sent));
+      const hasArrived = async () => {
+        const records = await this.readDayOf(sent);
+        return records.some((one) => one.PointsTrackingDataID === id && isAsSent(one, sent));
       };
-      return new IdempotentRequest().send(() => this.send(id, sent), isThere);
+      await new IdempotentRequest().send(() => this.send(id, sent), hasArrived);
     });
   }
 
   private async send(
     PointsTrackingDataID: number,
-    { rule: _, ...asked }: Sent,
+    { rule: _, ...request }: PointsToSave,
     requestId?: string,
   ): Promise<undefined> {
     await this.context.account.call(
       'ADD_UPDATE_POINTS',
-      { ...asked, PointsTrackingDataID },
+      { ...request, PointsTrackingDataID },
       { ...this.step, requestId },
     );
   }
-  private readDayOf({ ApplyToDate }: Sent) {
+  private readDayOf({ ApplyToDate }: PointsToSave) {
     const day = dayIn(ApplyToDate);
     return readPoints(this.context, { from: day, to: day });
   }

@@ -9,7 +9,7 @@ import { sortedByName } from '@vandrel/time/schedule-client';
 export type Alert = 'missing' | 'exceptions';
 export const alertKinds: readonly Alert[] = ['missing', 'exceptions'];
 
-const everybody = (account: TimeAccount, { from, to }: ShownPeriod) =>
+const readEmployees = (account: TimeAccount, { from, to }: ShownPeriod) =>
   account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', {
     fromDate: startOf(from),
     toDate: endOf(to),
@@ -17,15 +17,14 @@ const everybody = (account: TimeAccount, { from, to }: ShownPeriod) =>
   });
 
 /** Returns all employees with missing punches, regardless of the list's filters. */
-export const whoLacksPunches = async (
+export async function readPeopleWithMissingPunches(
   account: TimeAccount,
   period: ShownPeriod,
-): Promise<readonly TimePerson[]> =>
-  sortedByName(
-    withoutPeopleLackingId((await everybody(account, period)).Employees).filter(
-      (one) => one.HasMissingPunches,
-    ),
-  );
+): Promise<readonly TimePerson[]> {
+  const { Employees } = await readEmployees(account, period);
+  const people = withoutPeopleLackingId(Employees);
+  return sortedByName(people.filter((one) => one.HasMissingPunches));
+}
 
 /**
  * Loads how many employees each alert affects, regardless of the list's filters. Not every service
@@ -33,7 +32,7 @@ export const whoLacksPunches = async (
  */
 export const alertCountsLoad = (account: TimeAccount) =>
   new Load(async (period: ShownPeriod): Promise<Readonly<Record<Alert, number>>> => {
-    const answer = await everybody(account, period).catch(undefinedIfMissing);
+    const answer = await readEmployees(account, period).catch(undefinedIfMissing);
     const people = answer?.Employees ?? [];
     return {
       missing: people.filter((one) => one.HasMissingPunches).length,

@@ -50,19 +50,19 @@ export const ApprovalNotes = observer(function ApprovalNotes({
 }) {
   const text = useText<Key>();
   const { approval, approver, host } = controller;
-  const { changed, refused, incomplete, failure } = approval;
-  const place = useRef<HTMLDivElement>(null);
-  const hasNews = failure !== '' || refused.length + changed.length + incomplete > 0;
+  const { changed, refused, incompleteCount, failure } = approval;
+  const notes = useRef<HTMLDivElement>(null);
+  const hasNews = failure !== '' || refused.length + changed.length + incompleteCount > 0;
   const isLoaded = controller.list.state === 'loaded';
   // Scrolls to the result, because the button is at the bottom of a long list and the user must
   // read this before pressing it again. It waits for the list, which would push the result out of
   // sight when it loads.
   useEffect(() => {
-    if (hasNews && isLoaded) place.current?.scrollIntoView({ block: 'nearest' });
+    if (hasNews && isLoaded) notes.current?.scrollIntoView({ block: 'nearest' });
   }, [hasNews, isLoaded]);
   return (
-    <div ref={place} className="time-cards-notes">
-      {approval.isOn && !approval.isOver && (
+    <div ref={notes} className="time-cards-notes">
+      {approval.isOn && !approval.isAllApproved && (
         <p className="time-cards-note">{text(`${idPrefix}.choose`)}</p>
       )}
       {approver.canOnlyView && (
@@ -83,17 +83,17 @@ export const ApprovalNotes = observer(function ApprovalNotes({
           <People people={refused} />
         </QelAlert>
       )}
-      {incomplete > 0 && (
+      {incompleteCount > 0 && (
         <QelAlert
           status="WARNING"
-          text={text(`${idPrefix}.incomplete`, incomplete)}
+          text={text(`${idPrefix}.incomplete`, incompleteCount)}
           autoId={`${ids}.incomplete`}
         >
           <QelButton
             kind="tertiary"
             text="vandrel.app.time.cards.alert.show"
             onClick={() => {
-              approval.forget();
+              approval.clearResults();
               controller.showAlert('missing');
             }}
           />
@@ -146,13 +146,13 @@ export const ApprovalActions = observer(function ApprovalActions({
   const text = useText<Key>();
   const { approval, tickingAll, list } = controller;
   const isCounted = controller.isCounted.get();
-  const exceptions = approval.withExceptions.length;
-  const approve = useRef<HTMLElementTagNameMap['zrt-button']>(null);
+  const exceptionCount = approval.withExceptions.length;
+  const approveButton = useRef<HTMLElementTagNameMap['zrt-button']>(null);
   // The pressed button disappears, so the list gets the focus.
   const focusList = () =>
     document.querySelector<HTMLElement>('.time-cards .qel-list')?.focus({ preventScroll: true });
   const leaveOut = () => {
-    if (exceptions < list.selected.length) approve.current?.focus();
+    if (exceptionCount < list.selected.length) approveButton.current?.focus();
     else focusList();
     approval.leaveOutExceptions();
   };
@@ -160,9 +160,10 @@ export const ApprovalActions = observer(function ApprovalActions({
     await approval.submitting.run();
     if (document.activeElement === document.body) focusList();
   };
+  const areAllSelected = isCounted && list.selected.length >= list.total;
   return (
     <>
-      {list.pages > 1 && (!isCounted || list.selected.length < list.total) && (
+      {list.pages > 1 && !areAllSelected && (
         <QelButton
           kind="tertiary"
           size="small"
@@ -173,18 +174,18 @@ export const ApprovalActions = observer(function ApprovalActions({
           onClick={() => void tickingAll.run()}
         />
       )}
-      {exceptions > 0 && (
+      {exceptionCount > 0 && (
         <QelButton
           kind="tertiary"
           size="small"
-          text={text(`${idPrefix}.leaveOut`, exceptions)}
+          text={text(`${idPrefix}.leaveOut`, exceptionCount)}
           autoId={`${ids}.leaveOut`}
           waiting={approval.submitting.isRunning || tickingAll.isRunning}
           onClick={leaveOut}
         />
       )}
       <QelButton
-        ref={approve}
+        ref={approveButton}
         kind="primary"
         text={text(`${idPrefix}.submit`, list.selected.length)}
         autoId={`${ids}.submit`}

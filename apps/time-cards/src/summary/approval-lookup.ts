@@ -6,13 +6,13 @@ import { runInAction } from 'mobx';
 import type { SummaryQuery } from './summary-query';
 
 export type ApprovalState = 'approved' | 'partly' | 'none';
-const lists = {
+const listNames = {
   approved: 'ApprovedIds',
   partly: 'PartApprovedIds',
   none: 'NotApprovedIds',
 } as const;
-export const idsIn = (of: ApprovalLists | undefined, state: ApprovalState): readonly UserId[] =>
-  of?.[lists[state]] ?? [];
+export const idsIn = (lists: ApprovalLists | undefined, state: ApprovalState): readonly UserId[] =>
+  lists?.[listNames[state]] ?? [];
 
 export interface UserIdsByApproval {
   EmployeeApprovals?: ApprovalLists;
@@ -32,13 +32,14 @@ export function userIdsIn(
   { EmployeeApprovals, ManagerApprovals }: UserIdsByApproval,
   { own, manager }: ApprovalsSought,
 ): UserId[] | undefined {
-  const found = [
+  const [first, ...others] = [
     ...own.map((state) => idsIn(EmployeeApprovals, state)),
     ...manager.map((state) => idsIn(ManagerApprovals, state)),
   ];
-  return found.length > 0
-    ? found.reduce<UserId[]>((some, others) => intersection(some, others), [...found[0]!])
-    : undefined;
+  if (!first) return undefined;
+  let matching = [...first];
+  for (const ids of others) matching = intersection(matching, ids);
+  return matching;
 }
 
 /**
@@ -50,48 +51,54 @@ export class ApprovalLookup {
   latest: UserIdsByApproval | undefined = undefined;
   /** False if the service doesn't send approvals. */
   isAvailable = false;
-  private known: { people: SummaryQuery; answer: Promise<UserIdsByApproval> } | undefined =
+  private request: { query: SummaryQuery; answer: Promise<UserIdsByApproval> } | undefined =
     undefined;
   private days = '';
 
-  constructor(private readonly ask: (people: SummaryQuery) => Promise<UserIdsByApproval>) {
+  constructor(private readonly load: (query: SummaryQuery) => Promise<UserIdsByApproval>) {
     observed(this);
   }
 
   /** Requests the approvals once for the same filters, until `forget` is called. */
-  read(people: SummaryQuery): Promise<UserIdsByApproval> {
-    if (this.known && isEqual(this.known.people, people)) return this.known.answer;
+  read(query: SummaryQuery): Promise<UserIdsByApproval> {
+    if (this.request && isEqual(this.request.query, query)) return this.request.answer;
     // Users would take counts of other days for the current ones.
-    if (this.days !== people.FromDate + people.ToDate) this.latest = undefined;
-    this.days = people.FromDate + people.ToDate;
-    const known = { people, answer: this.ask(people) };
-    this.known = known;
-    known.answer.then(
-      (latest) =>
-        runInAction(
-          () => this.known === known && Object.assign(this, { latest, isAvailable: true }),
-        ),
+    const days = query.FromDate + query.ToDate;
+    if (this.days !== days) this.latest = undefined;
+    this.days = days;
+    const request = { query, answer: this.load(query) };
+    this.request = request;
+    const ifStillCurrent = (change: () => void) => {
+      if (this.request === request) runInAction(change);
+    };
+    request.answer.then(
+      (answer) =>
+        ifStillCurrent(() => {
+          this.latest = answer;
+          this.isAvailable = true;
+        }),
       () =>
-        runInAction(
-          () =>
-            this.known === known && Object.assign(this, { known: undefined, latest: undefined }),
-        ),
+        ifStillCurrent(() => {
+          this.request = undefined;
+          this.latest = undefined;
+        }),
     );
-    return known.answer;
+    return request.answer;
   }
   /** Call this when approvals may have changed. */
   forget(): void {
-    this.known = undefined;
+    this.request = undefined;
   }
 
   /** Returns the query with the approval filters. Undefined if no employee matches. */
   async withApprovalFilter(
-    people: SummaryQuery,
+    query: SummaryQuery,
     sought: ApprovalsSought,
   ): Promise<SummaryQuery | undefined> {
-    if (sought.own.length + sought.manager.length === 0) return people;
-    const ids = userIdsIn(await this.read(people), sought);
-    return ids?.length ? { ...people, IncludedEmployeesUserIds: ids } : undefined;
+    if (sought.own.length + sought.manager.length === 0) return query;
+    const approvals = await this.read(query);
+    const ids = userIdsIn(approvals, sought);
+    return ids?.length ? { ...query, IncludedEmployeesUserIds: ids } : undefined;
   }
 
   /**
@@ -99,11 +106,11 @@ export class ApprovalLookup {
    * filter is then removed, so that the list isn't empty.
    */
   async hasNobodyLeft(
-    people: SummaryQuery,
+    query: SummaryQuery,
     { manager: [state] }: ApprovalsSought,
   ): Promise<boolean> {
     if (!state || state === 'approved') return false;
-    const { ManagerApprovals } = await this.read(people);
+    const { ManagerApprovals } = await this.read(query);
     return idsIn(ManagerApprovals, state).length === 0;
   }
 }

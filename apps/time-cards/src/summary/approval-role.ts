@@ -28,15 +28,15 @@ export const rolesFor = (levels: number): readonly number[] => [
 export const canChooseRole = ({ role, canApprove }: Approver): boolean =>
   canApprove && (role.value?.GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted ?? 0) > 0;
 
-interface Chooser {
+interface RoleDrawerOptions {
   account: TimeAccount;
   access: AccessTemplate;
   openDrawer?: DrawerManager['openDrawer'];
 }
-/** A host page can have its own drawers. */
-export const openerOf = ({
+/** Returns the function that opens drawers. A host page can have its own. */
+export const drawerOpenerOf = ({
   openDrawer,
-}: Pick<Chooser, 'openDrawer'>): DrawerManager['openDrawer'] => {
+}: Pick<RoleDrawerOptions, 'openDrawer'>): DrawerManager['openDrawer'] => {
   const drawers = inject(DrawerManager);
   return openDrawer ?? drawers.openDrawer.bind(drawers);
 };
@@ -44,13 +44,14 @@ export const openerOf = ({
 /** Opens the drawer for choosing the role. `onSaved` is called to update the screen. */
 export async function chooseRole(
   { role }: Approver,
-  { account, access, openDrawer }: Chooser,
+  { account, access, openDrawer }: RoleDrawerOptions,
   onSaved: () => unknown,
 ): Promise<void> {
   const { section, setting } = rightsIn(access);
   const { ManagerApprovalRole = -1, GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted = 0 } =
     role.value!;
-  await openerOf({ openDrawer })(
+  const open = drawerOpenerOf({ openDrawer });
+  await open(
     'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.ChangeApprovalRole',
     'appDrawer',
     {

@@ -12,12 +12,21 @@ import type { UserId } from '@vandrel/time/records';
 import { isEqual, partition } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { hasOpenExceptions, managerStatusOf, type SummaryRights } from './statuses';
+import type { SummaryFilterValues } from './summary-filters';
 import type { SummaryList } from './summary-list';
 import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
 const idPrefix = 'vandrel.app.time.cards.approval';
+/** The message if the service may have approved the time cards, but hasn't said so. */
+const uncertain = `${idPrefix}.uncertain`;
+
+/** Returns a text key or a ready text. */
+function failureTextOf(error: unknown): string {
+  if (isMissing(error)) return 'qel.core.error.notDone';
+  return refusalTextOf(error) ?? (isRefusal(error) ? `${idPrefix}.failed` : uncertain);
+}
 
 interface BatchApprovalOptions {
   /** The name of the company, for messages that appear after the user has left it. */
@@ -45,37 +54,37 @@ export class BatchApproval {
   /** Employees whose time cards the service has refused to approve. */
   refused: readonly SummaryEmployee[] = [];
   /** The number of time cards with a missing punch. They are only partly approved. */
-  incomplete = 0;
+  incompleteCount = 0;
   /** Why the last try failed as a whole, as a text key or a ready text. */
   failure = '';
   readonly submitting = new Action(() => this.submit());
   private hasEnded = false;
 
-  constructor(private readonly told: BatchApprovalOptions) {
+  constructor(private readonly options: BatchApprovalOptions) {
     observed(this);
   }
 
   /** Starts the approval and shows only employees who still need it. */
   begin() {
     this.isOn = true;
-    this.narrow(true);
+    this.showOnlyUnapproved();
   }
   /** Continues after a reload. The list has kept its filters. */
-  goOn() {
+  resume() {
     this.isOn = true;
   }
   leave() {
-    const { list } = this.told;
+    const { list } = this.options;
     this.isOn = false;
-    this.forget();
+    this.clearResults();
     list.tick(list.selected, false);
-    this.narrow(false);
+    this.showApprovedAgain();
   }
   /** The results of the last try only apply to its period. */
-  forget() {
+  clearResults() {
     this.changed = [];
     this.refused = [];
-    this.incomplete = 0;
+    this.incompleteCount = 0;
     this.failure = '';
   }
   end() {
@@ -84,31 +93,29 @@ export class BatchApproval {
 
   /** Selected employees with exceptions that nobody has acknowledged. */
   get withExceptions(): readonly SummaryEmployee[] {
-    return this.told.list.selected.filter(hasOpenExceptions);
+    return this.options.list.selected.filter(hasOpenExceptions);
   }
   leaveOutExceptions() {
-    this.told.list.tick(this.withExceptions, false);
+    this.options.list.tick(this.withExceptions, false);
   }
 
   /** True if everything in this period is approved. */
-  get isOver(): boolean {
-    const { state, total } = this.told.list;
-    return this.isOn && state === 'loaded' && total === 0 && this.showsAll;
+  get isAllApproved(): boolean {
+    const { state, total } = this.options.list;
+    return this.isOn && state === 'loaded' && total === 0 && this.showsAllUnapproved;
   }
 
   private async submit(): Promise<void> {
-    const { company, list, approver, refresh } = this.told;
+    const { company, list, approver, refresh } = this.options;
     const people = list.selected;
     const { period } = list.filters.applied;
     if (!approver.canApprove || people.length === 0 || !period) return;
-    this.forget();
-    const isLast = this.showsAll && people.length >= list.total;
+    this.clearResults();
+    const isLast = this.showsAllUnapproved && people.length >= list.total;
     let failure = '';
     const outcome = await approver.approve(people, period).catch((error) => {
       Tracker.errors.log(error);
-      failure = isMissing(error)
-        ? 'qel.core.error.notDone'
-        : (refusalTextOf(error) ?? `${idPrefix}.${isRefusal(error) ? 'failed' : 'uncertain'}`);
+      failure = failureTextOf(error);
       return undefined;
     });
     const {
@@ -118,16 +125,16 @@ export class BatchApproval {
       FAILED: refused = [],
     } = outcome ?? {};
     if (this.hasEnded) {
-      if (failure === `${idPrefix}.uncertain`) {
+      if (failure === uncertain) {
         void toast(textOf(`${idPrefix}.uncertainElsewhere`, company));
         return;
       }
-      const left = outcome ? changed.length + refused.length : people.length;
-      if (left > 0) void toast(textOf(`${idPrefix}.leftOpen`, left, company));
+      const openCount = outcome ? changed.length + refused.length : people.length;
+      if (openCount > 0) void toast(textOf(`${idPrefix}.leftOpen`, openCount, company));
       return;
     }
-    if (failure === `${idPrefix}.uncertain`) {
-      const { approved } = await this.look(people, period);
+    if (failure === uncertain) {
+      const { approved } = await this.readCurrent(people, period);
       if (this.hasEnded) return;
       list.tick(approved, false);
       if (approved.length > 0) void toast(textOf(`${idPrefix}.done`, approved.length));
@@ -139,24 +146,24 @@ export class BatchApproval {
       this.refused = refused;
     });
     list.tick([...done, ...incomplete, ...refused], false);
-    if (changed.length > 0) await this.comeBackTo(changed, period);
+    if (changed.length > 0) await this.selectAgain(changed, period);
     if (done.length > 0) void toast(textOf(`${idPrefix}.done`, done.length));
     refresh();
     if (isLast && !failure && refused.length + this.changed.length === 0) this.leave();
-    this.incomplete = incomplete.length;
+    this.incompleteCount = incomplete.length;
   }
 
   /**
    * Selects the changed time cards again. They can be on another page or no longer match the
    * filters. Cards that were approved meanwhile are left out.
    */
-  private async comeBackTo(changed: readonly SummaryEmployee[], period: ShownPeriod) {
-    const { list } = this.told;
-    const { approved, left } = await this.look(changed, period);
+  private async selectAgain(changed: readonly SummaryEmployee[], period: ShownPeriod) {
+    const { list } = this.options;
+    const { approved, unapproved } = await this.readCurrent(changed, period);
     if (this.hasEnded) return;
-    this.changed = left;
+    this.changed = unapproved;
     list.tick(changed, false);
-    list.tick(left);
+    list.tick(unapproved);
     if (approved.length > 0) void toast(textOf(`${idPrefix}.doneBefore`, approved.length));
   }
 
@@ -164,36 +171,47 @@ export class BatchApproval {
    * Loads the current time cards. If that fails, the old ones are used, and the next approval finds
    * the changes.
    */
-  private async look(people: readonly SummaryEmployee[], period: ShownPeriod) {
-    const { rights, find } = this.told;
+  private async readCurrent(people: readonly SummaryEmployee[], period: ShownPeriod) {
+    const { rights, find } = this.options;
     const ids = people.map(({ UserID }) => UserID);
-    const found = await find(ids, period).catch((error) => {
+    const current = await find(ids, period).catch((error) => {
       Tracker.errors.log(error);
       return people;
     });
-    const [approved, left] = partition(found, (one) => managerStatusOf(one, rights) === 'approved');
-    return { approved, left };
+    const [approved, unapproved] = partition(
+      current,
+      (one) => managerStatusOf(one, rights) === 'approved',
+    );
+    return { approved, unapproved };
   }
 
   /** True if no filter hides employees who still need approval. */
-  private get showsAll(): boolean {
-    const { search, filters } = this.told.list;
+  private get showsAllUnapproved(): boolean {
+    const { search, filters } = this.options.list;
     const { status, attention } = filters.applied;
-    const isNarrowed = filters.active.some((name) => name !== 'status' && name !== 'attention');
+    const hasOtherFilters = filters.active.some(
+      (name) => name !== 'status' && name !== 'attention',
+    );
     const hasEverybody = status.length === 0 || isEqual(status, filters.table.status.first);
-    return search === '' && !isNarrowed && hasEverybody && isEqual(attention, ['unapproved']);
+    return search === '' && !hasOtherFilters && hasEverybody && isEqual(attention, ['unapproved']);
   }
 
   /**
    * Also removes the filter for missing punches. Otherwise users who have just added all missing
    * punches would see an empty list.
    */
-  private narrow(isOn: boolean) {
-    const { filters } = this.told.list;
-    const others = filters.applied.attention.filter(
-      (one) => one !== 'unapproved' && !(isOn && one === 'missing'),
-    );
-    filters.edit({ attention: isOn ? [...others, 'unapproved'] : others });
+  private showOnlyUnapproved() {
+    const { attention } = this.options.list.filters.applied;
+    const others = attention.filter((one) => one !== 'unapproved' && one !== 'missing');
+    this.filterByAttention([...others, 'unapproved']);
+  }
+  private showApprovedAgain() {
+    const { attention } = this.options.list.filters.applied;
+    this.filterByAttention(attention.filter((one) => one !== 'unapproved'));
+  }
+  private filterByAttention(attention: SummaryFilterValues['attention']) {
+    const { filters } = this.options.list;
+    filters.edit({ attention });
     filters.apply('attention');
   }
 }

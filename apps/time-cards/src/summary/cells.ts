@@ -12,7 +12,7 @@ import type { Seconds, TimePreference } from '@vandrel/time/records';
 type CellContent = string | typeof hiddenCell | undefined;
 export const hiddenCell = Symbol('hidden');
 
-interface Reader {
+interface CellOptions {
   preference: Pick<TimePreference, 'TimeDurationType'>;
   canSeeAdjustments: boolean;
 }
@@ -24,44 +24,41 @@ const money = (amount: number | string | null | undefined) =>
 export function cellOf(
   employee: SummaryEmployee,
   column: PayCategory,
-  { preference, canSeeAdjustments }: Reader,
+  { preference, canSeeAdjustments }: CellOptions,
 ): CellContent {
   const { EntityID, IsTotal, TypeID } = column;
   const id = Number.parseInt(EntityID, 10);
   const time = (seconds: Seconds | null | undefined) =>
     seconds == null ? undefined : displayDuration(seconds, preference);
+  /** Finds the total of all items, or the item of this column. */
+  const cellIn = <Cell extends { IsTotal: boolean }>(
+    cells: readonly Cell[] | null | undefined,
+    isItem: (cell: Cell) => boolean,
+  ) => cells?.find((cell) => (IsTotal ? cell.IsTotal : !cell.IsTotal && isItem(cell)));
   switch (TypeID) {
     case columnTypes.WORK:
     case columnTypes.OTHER_TIME: {
-      const found = employee.CustomLayoutWorkTypeColumn?.find((cell) =>
-        IsTotal
-          ? cell.IsTotal && cell.IsWorkType === (TypeID === columnTypes.WORK)
-          : !cell.IsTotal && cell.PayTypeID === id,
-      );
-      if (TypeID === columnTypes.OTHER_TIME && IsTotal) return time(found?.TotalPaidDurationSecs);
-      return time(
-        found?.RegDurationSecs == null
-          ? undefined
-          : found.RegDurationSecs + (found.UnpaidDurationSecs ?? 0),
-      );
+      const isWork = TypeID === columnTypes.WORK;
+      const cells = employee.CustomLayoutWorkTypeColumn;
+      // Work and other time have separate totals.
+      const ofType = IsTotal ? cells?.filter((cell) => cell.IsWorkType === isWork) : cells;
+      const found = cellIn(ofType, (cell) => cell.PayTypeID === id);
+      if (IsTotal && !isWork) return time(found?.TotalPaidDurationSecs);
+      if (found?.RegDurationSecs == null) return undefined;
+      return time(found.RegDurationSecs + (found.UnpaidDurationSecs ?? 0));
     }
-    case columnTypes.OVERTIME:
-      return time(
-        employee.CustomLayoutOvertimeTypeColumn?.find((cell) =>
-          IsTotal ? cell.IsTotal : !cell.IsTotal && cell.PayTypeID === id,
-        )?.OTDurationSecs,
-      );
-    case columnTypes.SHIFT_DIFFERENTIAL:
-      return time(
-        employee.CustomLayoutShiftDiffTypeColumn?.find((cell) =>
-          IsTotal ? cell.IsTotal : !cell.IsTotal && cell.ShiftDiffCode === EntityID,
-        )?.Duration,
-      );
+    case columnTypes.OVERTIME: {
+      const cells = employee.CustomLayoutOvertimeTypeColumn;
+      return time(cellIn(cells, (cell) => cell.PayTypeID === id)?.OTDurationSecs);
+    }
+    case columnTypes.SHIFT_DIFFERENTIAL: {
+      const cells = employee.CustomLayoutShiftDiffTypeColumn;
+      return time(cellIn(cells, (cell) => cell.ShiftDiffCode === EntityID)?.Duration);
+    }
     case columnTypes.PAY_ADJUSTMENT: {
       if (!canSeeAdjustments) return undefined;
-      const found = employee.CustomLayoutPayAdjustmentTypeColumn?.find((cell) =>
-        IsTotal ? cell.IsTotal : !cell.IsTotal && cell.PayAdjustmentID === id,
-      );
+      const cells = employee.CustomLayoutPayAdjustmentTypeColumn;
+      const found = cellIn(cells, (cell) => cell.PayAdjustmentID === id);
       return found && money(found.PAAmountContainMasking ? found.AmountWithMasking : found.Amount);
     }
     case columnTypes.FIGURE: {

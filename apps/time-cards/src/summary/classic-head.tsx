@@ -4,6 +4,7 @@ import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
 import type { ApprovalLists } from '@vandrel/time/operations';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { sumBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { alertKinds } from './alerts';
@@ -26,8 +27,8 @@ interface PartProps {
 
 export const ClassicTools = observer(function ClassicTools({
   controller,
-  isFull,
-}: PartProps & { isFull: boolean }) {
+  isFullScreen,
+}: PartProps & { isFullScreen: boolean }) {
   const text = useText<Key>();
   const option = (key: Key, id: string, onClick: () => unknown) => ({
     text: key,
@@ -37,10 +38,10 @@ export const ClassicTools = observer(function ClassicTools({
   return (
     <>
       <IconButton
-        icon={isFull ? 'screen-normal' : 'screen-full'}
-        label={text(isFull ? `${idPrefix}.fullScreen.leave` : `${idPrefix}.fullScreen`)}
+        icon={isFullScreen ? 'screen-normal' : 'screen-full'}
+        label={text(isFullScreen ? `${idPrefix}.fullScreen.leave` : `${idPrefix}.fullScreen`)}
         data-vndlautoid={`${ids}.fullscreen`}
-        onClick={() => controller.setFullWindow(!isFull)}
+        onClick={() => controller.setFullScreen(!isFullScreen)}
       />
       <MoreMenu
         controller={controller}
@@ -71,11 +72,11 @@ export const Alerts = observer(function Alerts({ controller }: PartProps) {
         <QelButton kind="tertiary" text="qel.core.label.retry" onClick={() => void again()} />
       </QelAlert>
     );
-  const shown = alertKinds.filter((alert) => counts?.[alert] && !attention.includes(alert));
-  if (shown.length === 0) return null;
+  const shownAlerts = alertKinds.filter((alert) => counts?.[alert] && !attention.includes(alert));
+  if (shownAlerts.length === 0) return null;
   return (
     <div className="time-cards-alerts">
-      {shown.map((alert) => {
+      {shownAlerts.map((alert) => {
         const message = text(`${idPrefix}.alert.${alert}`, counts![alert]);
         return (
           <QelAlert
@@ -93,7 +94,7 @@ export const Alerts = observer(function Alerts({ controller }: PartProps) {
                 onClick={() => showAlert(alert)}
               />
             </div>
-            <Reported
+            <NoticeTracker
               isError={alert === 'missing'}
               label={text(`${idPrefix}.attention.${alert}`)}
               message={message}
@@ -105,7 +106,8 @@ export const Alerts = observer(function Alerts({ controller }: PartProps) {
   );
 });
 
-function Reported({
+/** Sends an analytics event when a notice appears. */
+function NoticeTracker({
   isError,
   label,
   message,
@@ -176,9 +178,10 @@ const states = Object.keys(approvalTexts) as ApprovalState[];
 
 const Counts = observer(function Counts({ name, lists, filters }: CountsProps) {
   const text = useText<Key>();
-  const all = lists ? states.reduce((sum, state) => sum + idsIn(lists, state).length, 0) : 0;
-  const press = (state: ApprovalState) => {
-    filters.edit({ [name]: filters.applied[name].includes(state) ? [] : [state] });
+  const total = sumBy(states, (state) => idsIn(lists, state).length);
+  const toggleFilter = (state: ApprovalState) => {
+    const isChosen = filters.applied[name].includes(state);
+    filters.edit({ [name]: isChosen ? [] : [state] });
     filters.apply(name);
   };
   return (
@@ -194,10 +197,12 @@ const Counts = observer(function Counts({ name, lists, filters }: CountsProps) {
             data-vndlautoid={`${ids}.approvals.${name}.${state}`}
             aria-pressed={isChosen}
             disabled={!count && !isChosen}
-            onClick={() => press(state)}
+            onClick={() => toggleFilter(state)}
           >
             {text(approvalTexts[state])} <strong>{count ?? '–'}</strong>
-            {name === 'manager' && all > 0 && <small>{Math.round((count! / all) * 100)}%</small>}
+            {name === 'manager' && total > 0 && (
+              <small>{Math.round((count! / total) * 100)}%</small>
+            )}
           </ZrtButton>
         );
       })}

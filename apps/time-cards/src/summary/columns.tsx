@@ -16,7 +16,7 @@ import type { SummaryHost } from './summary-controller';
 import type { Key } from './texts/en';
 
 type SummaryColumn = Column<SummaryEmployee>;
-interface Reader extends Pick<SummaryHost, 'preference' | 'rights' | 'isClassic'> {
+interface ColumnOptions extends Pick<SummaryHost, 'preference' | 'rights' | 'isClassic'> {
   /** Returns true if the period hasn't ended, so that more hours can follow. */
   isUnderWay(): boolean;
 }
@@ -25,24 +25,24 @@ export type CustomColumns = readonly CustomLayoutColumn[] | undefined;
 
 const idPrefix = 'vandrel.app.time.cards.column';
 
-const statusColumn = ({ rights, isUnderWay }: Reader): SummaryColumn => ({
+const statusColumn = ({ rights, isUnderWay }: ColumnOptions): SummaryColumn => ({
   text: `${idPrefix}.status`,
   value: () => '',
   draw: ({ row }) => <StatusCell row={row} rights={rights} isUnderWay={isUnderWay()} />,
 });
 
 /** The newer summary shows hours to all users who can open it. */
-const canSeeHours = ({ isClassic, rights }: Reader) => !isClassic || rights.timeCards;
+const canSeeHours = ({ isClassic, rights }: ColumnOptions) => !isClassic || rights.timeCards;
 
-export function standardColumns(reader: Reader): Columns<SummaryEmployee> {
-  const { preference, rights, isClassic } = reader;
+export function standardColumns(options: ColumnOptions): Columns<SummaryEmployee> {
+  const { preference, rights, isClassic } = options;
   const time = (
     text: Key,
-    of: (employee: SummaryEmployee) => number | undefined,
+    secondsOf: (employee: SummaryEmployee) => number | undefined,
     more?: Partial<SummaryColumn>,
   ): SummaryColumn => ({
     text,
-    value: (employee) => displayDuration(of(employee), preference),
+    value: (employee) => displayDuration(secondsOf(employee), preference),
     align: 'end',
     phone: false,
     ...more,
@@ -51,11 +51,11 @@ export function standardColumns(reader: Reader): Columns<SummaryEmployee> {
     ...(isClassic &&
       rights.adjustments && {
         adjustments: {
-          ...columnOf(allAdjustmentsCategory, reader),
+          ...columnOf(allAdjustmentsCategory, options),
           text: `${idPrefix}.adjustments`,
         },
       }),
-    ...(canSeeHours(reader) && {
+    ...(canSeeHours(options) && {
       regular: time(`${idPrefix}.regular`, ({ SumShiftRegSecs }) => SumShiftRegSecs, {
         explanation: isClassic ? `${idPrefix}.regular.about` : undefined,
       }),
@@ -70,13 +70,17 @@ export function standardColumns(reader: Reader): Columns<SummaryEmployee> {
         },
       ),
     }),
-    status: statusColumn(reader),
+    status: statusColumn(options),
   };
 }
 
-/** Converts a column of a layout. `isOnPhone` is true if there is only room for a few columns. */
-function columnOf(column: PayCategory, reader: Reader, isOnPhone = false): SummaryColumn {
-  const { preference, rights, isClassic } = reader;
+/** Converts a column of a layout. Phones only have room for a few columns. */
+function columnOf(
+  column: PayCategory,
+  options: ColumnOptions,
+  { isOnPhones = false } = {},
+): SummaryColumn {
+  const { preference, rights, isClassic } = options;
   const read = (employee: SummaryEmployee) =>
     cellOf(employee, column, { preference, canSeeAdjustments: rights.adjustments });
   const text = titleOf(column);
@@ -91,24 +95,27 @@ function columnOf(column: PayCategory, reader: Reader, isOnPhone = false): Summa
     draw: ({ row }) => {
       const cell = read(row);
       const shown = cell === hiddenCell ? <HiddenValue /> : (cell ?? '—');
-      return isOnPhone ? <Figure name={text}>{shown}</Figure> : shown;
+      return isOnPhones ? <Figure name={text}>{shown}</Figure> : shown;
     },
     align: 'end',
-    phone: isOnPhone ? undefined : false,
+    phone: isOnPhones ? undefined : false,
   };
 }
 
 /** Returns the columns of a user's own layout, in the chosen order. */
-export const columnsOf = (
+export function columnsOf(
   columns: readonly CustomLayoutColumn[],
-  reader: Reader,
-): Columns<SummaryEmployee> =>
-  Object.fromEntries(
-    sortBy(
-      columns.filter((column) => !reader.isClassic || canSeeCategory(column, reader.rights)),
-      ['OrdinalPosition'],
-    ).map((column, index) => {
-      const key = `${column.TypeID}-${column.EntityID}-${column.OrdinalPosition}`;
-      return [key, isStatus(column) ? statusColumn(reader) : columnOf(column, reader, index < 2)];
-    }),
+  options: ColumnOptions,
+): Columns<SummaryEmployee> {
+  const visible = columns.filter(
+    (column) => !options.isClassic || canSeeCategory(column, options.rights),
   );
+  const entries = sortBy(visible, ['OrdinalPosition']).map((column, index) => {
+    const key = `${column.TypeID}-${column.EntityID}-${column.OrdinalPosition}`;
+    const converted = isStatus(column)
+      ? statusColumn(options)
+      : columnOf(column, options, { isOnPhones: index < 2 });
+    return [key, converted];
+  });
+  return Object.fromEntries(entries);
+}

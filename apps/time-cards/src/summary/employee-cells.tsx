@@ -21,8 +21,9 @@ export const NameCell = ({ row }: { row: SummaryEmployee }) => (
 
 /** Acknowledged exceptions need no attention, so they are left out. */
 export const NameCellWithOpenExceptions = ({ row }: { row: SummaryEmployee }) => {
-  const open = (row.Exceptions ?? []).filter(({ IsAcknowledged }) => !IsAcknowledged);
-  return <NameCell row={open.length > 0 ? { ...row, Exceptions: open } : row} />;
+  const openExceptions = (row.Exceptions ?? []).filter(({ IsAcknowledged }) => !IsAcknowledged);
+  const hasOpen = openExceptions.length > 0;
+  return <NameCell row={hasOpen ? { ...row, Exceptions: openExceptions } : row} />;
 };
 
 /** A value with its own label, for places without column headers. */
@@ -45,15 +46,18 @@ export function TotalPaid({
 }) {
   const text = useText<Key>();
   const { SumShiftTotalPaidSecs: total, SumShiftRegSecs: regular, SumShiftOTSecs: overtime } = row;
-  const off = orNaN(total) - orNaN(regular) - orNaN(overtime);
+  const paidTimeOff = orNaN(total) - orNaN(regular) - orNaN(overtime);
   return (
     <span className="time-cards-paid">
       <Figure name={'vandrel.app.time.cards.column.totalPaidHours' satisfies Key}>
         <strong>{displayDuration(total, preference)}</strong>
       </Figure>
-      {off > 0 && (
+      {paidTimeOff > 0 && (
         <small>
-          {text('vandrel.app.time.cards.column.paidTimeOff', displayDuration(off, preference))}
+          {text(
+            'vandrel.app.time.cards.column.paidTimeOff',
+            displayDuration(paidTimeOff, preference),
+          )}
         </small>
       )}
     </span>
@@ -71,8 +75,8 @@ export function StatusCell({ row, rights, isUnderWay }: StatusCellProps) {
   const text = useText<Key>();
   const manager = managerStatusOf(row, rights);
   const own = ownApprovalOf(row, rights);
-  const status =
-    manager && managerStatuses[manager === 'approved' && isUnderWay ? 'approvedSoFar' : manager];
+  const statusName = manager === 'approved' && isUnderWay ? 'approvedSoFar' : manager;
+  const status = statusName && managerStatuses[statusName];
   const count = manager === 'missingPunches' ? ` (${row.MissingPunchCount})` : '';
   return (
     <span className="time-cards-status">

@@ -10,11 +10,11 @@ const fewKinds = 3;
 /** The largest number of types that are listed. */
 const mostKinds = 6;
 
-interface Words {
+interface ExceptionTexts {
   /** The text for exceptions without a message. */
   unnamed: string;
   /** Returns the text for the number of acknowledged exceptions, if others are still open. */
-  seen(count: number): string;
+  acknowledged(count: number): string;
 }
 
 /**
@@ -23,7 +23,7 @@ interface Words {
  */
 function exceptionLines(
   exceptions: readonly SummaryException[],
-  { unnamed, seen }: Words,
+  texts: ExceptionTexts,
 ): { lines: string[]; more: number } {
   const latest = sortBy(exceptions, ['ApplyToDate']).reverse();
   // The service can append the time, as in "Late in - 8:03".
@@ -31,17 +31,17 @@ function exceptionLines(
   // Objects sort numeric keys, so the prefix keeps the order.
   const byType = groupBy(latest, (one) => `type ${one.ExceptionType ?? nameOf(one)}`);
   const isOpen = hasOpenExceptions({ Exceptions: latest });
-  const names = Object.values(byType).map((all) => {
-    const acknowledged = all.filter((one) => one.IsAcknowledged).length;
-    const counts = [all.length, ...(isOpen && acknowledged > 0 ? [seen(acknowledged)] : [])].join(
-      ', ',
-    );
-    return `${all.map(nameOf).find(Boolean) ?? unnamed} (${counts})`;
+  const types = Object.values(byType).map((ofType) => {
+    const name = ofType.map(nameOf).find(Boolean) ?? texts.unnamed;
+    const acknowledgedCount = ofType.filter((one) => one.IsAcknowledged).length;
+    return isOpen && acknowledgedCount > 0
+      ? `${name} (${ofType.length}, ${texts.acknowledged(acknowledgedCount)})`
+      : `${name} (${ofType.length})`;
   });
-  if (names.length <= fewKinds) return { lines: names, more: 0 };
+  if (types.length <= fewKinds) return { lines: types, more: 0 };
   return {
-    lines: [names.slice(0, mostKinds).join(', ')],
-    more: Math.max(0, names.length - mostKinds),
+    lines: [types.slice(0, mostKinds).join(', ')],
+    more: Math.max(0, types.length - mostKinds),
   };
 }
 
@@ -59,7 +59,7 @@ export function ExceptionsIndicator({
   const isOpen = hasOpenExceptions(employee);
   const { lines, more } = exceptionLines(Exceptions, {
     unnamed: text('vandrel.app.time.cards.exceptions.unnamed'),
-    seen: (count) => text('vandrel.app.time.cards.exceptions.seen', count),
+    acknowledged: (count) => text('vandrel.app.time.cards.exceptions.seen', count),
   });
   const id = `${testId}_${EmpIdentifier}`;
   return (

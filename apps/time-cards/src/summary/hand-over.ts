@@ -50,18 +50,19 @@ export const cardTrailFallback = {
   },
 };
 
-const days = 'time.cards.days';
+/** The storage key for the days that the user has moved to on a time card. */
+const chosenPeriodKey = 'time.cards.days';
 
 /**
  * The `changes` of a time card's `QelTrail`. They make the list follow when the user has moved to
  * other days.
  */
-export const periodTrailChanges = (period: ShownPeriod) => ({ [days]: period });
+export const periodTrailChanges = (period: ShownPeriod) => ({ [chosenPeriodKey]: period });
 
 /** Returns the days that the user has moved to on a time card, and forgets them. */
 export function takeChosenPeriod(place: Place): ShownPeriod | undefined {
-  const period = keptScreenState<Partial<ShownPeriod>>(days, place);
+  const period = keptScreenState<Partial<ShownPeriod>>(chosenPeriodKey, place);
   if (!period?.from) return undefined;
-  keepScreenState(days, place, {});
+  keepScreenState(chosenPeriodKey, place, {});
   return period as ShownPeriod;
 }

@@ -19,14 +19,14 @@ export interface Insights {
   selection: PeriodSelection;
 }
 
-interface Asking {
+interface InsightsOptions {
   account: TimeAccount;
   measurements: SummaryMeasurements;
   canSeeTimeOff: boolean;
 }
 
 export async function loadInsights(
-  { account, measurements, canSeeTimeOff }: Asking,
+  { account, measurements, canSeeTimeOff }: InsightsOptions,
   { from, to, selection }: ShownPeriod,
 ): Promise<Insights> {
   const range = { FromDate: startOf(from), ToDate: startOf(to) };
@@ -60,11 +60,11 @@ const idPrefix = 'vandrel.app.time.cards.insights';
 const mask = '•••••';
 
 /** A figure of the period, and its value in the previous period. */
-interface Compared {
+interface ComparedFigure {
   now: number | undefined;
   before: number | undefined;
   percent: number | null | undefined;
-  write(figure: number): string;
+  format(figure: number): string;
   isMasked?: boolean;
   wasMasked?: boolean;
 }
@@ -74,22 +74,34 @@ interface Compared {
  * nothing to compare with.
  */
 function comparedText(
-  { now, before, percent, write, isMasked = false, wasMasked = false }: Compared,
+  { now, before, percent, format, isMasked = false, wasMasked = false }: ComparedFigure,
   label: string,
 ): string {
   if (now === undefined || before === undefined || (wasMasked && !isMasked)) return '';
-  const change = percent == null || isMasked ? '—' : `${percent > 0 ? '+' : ''}${percent}%`;
+  const plus = percent != null && percent > 0 ? '+' : '';
+  const percentText = percent == null || isMasked ? '—' : `${plus}${percent}%`;
   const difference = Math.abs(now - before);
   // If nothing has changed, or if the value has fallen to 0, the percentage is enough.
-  const isPlain =
+  const isPercentEnough =
     !isMasked && (percent === 0 || percent === -100) && (difference === 0 || difference === before);
   // A small decrease can be rounded to 0%, so the difference shows the minus sign.
-  const sign = !isMasked && percent != null && now < before ? '-' : '';
-  const differing = isPlain ? '' : `(${sign}${isMasked ? mask : write(difference)}) `;
-  return textOf(`${idPrefix}.compared`, change, differing, wasMasked ? mask : write(before), label);
+  const minus = percent != null && now < before ? '-' : '';
+  const shownDifference = isMasked ? mask : `${minus}${format(difference)}`;
+  return textOf(
+    `${idPrefix}.compared`,
+    percentText,
+    isPercentEnough ? '' : `(${shownDifference}) `,
+    wasMasked ? mask : format(before),
+    label,
+  );
 }
 
-const iconOf = ({ now, before, isMasked, wasMasked }: Compared) => {
+function valueTextOf({ now, format, isMasked }: ComparedFigure): string {
+  if (isMasked) return mask;
+  return now === undefined ? '—' : format(now);
+}
+
+const iconOf = ({ now, before, isMasked, wasMasked }: ComparedFigure) => {
   if (now === undefined || before === undefined || isMasked || wasMasked || before === now)
     return undefined;
   return before > now ? 'arrow-long-down' : 'arrow-long-up';
@@ -98,24 +110,24 @@ const iconOf = ({ now, before, isMasked, wasMasked }: Compared) => {
 export function insightsSections(
   { data, highlights, pending, selection }: Insights,
   preference: TimePreference,
-  seesAdjustments: boolean,
+  canSeeAdjustments: boolean,
 ): InsightsSection[] {
   const { CurrentPeriod: now, PriorPeriod: before } = highlights;
   const label = textOf(`${idPrefix}.before.${selection}`);
   const time = (seconds: number) => displayDuration(seconds, preference);
   const money = (amount: number) => qelBigDecimalToCurrency(new BigDecimal(amount));
-  const chip = (id: string, description: Key, figures: Compared): InsightsChip => ({
+  const chip = (id: string, description: Key, figure: ComparedFigure): InsightsChip => ({
     id,
     description,
-    value: figures.isMasked ? mask : figures.now === undefined ? '—' : figures.write(figures.now),
-    icon: iconOf(figures),
-    subtext: comparedText(figures, label),
+    value: valueTextOf(figure),
+    icon: iconOf(figure),
+    subtext: comparedText(figure, label),
   });
   const adjustments = {
     now: now?.TotalPayAdjustments,
     before: before?.TotalPayAdjustments,
     percent: highlights.TotalPayAdjustmentsPercentChange,
-    write: money,
+    format: money,
     isMasked: now?.ContainsMasking,
     wasMasked: before?.ContainsMasking,
   };
@@ -124,46 +136,42 @@ export function insightsSections(
       now: now?.TotalPaidSeconds,
       before: before?.TotalPaidSeconds,
       percent: highlights.TotalPaidPercentChange,
-      write: time,
+      format: time,
     }),
     chip('overtime', `${idPrefix}.overtime`, {
       now: now?.TotalOTSeconds,
       before: before?.TotalOTSeconds,
       percent: highlights.TotalOTPercentChange,
-      write: time,
+      format: time,
     }),
-    ...(seesAdjustments ? [chip('payAdjustments', `${idPrefix}.payAdjustments`, adjustments)] : []),
+    ...(canSeeAdjustments
+      ? [chip('payAdjustments', `${idPrefix}.payAdjustments`, adjustments)]
+      : []),
     chip('activeTimeCards', `${idPrefix}.activeTimeCards`, {
       now: now?.TotalActiveTimecards,
       before: before?.TotalActiveTimecards,
       percent: highlights.TotalActiveTimecardsPercentChange,
-      write: String,
+      format: String,
     }),
   ];
   const { Users = [], HasLaborLevelsDefined, ManagerApprovalRole } = data;
-  const counts: [id: string, description: Key, count: number][] = [
-    [
-      'managerApprovals',
-      `${idPrefix}.managerApprovals`,
-      ManagerApprovalRole == null
-        ? 0
-        : Users.filter((one) => one.MgrUnapprovalIn || one.MgrUnapprovalOut).length,
-    ],
-    [
-      'employeeApprovals',
-      `${idPrefix}.employeeApprovals`,
-      Users.filter((one) => one.EmpUnapprovalIn || one.EmpUnapprovalOut).length,
-    ],
-    ['pendingTimeOff', `${idPrefix}.pendingTimeOff`, pending?.PendingRequests?.length ?? 0],
-    [
-      'missingOrganization',
-      `${idPrefix}.missingOrganization`,
-      HasLaborLevelsDefined ? Users.filter((one) => one.MissingLaborLevels).length : 0,
-    ],
-  ];
-  const attention = counts.flatMap(([id, description, count]) =>
-    count > 0 ? [{ id, description, value: `${count}`, subtext: '' }] : [],
-  );
+  const unapprovedByManager = Users.filter((one) => one.MgrUnapprovalIn || one.MgrUnapprovalOut);
+  const unapprovedByEmployee = Users.filter((one) => one.EmpUnapprovalIn || one.EmpUnapprovalOut);
+  const withoutOrganization = Users.filter((one) => one.MissingLaborLevels);
+  const counts = {
+    managerApprovals: ManagerApprovalRole == null ? 0 : unapprovedByManager.length,
+    employeeApprovals: unapprovedByEmployee.length,
+    pendingTimeOff: pending?.PendingRequests?.length ?? 0,
+    missingOrganization: HasLaborLevelsDefined ? withoutOrganization.length : 0,
+  };
+  const attention = (Object.keys(counts) as (keyof typeof counts)[])
+    .filter((id) => counts[id] > 0)
+    .map((id) => ({
+      id,
+      description: `${idPrefix}.${id}` satisfies Key,
+      value: `${counts[id]}`,
+      subtext: '',
+    }));
   return [
     { title: `${idPrefix}.attention`, chips: attention },
     { title: `${idPrefix}.period`, chips: period },

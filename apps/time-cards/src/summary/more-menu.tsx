@@ -10,7 +10,7 @@ import { sendNotice } from '@vandrel/time/notices';
 import { rightsIn } from '@vandrel/time/rights';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { whoLacksPunches } from './alerts';
+import { readPeopleWithMissingPunches } from './alerts';
 import { openCardOf } from './open-person';
 import { summaryAnalytics } from './summary-analytics';
 import type { SummaryController } from './summary-controller';
@@ -19,7 +19,7 @@ import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.cards';
 const ids = 'vandrel.app.time.timecardsummary';
-const batchChanges = 'TAA_ADMIN_TIMECARD_BATCHACTION';
+const batchApp = 'TAA_ADMIN_TIMECARD_BATCHACTION';
 
 interface MoreMenuProps {
   controller: SummaryController;
@@ -29,26 +29,26 @@ interface MoreMenuProps {
 
 export const MoreMenu = observer(function MoreMenu({ controller, options = [] }: MoreMenuProps) {
   const text = useText<Key>();
-  const [report, setReport] = useState<{ component: string; asked: number; data: object }>();
+  const [report, setReport] = useState<{ component: string; data: object; count: number }>();
   const { period, host } = controller;
 
-  const openBatch = () => openAppWithTrail(`${idPrefix}.title`, { app: batchChanges });
+  const openBatch = () => openAppWithTrail(`${idPrefix}.title`, { app: batchApp });
   const addPunches = () => {
-    const card = timeCardAppOf(host.hasNewerCard);
+    const cardApp = timeCardAppOf(host.hasNewerCard);
     openDrawer('WorkerDayStage', {
-      workers: () => whoLacksPunches(host.account, period!),
-      ...(card && {
+      workers: () => readPeopleWithMissingPunches(host.account, period!),
+      ...(cardApp && {
         onEditCard: (_, worker) =>
-          openCardOf(worker!, card, controller.list, controller.approvals.latest),
+          openCardOf(worker!, cardApp, controller.list, controller.approvals.latest),
       }),
       onSaved: controller.refresh,
     });
   };
   const remind = () => openDrawer('SendRemindersDrawer', { from: period!.from, to: period!.to });
-  const openReport = (component: string) => () => {
+  const openReport = (component: string) => {
     const { from: StartDate, to: EndDate } = period!;
     const data = { StartDate, EndDate, EmailID: userInfo().email, CAID: host.account.caid };
-    setReport({ component, asked: (report?.asked ?? 0) + 1, data });
+    setReport({ component, data, count: (report?.count ?? 0) + 1 });
   };
   const openDisplay = () =>
     openDrawer('vandrel.app.time.shared.drawers.TaaDisplayPreferencesDrawer', {
@@ -69,25 +69,25 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
         onOpen={() => summaryAnalytics.openMenu(shownSummaryOf(controller.list))}
         options={() => [
           ...options,
-          ...(isAppAvailable(batchChanges) ? [option('batch', openBatch)] : []),
+          ...(isAppAvailable(batchApp) ? [option('batch', openBatch)] : []),
           ...(period && rightsIn(host.access).section('TIMECARD').edit
             ? [option('missing', addPunches)]
             : []),
           ...(period
             ? [
                 option('remind', remind),
-                option('report', openReport('EmailTimeCardReport')),
-                option('monthlyReport', openReport('EmailCumulativeMonthlyReport')),
+                option('report', () => openReport('EmailTimeCardReport')),
+                option('monthlyReport', () => openReport('EmailCumulativeMonthlyReport')),
               ]
             : []),
           option('alerts', () => openDrawer('TAAEmployeeAlertsDrawer', {})),
           option('display', openDisplay),
         ]}
       />
-      {/* It draws nothing but its dialog, anew with each press, and not with another period. */}
+      {/* Only opens its dialog: each time the user clicks, but not when the period changes. */}
       {report && (
         <QelZrtLazyload
-          key={report.asked}
+          key={report.count}
           component={report.component}
           loadArguments={[{ openDialog: true, data: report.data }]}
         />

@@ -1,7 +1,7 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
 import type { SummaryEmployee } from '@vandrel/time/operations';
 import { rightsIn } from '@vandrel/time/rights';
-import { chooseRole, openerOf } from './approval-role';
+import { chooseRole, drawerOpenerOf } from './approval-role';
 import { managerStatusOf } from './statuses';
 import { type DrawerTab, summaryAnalytics } from './summary-analytics';
 import type { SummaryController } from './summary-controller';
@@ -9,7 +9,7 @@ import { shownSummaryOf } from './summary-usage';
 
 const drawers = 'vandrel.app.time.admin.drawers.AdminTimeCardDrawers';
 
-const rightsOf = ({ host: { access, rights } }: SummaryController) => {
+const drawerRightsOf = ({ host: { access, rights } }: SummaryController) => {
   const { section, setting } = rightsIn(access);
   return {
     hasTimeCardViewAccess: rights.timeCards,
@@ -27,7 +27,8 @@ export function openDays(
 ): void {
   const { host, list, period, approver, refresh } = controller;
   summaryAnalytics.openCard(activeTab, managerStatusOf(person, host.rights), shownSummaryOf(list));
-  void openerOf(host)(`${drawers}.DateRangeDetails`, 'appDrawer', {
+  const openDrawer = drawerOpenerOf(host);
+  void openDrawer(`${drawers}.DateRangeDetails`, 'appDrawer', {
     caid: host.account.caid,
     ssoCAID: host.account.ssoCaid,
     employeeUserID: person.UserID,
@@ -36,7 +37,7 @@ export function openDays(
     activeTab,
     fromDate: period!.from,
     toDate: period!.to,
-    ...rightsOf(controller),
+    ...drawerRightsOf(controller),
     managerApprovalRoleData: { ManagerApprovalRole: Math.max(0, approver.roleCode) },
     preferenceData: host.preference,
     refreshSummary: refresh,

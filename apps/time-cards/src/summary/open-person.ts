@@ -8,13 +8,13 @@ import { openCard } from './hand-over';
 import { type SummaryFilterValues, stageFiltersOf } from './summary-filters';
 import type { SummaryList } from './summary-list';
 
-const person = 'TAA_ADMIN_HUB_EE_DETAILS';
+const personApp = 'TAA_ADMIN_HUB_EE_DETAILS';
 
 /**
  * Returns whether the user can open the employee's page in time administration. It shows punches,
  * the week and exceptions.
  */
-export const canOpenPerson = () => isAppAvailable(person);
+export const canOpenPerson = () => isAppAvailable(personApp);
 
 export function openPerson(
   { UserID, FirstName, LastName, EmpIdentifier }: SummaryEmployee,
@@ -28,7 +28,7 @@ export function openPerson(
   };
   openAppWithTrail(
     'vandrel.app.time.cards.title',
-    { app: person },
+    { app: personApp },
     { selectedEmployee, hasTimeCardViewAccess },
   );
 }
@@ -49,7 +49,7 @@ export function openCardOf(
   const person = pick(employee, ['UserID', 'FirstName', 'LastName', 'EmpIdentifier']);
   const isByApproval = own.length + manager.length > 0;
   // If the approvals are no longer known, only the employees on the current page are passed on.
-  const known = approvals
+  const approvalFilteredUserIds = approvals
     ? userIdsIn(approvals, { own, manager })
     : rows.map(({ UserID }) => UserID);
   openCard(app, {
@@ -61,7 +61,7 @@ export function openCardOf(
     comingFromEEList: false,
     serviceOptions: {},
     appliedFilters: stageFiltersOf(filters as SummaryFilterValues),
-    approvalFilteredUserIds: isByApproval ? known : undefined,
+    approvalFilteredUserIds: isByApproval ? approvalFilteredUserIds : undefined,
     selectedEE: person,
     nameColumnInfo: person,
     employeeSearchString: query.search,

@@ -33,12 +33,17 @@ export const toolsColumn = (controller: SummaryController): Column<SummaryEmploy
 
 function optionsFor(row: SummaryEmployee, controller: SummaryController): readonly RowMenuOption[] {
   const { reminders, host } = controller;
-  const option = (text: Key, id: string, onClick: () => unknown, disabled?: boolean) => ({
+  const option = (text: Key, id: string, onClick: () => unknown) => ({
     text,
     autoId: `${ids}.${id}`,
     onClick,
-    disabled,
   });
+  const reminder = reminders.wasReminded(row)
+    ? {
+        ...option('vandrel.app.time.cards.reminder.done', 'remind', () => undefined),
+        disabled: true,
+      }
+    : option('vandrel.app.time.cards.reminder', 'remind', () => reminders.send(row));
   return [
     option('vandrel.app.time.cards.tools.summary', 'summary', () =>
       openDays(row, controller, 'SUMMARY'),
@@ -46,12 +51,6 @@ function optionsFor(row: SummaryEmployee, controller: SummaryController): readon
     option('vandrel.app.time.cards.tools.approvals', 'approvals', () =>
       openDays(row, controller, 'APPROVALS'),
     ),
-    ...(host.isClassic
-      ? [
-          reminders.wasReminded(row)
-            ? option('vandrel.app.time.cards.reminder.done', 'remind', () => undefined, true)
-            : option('vandrel.app.time.cards.reminder', 'remind', () => reminders.send(row)),
-        ]
-      : []),
+    ...(host.isClassic ? [reminder] : []),
   ];
 }

@@ -8,7 +8,7 @@ export interface SummaryRights {
 
 type OwnApproval = 'approved' | 'partly' | 'none';
 
-function ownTimeCard(employee: SummaryEmployee): OwnApproval | undefined {
+function ownTimeCardApproval(employee: SummaryEmployee): OwnApproval | undefined {
   const {
     EmpApprovalIn: hasIn,
     EmpApprovalOut: hasOut,
@@ -19,7 +19,7 @@ function ownTimeCard(employee: SummaryEmployee): OwnApproval | undefined {
   if (hasIn) return 'approved';
   return hasIn === false && lacksIn && lacksOut ? 'none' : undefined;
 }
-function ownAdjustments({
+function ownAdjustmentsApproval({
   EmployeePayAdjustmentsApprovalStatus: has,
   EmployeePayAdjustmentsUnapprovalStatus: lacks,
 }: SummaryEmployee): OwnApproval | undefined {
@@ -35,8 +35,8 @@ export function ownApprovalOf(
   employee: SummaryEmployee,
   { timeCards, adjustments }: SummaryRights,
 ): OwnApproval | undefined {
-  const ofCard = timeCards ? ownTimeCard(employee) : undefined;
-  const ofAdjustments = adjustments ? ownAdjustments(employee) : undefined;
+  const ofCard = timeCards ? ownTimeCardApproval(employee) : undefined;
+  const ofAdjustments = adjustments ? ownAdjustmentsApproval(employee) : undefined;
   if (!ofCard || !ofAdjustments || ofCard === ofAdjustments) return ofCard ?? ofAdjustments;
   return 'partly';
 }
@@ -66,10 +66,9 @@ export function managerStatusOf(
   if (timeCards && MissingPunchCount) return 'missingPunches';
   if (timeCards && MgrUnapprovalIn) return 'pending';
   if (adjustments && ManagerPayAdjustmentsApprovalStatus === false) return 'adjustments';
-  return (timeCards && (MgrApprovalIn ?? MgrUnapprovalIn === false)) ||
-    (adjustments && ManagerPayAdjustmentsApprovalStatus)
-    ? 'approved'
-    : undefined;
+  const areHoursApproved = timeCards && (MgrApprovalIn ?? MgrUnapprovalIn === false);
+  const areAdjustmentsApproved = adjustments && ManagerPayAdjustmentsApprovalStatus;
+  return areHoursApproved || areAdjustmentsApproved ? 'approved' : undefined;
 }
 
 /** Returns true if the employee has exceptions that nobody has acknowledged. */

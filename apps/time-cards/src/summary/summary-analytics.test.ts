@@ -1,13 +1,22 @@
 import { expect, test } from 'vitest';
 import { kindOfSearch, pageTexts } from './summary-analytics';
 
-test.each<[pagination: Parameters<typeof pageTexts>[0], texts: string]>([
-  [{ currentPage: 0, pageSize: 25, total: 60 }, '25 1 3'],
-  [{ currentPage: 0, pageSize: 25, total: 0 }, '25 1 1'],
-  [{ currentPage: 2, pageSize: 25, total: 75 }, '25 3 3'],
-  [undefined, 'Unknown Unknown Unknown'],
-])('Analytics reports the pagination %o as %s', (pagination, texts) => {
-  expect(pageTexts(pagination).join(' ')).toBe(texts);
+test.each<[pagination: Parameters<typeof pageTexts>[0], texts: ReturnType<typeof pageTexts>]>([
+  [
+    { currentPage: 0, pageSize: 25, total: 60 },
+    { size: '25', page: '1', pages: '3' },
+  ],
+  [
+    { currentPage: 0, pageSize: 25, total: 0 },
+    { size: '25', page: '1', pages: '1' },
+  ],
+  [
+    { currentPage: 2, pageSize: 25, total: 75 },
+    { size: '25', page: '3', pages: '3' },
+  ],
+  [undefined, { size: 'Unknown', page: 'Unknown', pages: 'Unknown' }],
+])('Analytics reports the pagination %o as %o', (pagination, texts) => {
+  expect(pageTexts(pagination)).toEqual(texts);
 });
 
 test.each([

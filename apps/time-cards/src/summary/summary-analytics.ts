@@ -11,6 +11,12 @@ export interface ShownSummary {
   /** Counted from 0. */
   pagination?: { currentPage?: number; pageSize?: number; total?: number };
 }
+export interface TickedRows {
+  /** The number of employees that are selected now. */
+  count: number;
+  isTicked: boolean;
+  isWholePage: boolean;
+}
 export type DrawerTab = 'SUMMARY' | 'APPROVALS';
 export type StepDirection = 'Next' | 'Previous';
 
@@ -24,16 +30,16 @@ export function pageTexts({
   currentPage,
   pageSize,
   total,
-}: NonNullable<ShownSummary['pagination']> = {}): [size: string, page: string, pages: string] {
+}: NonNullable<ShownSummary['pagination']> = {}) {
   const pages =
     pageSize === undefined || total === undefined
       ? unknown
       : `${Math.max(1, Math.ceil(total / pageSize))}`;
-  return [
-    `${pageSize ?? unknown}`,
-    currentPage === undefined ? unknown : `${currentPage + 1}`,
+  return {
+    size: `${pageSize ?? unknown}`,
+    page: currentPage === undefined ? unknown : `${currentPage + 1}`,
     pages,
-  ];
+  };
 }
 
 /** The search text can be a person's name, so analytics only gets its kind. */
@@ -45,8 +51,14 @@ export function kindOfSearch(search: string): string {
 
 const order = (isAscending: boolean) => `Name: ${isAscending ? 'Ascending' : 'Descending'}`;
 /** Returns the dimensions that most events share. */
-const shown = ({ total: _, rows, isAscending, isFiltered, pagination }: ShownSummary) => {
-  const [size, page, pages] = pageTexts(pagination);
+const sharedDimensions = ({
+  total: _,
+  rows,
+  isAscending,
+  isFiltered,
+  pagination,
+}: ShownSummary) => {
+  const { size, page, pages } = pageTexts(pagination);
   return {
     shown: `${rows} Employees`,
     inside: overview,
@@ -56,9 +68,9 @@ const shown = ({ total: _, rows, isAscending, isFiltered, pagination }: ShownSum
     192: `Page ${page} of ${pages}`,
   };
 };
-const withView = (seen: ShownSummary) => ({
-  ...shown(seen),
-  view: `${seen.selection ?? 'PayPeriod'} View`,
+const dimensionsWithView = (summary: ShownSummary) => ({
+  ...sharedDimensions(summary),
+  view: `${summary.selection ?? 'PayPeriod'} View`,
 });
 
 const drawers = {
@@ -80,13 +92,13 @@ const managerStatuses = {
   approved: 'Approved',
 };
 /** The number of custom filters that the dialog lists before the user searches. */
-const listedAtOnce = 8;
+const shownFilterCount = 8;
 /** The number of custom filters when the dialog was last opened. */
-let ownFilters = 0;
-const listed = () => ({
+let customFilterCount = 0;
+const filterDialogDimensions = () => ({
   where: cards,
-  shown: `${Math.min(ownFilters, listedAtOnce)} Filters`,
-  total: `${ownFilters} Filters`,
+  shown: `${Math.min(customFilterCount, shownFilterCount)} Filters`,
+  total: `${customFilterCount} Filters`,
   inside: 'Time Cards Overview: Filter Options',
 });
 const dateTags = {
@@ -117,60 +129,60 @@ export const summaryAnalytics = analytics(
       message,
       inside: overview,
     }),
-    search: (search: string, seen: ShownSummary) => ({
+    search: (search: string, summary: ShownSummary) => ({
       action: 'Search Employee List',
       label: kindOfSearch(search),
       eventId: 'TAA:0290:20211007',
       where: cards,
-      65: `${seen.total} Employees`,
-      ...shown(seen),
+      65: `${summary.total} Employees`,
+      ...sharedDimensions(summary),
     }),
-    clearSearch: (seen: ShownSummary) => ({
+    clearSearch: (summary: ShownSummary) => ({
       action: 'Clear Employee List Search',
       label: '',
       eventId: 'TAA:0291:20211007',
       where: cards,
-      65: `${seen.total} Employees`,
-      ...shown(seen),
+      65: `${summary.total} Employees`,
+      ...sharedDimensions(summary),
     }),
-    changeDates: (way: keyof typeof dateTags | undefined, seen: ShownSummary) => ({
+    changeDates: (kind: keyof typeof dateTags | undefined, summary: ShownSummary) => ({
       action: 'Date Range Navigation',
       label: '',
-      ...(way && { eventId: dateTags[way] }),
+      ...(kind && { eventId: dateTags[kind] }),
       where: cards,
-      ...withView(seen),
+      ...dimensionsWithView(summary),
     }),
-    tick: (count: number, isTicked: boolean, isWholePage: boolean, seen: ShownSummary) => ({
+    tick: ({ count, isTicked, isWholePage }: TickedRows, summary: ShownSummary) => ({
       action: `${isTicked ? 'Select' : 'Deselect'} ${isWholePage ? 'All Employees' : 'Employee'}`,
       eventId: 'TAA:0295:20211007',
       where: cards,
       control: 'Checkbox',
       chosen: count,
       98: `${count} Employees`,
-      ...withView(seen),
+      ...dimensionsWithView(summary),
     }),
-    sort: (seen: ShownSummary) => ({
+    sort: (summary: ShownSummary) => ({
       action: 'Sort Employee List',
-      label: order(seen.isAscending),
+      label: order(summary.isAscending),
       eventId: 'TAA:0298:20211007',
       where: cards,
-      ...withView(seen),
+      ...dimensionsWithView(summary),
     }),
-    resize: (seen: ShownSummary) => ({
+    resize: (summary: ShownSummary) => ({
       action: 'Change Pagination Limit',
-      label: `Display ${pageTexts(seen.pagination)[0]} Employees Per Page`,
+      label: `Display ${pageTexts(summary.pagination).size} Employees Per Page`,
       eventId: 'TAA:0299:20211007',
       where: cards,
-      ...withView(seen),
+      ...dimensionsWithView(summary),
     }),
-    turn: (step: StepDirection | undefined, seen: ShownSummary) => ({
+    turn: (step: StepDirection | undefined, summary: ShownSummary) => ({
       action: `${step ?? 'Jump to'} Page`,
-      label: withView(seen)[192],
+      label: dimensionsWithView(summary)[192],
       eventId: step ? 'TAA:0300:20211007' : 'TAA:0301:20211007',
       where: cards,
-      ...withView(seen),
+      ...dimensionsWithView(summary),
     }),
-    refresh: (isDone: boolean, seen: ShownSummary) => ({
+    refresh: (isDone: boolean, summary: ShownSummary) => ({
       action: 'Refresh Time Cards',
       label: '',
       eventId: 'TAA:0305:20211007',
@@ -179,9 +191,9 @@ export const summaryAnalytics = analytics(
       control: 'Sub-menu Item',
       leadsTo: cards,
       controlText: 'Refresh',
-      ...withView(seen),
+      ...dimensionsWithView(summary),
     }),
-    changeRole: (seen: ShownSummary) => ({
+    changeRole: (summary: ShownSummary) => ({
       action: 'Change Approval Role: Initiate',
       label: '',
       eventId: 'TAA:0306:20211007',
@@ -189,30 +201,30 @@ export const summaryAnalytics = analytics(
       control: 'Sub-menu Item',
       leadsTo: `${area}: Change Approval Role`,
       controlText: 'Change Approval Role',
-      ...withView(seen),
+      ...dimensionsWithView(summary),
     }),
-    openMenu: (seen: ShownSummary) => ({
+    openMenu: (summary: ShownSummary) => ({
       action: 'Open Time Card Options Menu',
       label: '',
       eventId: 'TAA:0304:20211007',
       where: cards,
       control: 'Three-dot Menu',
       leadsTo: options,
-      ...shown(seen),
+      ...sharedDimensions(summary),
     }),
-    openRowMenu: (seen: ShownSummary) => ({
+    openRowMenu: (summary: ShownSummary) => ({
       action: 'Open Employee Time Card Options Menu',
       label: '',
       eventId: 'TAA:0309:20211007',
       where: cards,
       control: 'Three-dot Menu',
       leadsTo: 'Employee Time Card Options',
-      ...shown(seen),
+      ...sharedDimensions(summary),
     }),
     openCard: (
       tab: DrawerTab,
       status: keyof typeof managerStatuses | undefined,
-      seen: ShownSummary,
+      summary: ShownSummary,
     ) => ({
       action: drawers[tab].action,
       label: 'Open Employee Time Card Drawer',
@@ -221,35 +233,35 @@ export const summaryAnalytics = analytics(
       control: 'Sub-menu Item',
       leadsTo: drawers[tab].place,
       status: status ? managerStatuses[status] : '',
-      ...withView(seen),
+      ...dimensionsWithView(summary),
     }),
-    openFilters: (seen: ShownSummary) => ({
+    openFilters: (summary: ShownSummary) => ({
       action: 'Filter Employee List: Initiate',
       label: '',
       eventId: 'TAA:0316:20211007',
       where: cards,
-      ...shown(seen),
+      ...sharedDimensions(summary),
     }),
     showCustomFilters: (available: number) => {
-      ownFilters = available;
+      customFilterCount = available;
       return {
         action: 'View Custom Filters',
         label: 'Filter Employee List: Selections',
         eventId: 'TAA:0317:20211007',
-        ...listed(),
+        ...filterDialogDimensions(),
       };
     },
     cancelFilters: () => ({
       action: 'Filter Employee List: Cancel',
       label: '',
       eventId: 'TAA:0319:20211007',
-      ...listed(),
+      ...filterDialogDimensions(),
     }),
     applyFilters: (names: readonly string[]) => ({
       action: 'Filter Employee List: Apply',
       label: 'Filter Employee List: Apply',
       eventId: 'TAA:0320:20211007',
-      ...listed(),
+      ...filterDialogDimensions(),
       subject: names.join(', '),
     }),
   },

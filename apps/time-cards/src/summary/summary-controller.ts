@@ -45,15 +45,15 @@ import { SummaryMeasurements } from './summary-measurements';
 import { everybodyFilter, rangeOf, type SummaryQuery } from './summary-query';
 import { shownSummaryOf, trackSummaryUse } from './summary-usage';
 
-/** The storage key that tells whether the user is approving. */
-const approving = 'time.cards.approving';
-const shownLayout = 'time.cards.layout';
-const inWholeWindow = 'time.cards.wholeWindow';
+/** The storage keys for what the user has last chosen. */
+const isApprovingKey = 'time.cards.approving';
+const layoutKey = 'time.cards.layout';
+const isFullScreenKey = 'time.cards.wholeWindow';
 
 /** The largest number of employees in one request. More would take too long. */
-const mostAtOnce = 1000;
+const maxPageSize = 1000;
 
-const noApprovals = { own: [], manager: [] };
+const noApprovalFilters = { own: [], manager: [] };
 
 export type OpenDrawer = DrawerManager['openDrawer'];
 
@@ -101,7 +101,7 @@ export class SummaryController {
   readonly reminders: Reminders;
   /** False if the service doesn't send the total number of employees. */
   readonly isCounted = observable.box(false);
-  private readonly transactions: SummaryMeasurements;
+  private readonly measurements: SummaryMeasurements;
   private place: Place | undefined;
   /** The period of the loaded insights, and the query of the loaded totals. */
   private insightsOf: ShownPeriod | undefined;
@@ -110,34 +110,34 @@ export class SummaryController {
   constructor(readonly host: SummaryHost) {
     const { account, access, rights, canSeeTimeOff, isClassic } = host;
     const measurements = new SummaryMeasurements(isClassic);
-    this.transactions = measurements;
+    this.measurements = measurements;
     this.layouts = new Layouts(account);
     this.alerts = alertCountsLoad(account);
     this.reminders = new Reminders(account);
-    this.approvals = new ApprovalLookup((people) =>
+    this.approvals = new ApprovalLookup((query) =>
       account.call(
         'ADMIN.TIMECARD.GET_TIMECARD_APPROVALS',
-        omit(people, ['IncludedEmployeesUserIds']),
+        omit(query, ['IncludedEmployeesUserIds']),
       ),
     );
     this.insights = new Load((period) =>
       loadInsights({ account, measurements, canSeeTimeOff }, period),
     );
-    this.totals = new Load((people) =>
-      measurements.call(account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS', people),
+    this.totals = new Load((query) =>
+      measurements.call(account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS', query),
     );
     this.list = summaryList({
-      ask: (query) => this.ask(query),
+      load: (query) => this.readPage(query),
       start: async () => {
-        const present = () =>
+        const currentPeriod = () =>
           loadPeriodContaining(account, host.selection === 'Week' ? 'Week' : 'PayPeriod');
         const [period] = await Promise.all([
-          host.period ?? present(),
-          this.layouts.load(keptScreenState(shownLayout, this.place!)),
+          host.period ?? currentPeriod(),
+          this.layouts.load(keptScreenState(layoutKey, this.place!)),
         ]);
         return { period };
       },
-      reader: { ...host, isUnderWay: () => (this.period?.to ?? '') >= today() },
+      columnOptions: { ...host, isUnderWay: () => (this.period?.to ?? '') >= today() },
       isClassic,
       tools: toolsColumn(this),
       isApproving: () => this.approval.isOn,
@@ -151,17 +151,17 @@ export class SummaryController {
       list: this.list,
       rights,
       approver: this.approver,
-      find: (ids, period) => this.find(ids, period),
+      find: (ids, period) => this.readEmployees(ids, period),
       refresh: () => void this.refresh(),
     });
   }
 
   connect(place: Place) {
-    const { list, layouts, approver, approval, insights, totals, alerts, transactions } = this;
+    const { list, layouts, approver, approval, insights, totals, alerts, measurements } = this;
     const { isClassic, filters, period } = this.host;
     this.place = place;
     if (isClassic) {
-      pageFrame.fullScreen = keptScreenState(inWholeWindow, place) ?? false;
+      pageFrame.fullScreen = keptScreenState(isFullScreenKey, place) ?? false;
       summaryAnalytics.open();
     }
     return [
@@ -181,7 +181,7 @@ export class SummaryController {
       reaction(
         () => [layouts.currentId, layouts.edition],
         () => {
-          keepScreenState(shownLayout, place, layouts.currentId);
+          keepScreenState(layoutKey, place, layouts.currentId);
           if (!list.isNew) void list.again();
         },
         { equals: isEqual },
@@ -189,26 +189,29 @@ export class SummaryController {
       // Insights and totals are loaded after the list, so that they don't delay it.
       reaction(
         () => list.state === 'loaded' && !list.isNew,
-        (isThere) =>
-          isThere &&
-          void this.sumUp().catch(logAndSwallow('The time cards could not be summed up.')),
+        (isLoaded) => {
+          if (isLoaded)
+            this.loadSums().catch(logAndSwallow('The time cards could not be summed up.'));
+        },
       ),
-      reaction(() => list.filters.applied.period, approval.forget),
+      reaction(() => list.filters.applied.period, approval.clearResults),
       reaction(
         () => this.period,
-        (shown) => isClassic && shown && void alerts.run(shown),
+        (shownPeriod) => {
+          if (isClassic && shownPeriod) void alerts.run(shownPeriod);
+        },
         { fireImmediately: true },
       ),
       // After a reload, the list keeps the filter for the approval, so the approval continues as
       // well.
       reaction(
         () => approval.isOn,
-        (isOn) => keepScreenState(approving, place, isOn),
+        (isOn) => keepScreenState(isApprovingKey, place, isOn),
       ),
       when(
         () => approver.canApprove && !list.isNew,
         () => {
-          if (keptScreenState(approving, place)) approval.goOn();
+          if (keptScreenState(isApprovingKey, place)) approval.resume();
         },
       ),
       // Runs before the first time cards are requested. The host's settings take priority over the
@@ -216,11 +219,11 @@ export class SummaryController {
       when(
         () => this.period !== undefined,
         () => {
-          const turned = takeChosenPeriod(place);
+          const chosenPeriod = takeChosenPeriod(place);
           list.filters.edit({
             ...filters,
             ...(period && { period }),
-            ...(turned && { period: turned, ...noApprovals }),
+            ...(chosenPeriod && { period: chosenPeriod, ...noApprovalFilters }),
           });
           list.filters.apply();
         },
@@ -231,7 +234,7 @@ export class SummaryController {
       approval.end,
       insights.end,
       totals.end,
-      () => transactions.end(),
+      () => measurements.end(),
       () => {
         if (isClassic) pageFrame.fullScreen = false;
       },
@@ -245,22 +248,23 @@ export class SummaryController {
   /** Changes the period and removes the approval filters, because they depend on the days. */
   readonly turnTo = (period: ShownPeriod): void => {
     const { filters } = this.list;
-    filters.edit({ period, ...noApprovals });
+    filters.edit({ period, ...noApprovalFilters });
     filters.apply('period', 'own', 'manager');
   };
 
-  readonly forgetApprovals = (): void => {
+  readonly clearApprovalFilters = (): void => {
     const { filters } = this.list;
-    filters.edit(noApprovals);
+    filters.edit(noApprovalFilters);
     filters.apply('own', 'manager');
   };
 
   /**
    * Returns the query for the list, the totals and "select all". Undefined if no employee matches.
    */
-  people(
-    { search, filters }: Query<SummaryListFilters> = this.list.query,
-  ): Promise<SummaryQuery | undefined> {
+  private queryWithApprovals({
+    search,
+    filters,
+  }: Query<SummaryListFilters>): Promise<SummaryQuery | undefined> {
     return this.approvals.withApprovalFilter(summaryQueryOf({ search, filters }), filters);
   }
 
@@ -278,11 +282,11 @@ export class SummaryController {
     const { search, filters } = list;
     const { applied } = filters;
     try {
-      const people = await this.people();
-      const all = people ? await this.readAll(people) : [];
+      const query = await this.queryWithApprovals(list.query);
+      const employees = query ? await this.readAll(query) : [];
       // If the period or the filters have changed meanwhile, nobody is selected.
-      if (search === list.search && applied === filters.applied)
-        list.tick(all.filter((one) => !list.isTicked(one)));
+      const isUnchanged = search === list.search && applied === filters.applied;
+      if (isUnchanged) list.tick(employees.filter((one) => !list.isTicked(one)));
     } catch (error) {
       Tracker.errors.log(error);
       void toast('vandrel.app.time.cards.approval.allFailed');
@@ -297,17 +301,17 @@ export class SummaryController {
     this.insightsOf = undefined;
     approvals.forget();
     void alerts.again();
-    const isDone = await approvals
+    const isEverythingApproved = await approvals
       .hasNobodyLeft(summaryQueryOf(query), filters.applied)
       .catch(() => false);
-    if (!isDone) return list.again();
+    if (!isEverythingApproved) return list.again();
     filters.edit({ manager: [] });
     filters.apply('manager');
   };
 
-  readonly setFullWindow = (isFull: boolean): void => {
+  readonly setFullScreen = (isFull: boolean): void => {
     pageFrame.fullScreen = isFull;
-    keepScreenState(inWholeWindow, this.place!, isFull);
+    keepScreenState(isFullScreenKey, this.place!, isFull);
   };
 
   readonly reload = async (): Promise<void> => {
@@ -316,7 +320,8 @@ export class SummaryController {
     summaryAnalytics.refresh(list.state === 'loaded', shownSummaryOf(list));
   };
 
-  private async sumUp() {
+  /** Loads the totals and the insights, unless they are already there. */
+  private async loadSums() {
     const { query } = this.list;
     const { period } = query.filters;
     if (!period) return;
@@ -324,27 +329,27 @@ export class SummaryController {
       this.approvals
         .read(summaryQueryOf(query))
         .catch(logAndSwallow('The approvals could not be counted.'));
-    const people = await this.people(query);
-    const isKnown = isEqual(people, this.totalsOf);
+    const totalsQuery = await this.queryWithApprovals(query);
+    const hasTotals = isEqual(totalsQuery, this.totalsOf);
     const hasInsights = isEqual(period, this.insightsOf);
-    if (!isKnown && people) void this.totals.run(people);
+    if (!hasTotals && totalsQuery) void this.totals.run(totalsQuery);
     if (!hasInsights) void this.insights.run(period);
-    if (isKnown && hasInsights) this.transactions.leave();
-    this.totalsOf = people;
+    if (hasTotals && hasInsights) this.measurements.expectNoMoreCalls();
+    this.totalsOf = totalsQuery;
     this.insightsOf = period;
   }
 
-  private async ask(query: Query<SummaryListFilters>) {
-    this.transactions.startFor(query);
+  private async readPage(query: Query<SummaryListFilters>) {
+    this.measurements.startFor(query);
     const { page, size, sort } = query;
-    const people = await this.people(query);
-    if (!people) return { rows: [], total: 0, columns: undefined };
+    const summaryQuery = await this.queryWithApprovals(query);
+    if (!summaryQuery) return { rows: [], total: 0, columns: undefined };
     const CustomLayoutID = this.layouts.currentId;
-    const answer = await this.transactions.call(
+    const answer = await this.measurements.call(
       this.host.account,
       'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA',
       {
-        ...people,
+        ...summaryQuery,
         ItemsPerPage: size,
         PageNumber: page,
         SortAscending: sort?.direction !== 'desc',
@@ -358,45 +363,49 @@ export class SummaryController {
       HasPayAdjustmentTypes: hasAdjustments,
     } = answer;
     // Without a total, a full page means that another one may follow.
-    const isLast = rows.length < size;
-    const total = TotalEmployees ?? (page - 1) * size + rows.length + (isLast ? 0 : 1);
-    this.isCounted.set(isLast || TotalEmployees !== undefined);
+    const isLastPage = rows.length < size;
+    const knownCount = (page - 1) * size + rows.length;
+    const total = TotalEmployees ?? (isLastPage ? knownCount : knownCount + 1);
+    this.isCounted.set(isLastPage || TotalEmployees !== undefined);
     // A layout that was deleted elsewhere has no columns, so the standard ones are shown.
     const isCustom = CustomLayoutID !== standardLayoutId && CustomLayoutColumns.length > 0;
     return { rows, total, columns: isCustom ? CustomLayoutColumns : undefined, hasAdjustments };
   }
 
-  private find(ids: readonly UserId[], period: ShownPeriod): Promise<readonly SummaryEmployee[]> {
-    const people = { ...everybodyFilter, ...rangeOf(period), IncludedEmployeesUserIds: ids };
-    return this.read(people, ids.length);
+  private readEmployees(
+    ids: readonly UserId[],
+    period: ShownPeriod,
+  ): Promise<readonly SummaryEmployee[]> {
+    const query = { ...everybodyFilter, ...rangeOf(period), IncludedEmployeesUserIds: ids };
+    return this.read(query, { size: ids.length });
   }
 
-  private async readAll(people: SummaryQuery): Promise<readonly SummaryEmployee[]> {
+  private async readAll(query: SummaryQuery): Promise<readonly SummaryEmployee[]> {
     const total = this.isCounted.get() ? this.list.total : Number.POSITIVE_INFINITY;
-    const all = new Map<UserId, SummaryEmployee>();
+    const size = Math.min(total, maxPageSize);
+    const employees = new Map<UserId, SummaryEmployee>();
     for (let page = 1; ; page += 1) {
-      const { size } = all;
-      for (const one of await this.read(people, Math.min(total, mostAtOnce), page))
-        all.set(one.UserID, one);
-      if (all.size === size || all.size >= total) return [...all.values()];
+      const countBefore = employees.size;
+      for (const one of await this.read(query, { size, page })) employees.set(one.UserID, one);
+      const hasNews = employees.size > countBefore;
+      if (!hasNews || employees.size >= total) return [...employees.values()];
     }
   }
 
-  /** Loads `count` employees in one page, whatever page size the list has. */
+  /** Loads one page, whatever page size the list has. */
   private async read(
-    people: SummaryQuery,
-    count: number,
-    number = 1,
+    query: SummaryQuery,
+    { size, page = 1 }: { size: number; page?: number },
   ): Promise<readonly SummaryEmployee[]> {
-    const page = {
-      ItemsPerPage: count,
-      PageNumber: number,
-      SortAscending: true,
-      CustomLayoutID: this.layouts.currentId,
-    };
     const { Employees = [] } = await this.host.account.call(
       'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA',
-      { ...people, ...page },
+      {
+        ...query,
+        ItemsPerPage: size,
+        PageNumber: page,
+        SortAscending: true,
+        CustomLayoutID: this.layouts.currentId,
+      },
     );
     return Employees;
   }

@@ -9,10 +9,10 @@ import {
   summaryPeopleOf,
 } from './summary-filters';
 
-const one = (id: string) => [{ id, name: 'One' }];
+const choice = (id: string) => [{ id, name: 'One' }];
 
 test('The request contains the selected filters and says which of them apply', () => {
-  const asked = (values: Partial<SummaryFilterValues>) => {
+  const requestFor = (values: Partial<SummaryFilterValues>) => {
     const filters = new Filters(summaryFilters(() => ({ from: '2026-03-01', to: '2026-03-07' })));
     filters.edit(values);
     filters.apply();
@@ -26,18 +26,18 @@ test('The request contains the selected filters and says which of them apply', (
     SelectedEmployeeStatusFilterIds: [],
     IncludedEmployeesUserIds: [],
   };
-  expect(asked({})).toEqual({
+  expect(requestFor({})).toEqual({
     ...nothing,
     EmployeeFilterTypes: [EMPLOYEESTATUS],
     SelectedEmployeeStatusFilterIds: [1],
   });
-  expect(asked({ status: [] })).toEqual({ ...nothing, EmployeeFilterTypes: [UNSPECIFIED] });
+  expect(requestFor({ status: [] })).toEqual({ ...nothing, EmployeeFilterTypes: [UNSPECIFIED] });
   expect(
-    asked({
+    requestFor({
       status: [],
-      unit: one('111'),
-      custom: one('2'),
-      employee: one('7'),
+      unit: choice('111'),
+      custom: choice('2'),
+      employee: choice('7'),
       attention: ['missing'],
     }),
   ).toEqual({
@@ -78,9 +78,9 @@ test('Filters from other screens are applied in any of their formats', () => {
 test('Filters that are passed to another screen stay the same there', () => {
   const values: Partial<SummaryFilterValues> = {
     status: ['onLeave'],
-    unit: one('12'),
-    custom: one('3'),
-    employee: one('7'),
+    unit: choice('12'),
+    custom: choice('3'),
+    employee: choice('7'),
     attention: ['exceptions', 'unapproved'],
   };
   const others = { time: [], own: [], manager: [] };

@@ -67,7 +67,7 @@ export function filterCorrection(
     : { time: [] };
 }
 
-const numbers = (choices: readonly Choice[]) => choices.map(({ id }) => Number(id));
+const idsOf = (choices: readonly Choice[]) => choices.map(({ id }) => Number(id));
 
 /** Converts the filters for the service. */
 export function summaryPeopleOf({
@@ -90,11 +90,11 @@ export function summaryPeopleOf({
   ].filter((type) => type !== false);
   return {
     EmployeeFilterTypes: types.length > 0 ? types : [employeeFilterTypes.UNSPECIFIED],
-    EmployeeCustomFilterId: numbers(custom)[0] ?? 0,
-    SelectedOrgFilterIds: numbers(unit),
+    EmployeeCustomFilterId: idsOf(custom)[0] ?? 0,
+    SelectedOrgFilterIds: idsOf(unit),
     // For time cards, all kinds of leave have the same status.
     SelectedEmployeeStatusFilterIds: status.map((id) => employmentStatusesByChoice[id][0]),
-    IncludedEmployeesUserIds: numbers(employee),
+    IncludedEmployeesUserIds: idsOf(employee),
   };
 }
 
@@ -122,7 +122,7 @@ export interface StageFilters {
 export const codesIn = (codes: readonly number[] | string = []): readonly number[] =>
   typeof codes === 'string' ? codes.split(',').map(Number) : codes;
 /** Some screens send a unit with all units above it: "10_20_30" stands for unit 30. */
-const unitIn = (path: string) => path.slice(path.lastIndexOf('_') + 1);
+const unitIdIn = (path: string) => path.slice(path.lastIndexOf('_') + 1);
 
 export function filtersFrom(stage: StageFilters): Partial<SummaryFilterValues> {
   const {
@@ -131,7 +131,7 @@ export function filtersFrom(stage: StageFilters): Partial<SummaryFilterValues> {
     customFilterName,
     orgFilter = [],
     orgFilterValues = [],
-    smartPillFilters: on,
+    smartPillFilters: pills,
   } = stage;
   const codes = codesIn(employeeStatusFilter);
   const units =
@@ -142,7 +142,7 @@ export function filtersFrom(stage: StageFilters): Partial<SummaryFilterValues> {
     status: (['active', 'onLeave', 'terminated'] as const).filter((id) =>
       codes.includes(employmentStatusesByChoice[id][0]),
     ),
-    unit: units.map(({ id, displayName }) => ({ id: unitIn(id), name: displayName })),
+    unit: units.map(({ id, displayName }) => ({ id: unitIdIn(id), name: displayName })),
     custom:
       customFilterId && customFilterName
         ? [{ id: `${customFilterId}`, name: customFilterName }]
@@ -150,17 +150,17 @@ export function filtersFrom(stage: StageFilters): Partial<SummaryFilterValues> {
     ...(stage.employeeValues && {
       employee: stage.employeeValues.map(({ id, displayName: name }) => ({ id, name })),
     }),
-    ...(on && {
+    ...(pills && {
       attention: [
-        ...(on.missingPunchesPillOn ? (['missing'] as const) : []),
-        ...(on.exceptionsPillOn ? (['exceptions'] as const) : []),
-        ...(on.unapprovedPillOn ? (['unapproved'] as const) : []),
+        ...(pills.missingPunchesPillOn ? (['missing'] as const) : []),
+        ...(pills.exceptionsPillOn ? (['exceptions'] as const) : []),
+        ...(pills.unapprovedPillOn ? (['unapproved'] as const) : []),
       ],
     }),
   };
 }
 
-const chosen = (choices: readonly Choice[]) =>
+const displayedChoices = (choices: readonly Choice[]) =>
   choices.map(({ id, name }) => ({ id, displayName: name }));
 
 /** Converts the filters for another screen. */
@@ -172,16 +172,15 @@ export function stageFiltersOf({
   attention,
   time,
 }: SummaryFilterValues): StageFilters {
-  const [missing, exceptions, unapproved] = (['missing', 'exceptions', 'unapproved'] as const).map(
-    (one) => attention.includes(one),
-  );
+  const missing = attention.includes('missing');
+  const exceptions = attention.includes('exceptions');
   return {
     employeeStatusFilter: status.map((id) => employmentStatusesByChoice[id][0]),
-    customFilterId: numbers(custom)[0],
+    customFilterId: idsOf(custom)[0],
     customFilterName: custom[0]?.name,
-    orgFilter: numbers(unit),
-    orgFilterValues: chosen(unit),
-    employeeValues: chosen(employee),
+    orgFilter: idsOf(unit),
+    orgFilterValues: displayedChoices(unit),
+    employeeValues: displayedChoices(employee),
     timeCardDataFilter: [
       ...(missing ? [1] : []),
       ...(exceptions ? [2] : []),
@@ -189,9 +188,9 @@ export function stageFiltersOf({
       ...(time.includes('withoutData') ? [4] : []),
     ],
     smartPillFilters: {
-      missingPunchesPillOn: missing!,
-      exceptionsPillOn: exceptions!,
-      unapprovedPillOn: unapproved!,
+      missingPunchesPillOn: missing,
+      exceptionsPillOn: exceptions,
+      unapprovedPillOn: attention.includes('unapproved'),
     },
   };
 }

@@ -17,9 +17,9 @@ const filtersIn = (period: () => ShownPeriod, isClassic: boolean) => ({
   custom: {
     ...timeFilters.CUSTOMFILTER,
     load: async (company: ClientSelectionItem) => {
-      const found = await customFilters(company);
-      summaryAnalytics.showCustomFilters(found.length);
-      return found;
+      const filters = await customFilters(company);
+      summaryAnalytics.showCustomFilters(filters.length);
+      return filters;
     },
   },
   period: screenFilter<ShownPeriod | undefined>(undefined),
@@ -40,14 +40,14 @@ export const summaryQueryOf = ({
 });
 
 interface SummaryListOptions {
-  ask(query: Query<SummaryListFilters>): Promise<{
+  load(query: Query<SummaryListFilters>): Promise<{
     rows: SummaryEmployee[];
     total: number;
     columns: CustomColumns;
     hasAdjustments?: boolean;
   }>;
   start(company: ClientSelectionItem): Promise<{ period: ShownPeriod }>;
-  reader: Parameters<typeof standardColumns>[0];
+  columnOptions: Parameters<typeof standardColumns>[0];
   isClassic: boolean;
   /** The column with actions, at the end of each row. */
   tools: Column<SummaryEmployee>;
@@ -56,26 +56,26 @@ interface SummaryListOptions {
 
 /** The list of all time cards in a period. The service searches, filters, sorts and pages. */
 export function summaryList({
-  ask,
+  load,
   start,
-  reader,
+  columnOptions,
   isClassic,
   tools,
   isApproving,
 }: SummaryListOptions): SummaryList {
   const withTools = (columns: Columns<SummaryEmployee>) => ({ ...columns, tools });
-  const all = standardColumns(reader);
-  const standard = withTools(all);
-  const withoutAdjustments = withTools(omit(all, ['adjustments']));
+  const columnsWithoutTools = standardColumns(columnOptions);
+  const standard = withTools(columnsWithoutTools);
+  const withoutAdjustments = withTools(omit(columnsWithoutTools, ['adjustments']));
   // Returns the same object for the same layout. New columns would draw the whole table again after
   // each response.
   const custom = memoize(
-    (columns: NonNullable<CustomColumns>) => withTools(columnsOf(columns, reader)),
+    (columns: NonNullable<CustomColumns>) => withTools(columnsOf(columns, columnOptions)),
     { getCacheKey: JSON.stringify },
   );
-  const made: SummaryList = list<SummaryEmployee>()({
+  const summary: SummaryList = list<SummaryEmployee>()({
     key: ({ UserID }) => `${UserID}`,
-    load: (_: ClientSelectionItem, query: Query<SummaryListFilters>) => ask(query),
+    load: (_: ClientSelectionItem, query: Query<SummaryListFilters>) => load(query),
     columns: {
       employee: {
         text: 'vandrel.app.time.cards.column.employee',
@@ -85,10 +85,12 @@ export function summaryList({
         search: true,
       },
     },
-    extraColumns: ({ columns, hasAdjustments = true }) =>
-      columns ? custom(columns) : hasAdjustments ? standard : withoutAdjustments,
+    extraColumns: ({ columns, hasAdjustments = true }) => {
+      if (columns) return custom(columns);
+      return hasAdjustments ? standard : withoutAdjustments;
+    },
     sortedBy: 'employee',
-    filters: filtersIn(() => made.filters.applied.period!, isClassic),
+    filters: filtersIn(() => summary.filters.applied.period!, isClassic),
     savedFilters: start,
     // Employees can only be selected while the user approves time cards.
     get select() {
@@ -99,5 +101,5 @@ export function summaryList({
     staysWhenSorted: true,
     remember: 'time.cards',
   });
-  return made;
+  return summary;
 }

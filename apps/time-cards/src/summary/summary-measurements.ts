@@ -18,7 +18,7 @@ interface Definition {
   name: string;
   label: string;
   /** The label for companies without the newer summary. */
-  classic: string;
+  classicLabel: string;
   tag: string;
   /** The requests that have to end, successfully or not. */
   calls: readonly Call[];
@@ -28,35 +28,35 @@ const definitions = {
   LOAD_TIMECARDSUMMARY: {
     name: 'ADMIN_TIMECARD_LOAD_SUMMARY',
     label: 'Load [TimeApp TimeCardSummary]',
-    classic: 'Load [TimeApp AdminTimeCardStage]',
+    classicLabel: 'Load [TimeApp AdminTimeCardStage]',
     tag: 'time card load',
     calls: [data, totals, ...insights],
   },
   NAVIGATE_TIMECARDSUMMARY: {
     name: 'ADMIN_TIMECARD_DATE_NAVIGATION',
     label: 'DateNav [TimeApp TimeCardSummary]',
-    classic: 'DateNav [TimeApp AdminTimeCard]',
+    classicLabel: 'DateNav [TimeApp AdminTimeCard]',
     tag: 'time card date navigation',
     calls: [data, totals, ...insights],
   },
   SEARCH_TIMECARDSUMMARY: {
     name: 'ADMIN_TIMECARD_SEARCH',
     label: 'Search [TimeApp TimeCardSummary]',
-    classic: 'Search [TimeApp AdminTimeCard]',
+    classicLabel: 'Search [TimeApp AdminTimeCard]',
     tag: 'time card search',
     calls: [data, totals],
   },
   FILTER_TIMECARDSUMMARY: {
     name: 'ADMIN_TIMECARD_FILTER',
     label: 'Filter [TimeApp TimeCardSummary]',
-    classic: 'Filter [TimeApp AdminTimeCard]',
+    classicLabel: 'Filter [TimeApp AdminTimeCard]',
     tag: 'time card filter',
     calls: [data, totals],
   },
   BATCH_APPROVE_TIMECARDSUMMARY: {
     name: 'ADMIN_TIMECARD_BATCH_APPROVE',
     label: 'ApproveAll [TimeApp TimeCardSummary]',
-    classic: 'ApproveAll [TimeApp AdminTimeCard]',
+    classicLabel: 'ApproveAll [TimeApp AdminTimeCard]',
     tag: 'time card approve all',
     calls: ['ADMIN.TIMETRACK.TIMECARD.APPROVE', data],
   },
@@ -66,11 +66,11 @@ type TransactionType = keyof typeof definitions;
 interface Running {
   type: TransactionType;
   step: MeasuredStep;
-  left: Set<Call>;
-  /** The number of running requests. */
-  out: number;
-  /** True if the requests that are still missing won't be sent any more. */
-  isLeft?: boolean;
+  /** The requests that still have to end. */
+  pendingCalls: Set<Call>;
+  runningCallCount: number;
+  /** True if the pending requests that aren't running won't be sent any more. */
+  expectsNoMoreCalls?: boolean;
   stop(): void;
 }
 
@@ -99,11 +99,11 @@ export class SummaryMeasurements {
   start(type: TransactionType): void {
     if (this.running?.type === type) return;
     this.end();
-    const { name, label, classic, tag, calls } = definitions[type];
-    const started = startStep(this.isClassic ? classic : label, name, ['admin', tag], {
+    const { name, label, classicLabel, tag, calls } = definitions[type];
+    const started = startStep(this.isClassic ? classicLabel : label, name, ['admin', tag], {
       type: 'measure',
     });
-    this.running = { type, ...started, left: new Set(calls), out: 0 };
+    this.running = { type, ...started, pendingCalls: new Set(calls), runningCallCount: 0 };
   }
 
   /** Also called if the user cancels. The time measured so far still counts. */
@@ -112,10 +112,14 @@ export class SummaryMeasurements {
     this.running = undefined;
   }
 
-  /** Called when the user goes back. The requests that are still missing won't be sent. */
-  leave(): void {
-    if (this.running) this.running.isLeft = true;
-    if (this.running?.out === 0) this.end();
+  /**
+   * Called when the remaining data is already there, because the user has gone back to an earlier
+   * view. Its requests won't be sent.
+   */
+  expectNoMoreCalls(): void {
+    if (!this.running) return;
+    this.running.expectsNoMoreCalls = true;
+    if (this.running.runningCallCount === 0) this.end();
   }
 
   async call<Name extends Call>(
@@ -124,18 +128,21 @@ export class SummaryMeasurements {
     params: TimeOperations[Name]['params'],
   ): Promise<Partial<TimeOperations[Name]['answer']>> {
     const { running } = this;
-    const waits = running && (definitions[running.type].calls as readonly Call[]).includes(name);
-    if (waits) {
-      running.left.add(name);
-      running.out += 1;
+    const isMeasured =
+      running && (definitions[running.type].calls as readonly Call[]).includes(name);
+    if (isMeasured) {
+      running.pendingCalls.add(name);
+      running.runningCallCount += 1;
     }
     try {
       return await account.call(name, params, running?.step);
     } finally {
-      if (waits) {
-        running.out -= 1;
-        running.left.delete(name);
-        const isOver = running.left.size === 0 || (running.isLeft && running.out === 0);
+      if (isMeasured) {
+        running.runningCallCount -= 1;
+        running.pendingCalls.delete(name);
+        const isOver =
+          running.pendingCalls.size === 0 ||
+          (running.expectsNoMoreCalls && running.runningCallCount === 0);
         if (isOver && this.running === running) this.end();
       }
     }

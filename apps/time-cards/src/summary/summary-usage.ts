@@ -33,26 +33,30 @@ export function periodChangeKind(now: ShownPeriod, before: ShownPeriod) {
     : 'current';
 }
 
+/** By the difference between the page numbers. */
 const steps: Readonly<Record<number, StepDirection>> = { 1: 'Next', [-1]: 'Previous' };
 
-function tell(
+function reportChange(
   now: Query<SummaryListFilters>,
   before: Query<SummaryListFilters>,
   list: SummaryList,
 ) {
   const period = now.filters.period;
-  const former = before.filters.period;
+  const periodBefore = before.filters.period;
   const view = shownSummaryOf(list);
-  if (period && former && !isEqual(period, former))
-    return reports.changeDates(periodChangeKind(period, former), view);
-  const isNarrowedAnew = !isEqual(omit(now.filters, ['period']), omit(before.filters, ['period']));
+  if (period && periodBefore && !isEqual(period, periodBefore))
+    return reports.changeDates(periodChangeKind(period, periodBefore), view);
+  const haveFiltersChanged = !isEqual(
+    omit(now.filters, ['period']),
+    omit(before.filters, ['period']),
+  );
   if (now.search !== before.search) {
     if (now.search) return reports.search(now.search, view);
     // Emptying the search field only starts a new search. The button that clears it also removes
     // the filters.
-    return isNarrowedAnew && reports.clearSearch(view);
+    return haveFiltersChanged && reports.clearSearch(view);
   }
-  if (isNarrowedAnew) return reports.applyFilters(list.filters.active);
+  if (haveFiltersChanged) return reports.applyFilters(list.filters.active);
   if (!isEqual(now.sort, before.sort)) return reports.sort(view);
   if (now.size !== before.size) return reports.resize(view);
   if (now.page !== before.page) reports.turn(steps[now.page - before.page], view);
@@ -68,12 +72,12 @@ export function trackSummaryUse(list: SummaryList, isApproving: () => boolean) {
     reaction(
       // The list waits for a pause in typing before it loads. Until then, the query isn't the
       // requested one.
-      () =>
-        list.isNew || list.state === 'loading' || (list.state === 'loaded' && list.isTurning)
-          ? undefined
-          : list.query,
+      () => {
+        const isWaiting = list.state === 'loaded' && list.isTurning;
+        return list.isNew || list.state === 'loading' || isWaiting ? undefined : list.query;
+      },
       (now) => {
-        if (now && last) tell(now, last, list);
+        if (now && last) reportChange(now, last, list);
         if (now) last = { ...now, filters: { ...now.filters } };
       },
       { equals: isEqual },
@@ -82,8 +86,9 @@ export function trackSummaryUse(list: SummaryList, isApproving: () => boolean) {
       () => list.selected.length,
       (count, before) => {
         // An approval clears the selection by itself, so that isn't a user action.
-        if (!isApproving())
-          reports.tick(count, count > before, Math.abs(count - before) > 1, shownSummaryOf(list));
+        if (isApproving()) return;
+        const isWholePage = Math.abs(count - before) > 1;
+        reports.tick({ count, isTicked: count > before, isWholePage }, shownSummaryOf(list));
       },
     ),
   ];

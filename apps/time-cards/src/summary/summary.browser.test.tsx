@@ -6,13 +6,17 @@ import { button, menuitem, openHostedComponent } from '@vandrel/sandbox/screen-f
 import { punchSources, punchTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
 import type { TimePreference } from '@vandrel/time/records';
+import { omit } from 'es-toolkit';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { keptSummaryStateKey, type TimeCardSummaryLoadArgs } from './time-card-summary';
 
-const own = '/time-rem/ADMIN.TIMETRACK.TIMECARD.APPROVE';
-const named = (name: string) => page.getByRole('checkbox', { name: new RegExp(name) });
+const approveOperation = '/time-rem/ADMIN.TIMETRACK.TIMECARD.APPROVE';
+const checkboxOf = (name: string) => page.getByRole('checkbox', { name: new RegExp(name) });
+async function userSelects(...names: string[]) {
+  for (const name of names) await checkboxOf(name).click();
+}
 
 const dateRange = { StartDate: '2026-03-02', EndDate: '2026-03-15' };
 
@@ -33,7 +37,7 @@ async function load(
 }
 
 /** Opens the summary and waits for the list. */
-async function open(username = 'admin', component?: string) {
+async function open({ username = 'admin', component = 'TimeCardSummary' } = {}) {
   const visitor = await load(
     username,
     { hasComponentSummaryFeature: true, dateRange, dateNavMode: 'PayPeriod' },
@@ -42,100 +46,107 @@ async function open(username = 'admin', component?: string) {
   await expect.element(page.getByText('Alvarez, Marisol')).toBeVisible();
   const { world, company } = visitor;
   const book = world.book('time', company.caid);
-  /** A colleague corrects a time card. */
-  const change = (lastName: string) => {
+  const colleagueChangesCard = (lastName: string) => {
     const person = book.people.find((one) => one.lastName === lastName)!;
     const shift = book.shiftsOf(person, '2026-03-04')[0]!;
-    const at = shift.punches[0]!.at + 60_000;
+    const firstPunch = shift.punches[0]!;
     book.addForgottenPunch(person, shift, {
-      ...shift.punches[0]!,
-      at,
+      ...firstPunch,
+      at: firstPunch.at + 60_000,
       type: punchTypes.TRANSFER,
       source: punchSources.EMPLOYEE_STAGE,
     });
   };
-  return { ...visitor, change };
+  return { ...visitor, colleagueChangesCard };
 }
+/** Opens the summary of companies without the newer one. */
+const openClassic = () => open({ component: 'AdminTimeCardSummary' });
 
 test('A time card that changed after it was selected is not approved until the user confirms it again', async () => {
-  const { bodiesSentTo, change } = await open();
+  const { bodiesSentTo, colleagueChangesCard } = await open();
   await button('Approve time cards').click();
-  for (const name of ['Alvarez', 'Bennett', 'Dubois']) await named(name).click();
-  change('Dubois');
+  await userSelects('Alvarez', 'Bennett', 'Dubois');
+  colleagueChangesCard('Dubois');
   // The employee filter loads the list again, but selected cards keep the data that the user saw.
   // Then Dubois is no longer in the list.
   await button(/^Employee/).click();
   await page.getByRole('searchbox').fill('Alvarez');
-  await expect.element(named('Bennett')).not.toBeInTheDocument();
+  await expect.element(checkboxOf('Bennett')).not.toBeInTheDocument();
 
   await userEvent.dblClick(button('Approve 3'));
   const notice = page.getByRole('status').filter({ hasText: 'Changed since you selected them' });
   await expect.element(notice).toHaveTextContent(/Dubois, Mathieu/);
-  expect(bodiesSentTo(own)).toHaveLength(1);
+  expect(bodiesSentTo(approveOperation)).toHaveLength(1);
   await expect.element(button('Approve 1')).toBeVisible();
 
   await button('Approve 1').click();
   await expect.element(notice).not.toBeInTheDocument();
-  expect(
-    bodiesSentTo(own).map(({ empIdAndHashDict }) => Object.keys(empIdAndHashDict).length),
-  ).toEqual([3, 1]);
+  const [first, second] = bodiesSentTo(approveOperation);
+  expect(Object.keys(first.empIdAndHashDict)).toHaveLength(3);
+  expect(Object.keys(second.empIdAndHashDict)).toHaveLength(1);
   await page.getByRole('searchbox').fill('');
-  await expect.element(named('Eriksen')).toBeVisible();
+  await expect.element(checkboxOf('Eriksen')).toBeVisible();
   for (const name of ['Alvarez', 'Bennett', 'Dubois'])
-    await expect.element(named(name)).not.toBeInTheDocument();
+    await expect.element(checkboxOf(name)).not.toBeInTheDocument();
 });
 
 test.each([
-  ['is done', true, 'Time cards approved: 2', 'Approve 1'],
-  ['is not done', false, 'We’re not sure whether all these time cards were approved', 'Approve 3'],
-  [
-    'cannot be found',
-    true,
-    'We’re not sure whether all these time cards were approved',
-    'Approve 3',
-  ],
+  { what: 'was saved', isDone: true, message: 'Time cards approved: 2', nextButton: 'Approve 1' },
+  {
+    what: 'was not saved',
+    isDone: false,
+    message: 'We’re not sure whether all these time cards were approved',
+    nextButton: 'Approve 3',
+  },
+  {
+    what: 'can’t be checked',
+    isDone: true,
+    message: 'We’re not sure whether all these time cards were approved',
+    nextButton: 'Approve 3',
+  },
 ])(
-  'After a failed response to an approval that %s, only employees without a confirmed approval stay selected',
-  async (what, isDone, said, next) => {
+  'After a failed response to an approval that $what, only employees without a confirmed approval stay selected',
+  async ({ what, isDone, message, nextButton }) => {
     const { conditions } = await open();
     await button('Approve time cards').click();
-    for (const name of ['Alvarez', 'Dubois']) await named(name).click();
+    await userSelects('Alvarez', 'Dubois');
     conditions.add({ address: 'TIMECARD.APPROVE', status: 500, isDone, times: 1 });
-    if (what === 'cannot be found')
+    if (what === 'can’t be checked')
       conditions.add({ address: 'GET_TIMECARD_SUMMARY_DATA', body: { Employees: [] }, times: 1 });
     await button('Approve 2').click();
-    await expect.element(page.getByText(said)).toBeInTheDocument();
-    await named('Bennett').click();
-    await expect.element(button(next)).toBeVisible();
+    await expect.element(page.getByText(message)).toBeInTheDocument();
+    await userSelects('Bennett');
+    await expect.element(button(nextButton)).toBeVisible();
   },
 );
 
 test('Time cards with missing punches aren’t approved, and refused ones are listed and deselected', async () => {
   const { fetch } = await open();
   await button('Approve time cards').click();
-  for (const name of ['Alvarez', 'Dubois', 'Khalil']) await named(name).click();
+  await userSelects('Alvarez', 'Dubois', 'Khalil');
   const answer = fetch.getMockImplementation()!;
   fetch.mockImplementation(async (address, init) => {
     if (!`${address}`.includes('TIMECARD.APPROVE')) return answer(address, init);
-    const asked = JSON.parse(`${init!.body}`);
-    const [refused = ''] = Object.keys(asked.empIdAndHashDict);
-    const { [refused]: _refused, ...empIdAndHashDict } = asked.empIdAndHashDict;
-    const { UserStatuses } = await (
-      await answer(address, { ...init, body: JSON.stringify({ ...asked, empIdAndHashDict }) })
-    ).json();
+    // The service refuses the first employee and approves the others.
+    const request = JSON.parse(`${init!.body}`);
+    const [refused = ''] = Object.keys(request.empIdAndHashDict);
+    const empIdAndHashDict = omit(request.empIdAndHashDict, [refused]);
+    const body = JSON.stringify({ ...request, empIdAndHashDict });
+    const response = await answer(address, { ...init, body });
+    const { UserStatuses } = await response.json();
     return Response.json({ UserStatuses: { [refused]: 'FAILED', ...UserStatuses } });
   });
   await button('Approve 3').click();
   const notice = page.getByRole('alert').filter({ hasText: 'couldn’t be approved' });
   await expect.element(notice).toHaveTextContent(/Alvarez, Marisol/);
   await expect.element(page.getByText('Time cards approved: 1')).toBeInTheDocument();
-  await expect.element(named('Alvarez')).not.toBeChecked();
+  await expect.element(checkboxOf('Alvarez')).not.toBeChecked();
   const waiting = page.getByText('Not approved because of missing punches: 1.');
   await expect.element(waiting).toBeVisible();
   await button('Show').click();
   await expect.element(waiting).not.toBeInTheDocument();
-  await expect.element(named('Bennett')).not.toBeInTheDocument();
-  await expect.element(named('Khalil')).toBeVisible();
+  await expect.element(checkboxOf('Bennett')).not.toBeInTheDocument();
+  await expect.element(checkboxOf('Khalil')).toBeVisible();
 });
 
 test('On a phone, approving all time cards shows which ones have missing punches', async () => {
@@ -146,7 +157,7 @@ test('On a phone, approving all time cards shows which ones have missing punches
   document.scrollingElement!.scrollTop = 10_000;
   await button(/^Approve \d+$/).click();
   await expect.element(button('Approve time cards')).toBeVisible();
-  await expect.element(named('Alvarez')).not.toBeInTheDocument();
+  await expect.element(checkboxOf('Alvarez')).not.toBeInTheDocument();
   await expect.element(page.getByText('Alvarez, Marisol')).toBeInTheDocument();
   await expect.element(page.getByText(/^Not approved because of missing punches/)).toBeInViewport();
 });
@@ -181,11 +192,11 @@ test('Approving several time cards shows how many have open exceptions and can l
     }
   });
   await button('Approve time cards').click();
-  for (const name of ['Alvarez', 'Bennett', 'Dubois', 'Khalil']) await named(name).click();
+  await userSelects('Alvarez', 'Bennett', 'Dubois', 'Khalil');
   await button('Leave out 2 with exceptions').click();
   await expect.element(button('Approve 2')).toHaveFocus();
-  await expect.element(named('Dubois')).not.toBeChecked();
-  await expect.element(named('Bennett')).toBeChecked();
+  await expect.element(checkboxOf('Dubois')).not.toBeChecked();
+  await expect.element(checkboxOf('Bennett')).toBeChecked();
 });
 
 test('Approving covers all unapproved employees, even after filtering by missing punches', async () => {
@@ -203,23 +214,23 @@ test.each([
   ['is a refusal', 400, /can’t be approved yet: 1\. Check them again at Juniper/],
 ])(
   'A user who has left the page is still notified if the response to an approval %s',
-  async (_, status, said) => {
+  async (_, status, message) => {
     const { conditions, holdNextAnswer, leave } = await open();
     await button('Approve time cards').click();
-    await named('Alvarez').click();
+    await userSelects('Alvarez');
     conditions.add({ address: 'TIMECARD.APPROVE', status, times: 1 });
     const release = holdNextAnswer('TIMECARD.APPROVE');
     await button('Approve 1').click();
     await leave();
     release();
-    await expect.element(page.getByText(said)).toBeInTheDocument();
+    await expect.element(page.getByText(message)).toBeInTheDocument();
   },
 );
 
 test('Changing the period hides the previous employees and clears the selection', async () => {
   const { holdNextAnswer } = await open();
   await button('Approve time cards').click();
-  await named('Alvarez').click();
+  await userSelects('Alvarez');
   const release = holdNextAnswer('GET_TIMECARD_SUMMARY_DATA');
   await button('Previous period').click();
   await expect.element(page.getByRole('heading', { name: /^Feb 16/ })).toBeVisible();
@@ -227,7 +238,7 @@ test('Changing the period hides the previous employees and clears the selection'
   release();
   await expect.element(page.getByText('Everything is approved')).toBeVisible();
   await button('Next period').click();
-  await expect.element(named('Alvarez')).not.toBeChecked();
+  await expect.element(checkboxOf('Alvarez')).not.toBeChecked();
   await page.getByRole('checkbox', { name: 'Select all' }).click();
   await button(/^Approve \d+/).click();
   // After the last approval, employees can no longer be selected.
@@ -235,7 +246,7 @@ test('Changing the period hides the previous employees and clears the selection'
 });
 
 test('All employees can be selected even if the service doesn’t report their number', async () => {
-  const { alter, bodiesSentTo } = await open('admin', 'AdminTimeCardSummary');
+  const { alter, bodiesSentTo } = await openClassic();
   alter('GET_TIMECARD_SUMMARY_DATA', (answer) => {
     answer.TotalEmployees = undefined;
   });
@@ -243,33 +254,29 @@ test('All employees can be selected even if the service doesn’t report their n
   await button('Approve time cards').click();
   // Without a total, the number would only be that of the first page, so the heading has none.
   await expect.element(page.getByRole('heading', { name: /^Unapproved \D+$/ })).toBeVisible();
-  await named('Alvarez').click();
+  await userSelects('Alvarez');
   await button('Select all on every page').click();
   await expect.element(button(/^Approve (1[1-9]|2\d)$/)).toBeVisible();
   expect(bodiesSentTo('TIMECARD.APPROVE')).toEqual([]);
 });
 
 test('All employees can be selected even if the service returns fewer per page than requested', async () => {
-  const { fetch } = await open('admin', 'AdminTimeCardSummary');
+  const { fetch } = await openClassic();
   const answer = fetch.getMockImplementation()!;
   fetch.mockImplementation((address, init) => {
-    const isList = `${address}`.includes('GET_TIMECARD_SUMMARY_DATA');
-    return answer(
-      address,
-      isList
-        ? { ...init, body: `${init?.body}`.replace(/"ItemsPerPage":\d+/, '"ItemsPerPage":10') }
-        : init,
-    );
+    if (!`${address}`.includes('GET_TIMECARD_SUMMARY_DATA')) return answer(address, init);
+    const body = `${init?.body}`.replace(/"ItemsPerPage":\d+/, '"ItemsPerPage":10');
+    return answer(address, { ...init, body });
   });
   await page.getByLabelText('Per page').selectOptions('10');
   await button('Approve time cards').click();
-  await named('Alvarez').click();
+  await userSelects('Alvarez');
   await button(/^Select all \d+/).click();
   await expect.element(button(/^Approve (1[1-9]|2\d)$/)).toBeVisible();
 });
 
 test('A user who can only view time cards is told so and sees no pay', async () => {
-  const { bodiesSentTo } = await open('advisor');
+  const { bodiesSentTo } = await open({ username: 'advisor' });
   await expect
     .element(page.getByText('You can view these time cards but not approve them.'))
     .toBeVisible();
@@ -284,7 +291,7 @@ test('A user who can only view time cards is told so and sees no pay', async () 
 test.each(['PAY_ADJUSTMENTS', 'PAYADJUSTMENTS'])(
   'Users whose only permission is "%s" see pay adjustments but no hours',
   async (SectionType) => {
-    const only = {
+    const onlyPermission = {
       SectionType,
       AllowView: true,
       AllowAdd: false,
@@ -293,7 +300,7 @@ test.each(['PAY_ADJUSTMENTS', 'PAYADJUSTMENTS'])(
     };
     const featureAccessTemplate = {
       HasFullAccess: false,
-      FeatureAccessTemplateDetails: [only],
+      FeatureAccessTemplateDetails: [onlyPermission],
       FeatureAccessTemplateDetailSettings: [],
     };
     await load(
@@ -331,7 +338,7 @@ test('The adjustments column is hidden if the company has no pay adjustments', a
 });
 
 test('The column header for regular hours explains what they include', async () => {
-  await open('admin', 'AdminTimeCardSummary');
+  await openClassic();
   const head = page.getByRole('columnheader', { name: 'Regular' }).getByText('Regular');
   await expect.element(head).toHaveAccessibleDescription('Paid hours worked, without overtime');
 });
@@ -376,11 +383,10 @@ test('Returning from a time card restores the previous period and filters once',
   expect(await sessionStore.get(keptSummaryStateKey)).toBe('');
 });
 
-const summaryOf = 'TIMECARD_SUMMARY';
-const sought = (query: { IncludedEmployeesUserIds: number[] }) => query.IncludedEmployeesUserIds;
+const summaryOperations = 'TIMECARD_SUMMARY';
 
 test('The approval filter applies to the list and totals, and requests nothing if no one matches', async () => {
-  const { alter, bodiesSentTo } = await open('admin', 'AdminTimeCardSummary');
+  const { alter, bodiesSentTo } = await openClassic();
   let ids: number[] = [];
   const partly = (id: number) => ({ ApprovedIds: [], PartApprovedIds: [id], NotApprovedIds: [] });
   alter('GET_TIMECARD_APPROVALS', (answer) => {
@@ -393,26 +399,27 @@ test('The approval filter applies to the list and totals, and requests nothing i
   await button('Next period').click();
   await button('Previous period').click();
   await button('Show approvals').click();
-  const counts = button(/Partly approved 1/);
-  await counts.last().click();
+  const byEmployee = button(/Partly approved 1/).first();
+  const byManager = button(/Partly approved 1/).last();
+  await byManager.click();
   await expect.element(page.getByRole('heading', { name: 'Results (1)' })).toBeVisible();
-  await vi.waitFor(() =>
-    expect(bodiesSentTo(`${summaryOf}_GRAND_TOTALS`).map(sought).at(-1)).toEqual([ids[0]]),
-  );
-  expect(bodiesSentTo(`${summaryOf}_DATA`).map(sought).at(-1)).toEqual([ids[0]]);
+  const lastIdsSentTo = (operation: string) =>
+    bodiesSentTo(`${summaryOperations}_${operation}`).at(-1).IncludedEmployeesUserIds;
+  await vi.waitFor(() => expect(lastIdsSentTo('GRAND_TOTALS')).toEqual([ids[0]]));
+  expect(lastIdsSentTo('DATA')).toEqual([ids[0]]);
 
-  const before = bodiesSentTo(summaryOf).length;
-  await counts.first().click();
+  const before = bodiesSentTo(summaryOperations).length;
+  await byEmployee.click();
   await expect.element(page.getByRole('heading', { name: 'Results (0)' })).toBeVisible();
-  expect(bodiesSentTo(summaryOf)).toHaveLength(before);
+  expect(bodiesSentTo(summaryOperations)).toHaveLength(before);
   await button('Hide approvals').click();
   await expect.element(page.getByText('Bennett, Cole')).toBeVisible();
 });
 
 test('A reminder that failed can be sent again, but one that was sent can’t', async () => {
-  const { conditions, loseNextAnswer, bodiesSentTo } = await open('admin', 'AdminTimeCardSummary');
+  const { conditions, loseNextAnswer, bodiesSentTo } = await openClassic();
   const reminder = 'SEND_TIMECARD_NOTIFICATION';
-  const remind = async (name = 'Alvarez, Marisol') => {
+  const remind = async (name: string) => {
     await button(new RegExp(`^More for ${name}`)).click();
     await menuitem('Send reminder').click();
   };
@@ -422,11 +429,11 @@ test('A reminder that failed can be sent again, but one that was sent can’t', 
     .element(page.getByText('The reminder to Bennett, Cole may have been sent already.'))
     .toBeVisible();
   conditions.add({ address: reminder, refusal: 'Not now.', times: 1 });
-  await remind();
+  await remind('Alvarez, Marisol');
   await expect
     .element(page.getByText('The reminder to Alvarez, Marisol couldn’t be sent. Try again.'))
     .toBeVisible();
-  await remind();
+  await remind('Alvarez, Marisol');
   await expect.element(page.getByText('Time card reminder sent to Alvarez, Marisol')).toBeVisible();
   await button(/^More for Alvarez, Marisol/).click();
   await expect.element(menuitem('Reminder sent')).toBeDisabled();
@@ -441,7 +448,7 @@ test('A reminder that failed can be sent again, but one that was sent can’t', 
 });
 
 test('Null rows in the response don’t keep the other employees from being listed', async () => {
-  const { conditions } = await open('admin', 'AdminTimeCardSummary');
+  const { conditions } = await openClassic();
   conditions.add({ address: 'ADMIN.', hasNulls: true });
   await button('Previous period').click();
   await button('Next period').click();
@@ -472,7 +479,7 @@ test('The email report opens once, and not again with the next period', async ()
 });
 
 test('Analytics reports a search with the number of employees found', async () => {
-  const { analyticsOf } = await open('admin', 'AdminTimeCardSummary');
+  const { analyticsOf } = await openClassic();
   await page.getByRole('searchbox').fill('Alvarez');
   await expect.element(page.getByText('Bennett, Cole')).not.toBeInTheDocument();
   await expect

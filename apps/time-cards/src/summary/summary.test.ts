@@ -68,94 +68,100 @@ test.each<
     canSeeAdjustments?: boolean,
   ]
 >([
-  ['all work, also what is unpaid', 1, 'total', '9.00'],
-  ['all other time, as far as it is paid', 2, 'total', '4.00'],
+  ['all work, including unpaid time', 1, 'total', '9.00'],
+  ['all other time, without unpaid time', 2, 'total', '4.00'],
   ['vacation', 2, '20', '3.00'],
-  ['a kind of time that nobody has reckoned', 2, '21', undefined],
+  ['a type of time without calculated hours', 2, '21', undefined],
   ['all pay adjustments', 5, 'total', '$1,040.50'],
-  ['the same for those who may not see them', 5, 'total', undefined, false],
-  ['one that is hidden', 5, '2', hiddenCell],
-  ['one of which only a part may be seen', 5, '4', '$12.00'],
+  ['all pay adjustments, without the right to see them', 5, 'total', undefined, false],
+  ['a hidden pay adjustment', 5, '2', hiddenCell],
+  ['a pay adjustment that is partly hidden', 5, '4', '$12.00'],
   ['hidden earnings', 6, '2', hiddenCell],
-  ['a figure that nobody knows', 6, '5', undefined],
-])('%s', (_what, TypeID, EntityID, cell, canSeeAdjustments = true) => {
+  ['an unknown figure', 6, '5', undefined],
+])('The column shows %s', (_what, TypeID, EntityID, cell, canSeeAdjustments = true) => {
   const column = { TypeID, EntityID, IsTotal: EntityID === 'total', Name: '', OrdinalPosition: 1 };
   const reader = { preference: { TimeDurationType: 1 }, canSeeAdjustments };
   expect(cellOf(employee, column, reader)).toBe(cell);
   expect(cellOf(nobody, column, reader)).toBeUndefined();
 });
 
-const all: SummaryRights = { timeCards: true, adjustments: true };
-const onlyAdjustments = { ...all, timeCards: false };
-/**
- * The approval of an employee: "yes" is all, "some" is a part, "no" is nothing. "-" means that
- * there is nothing to approve.
- */
-const flags = {
-  yes: [true, false],
-  some: [true, true],
-  no: [false, true],
-  '-': [null, null],
+const fullRights: SummaryRights = { timeCards: true, adjustments: true };
+const onlyAdjustments = { ...fullRights, timeCards: false };
+/** What an employee has approved. "-" means that there is nothing to approve. */
+const approvals = {
+  all: { has: true, lacks: false },
+  some: { has: true, lacks: true },
+  none: { has: false, lacks: true },
+  '-': { has: null, lacks: null },
 } as const;
-type Flags = keyof typeof flags;
+type Approval = keyof typeof approvals;
 
-test.each<[ofCard: Flags, ofAdjustments: Flags, rights: SummaryRights, status: string | undefined]>(
-  [
-    ['yes', '-', all, 'approved'],
-    ['yes', 'yes', all, 'approved'],
-    ['yes', 'no', all, 'partly'],
-    ['some', '-', all, 'partly'],
-    ['no', 'no', all, 'none'],
-    ['-', 'yes', all, 'approved'],
-    ['-', '-', all, undefined],
-    ['no', 'yes', onlyAdjustments, 'approved'],
-  ],
-)(
+test.each<
+  [hours: Approval, adjustments: Approval, rights: SummaryRights, status: string | undefined]
+>([
+  ['all', '-', fullRights, 'approved'],
+  ['all', 'all', fullRights, 'approved'],
+  ['all', 'none', fullRights, 'partly'],
+  ['some', '-', fullRights, 'partly'],
+  ['none', 'none', fullRights, 'none'],
+  ['-', 'all', fullRights, 'approved'],
+  ['-', '-', fullRights, undefined],
+  ['none', 'all', onlyAdjustments, 'approved'],
+])(
   'Shows an employee’s own approval, with hours approved: %s, and pay adjustments approved: %s',
-  (ofCard, ofAdjustments, rights, status) => {
-    const [has, lacks] = flags[ofCard];
-    const [hasAdjustments, lacksAdjustments] = flags[ofAdjustments];
-    const told = {
-      EmpApprovalIn: has,
-      EmpApprovalOut: has,
-      EmpUnapprovalIn: lacks,
-      EmpUnapprovalOut: lacks,
-      EmployeePayAdjustmentsApprovalStatus: hasAdjustments,
-      EmployeePayAdjustmentsUnapprovalStatus: lacksAdjustments,
+  (hours, adjustments, rights, status) => {
+    const row = {
+      ...nobody,
+      EmpApprovalIn: approvals[hours].has,
+      EmpApprovalOut: approvals[hours].has,
+      EmpUnapprovalIn: approvals[hours].lacks,
+      EmpUnapprovalOut: approvals[hours].lacks,
+      EmployeePayAdjustmentsApprovalStatus: approvals[adjustments].has,
+      EmployeePayAdjustmentsUnapprovalStatus: approvals[adjustments].lacks,
     };
-    expect(ownApprovalOf({ ...nobody, ...told }, rights)).toBe(status);
+    expect(ownApprovalOf(row, rights)).toBe(status);
   },
 );
 
 test.each<
-  [what: string, told: Partial<SummaryEmployee>, rights: SummaryRights, status: string | undefined]
+  [
+    what: string,
+    fields: Partial<SummaryEmployee>,
+    rights: SummaryRights,
+    status: string | undefined,
+  ]
 >([
   [
     'a missing punch comes first',
     { MissingPunchCount: 1, MgrApprovalIn: true },
-    all,
+    fullRights,
     'missingPunches',
   ],
-  ['a part of the hours', { MgrApprovalIn: true, MgrUnapprovalIn: true }, all, 'pending'],
   [
-    'the hours, not the adjustments',
+    'some hours aren’t approved',
+    { MgrApprovalIn: true, MgrUnapprovalIn: true },
+    fullRights,
+    'pending',
+  ],
+  [
+    'only the hours are approved',
     { MgrApprovalIn: true, ManagerPayAdjustmentsApprovalStatus: false },
-    all,
+    fullRights,
     'adjustments',
   ],
   [
-    'everything',
+    'everything is approved',
     { MgrApprovalIn: true, ManagerPayAdjustmentsApprovalStatus: true },
-    all,
+    fullRights,
     'approved',
   ],
-  ['nothing to approve', { MgrApprovalIn: null }, all, undefined],
+  ['nothing to approve', { MgrApprovalIn: null }, fullRights, undefined],
   [
-    'hours that the reader does not see',
+    'hours that the user can’t see don’t count',
     { MissingPunchCount: 1, MgrUnapprovalIn: true },
     onlyAdjustments,
     undefined,
   ],
-])('Shows the status of a manager’s approval: %s', (_what, told, rights, status) => {
-  expect(managerStatusOf({ ...nobody, ...told }, rights)).toBe(status);
+])('Shows the status of a manager’s approval: %s', (_what, fields, rights, status) => {
+  expect(managerStatusOf({ ...nobody, ...fields }, rights)).toBe(status);
 });

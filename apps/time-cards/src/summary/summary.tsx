@@ -37,7 +37,8 @@ import { SummaryTotals } from './totals';
 
 const idPrefix = 'vandrel.app.time.cards';
 const ids = 'vandrel.app.time.timecardsummary';
-const longestRange = 92;
+/** The longest period that users can choose, in days. */
+const maxDays = 92;
 /** In pixels. On narrower screens, the table needs all the room. */
 const roomForInsights = 1080;
 
@@ -58,8 +59,8 @@ export function Summary({ host }: { host: SummaryHost }) {
 }
 
 const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
-  const place = useRef<HTMLDivElement>(null);
-  const isNarrow = useNarrow(place, roomForInsights);
+  const summary = useRef<HTMLDivElement>(null);
+  const isNarrow = useNarrow(summary, roomForInsights);
   const controller = useController(() => new SummaryController(host));
   const { list, approval, approvals, layouts, period, turnTo } = controller;
   const { isClassic } = host;
@@ -69,26 +70,33 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
   const toggleApprovals = () => {
     setWantsApprovals(!showsApprovals);
     // Hidden filters must not stay active.
-    if (showsApprovals) controller.forgetApprovals();
+    if (showsApprovals) controller.clearApprovalFilters();
   };
-  const open = () => {
+  /** Returns what happens when the user clicks a row. Undefined if rows can't be opened. */
+  const rowOpener = () => {
     if (approval.isOn) return undefined;
-    const card =
-      host.rights.timeCards || !host.hasNewerCard ? timeCardAppOf(host.hasNewerCard) : undefined;
-    if (card) return (person: SummaryEmployee) => openCardOf(person, card, list, approvals.latest);
-    return host.hasDetails && canOpenPerson()
-      ? (person: SummaryEmployee) => openPerson(person, host.rights.timeCards)
-      : undefined;
+    const canOpenCard = host.rights.timeCards || !host.hasNewerCard;
+    const cardApp = canOpenCard ? timeCardAppOf(host.hasNewerCard) : undefined;
+    if (cardApp)
+      return (person: SummaryEmployee) => openCardOf(person, cardApp, list, approvals.latest);
+    if (host.hasDetails && canOpenPerson())
+      return (person: SummaryEmployee) => openPerson(person, host.rights.timeCards);
+    return undefined;
   };
   return (
-    <div ref={place} tabIndex={-1} className="time-cards" data-paged={list.pages > 1 || undefined}>
+    <div
+      ref={summary}
+      tabIndex={-1}
+      className="time-cards"
+      data-paged={list.pages > 1 || undefined}
+    >
       <header className="time-cards-head">
         {!period && <span className="time-cards-coming" />}
         {period && (
           <PeriodNavigator
             account={host.account}
             period={period}
-            maxDays={longestRange}
+            maxDays={maxDays}
             isBusy={approval.submitting.isRunning}
             autoId={`${ids}.period`}
             onChange={turnTo}
@@ -98,7 +106,7 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
           {isNarrow && <InsightsButton controller={controller} />}
           <LayoutMenu layouts={layouts} rights={host.rights} />
           {isClassic ? (
-            <ClassicTools controller={controller} isFull={pageFrame.fullScreen} />
+            <ClassicTools controller={controller} isFullScreen={pageFrame.fullScreen} />
           ) : (
             <MoreMenu controller={controller} />
           )}
@@ -135,7 +143,7 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
           label={`${idPrefix}.title`}
           autoId={`${ids}.employees`}
           ids={listIds}
-          onOpen={open()}
+          onOpen={rowOpener()}
           tools={
             <>
               <QelFilterDialog
@@ -146,13 +154,13 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
                     : ['status', 'unit', 'custom', 'employee']
                 }
                 quick="attention"
-                onUse={isClassic ? (step) => report(step, list) : undefined}
+                onUse={isClassic ? (step) => reportFilterEvent(step, list) : undefined}
               />
               <Units units={list.filters.applied.unit} />
             </>
           }
           empty={<QelEmptyStateMessage icon="search_people" title={`${idPrefix}.nobody`} />}
-          instead={approval.isOver && <NothingLeft />}
+          instead={approval.isAllApproved && <NothingLeft />}
           actions={<ApprovalActions controller={controller} />}
         />
         {isNarrow === false && !(list.isNew && list.state === 'failed') && (
@@ -171,7 +179,7 @@ const Units = ({ units }: { units: readonly Choice[] }) => {
 };
 
 /** Applied filters are reported later, when the response has arrived. */
-function report(step: FilterEvent, list: SummaryController['list']) {
+function reportFilterEvent(step: FilterEvent, list: SummaryController['list']) {
   if (step === 'open') summaryAnalytics.openFilters(shownSummaryOf(list));
   if (step === 'cancel') summaryAnalytics.cancelFilters();
 }
@@ -183,12 +191,12 @@ const listIds = {
   onlyAttribute: 'data-testid',
 } as const;
 
-const illustration = 'time-card-summary-empty-batch-approval-illustration';
+const illustrationTestId = 'time-card-summary-empty-batch-approval-illustration';
 
 const NothingLeft = () => (
   <div className="time-cards-nothing">
-    <span data-testid={illustration}>
-      <svg zrt-glyph="" aria-hidden="true" data-testid={`${illustration}-svg`}>
+    <span data-testid={illustrationTestId}>
+      <svg zrt-glyph="" aria-hidden="true" data-testid={`${illustrationTestId}-svg`}>
         <use href="#quon-i-people-people-01" />
       </svg>
     </span>
@@ -253,7 +261,7 @@ const InsightsAside = observer(function InsightsAside({
           id="horizontal-collapsible-panel-container-content"
           data-testid="horizontal-collapsible-panel-container-content"
         >
-          {/* Those of another period would stand beside it until the list is there. */}
+          {/* While the list is loading, the insights may still be those of another period. */}
           {list.isNew ? (
             <ZrtSkeletalLoader />
           ) : (

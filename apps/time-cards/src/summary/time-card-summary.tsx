@@ -48,7 +48,7 @@ export interface TimeCardSummaryLoadArgs {
  * The key in the session storage for the filters that a time card passes back. They are used once.
  */
 export const keptSummaryStateKey = 'admin_timecard_summary_applied_filters';
-type LeftBehind = Pick<
+type KeptState = Pick<
   TimeCardSummaryLoadArgs,
   'hasComponentSummaryFeature' | 'appliedFilters' | 'preferenceData' | 'dateRange' | 'dateNavMode'
 > & {
@@ -56,13 +56,15 @@ type LeftBehind = Pick<
   caid?: string;
 };
 
-async function takeLeftBehind(company: string): Promise<LeftBehind | undefined> {
+async function takeKeptState(company: string): Promise<KeptState | undefined> {
   const { get, set } = quon.stores.sessionStore;
   try {
-    const left: LeftBehind = JSON.parse((await get(keptSummaryStateKey)) ?? '');
-    if (!left.hasComponentSummaryFeature || (left.caid ?? company) !== company) return undefined;
+    const stored = await get(keptSummaryStateKey);
+    const kept: KeptState = JSON.parse(stored ?? '');
+    const isOfCompany = (kept.caid ?? company) === company;
+    if (!kept.hasComponentSummaryFeature || !isOfCompany) return undefined;
     await set(keptSummaryStateKey, '');
-    return left;
+    return kept;
   } catch {
     // The stored value can't be read.
     return undefined;
@@ -86,8 +88,10 @@ function periodOf(
 /** The company that the host has set. The selected company may already be changing. */
 function companyOf({ ssoCAID }: TimeCardSummaryLoadArgs) {
   const states = inject(GlobalStateService);
-  const known = [states.getComingState(), states.getState()].map((state) => workingCompany(state));
-  return known.find((one) => one?.caid === ssoCAID) ?? known[0];
+  const comingCompany = workingCompany(states.getComingState());
+  const currentCompany = workingCompany(states.getState());
+  const companies = [comingCompany, currentCompany];
+  return companies.find((one) => one?.caid === ssoCAID) ?? comingCompany;
 }
 
 /** Some hosts only pass the name of a saved filter, so its id is looked up. */
@@ -112,27 +116,31 @@ const toggleFrom = ({
   onClick: () => void (typeof onClick === 'function' && onClick()),
 });
 
-interface Hosted {
+interface SummaryProps {
   host?: SummaryHost;
   /** If set, only the insights for these days are shown. */
-  days?: ShownPeriod;
+  insightsPeriod?: ShownPeriod;
 }
 
-async function hostedBy(given: TimeCardSummaryLoadArgs = {}, isClassic = false): Promise<Hosted> {
+async function loadProps(
+  given: TimeCardSummaryLoadArgs = {},
+  { isClassic = false } = {},
+): Promise<SummaryProps> {
   const company = companyOf(given);
   const account = timeAccount(company);
-  const left =
-    given.hasComponentSummaryFeature || given.preferenceData
-      ? undefined
-      : await takeLeftBehind(account.caid);
-  const { hasComponentSummaryFeature: isWhole, ...told } = { ...given, ...left };
-  const { dateRange, dateNavMode, fromDate, toDate, appliedFilters } = told;
-  const days =
-    told.insightsRefreshRequestDate && dateNavMode && periodOf(fromDate, toDate, dateNavMode);
-  if (!isWhole && !(days && told.preferenceData)) return {};
+  const isSetByHost = given.hasComponentSummaryFeature || given.preferenceData;
+  const kept = isSetByHost ? undefined : await takeKeptState(account.caid);
+  const args = { ...given, ...kept };
+  const { hasComponentSummaryFeature: showsAllCards } = args;
+  const { dateRange, dateNavMode, fromDate, toDate, appliedFilters } = args;
+  const insightsPeriod =
+    args.insightsRefreshRequestDate && dateNavMode
+      ? periodOf(fromDate, toDate, dateNavMode)
+      : undefined;
+  if (!showsAllCards && !(insightsPeriod && args.preferenceData)) return {};
   const [access, preference, features] = await Promise.all([
-    told.featureAccessTemplate ?? account.access(),
-    told.preferenceData ?? account.preference(),
+    args.featureAccessTemplate ?? account.access(),
+    args.preferenceData ?? account.preference(),
     account.features(),
   ]);
   const { section } = rightsIn(access);
@@ -145,26 +153,27 @@ async function hostedBy(given: TimeCardSummaryLoadArgs = {}, isClassic = false):
     rights: { timeCards: section('TIMECARD').view, adjustments: section('PAY_ADJUSTMENTS').view },
     hasNewerCard: features.has('ADMINUNIFICATIONTIMECARDDETAILEDIT'),
     hasDetails: features.has('ADMINUNIFICATIONADVHUBEEDETAILS'),
-    canSeeTimeOff: told.hasTimeOffRequestViewAccess ?? section('TIMEOFF_REQUEST').view,
+    canSeeTimeOff: args.hasTimeOffRequestViewAccess ?? section('TIMEOFF_REQUEST').view,
     selection: dateNavMode ?? 'PayPeriod',
     period: periodOf(dateRange?.StartDate, dateRange?.EndDate, dateNavMode ?? 'CustomDates'),
     filters: appliedFilters && filtersFrom(await withFilterId(appliedFilters, company)),
-    ...(told.showClassicToggle && { classicToggle: toggleFrom(told) }),
-    openDrawer: told.drawerManagerOpenDrawer,
+    ...(args.showClassicToggle && { classicToggle: toggleFrom(args) }),
+    openDrawer: args.drawerManagerOpenDrawer,
   };
-  return isWhole ? { host } : { host, days: days || undefined };
+  return showsAllCards ? { host } : { host, insightsPeriod };
 }
 
-function View({ host, days }: Hosted) {
+function View({ host, insightsPeriod }: SummaryProps) {
   if (!host) return null;
-  return days ? <PeriodInsights host={host} period={days} /> : <Summary host={host} />;
+  if (insightsPeriod) return <PeriodInsights host={host} period={insightsPeriod} />;
+  return <Summary host={host} />;
 }
 
 /** All time cards of a period. Time administration shows them as a tab. */
 export const TimeCardSummary = withLazyloadBoundary(View, {
-  mapLoadToProps: (given?: TimeCardSummaryLoadArgs) => hostedBy(given),
+  mapLoadToProps: (given?: TimeCardSummaryLoadArgs) => loadProps(given),
 });
 /** The same component for companies without the newer summary. */
 export const AdminTimeCardSummary = withLazyloadBoundary(View, {
-  mapLoadToProps: (given?: TimeCardSummaryLoadArgs) => hostedBy(given, true),
+  mapLoadToProps: (given?: TimeCardSummaryLoadArgs) => loadProps(given, { isClassic: true }),
 });

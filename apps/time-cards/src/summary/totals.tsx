@@ -30,7 +30,7 @@ interface Figure {
 }
 
 const figuresOf = (totals: GrandTotals, { isClassic, rights }: SummaryHost): Figure[] => [
-  ...(isClassic && !rights.timeCards ? [] : hoursIn(totals, isClassic)),
+  ...(isClassic && !rights.timeCards ? [] : hoursOf(totals, isClassic)),
   ...(isClassic && rights.adjustments && totals.PayAdjustmentTotals !== undefined
     ? [
         {
@@ -42,7 +42,7 @@ const figuresOf = (totals: GrandTotals, { isClassic, rights }: SummaryHost): Fig
     : []),
 ];
 
-const hoursIn = (totals: GrandTotals, isClassic: boolean): Figure[] => [
+const hoursOf = (totals: GrandTotals, isClassic: boolean): Figure[] => [
   { id: 'paid', label: `${idPrefix}.paid`, seconds: totals.TotalPaidHours },
   { id: 'work', label: `${idPrefix}.work`, seconds: totals.WorkTotals },
   {
@@ -91,7 +91,7 @@ const hoursIn = (totals: GrandTotals, isClassic: boolean): Figure[] => [
 ];
 
 /** The total hours of all employees in the list, on every page. */
-export const SummaryTotals = observer(function Totals({
+export const SummaryTotals = observer(function SummaryTotals({
   controller,
 }: {
   controller: SummaryController;
@@ -99,13 +99,14 @@ export const SummaryTotals = observer(function Totals({
   const text = useText<Key>();
   const { totals, host } = controller;
   if (!totals.value && isMissing(totals.error)) return null;
+  const isShown = ({ isOptional, seconds }: Figure) => !isOptional || Boolean(seconds);
   return (
     <section className="time-cards-totals" aria-label={text(idPrefix)}>
       <QelLoad load={totals} header={`${idPrefix}.failed`}>
         {(value) => (
           <KeyFigures>
             {figuresOf(value, host)
-              .filter(({ isOptional, seconds }) => !isOptional || seconds)
+              .filter(isShown)
               .map((figure) => (
                 <div key={figure.id}>
                   <dt data-testid={`${ids}.${figure.id}.hours.label`}>{text(figure.label)}</dt>

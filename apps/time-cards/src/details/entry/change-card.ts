@@ -37,11 +37,11 @@ export async function mustBeAsSeen(
 ): Promise<void> {
   const day = dayIn(seen.ApplyToDate);
   const card = await readCard(account, person.UserID, { from: day, to: day });
-  const now =
+  const current =
     'TimeCardShiftDetails' in seen
       ? currentCardDayOf({ card }, seen)
       : entriesOf(card).find((one) => isSameEntry(one, seen));
-  if (now?.HashCode !== seen.HashCode)
+  if (current?.HashCode !== seen.HashCode)
     throw new TimeRefusal({ Success: false, StatusCode: statusCodes.FAILED_HASH_CHECK });
 }
 

@@ -42,7 +42,7 @@ export const currentEntryOrDay = ({ context, day, entry }: EntryOrDay) => ({
   entry: entry && currentEntryOf(context, entry),
 });
 
-const deletion = ({ data, hide }: DialogProps<EntryOrDay, true>) =>
+const deleteForm = ({ data, hide }: DialogProps<EntryOrDay, true>) =>
   new EditForm({
     start: { note: '' },
     save: async ({ note }) => {
@@ -73,7 +73,7 @@ const DeleteDialog = observer(function DeleteDialog(props: DialogProps<EntryOrDa
   const { context } = props.data;
   const { day, entry } = currentEntryOrDay(props.data);
   const nameOf = useEntryNameFormatter(context.preference);
-  const edit = useController(() => deletion(props));
+  const edit = useController(() => deleteForm(props));
   const date = dates.day(dayIn(day.ApplyToDate), 'weekday');
   return (
     <EditDialog

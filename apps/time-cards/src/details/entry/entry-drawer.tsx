@@ -20,13 +20,14 @@ export interface EntryDrawerContext {
   editing: EntryEditing;
 }
 
-interface Edited extends EntryFields {
+/** The fields, and the types of time off that can be chosen. */
+interface DrawerFields extends EntryFields {
   types: NonNullable<EntryOptions['NonWorkTypes']>;
 }
 
 function entryDrawer() {
   let saver: EntrySaver | undefined;
-  const edit = new EditDrawer<Edited, EntryDrawerContext>({
+  const edit = new EditDrawer<DrawerFields, EntryDrawerContext>({
     open: async ({ context, editing: { day, entry } }) => {
       const { account, person, preference } = context;
       saver = new EntrySaver(context, entry, (news) => edit.change(news));
@@ -85,8 +86,8 @@ function Fields({
   fields,
   opened: { context, editing },
 }: {
-  edit: EditDrawer<Edited>;
-  fields: Edited;
+  edit: EditDrawer<DrawerFields>;
+  fields: DrawerFields;
   opened: EntryDrawerContext;
 }) {
   const levels = useController(() => entryLevels(context, editing));

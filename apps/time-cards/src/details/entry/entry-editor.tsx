@@ -75,9 +75,9 @@ function entryForm(
 const Editor = observer(function Editor(props: EntryEditorProps & { options: EntryOptions }) {
   const { context, editing, options, isInGrid, onCancel } = props;
   const { entry, punch } = editing;
-  const isMissing =
+  const isPunchMissing =
     punch === 'in' ? entry?.HasMissingPunchShiftInType : entry?.HasMissingPunchShiftOutType;
-  const missing = isInGrid && isMissing ? punch : undefined;
+  const missingPunch = isInGrid && isPunchMissing ? punch : undefined;
   const levels = useController(() => entryLevels(context, editing));
   const { preference, rights, card } = context;
   const edit = useController(() => (editing.form ??= entryForm(props, options)));
@@ -106,13 +106,13 @@ const Editor = observer(function Editor(props: EntryEditorProps & { options: Ent
               kind="tertiary"
               text="qel.core.label.cancel"
               waiting={edit.isSending}
-              autoId={missing && missingPunchTestIds.cancel}
+              autoId={missingPunch && missingPunchTestIds.cancel}
               onClick={onCancel}
             />
             <SaveButton
               edit={edit}
               text="qel.core.label.save"
-              autoId={missing && missingPunchTestIds.apply}
+              autoId={missingPunch && missingPunchTestIds.apply}
             />
           </>
         }
@@ -126,7 +126,7 @@ const Editor = observer(function Editor(props: EntryEditorProps & { options: Ent
             types={options.NonWorkTypes ?? []}
             levels={levels.load}
             testId="vandrel.app.time.timecarddetails.entry"
-            missing={missing}
+            missing={missingPunch}
             noteRows={isInGrid ? undefined : 5}
           />
         )}

@@ -214,14 +214,17 @@ function Punch({ end, name = `${idPrefix}.${end}`, types, ...part }: PunchProps)
   const day = `${end}Day` as const;
   const time = `${end}Time` as const;
   const note = `${end}Note` as const;
-  const present = fields[type];
-  const offered = types.includes(present) ? types : [present, ...types];
+  const currentType = fields[type];
+  const offeredTypes = types.includes(currentType) ? types : [currentType, ...types];
   const clear = () => {
     edit.leaveOpen(type, day);
     edit.change({ [time]: '', [note]: '' });
   };
   const fault = faults[time];
   const isOptional = fault === undefined && fields[time] === '';
+  const isOutDayChosen = edit.isEntered('outDay') && fields.outDay !== fields.inDay;
+  // An out punch on the same day is later than the in punch.
+  const earlierTime = end === 'out' && !isOutDayChosen ? fields.inTime : undefined;
   return (
     <fieldset className="card-entry-punch">
       <legend className="sr-only" data-testid={entryTestIds.punchTitle}>
@@ -230,21 +233,17 @@ function Punch({ end, name = `${idPrefix}.${end}`, types, ...part }: PunchProps)
       <QelField
         name={type}
         label={name}
-        value={`${present}`}
-        options={offered.map((one) => [one, punchName(one) ?? `${one}`])}
+        value={`${currentType}`}
+        options={offeredTypes.map((one) => [one, punchName(one) ?? `${one}`])}
         {...punchTestIds(part, end, 'type')}
         onChange={(id) => edit.change({ [type]: Number(id) })}
       />
-      <Day name={`${end}Day`} {...part} />
+      <Day name={day} {...part} />
       <TimeField
         {...edit.field(time)}
         label={`${idPrefix}.time`}
         preference={preference}
-        earlierTime={
-          end === 'out' && !(edit.isEntered('outDay') && fields.outDay !== fields.inDay)
-            ? fields.inTime
-            : undefined
-        }
+        earlierTime={earlierTime}
         fault={fault && fault !== 'time' ? textOfFault(fault) : undefined}
         required={!isOptional}
         {...punchTestIds(part, end, 'time')}

@@ -13,22 +13,23 @@ const idPrefix = 'vandrel.app.time.card.entry';
  */
 export function EntryPage({ stage, editing }: { stage: CardStage; editing: EntryEditing }) {
   const dates = useDates();
-  const { person, day: below } = stage.details;
+  const { person, day: openDay } = stage.details;
   const name = lastNameFirst(person!.LastName, person!.FirstName);
   const day = dates.day(editing.day, 'weekday');
-  const [from, about] = below ? [day, name] : [name, day];
+  // The link back leads to the page of the day, or else to the time card.
+  const [backText, information] = openDay ? [day, name] : [name, day];
   return (
     <>
       <QelUnifiedHeader
-        breadcrumb={<BackLink text={from} onClick={() => void stage.giveUp()} />}
+        breadcrumb={<BackLink text={backText} onClick={() => void stage.cancelEditing()} />}
         titleKey={editing.entry ? `${idPrefix}.edit` : `${idPrefix}.add`}
-        information={about}
+        information={information}
       />
       <EntryEditor
         context={stage.context}
         editing={editing}
         onEnd={stage.details.endEditing}
-        onCancel={stage.giveUp}
+        onCancel={stage.cancelEditing}
       />
     </>
   );

@@ -1,6 +1,6 @@
 import { today } from '@vandrel/core/day';
 import type { AdminShift } from '@vandrel/time/admin-time-card';
-import { durationTypes, punchTypes } from '@vandrel/time/codes';
+import { durationTypes, type PunchType, punchTypes } from '@vandrel/time/codes';
 import type { TimePreference } from '@vandrel/time/records';
 import { expect, test } from 'vitest';
 import {
@@ -15,7 +15,7 @@ import {
   punchesOf,
   repeatedDays,
 } from './entry';
-import { moveFault, moveText } from './move';
+import { dayMoveText, entryMoveText, moveFault } from './move';
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, END_BREAK, TRANSFER } = punchTypes;
 const monday = '2026-03-02';
@@ -96,14 +96,15 @@ test('Both punches are sent with their ids, and the unchanged one keeps its seco
 
 test('Changing only the department of an entry doesn’t approve its hours, but changing the hours does', () => {
   const opened = fieldsOf(stored, { TimeDurationType: durationTypes.MINUTES } as TimePreference);
-  const approved = (fields: Partial<EntryFields>, IsApproved = false) =>
-    punchesOf({ ...opened, ...fields }, { ...stored, IsApproved }).map(
-      ({ SupervisorApprovedIn }) => SupervisorApprovedIn,
-    );
-  expect(approved({ LaborLevelDetailID: 13 })).toEqual([false, false]);
-  expect(approved({ LaborLevelDetailID: 13, inNote: 'Helped out' })).toEqual([false, false]);
-  expect(approved({ LaborLevelDetailID: 13 }, true)).toEqual([true, true]);
-  expect(approved({ LaborLevelDetailID: 13, outTime: '12:15' })).toEqual([true, true]);
+  const otherDepartment = { LaborLevelDetailID: 13 };
+  const approvals = (changes: Partial<EntryFields>, entry = stored) => {
+    const punches = punchesOf({ ...opened, ...changes }, entry);
+    return punches.map(({ SupervisorApprovedIn }) => SupervisorApprovedIn);
+  };
+  expect(approvals(otherDepartment)).toEqual([false, false]);
+  expect(approvals({ ...otherDepartment, inNote: 'Helped out' })).toEqual([false, false]);
+  expect(approvals(otherDepartment, { ...stored, IsApproved: true })).toEqual([true, true]);
+  expect(approvals({ ...otherDepartment, outTime: '12:15' })).toEqual([true, true]);
 });
 
 test('A missing punch can stay empty, and is sent as a new punch once it is entered', () => {
@@ -111,14 +112,9 @@ test('A missing punch can stay empty, and is sent as a new punch once it is ente
   expect(faultsOf(fields, { ...rules, entry: lacking })).toEqual({});
   expect(faultsOf(fields, { ...rules, entry: lacking, punch: 'out' })).toEqual({ outTime: 'time' });
   expect(punchesOf(fields, lacking).map(({ TimeSlicePreId }) => TimeSlicePreId)).toEqual([41]);
-  expect(
-    punchesOf({ ...fields, outTime: '16:30' }, lacking).map((one) => [
-      one.TimeSlicePreId,
-      one.TransactionType,
-    ]),
-  ).toEqual([
-    [41, CLOCK_IN],
-    [0, CLOCK_OUT],
+  expect(punchesOf({ ...fields, outTime: '16:30' }, lacking)).toMatchObject([
+    { TimeSlicePreId: 41, TransactionType: CLOCK_IN },
+    { TimeSlicePreId: 0, TransactionType: CLOCK_OUT },
   ]);
   expect(faultsOf(fresh({ outTime: '' }), rules)).toEqual({ outTime: 'time' });
 });
@@ -129,22 +125,20 @@ test('The department after a transfer punch comes from the next entry', () => {
     ...stored,
     LaborLevels: [{ LLDetailID: 13, OrdinalPosition: 2, IsUnassigned: false }],
   };
-  expect(
-    punchesOf(fieldsOf(transferred), transferred, next).map(
-      ({ LaborLevelDetailID }) => LaborLevelDetailID,
-    ),
-  ).toEqual([12, 13]);
+  expect(punchesOf(fieldsOf(transferred), transferred, next)).toMatchObject([
+    { LaborLevelDetailID: 12 },
+    { LaborLevelDetailID: 13 },
+  ]);
 });
 
 test('An employee at work can get a forgotten in punch, but all other entries need an end', () => {
   const present = fresh({ inDay: today(), outDay: today(), outTime: '' });
   expect(faultsOf(present, rules)).toEqual({});
   expect(newPunchesOf(present)).toHaveLength(1);
-  expect(
-    [fresh({ outTime: '' }), { ...present, repeat: '2' }].map(
-      (fields) => faultsOf(fields, rules).outTime,
-    ),
-  ).toEqual(['time', 'time']);
+  const onAnotherDay = fresh({ outTime: '' });
+  expect(faultsOf(onAnotherDay, rules).outTime).toBe('time');
+  const repeated = { ...present, repeat: '2' };
+  expect(faultsOf(repeated, rules).outTime).toBe('time');
 });
 
 test('A new entry that starts at 10 PM ends the next morning', () => {
@@ -199,19 +193,19 @@ test.each<[what: string, fields: Partial<EntryFields>, more: object, faults: obj
   ['no time', { inTime: '' }, {}, { inTime: 'time' }],
   ['a locked day', { inDay: '2026-03-01', outDay: '2026-03-01' }, {}, { inDay: 'locked' }],
   [
-    'a locked day, for those who may',
+    'a locked day, with the right to edit it',
     { inDay: '2026-03-01', outDay: '2026-03-01' },
     { canEditLocked: true },
     {},
   ],
   [
-    'a closed day, for the same',
+    'a closed day, with the same right',
     { inDay: '2026-02-15', outDay: '2026-02-15' },
     { canEditLocked: true },
     { inDay: 'closed' },
   ],
-  ['a note that is due', {}, { isNoteRequired: true }, { inNote: 'noteMissing' }],
-  ['one beside the other punch', { outNote: 'Forgot' }, { isNoteRequired: true }, {}],
+  ['a required note is missing', {}, { isNoteRequired: true }, { inNote: 'noteMissing' }],
+  ['the required note is at the out punch', { outNote: 'Forgot' }, { isNoteRequired: true }, {}],
   ['markup in a note', { outNote: '<b>' }, {}, { outNote: 'note' }],
   ['92 more days', { repeat: '92' }, {}, {}],
   ['93 more days', { repeat: '93' }, {}, { repeat: 'repeatMost' }],
@@ -268,35 +262,46 @@ test.each<[what: string, fields: Partial<EntryFields>, isThere: boolean]>([
 
 test('Hours of time off match regardless of the format in which they are typed', () => {
   const off = { ...stored, IsWorkType: false, PayTypeId: 20, DurationSecs: 8400 };
-  const told = (hours: string) => isAsTyped(off, { ...fieldsOf(off), hours });
-  expect([fieldsOf(off).hours, '2:20', '2.25'].map(told)).toEqual([true, true, false]);
+  const matches = (hours: string) => isAsTyped(off, { ...fieldsOf(off), hours });
+  expect(matches(fieldsOf(off).hours)).toBe(true);
+  expect(matches('2:20')).toBe(true);
+  expect(matches('2.25')).toBe(false);
 });
 
 test('The type of the out punch follows from the type of the in punch', () => {
-  const ends = [CLOCK_IN, TRANSFER, END_MEAL, BEGIN_MEAL].map(
-    (inType) => endProposal(fresh({ inType }), fresh({ inType: END_BREAK })).outType,
-  );
-  expect(ends).toEqual([CLOCK_OUT, CLOCK_OUT, CLOCK_OUT, END_MEAL]);
+  const outTypeAfter = (inType: PunchType) =>
+    endProposal(fresh({ inType }), fresh({ inType: END_BREAK })).outType;
+  expect(outTypeAfter(CLOCK_IN)).toBe(CLOCK_OUT);
+  expect(outTypeAfter(TRANSFER)).toBe(CLOCK_OUT);
+  expect(outTypeAfter(END_MEAL)).toBe(CLOCK_OUT);
+  expect(outTypeAfter(BEGIN_MEAL)).toBe(END_MEAL);
 });
 
 test('Entries can move up to 92 days to an open day, and night shifts keep their next morning', () => {
-  const to = (day: string, canEditLocked = false) => moveFault(day, monday, locks, canEditLocked);
-  expect(
-    ['', '2026-06-02', '2026-06-03', '2026-03-01', '2026-02-15', '2025-11-29'].map((day) =>
-      to(day),
-    ),
-  ).toEqual(['missing', undefined, 'future', 'locked', 'closed', 'past']);
-  expect(to('2026-03-01', true)).toBe(undefined);
-  expect(to('2026-02-15', true)).toBe('closed');
+  const faultOfMovingTo = (day: string, { canEditLocked = false } = {}) =>
+    moveFault(day, monday, locks, canEditLocked);
+  expect(faultOfMovingTo('')).toBe('missing');
+  expect(faultOfMovingTo('2026-06-02')).toBe(undefined);
+  expect(faultOfMovingTo('2026-06-03')).toBe('future');
+  expect(faultOfMovingTo('2025-11-29')).toBe('past');
+  expect(faultOfMovingTo('2026-03-01')).toBe('locked');
+  expect(faultOfMovingTo('2026-03-01', { canEditLocked: true })).toBe(undefined);
+  expect(faultOfMovingTo('2026-02-15')).toBe('closed');
+  expect(faultOfMovingTo('2026-02-15', { canEditLocked: true })).toBe('closed');
   const night = {
     ...stored,
     RoundedDateTimeIn: `${monday}T22:00:00`,
     RoundedDateTimeOut: '2026-03-03T06:00:00',
   };
-  const said = (entries: AdminShift[], isWholeDay: boolean) =>
-    moveText(entries, isWholeDay, monday, '2026-03-10', (day) => day.slice(8));
-  const own = 'vandrel.app.time.card.move';
-  expect(said([night], false)).toEqual([`${own}.entry.text`, ['02 – 03', '10 – 11']]);
-  expect(said([stored], true)).toEqual([`${own}.day.one`, ['1', '02', '10']]);
-  expect(said([stored, night], true)[0]).toBe(`${own}.day.severalOverNight`);
+  const move = { from: monday, to: '2026-03-10', dayName: (day: string) => day.slice(8) };
+  const prefix = 'vandrel.app.time.card.move';
+  expect(entryMoveText(night, move)).toEqual({
+    key: `${prefix}.entry.text`,
+    args: ['02 – 03', '10 – 11'],
+  });
+  expect(dayMoveText([stored], move)).toEqual({
+    key: `${prefix}.day.one`,
+    args: ['1', '02', '10'],
+  });
+  expect(dayMoveText([stored, night], move).key).toBe(`${prefix}.day.severalOverNight`);
 });

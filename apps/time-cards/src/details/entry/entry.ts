@@ -88,16 +88,16 @@ function endOfKind(type: PunchType): PunchType | undefined {
 }
 
 function bookingOf({ LaborLevels = [] }: Pick<AdminShift, 'LaborLevels'>): WorkDetails {
-  const at = (isLevel: (position: number) => boolean) => {
-    const found = LaborLevels.filter(
+  const lowestUnitAt = (isLevel: (position: number) => boolean) => {
+    const units = LaborLevels.filter(
       ({ OrdinalPosition = 0, IsUnassigned }) => !IsUnassigned && isLevel(OrdinalPosition),
     );
-    return maxBy(found, ({ OrdinalPosition = 0 }) => OrdinalPosition)?.LLDetailID ?? 0;
+    return maxBy(units, ({ OrdinalPosition = 0 }) => OrdinalPosition)?.LLDetailID ?? 0;
   };
   return {
-    LaborLevelDetailID: at((position) => position <= lastOrganizationLevel),
-    JobCostingDetailID: at((position) => position === jobCostingLevel),
-    LaborDistributionDetailID: at((position) => position === laborDistributionLevel),
+    LaborLevelDetailID: lowestUnitAt((position) => position <= lastOrganizationLevel),
+    JobCostingDetailID: lowestUnitAt((position) => position === jobCostingLevel),
+    LaborDistributionDetailID: lowestUnitAt((position) => position === laborDistributionLevel),
   };
 }
 
@@ -106,16 +106,10 @@ function bookingOf({ LaborLevels = [] }: Pick<AdminShift, 'LaborLevels'>): WorkD
  * gives the entry a new id.
  */
 export function isSameEntry(one: AdminShift, other: AdminShift): boolean {
-  const idsOf = ({ TimeSlicePreIDIn, TimeSlicePreIDOut }: AdminShift) => [
-    TimeSlicePreIDIn,
-    TimeSlicePreIDOut,
-  ];
-  const shares = (['TimeSlicePreIDIn', 'TimeSlicePreIDOut'] as const).some(
-    (end) => one[end] > 0 && one[end] === other[end],
-  );
-  return (
-    shares || (one.TimeSlicePostID === other.TimeSlicePostID && idsOf(one).every((id) => id === 0))
-  );
+  const punchIds = ['TimeSlicePreIDIn', 'TimeSlicePreIDOut'] as const;
+  const sharesPunch = punchIds.some((end) => one[end] > 0 && one[end] === other[end]);
+  const hasNoPunches = punchIds.every((end) => one[end] === 0);
+  return sharesPunch || (hasNoPunches && one.TimeSlicePostID === other.TimeSlicePostID);
 }
 
 /** Returns the actual time of the punch, not the rounded one. */
@@ -128,15 +122,16 @@ export function fieldsOf(entry: AdminShift, preference?: TimePreference): EntryF
   const day = dayIn(entry.ApplyToDate);
   const begin = punchedAt(entry, 'In');
   const end = punchedAt(entry, 'Out');
+  const inDay = begin ? dayIn(begin) : day;
   return {
     ...bookingOf(entry),
     payType: entry.IsWorkType ? 0 : entry.PayTypeId,
-    inDay: begin ? dayIn(begin) : day,
+    inDay,
     inTime: timeOfDay(begin),
     inType: begin ? entry.PunchTypeIn : CLOCK_IN,
     inNote: entry.Notes.ManagerNoteIn ?? '',
     // A missing punch defaults to the day of the other one.
-    outDay: end ? dayIn(end) : begin ? dayIn(begin) : day,
+    outDay: end ? dayIn(end) : inDay,
     outTime: timeOfDay(end),
     outType: end ? entry.PunchTypeOut : CLOCK_OUT,
     outNote: entry.Notes.ManagerNoteOut ?? '',
@@ -185,7 +180,7 @@ export const endProposal = (fields: EntryFields, before: EntryFields): Partial<E
   outType: (fields.inType !== before.inType && endOfKind(fields.inType)) || before.outType,
 });
 
-// ---- what speaks against it
+// ---- faults
 
 export type Locks = Pick<AdminTimeCard, 'TimeCardLockedThru' | 'TimeCardClosedThru'>;
 /** Returns why entries on that day can't be changed. */
@@ -224,10 +219,14 @@ export interface EntryRules {
 }
 
 const isNote = new RegExp(`^${notePattern}$`, 'u');
+/** The most days on which an entry can be repeated. */
 const mostDays = 92;
 /** In days. A mistyped year would put an entry where nobody finds it. */
 const mostDaysAhead = 366;
+/** In seconds. */
 const longest = 24 * 3600;
+const saturday = 6;
+const sunday = 0;
 const at = (day: Day, time: EnteredTime): WallClock => `${day}T${time}:00`;
 
 const isMinuteOf = (one: WallClock, other: WallClock | undefined) =>
@@ -256,47 +255,49 @@ export const mayBeAtWork = (
 
 export function faultsOf(fields: EntryFields, rules: EntryRules): EntryFaults {
   const { locks, canEditLocked, isNoteRequired } = rules;
-  const found: EntryFaults = {};
+  const faults: EntryFaults = {};
   const isWork = fields.payType === 0;
-  const hasOut =
-    isWork && !(fields.outTime === '' && (mayLack(rules, 'Out') || mayBeAtWork(fields, rules)));
-  const hasIn = !(isWork && fields.inTime === '' && mayLack(rules, 'In') && hasOut);
+  const mayLackOut = mayLack(rules, 'Out') || mayBeAtWork(fields, rules);
+  const hasOut = isWork && (fields.outTime !== '' || !mayLackOut);
+  // Without an out punch, the in punch is required.
+  const mayLackIn = hasOut && mayLack(rules, 'In');
+  const hasIn = fields.inTime !== '' || !mayLackIn;
   if (hasIn) {
-    if (!isDay(fields.inDay)) found.inDay = 'day';
-    else if (daysBetween(today(), fields.inDay) > mostDaysAhead) found.inDay = 'farOff';
-    if (!isTime(fields.inTime)) found.inTime = 'time';
+    if (!isDay(fields.inDay)) faults.inDay = 'day';
+    else if (daysBetween(today(), fields.inDay) > mostDaysAhead) faults.inDay = 'farOff';
+    if (!isTime(fields.inTime)) faults.inTime = 'time';
   }
   if (hasOut) {
-    if (!isDay(fields.outDay)) found.outDay = 'day';
-    if (!isTime(fields.outTime)) found.outTime = 'time';
-    if (hasIn && Object.keys(found).length === 0) {
+    if (!isDay(fields.outDay)) faults.outDay = 'day';
+    if (!isTime(fields.outTime)) faults.outTime = 'time';
+    if (hasIn && Object.keys(faults).length === 0) {
       const begin = at(fields.inDay, fields.inTime);
       const end = at(fields.outDay, fields.outTime);
-      if (end <= begin && !isAsPunched(rules, begin, end)) found.outTime = 'order';
-      else if (end > laterBy(longest, begin)) found.outDay = 'tooLong';
+      if (end <= begin && !isAsPunched(rules, begin, end)) faults.outTime = 'order';
+      else if (end > laterBy(longest, begin)) faults.outDay = 'tooLong';
     }
   }
-  const shut = isDay(fields.inDay) && dayLockOf(fields.inDay, locks, canEditLocked);
-  if (shut && !found.inDay) found.inDay = shut;
+  const dayLock = isDay(fields.inDay) && dayLockOf(fields.inDay, locks, canEditLocked);
+  if (dayLock && !faults.inDay) faults.inDay = dayLock;
   if (!isWork) {
     const seconds = durationIn(fields.hours);
-    if (!seconds || seconds > longest) found.hours = 'hours';
+    if (!seconds || seconds > longest) faults.hours = 'hours';
   }
   const stored = rules.entry && fieldsOf(rules.entry);
   for (const note of ['inNote', 'outNote'] as const) {
     // An unchanged note isn't checked, because older notes can break today's rules.
     if ((note === 'outNote' && !isWork) || fields[note] === stored?.[note]) continue;
-    if (!isNote.test(fields[note]) || fields[note].length > longestNote) found[note] = 'note';
+    if (!isNote.test(fields[note]) || fields[note].length > longestNote) faults[note] = 'note';
   }
-  if (isNoteRequired && !fields.inNote.trim() && !(isWork && fields.outNote.trim()))
-    found.inNote ??= 'noteMissing';
+  const hasNote = Boolean(fields.inNote.trim() || (isWork && fields.outNote.trim()));
+  if (isNoteRequired && !hasNote) faults.inNote ??= 'noteMissing';
   const repeat = fields.repeat.trim();
-  if (repeat && !/^\d+$/.test(repeat)) found.repeat = 'repeat';
-  else if (Number(repeat) > mostDays) found.repeat = 'repeatMost';
-  return found;
+  if (repeat && !/^\d+$/.test(repeat)) faults.repeat = 'repeat';
+  else if (Number(repeat) > mostDays) faults.repeat = 'repeatMost';
+  return faults;
 }
 
-// ---- what is sent
+// ---- requests
 
 /**
  * Returns the days on which the entry is repeated. Weekends count as following days, but are
@@ -306,16 +307,17 @@ export function repeatedDays(
   day: Day,
   { repeat, saturdays, sundays }: Pick<EntryFields, 'repeat' | 'saturdays' | 'sundays'>,
 ): Day[] {
-  const following = Array.from({ length: isDay(day) ? Number(repeat) || 0 : 0 }, (_, index) =>
-    addDays(day, index + 1),
-  );
-  return following.filter(
-    (one) => (saturdays || weekdayOf(one) !== 6) && (sundays || weekdayOf(one) !== 0),
-  );
+  if (!isDay(day)) return [];
+  const count = Number(repeat) || 0;
+  const following = Array.from({ length: count }, (_, index) => addDays(day, index + 1));
+  return following.filter((one) => {
+    const weekday = weekdayOf(one);
+    return (saturdays || weekday !== saturday) && (sundays || weekday !== sunday);
+  });
 }
 
 /** Keeps the original time with its seconds if the user hasn't changed the minute. */
-const kept = (time: WallClock, before: WallClock | undefined) =>
+const withOriginalSeconds = (time: WallClock, before: WallClock | undefined) =>
   before && isMinuteOf(time, before) ? before : time;
 
 /**
@@ -337,10 +339,10 @@ export function punchesOf(
   entry?: AdminShift,
   next?: AdminShift,
 ): WorkPunchChange[] {
-  // A company can require a note for every change.
+  // The notes aren't compared, because a company can require a note for every change.
   const { inNote, outNote } = entry ? fieldsOf(entry) : fields;
-  const SupervisorApprovedIn =
-    entry && isOnlyRebooked({ ...fields, inNote, outNote }, entry) ? entry.IsApproved : true;
+  const keepsApproval = entry && isOnlyRebooked({ ...fields, inNote, outNote }, entry);
+  const SupervisorApprovedIn = keepsApproval ? entry.IsApproved : true;
   const punch = (end: 'In' | 'Out'): WorkPunchChange[] => {
     const [day, time, type, note] =
       end === 'In'
@@ -348,15 +350,19 @@ export function punchesOf(
         : [fields.outDay, fields.outTime, fields.outType, fields.outNote];
     if (time === '') return [];
     // A transfer at the end books to the next entry's work details, not to this one's.
-    const isElsewhere = end === 'Out' && type === TRANSFER;
+    const isTransferToNext = end === 'Out' && type === TRANSFER;
+    const nextWorkDetails = next ? bookingOf(next) : nothingChosen;
     return [
       {
         TimeSlicePreId: entry?.[`TimeSlicePreID${end}`] ?? 0,
         PunchSource: 0,
-        TransactionLocalDateTime: kept(at(day, time), entry && punchedAt(entry, end)),
+        TransactionLocalDateTime: withOriginalSeconds(
+          at(day, time),
+          entry && punchedAt(entry, end),
+        ),
         TransactionType: type,
         MgrNote: note.trim(),
-        ...(isElsewhere ? (next ? bookingOf(next) : nothingChosen) : workDetailsOf(fields)),
+        ...(isTransferToNext ? nextWorkDetails : workDetailsOf(fields)),
         LocationCoordinates: '',
         SupervisorApprovedIn,
         EmployeeApprovedIn:
@@ -386,7 +392,10 @@ export const newPunchesOf = (fields: EntryFields): WorkPunchChange[] =>
   );
 
 export function nonWorkOf(fields: EntryFields, entry?: AdminShift): NonWorkEntryChange {
-  const begin = kept(at(fields.inDay, fields.inTime), entry && punchedAt(entry, 'In'));
+  const begin = withOriginalSeconds(
+    at(fields.inDay, fields.inTime),
+    entry && punchedAt(entry, 'In'),
+  );
   return {
     ...workDetailsOf(fields),
     PayTypeId: fields.payType,
@@ -403,7 +412,11 @@ export function nonWorkOf(fields: EntryFields, entry?: AdminShift): NonWorkEntry
  */
 export function isAsTyped(entry: AdminShift, fields: EntryFields): boolean {
   const booking = bookingOf(entry);
-  const sent = (typed: EntryFields) =>
-    (typed.payType === 0 ? punchesOf : nonWorkOf)({ ...typed, ...booking }, entry);
-  return isBookedAs(fields, booking) && isEqual(sent(fieldsOf(entry)), sent(fields));
+  const requestOf = (typed: EntryFields) => {
+    const withSameBooking = { ...typed, ...booking };
+    return typed.payType === 0
+      ? punchesOf(withSameBooking, entry)
+      : nonWorkOf(withSameBooking, entry);
+  };
+  return isBookedAs(fields, booking) && isEqual(requestOf(fieldsOf(entry)), requestOf(fields));
 }

@@ -12,13 +12,13 @@ import { readCard } from '../read-card';
 import type { Key } from '../texts/en';
 import { changeFromDialog, hasAnyOf } from './change-card';
 import { currentEntryOrDay, type EntryOrDay } from './delete-dialog';
-import { moveFault, moveText } from './move';
+import { dayMoveText, entryMoveText, moveFault } from './move';
 
 const idPrefix = 'vandrel.app.time.card.move';
 
 export const askToMove = (data: EntryOrDay) => openDialog(MoveDialog, data, { width: 440 });
 
-const move = ({ data, hide }: DialogProps<EntryOrDay, true>) =>
+const moveForm = ({ data, hide }: DialogProps<EntryOrDay, true>) =>
   new EditForm({
     start: { to: '' },
     save: async ({ to }) => {
@@ -38,7 +38,10 @@ const move = ({ data, hide }: DialogProps<EntryOrDay, true>) =>
         context,
         entry ?? day,
         () => account.call('ADMIN.TIMECARD.MOVE_ENTRIES', change),
-        async () => hasAnyOf(await readCard(account, person.UserID, { from: to, to }), entries),
+        async () => {
+          const card = await readCard(account, person.UserID, { from: to, to });
+          return hasAnyOf(card, entries);
+        },
       );
       hide(true);
     },
@@ -51,28 +54,27 @@ const MoveDialog = observer(function MoveDialog(props: DialogProps<EntryOrDay, t
   const { context } = props.data;
   const { day, entry } = currentEntryOrDay(props.data);
   const nameOf = useEntryNameFormatter(context.preference);
-  const edit = useController(() => move(props));
+  const edit = useController(() => moveForm(props));
   const from = dayIn(day.ApplyToDate);
-  const name = (one: string) => dates.day(one, 'shortWeekday');
+  const dayName = (one: string) => dates.day(one, 'shortWeekday');
   return (
     <EditDialog
       edit={edit}
-      title={entry ? text(`${idPrefix}.entry`, nameOf(entry)) : text(`${idPrefix}.day`, name(from))}
+      title={
+        entry ? text(`${idPrefix}.entry`, nameOf(entry)) : text(`${idPrefix}.day`, dayName(from))
+      }
       save={`${idPrefix}.save`}
       autoId="timeCard.move"
       onCancel={props.cancel}
     >
       {({ to }) => {
         const fault = moveFault(to, from, context.card ?? {}, context.rights.canEditLocked);
-        const said = () => {
-          const [what, args] = moveText(
-            entry ? [entry] : day.TimeCardShiftDetails,
-            !entry,
-            from,
-            to,
-            name,
-          );
-          return text(what, ...args);
+        const explanation = () => {
+          const move = { from, to, dayName };
+          const { key, args } = entry
+            ? entryMoveText(entry, move)
+            : dayMoveText(day.TimeCardShiftDetails, move);
+          return text(key, ...args);
         };
         return (
           <>
@@ -84,7 +86,7 @@ const MoveDialog = observer(function MoveDialog(props: DialogProps<EntryOrDay, t
               isWrong={fault !== undefined}
               type="date"
             />
-            {!fault && <p role="status">{said()}</p>}
+            {!fault && <p role="status">{explanation()}</p>}
           </>
         );
       }}

@@ -26,26 +26,31 @@ const nightsOf = ({ RoundedDateTimeIn: begin, RoundedDateTimeOut: end }: AdminSh
 
 const idPrefix = 'vandrel.app.time.card.move';
 
-/** Returns the text that says what moving will do. `name` formats a day. */
-export function moveText(
-  entries: readonly AdminShift[],
-  isWholeDay: boolean,
-  from: Day,
-  to: Day,
-  name: (day: Day) => string,
-): [Key, string[]] {
-  if (isWholeDay) {
-    const kind = entries.length === 1 ? 'one' : 'several';
-    const isOverNight = entries.some((entry) => nightsOf(entry) > 0);
-    return [
-      `${idPrefix}.day.${kind}${isOverNight ? 'OverNight' : ''}`,
-      [`${entries.length}`, name(from), name(to)],
-    ];
-  }
-  const [entry] = entries;
-  const nights = entry ? nightsOf(entry) : 0;
-  const begin = entry?.RoundedDateTimeIn ? dayIn(entry.RoundedDateTimeIn) : from;
+interface Move {
+  from: Day;
+  to: Day;
+  /** Formats a day. */
+  dayName(day: Day): string;
+}
+/** A text that says what moving will do. */
+interface MoveText {
+  key: Key;
+  args: string[];
+}
+
+export function entryMoveText(entry: AdminShift, { from, to, dayName }: Move): MoveText {
+  const nights = nightsOf(entry);
+  const begin = entry.RoundedDateTimeIn ? dayIn(entry.RoundedDateTimeIn) : from;
   const range = (day: Day) =>
-    nights > 0 ? `${name(day)} – ${name(addDays(day, nights))}` : name(day);
-  return [`${idPrefix}.entry.text`, [range(begin), range(to)]];
+    nights > 0 ? `${dayName(day)} – ${dayName(addDays(day, nights))}` : dayName(day);
+  return { key: `${idPrefix}.entry.text`, args: [range(begin), range(to)] };
+}
+
+export function dayMoveText(entries: readonly AdminShift[], { from, to, dayName }: Move): MoveText {
+  const count = entries.length === 1 ? 'one' : 'several';
+  const isOverNight = entries.some((entry) => nightsOf(entry) > 0);
+  return {
+    key: `${idPrefix}.day.${count}${isOverNight ? 'OverNight' : ''}`,
+    args: [`${entries.length}`, dayName(from), dayName(to)],
+  };
 }

@@ -33,8 +33,8 @@ const idPrefix = 'vandrel.app.time.card.entry';
  * user hasn't seen.
  */
 export class EntrySaver {
-  private readonly changed = new IdempotentRequest();
-  private added = this.newEntry();
+  private readonly changeRequest = new IdempotentRequest();
+  private newEntrySave = this.createNewEntrySave();
 
   /** The new entry as it was last sent, and the ids that its day had before. */
   private sent: { fields: EntryFields; before: readonly number[] } | undefined = undefined;
@@ -49,9 +49,12 @@ export class EntrySaver {
     private readonly onNews: (fields: Partial<EntryFields>) => void,
   ) {}
 
-  private newEntry() {
+  private createNewEntrySave() {
     return new IdempotentSave<EntryFields, AdminShift | undefined>({
-      create: async (fields, requestId) => void (await this.send(fields, requestId)),
+      create: async (fields, requestId) => {
+        await this.send(fields, requestId);
+        return undefined;
+      },
       find: (fields) => this.readAround(fields),
       isIt: isAsTyped,
       change: async (entry, fields) => {
@@ -75,18 +78,18 @@ export class EntrySaver {
   private async add(fields: EntryFields): Promise<void> {
     const { card } = this.context;
     const { before = idsOf(entriesOf(card)) } = this.sent ?? {};
-    const isNew =
-      !this.sent && card?.Days.some(({ ApplyToDate }) => dayIn(ApplyToDate) === fields.inDay);
-    if (card && (isNew || this.added.isInDoubt))
-      await this.mustBeSeen(this.sent ?? { fields, before });
+    const isFirstTry = !this.sent;
+    const isDayShown = card?.Days.some(({ ApplyToDate }) => dayIn(ApplyToDate) === fields.inDay);
+    if (card && ((isFirstTry && isDayShown) || this.newEntrySave.isInDoubt))
+      await this.mustHaveSeenOthers(this.sent ?? { fields, before });
     this.sent = { fields, before };
-    await this.added.save(fields);
+    await this.newEntrySave.save(fields);
   }
   /**
    * Throws if a colleague may have entered the same hours, or corrected this entry after it was
    * saved. Its hours would count twice. Once the user has seen the card, they can save it anyway.
    */
-  private async mustBeSeen({
+  private async mustHaveSeenOthers({
     fields,
     before,
   }: {
@@ -96,29 +99,34 @@ export class EntrySaver {
     const [first, ...repeated] = daysOf(fields);
     // Days that the card doesn't show are skipped, because it isn't known which entries they had
     // before.
-    const shown = this.context.card!.Days.map(({ ApplyToDate }) => dayIn(ApplyToDate));
-    const days = [first, ...intersection(repeated, shown)];
-    const adjustments = await this.readAround(fields);
-    const ofDays = adjustments.filter(({ ApplyToDate }) => days.includes(dayIn(ApplyToDate)));
-    const others = ofDays.filter((one) => !before.includes(one.TimeSlicePostID));
-    if (others.length === 0 || (this.sent && others.some((one) => isAsTyped(one, fields)))) return;
-    this.sent = { fields, before: [...before, ...idsOf(others)] };
-    this.added = this.newEntry();
+    const shownDays = this.context.card!.Days.map(({ ApplyToDate }) => dayIn(ApplyToDate));
+    const days = [first, ...intersection(repeated, shownDays)];
+    const entries = await this.readAround(fields);
+    const newEntries = entries.filter(
+      ({ ApplyToDate, TimeSlicePostID }) =>
+        days.includes(dayIn(ApplyToDate)) && !before.includes(TimeSlicePostID),
+    );
+    const wasSaved = this.sent && newEntries.some((one) => isAsTyped(one, fields));
+    if (newEntries.length === 0 || wasSaved) return;
+    this.sent = { fields, before: [...before, ...idsOf(newEntries)] };
+    this.newEntrySave = this.createNewEntrySave();
     await this.context.onChange();
     throw objection('vandrel.app.time.card.overtaken');
   }
 
   private async change(fields: EntryFields): Promise<void> {
-    const isThere = async () => {
+    const hasArrived = async () => {
       const { unanswered } = this.known;
-      const found = await this.readAround(fields, ...unanswered);
+      const entries = await this.readAround(fields, ...unanswered);
       // An entry that matches an earlier try is the user's own change, not a colleague's. Some
       // services give it a new id.
-      this.entry =
-        found.find((one) => unanswered.some((sent) => isAsTyped(one, sent))) ?? this.entry;
-      return found.some((one) => isAsTyped(one, fields));
+      const ownChange = entries.find((one) => unanswered.some((sent) => isAsTyped(one, sent)));
+      this.entry = ownChange ?? this.entry;
+      return entries.some((one) => isAsTyped(one, fields));
     };
-    await this.known.send(fields, () => this.changed.send(() => this.send(fields), isThere));
+    await this.known.send(fields, () =>
+      this.changeRequest.send(() => this.send(fields), hasArrived),
+    );
   }
 
   private async send(fields: EntryFields, requestId?: string): Promise<unknown> {
@@ -131,13 +139,14 @@ export class EntrySaver {
       const next = entriesOf(context.card).find(
         (one) => one.TimeSlicePreIDIn > 0 && one.TimeSlicePreIDIn === entry?.TimeSlicePreIDOut,
       );
-      const Punches = entry ? punchesOf(fields, entry, next) : newPunchesOf(fields);
-      const Kind = !entry ? 'Add' : isOnlyRebooked(fields, entry) ? 'LaborLevel' : 'Edit';
-      return account.call(
-        'ADMIN.TIMECARD.SAVE_WORK_PUNCHES',
-        { UserID, HashCode, Kind, Punches },
-        { requestId },
-      );
+      const changeKind = entry && isOnlyRebooked(fields, entry) ? 'LaborLevel' : 'Edit';
+      const change = {
+        UserID,
+        HashCode,
+        Kind: entry ? changeKind : 'Add',
+        Punches: entry ? punchesOf(fields, entry, next) : newPunchesOf(fields),
+      } as const;
+      return account.call('ADMIN.TIMECARD.SAVE_WORK_PUNCHES', change, { requestId });
     }
     const change = {
       UserID,
@@ -154,12 +163,11 @@ export class EntrySaver {
   private async readAround(...entries: readonly EntryFields[]): Promise<AdminShift[]> {
     const { account, person } = this.context;
     const days = entries.flatMap((one) => [...daysOf(one), one.outDay]).sort();
-    return entriesOf(
-      await readCard(account, person.UserID, {
-        from: addDays(days[0]!, -1),
-        to: addDays(days.at(-1)!, 1),
-      }),
-    );
+    const card = await readCard(account, person.UserID, {
+      from: addDays(days[0]!, -1),
+      to: addDays(days.at(-1)!, 1),
+    });
+    return entriesOf(card);
   }
 
   private async explain(error: unknown, typed: EntryFields): Promise<void> {
@@ -167,13 +175,12 @@ export class EntrySaver {
     if (error.statusCode === statusCodes.FAILED_HASH_CHECK && this.entry) {
       const { preference } = this.context;
       await this.context.onChange();
-      const now = entriesOf(this.context.card).find((one) => isSameEntry(one, this.entry!));
-      if (!now) throw objection(`${idPrefix}.gone`);
+      const current = entriesOf(this.context.card).find((one) => isSameEntry(one, this.entry!));
+      if (!current) throw objection(`${idPrefix}.gone`);
       const before = fieldsOf(this.entry, preference);
-      this.entry = now;
-      this.onNews(
-        pickBy(fieldsOf(now, preference), (_, name) => isEqual(typed[name], before[name])),
-      );
+      this.entry = current;
+      const isUnedited = (name: keyof EntryFields) => isEqual(typed[name], before[name]);
+      this.onNews(pickBy(fieldsOf(current, preference), (_, name) => isUnedited(name)));
       throw objection(`${idPrefix}.changed`);
     }
     if (error.statusCode === statusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST) {

@@ -27,7 +27,7 @@ import {
 
 const idPrefix = 'vandrel.app.time.card.rules';
 
-interface Managed {
+interface RulesDialogData {
   context: OpenTimeCard;
   entry: AdminShift;
   /** The name of the day and the entry. */
@@ -35,15 +35,15 @@ interface Managed {
 }
 
 /** Opens the dialog with the company's rules that apply to one entry. */
-export const manageRules = (data: Managed) => openDialog(RulesDialog, data, { width: 480 });
+export const manageRules = (data: RulesDialogData) => openDialog(RulesDialog, data, { width: 480 });
 
-const offered = ({ account }: OpenTimeCard) =>
+const availableRules = ({ account }: OpenTimeCard) =>
   loadOnce(() =>
     account.call('GETMODIFIERS', { IsNonWorkShift: false, ApplyRemoveModifier: true }),
   );
 
-function choice(
-  { data: { context, entry }, hide }: DialogProps<Managed>,
+function rulesForm(
+  { data: { context, entry }, hide }: DialogProps<RulesDialogData>,
   rules: () => readonly Rule[],
 ) {
   const applied = () => currentEntryOf(context, entry).Modifiers ?? [];
@@ -84,17 +84,17 @@ function choice(
   return edit;
 }
 
-const RulesDialog = observer(function RulesDialog(props: DialogProps<Managed>) {
+const RulesDialog = observer(function RulesDialog(props: DialogProps<RulesDialogData>) {
   const text = useText<Key>();
   const { context, entry, title } = props.data;
-  const { load } = useController(() => offered(context));
+  const { load } = useController(() => availableRules(context));
   const rules = () =>
     rulesFor(currentEntryOf(context, entry).Modifiers ?? [], load.value?.ModifiersList ?? [], {
       text,
       time: (at) => displayTime(at, context.preference),
       showsRates: context.rights.canSeePayRates,
     });
-  const edit = useController(() => choice(props, rules));
+  const edit = useController(() => rulesForm(props, rules));
   return (
     <EditDialog
       edit={edit}

@@ -60,20 +60,28 @@ test('Modifiers show their name and times, and stay applied if the user can’t 
 });
 
 test.each([
-  [
-    'who may see it can change it',
-    true,
-    '30.00',
-    [true, { ModifierID: 1, OverridenPayRate: '31' }],
-  ],
-  [
-    'who may not see it neither reads nor loses it',
-    false,
-    '30.00',
-    [false, { ModifierID: 1, OverridenPayRate: '30.00' }],
-  ],
-  ['a service that withholds it is sent nothing else', true, undefined, [false, { ModifierID: 1 }]],
-])('Changed pay rate of an entry: %s', (_, showsRates, OverridenPayRate, [isShown, sent]) => {
+  {
+    what: 'users who can see it can change it',
+    showsRates: true,
+    OverridenPayRate: '30.00',
+    isShown: true,
+    sent: { ModifierID: 1, OverridenPayRate: '31' },
+  },
+  {
+    what: 'it stays as it is for users who can’t see it',
+    showsRates: false,
+    OverridenPayRate: '30.00',
+    isShown: false,
+    sent: { ModifierID: 1, OverridenPayRate: '30.00' },
+  },
+  {
+    what: 'none is sent if the service hides it',
+    showsRates: true,
+    OverridenPayRate: undefined,
+    isShown: false,
+    sent: { ModifierID: 1 },
+  },
+])('Changed pay rate of an entry: $what', ({ showsRates, OverridenPayRate, isShown, sent }) => {
   const applied = [modifier(1, rate, 'Night', { OverridenPayRate })];
   const rules = rulesFor(applied, [modifier(1, rate), modifier(3, excuse)], {
     ...words,

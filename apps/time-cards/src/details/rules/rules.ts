@@ -2,7 +2,7 @@ import { typedFigure } from '@vandrel/framework/money';
 import type { AppliedModifier, TimeModifier } from '@vandrel/time/admin-time-card';
 import { modifierTypes } from '@vandrel/time/codes';
 import type { WallClock } from '@vandrel/time/records';
-import { isEqual } from 'es-toolkit';
+import { isEqual, omit } from 'es-toolkit';
 import type { Key } from '../texts/en';
 
 const idPrefix = 'vandrel.app.time.card.rules.type';
@@ -33,7 +33,7 @@ export interface RuleChoice {
   rates: Readonly<Record<string, string>>;
 }
 
-interface Words {
+interface RuleTexts {
   text(key: Key): string;
   time(at: WallClock): string;
   showsRates: boolean;
@@ -42,10 +42,10 @@ interface Words {
 /** Returns the rules that apply to the entry, followed by the others that are available. */
 export function rulesFor(
   applied: readonly TimeModifier[],
-  all: readonly TimeModifier[],
-  { text, time, showsRates }: Words,
+  available: readonly TimeModifier[],
+  { text, time, showsRates }: RuleTexts,
 ): Rule[] {
-  const offered = all.filter(
+  const offered = available.filter(
     ({ ModifierType }) => ModifierType !== modifierTypes.OVERRIDE_SLICE_PAY_RATE,
   );
   const isTime = (at: WallClock | undefined): at is WallClock =>
@@ -63,7 +63,10 @@ export function rulesFor(
     const part = ` (${time(from)} - ${time(to)})`;
     return name.endsWith(part) ? name : name + part;
   };
-  const rule = (modifier: TimeModifier, isApplied: boolean, id: string): Rule => ({
+  const ruleOf = (
+    modifier: TimeModifier,
+    { id, isApplied }: Pick<Rule, 'id' | 'isApplied'>,
+  ): Rule => ({
     id,
     modifier,
     isApplied,
@@ -77,18 +80,24 @@ export function rulesFor(
   const isNew = ({ ModifierID }: TimeModifier) =>
     !applied.some((one) => one.ModifierID === ModifierID);
   return [
-    ...applied.map((one, index) => rule(one, true, appliedId(one, applied, index))),
-    ...offered.filter(isNew).map((one) => rule(one, false, `modifier_${one.ModifierID}`)),
+    ...applied.map((one, index) => ruleOf(one, { id: appliedId(applied, index), isApplied: true })),
+    ...offered
+      .filter(isNew)
+      .map((one) => ruleOf(one, { id: `modifier_${one.ModifierID}`, isApplied: false })),
   ];
 }
 
-const appliedId = ({ ModifierID }: TimeModifier, applied: readonly TimeModifier[], at: number) =>
-  `modifier_${ModifierID}${applied.findIndex((one) => one.ModifierID === ModifierID) === at ? '' : `_${at}`}`;
+/** Returns the id of an applied rule. If the same rule applies several times, the ids differ. */
+function appliedId(applied: readonly TimeModifier[], index: number): string {
+  const { ModifierID } = applied[index]!;
+  const firstIndex = applied.findIndex((one) => one.ModifierID === ModifierID);
+  return index === firstIndex ? `modifier_${ModifierID}` : `modifier_${ModifierID}_${index}`;
+}
 
 export const choiceOf = (applied: readonly TimeModifier[]): RuleChoice => ({
-  chosen: Object.fromEntries(applied.map((one, index) => [appliedId(one, applied, index), true])),
+  chosen: Object.fromEntries(applied.map((_, index) => [appliedId(applied, index), true])),
   rates: Object.fromEntries(
-    applied.map((one, index) => [appliedId(one, applied, index), one.OverridenPayRate ?? '']),
+    applied.map((one, index) => [appliedId(applied, index), one.OverridenPayRate ?? '']),
   ),
 });
 
@@ -99,23 +108,24 @@ export function rateIn(text: string): string | undefined {
 }
 
 /** Returns all rules that the entry will have after saving. */
-export const modifiersToApply = (
+export function modifiersToApply(
   rules: readonly Rule[],
   { chosen, rates }: RuleChoice,
-): AppliedModifier[] =>
-  rules
-    .filter(({ id }) => chosen[id])
-    .map(
-      ({ id, hasRate, isFixed, modifier: { ModifierName: _, ModifierType: __, ...modifier } }) =>
-        hasRate && !isFixed ? { ...modifier, OverridenPayRate: rateIn(rates[id] ?? '') } : modifier,
-    );
+): AppliedModifier[] {
+  const chosenRules = rules.filter(({ id }) => chosen[id]);
+  return chosenRules.map(({ id, hasRate, isFixed, modifier }) => {
+    const applied = omit(modifier, ['ModifierName', 'ModifierType']);
+    const canChangeRate = hasRate && !isFixed;
+    return canChangeRate ? { ...applied, OverridenPayRate: rateIn(rates[id] ?? '') } : applied;
+  });
+}
 
 /** Returns true if the entry has exactly these rules. */
 export function hasRules(
   applied: readonly TimeModifier[],
   wanted: readonly AppliedModifier[],
 ): boolean {
-  const standing = (all: readonly AppliedModifier[]) =>
-    all.map((one) => `${one.ModifierID} ${Number(one.OverridenPayRate ?? 0)}`).sort();
-  return isEqual(standing(applied), standing(wanted));
+  const idsWithRates = (modifiers: readonly AppliedModifier[]) =>
+    modifiers.map((one) => `${one.ModifierID} ${Number(one.OverridenPayRate ?? 0)}`).sort();
+  return isEqual(idsWithRates(applied), idsWithRates(wanted));
 }

@@ -1,5 +1,6 @@
 import type { PayCategory } from '@vandrel/time/operations';
 import { expect, test } from 'vitest';
+import type { SummaryRights } from '../statuses';
 import { isTaken, type LayoutTask, nameOfCopy, withChosenColumns } from './layout-draft';
 import { canSeeCategory, standardCategories, statusCategory, titleOf } from './pay-categories';
 
@@ -27,30 +28,27 @@ test('Columns that were already selected keep their place, and a total is a colu
 });
 
 test('A copy of the standard layout has column titles and no columns that the user can’t see', () => {
-  const seen = (timeCards: boolean, adjustments: boolean) =>
-    standardCategories.filter((one) => canSeeCategory(one, { timeCards, adjustments }));
-  expect(seen(true, true).map((one) => titleOf(one).split('.').at(-1))).toEqual([
-    ...[
-      'adjustmentTotal',
-      'regularHours',
-      'unpaidHours',
-      'overtimeTotal',
-      'totalPaidHours',
-      'status',
-    ],
+  const titlesFor = (rights: SummaryRights) =>
+    standardCategories
+      .filter((one) => canSeeCategory(one, rights))
+      .map((one) => titleOf(one).split('.').at(-1));
+  expect(titlesFor({ timeCards: true, adjustments: true })).toEqual([
+    'adjustmentTotal',
+    'regularHours',
+    'unpaidHours',
+    'overtimeTotal',
+    'totalPaidHours',
+    'status',
   ]);
-  expect(seen(false, true).map(({ TypeID }) => TypeID)).toEqual([5, 7]);
+  expect(titlesFor({ timeCards: false, adjustments: true })).toEqual(['adjustmentTotal', 'status']);
 });
 
 test.each(['2', 2])(
   'Only users who can see pay adjustments can see the total earnings column (ID %o)',
   (id) => {
     const earnings = category(6, id as string);
-    expect(
-      [true, false].map((adjustments) =>
-        canSeeCategory(earnings, { timeCards: true, adjustments }),
-      ),
-    ).toEqual([true, false]);
+    expect(canSeeCategory(earnings, { timeCards: true, adjustments: true })).toBe(true);
+    expect(canSeeCategory(earnings, { timeCards: true, adjustments: false })).toBe(false);
   },
 );
 

@@ -33,40 +33,41 @@ const autoId = 'vandrel.app.time.timecardsummary.layout';
 export interface LayoutDrawerContext extends LayoutListDrawerContext {
   task: LayoutTask;
 }
-interface Edited extends LayoutDraft {
+interface LayoutFields extends LayoutDraft {
+  /** The columns that the company offers. */
   categories: readonly PayCategory[];
 }
 
-async function open({ layouts, rights, task }: LayoutDrawerContext): Promise<Edited> {
+function initialNameOf(task: LayoutTask): string {
+  if (task.action === 'ADD') return '';
+  return task.action === 'EDIT' ? task.name : nameOfCopy(textOf(`${idPrefix}.copyOf`), task.name);
+}
+
+async function loadFields({ layouts, rights, task }: LayoutDrawerContext): Promise<LayoutFields> {
   const [categories, columns] = await Promise.all([
     layouts.categories(),
     task.action === 'ADD' ? newDraft.columns : layouts.columnsOf(task.id),
   ]);
-  const seen = (all: readonly PayCategory[]) => all.filter((one) => canSeeCategory(one, rights));
-  const names = {
-    ADD: () => '',
-    EDIT: (name: string) => name,
-    COPY: (name: string) => nameOfCopy(textOf(`${idPrefix}.copyOf`), name),
-  };
+  const isVisible = (one: PayCategory) => canSeeCategory(one, rights);
   return {
-    name: names[task.action](task.action === 'ADD' ? '' : task.name),
-    columns: seen(columns),
-    categories: seen(categories),
+    name: initialNameOf(task),
+    columns: columns.filter(isVisible),
+    categories: categories.filter(isVisible),
   };
 }
 
 const toasts = 'vandrel.app.time.admin.timecard.summary.content.layouts.success.toast';
-function editing() {
-  let made: NewLayoutSave;
-  const edit: EditDrawer<Edited, LayoutDrawerContext> = new EditDrawer({
+function layoutDrawer() {
+  let newLayoutSave: NewLayoutSave;
+  const edit: EditDrawer<LayoutFields, LayoutDrawerContext> = new EditDrawer({
     open: (context) => {
-      made = context.layouts.newLayoutSave();
-      return open(context);
+      newLayoutSave = context.layouts.newLayoutSave();
+      return loadFields(context);
     },
     save: ({ name, columns }, { layouts, task }) =>
       task.action === 'EDIT'
         ? layouts.save({ name, columns }, task.id)
-        : layouts.add({ name, columns }, made),
+        : layouts.add({ name, columns }, newLayoutSave),
     toast: () => (edit.context!.task.action === 'EDIT' ? `${toasts}.edit` : toasts) satisfies Key,
   });
   return edit;
@@ -74,29 +75,26 @@ function editing() {
 
 export const AddLayoutDrawer = observer(function AddLayoutDrawer() {
   const text = useText<Key>();
-  const edit = useController(editing);
+  const edit = useController(layoutDrawer);
   const task = edit.context?.task ?? { action: 'ADD' };
-  const title =
-    task.action === 'EDIT'
-      ? task.name
-      : text(task.action === 'ADD' ? `${idPrefix}.new` : `${idPrefix}.newCopy`);
-  const isShut = isFixed(task);
+  const newTitle = text(task.action === 'ADD' ? `${idPrefix}.new` : `${idPrefix}.newCopy`);
+  const isReadOnly = isFixed(task);
   const names = [
     text(`${idPrefix}.standard`),
     ...(edit.context?.layouts.ownLayouts.value ?? []).map(({ Name = '' }) => Name),
   ];
-  const isNameTaken = !isShut && edit.value !== undefined && isTaken(edit.value, names, task);
+  const isNameTaken = !isReadOnly && edit.value !== undefined && isTaken(edit.value, names, task);
   const isEmpty = edit.value?.columns.length === 0;
   return (
     <EditDrawerFrame
       edit={edit}
-      title={title}
-      save={isShut ? null : undefined}
+      title={task.action === 'EDIT' ? task.name : newTitle}
+      save={isReadOnly ? null : undefined}
       canSave={!isNameTaken && !isEmpty}
     >
       {({ columns, categories }) => (
         <div className="time-layout">
-          {!isShut && (
+          {!isReadOnly && (
             <QelField
               {...edit.field('name')}
               onChange={(name) => edit.change({ name: name.trimStart().slice(0, longestName) })}
@@ -108,17 +106,17 @@ export const AddLayoutDrawer = observer(function AddLayoutDrawer() {
           )}
           {isNameTaken && <QelAlert status="WARNING" text={`${idPrefix}.taken`} />}
           <section>
-            <h3>{text(isShut ? `${idPrefix}.columnsFixed` : `${idPrefix}.columns`)}</h3>
-            <p>{text(isShut ? `${idPrefix}.fixedText` : `${idPrefix}.columnsText`)}</p>
+            <h3>{text(isReadOnly ? `${idPrefix}.columnsFixed` : `${idPrefix}.columns`)}</h3>
+            <p>{text(isReadOnly ? `${idPrefix}.fixedText` : `${idPrefix}.columnsText`)}</p>
             <QelReorderableList
               label={text(`${idPrefix}.columns`)}
               items={columns}
               idOf={keyOf}
               nameOf={(one) => text(titleOf(one) as Key)}
-              isFixed={isShut}
+              isFixed={isReadOnly}
               onMove={(from, to) => edit.change({ columns: moved(columns, from, to) })}
               remove={
-                isShut
+                isReadOnly
                   ? undefined
                   : {
                       label: (name) => text(`${idPrefix}.take`, name),
@@ -128,7 +126,7 @@ export const AddLayoutDrawer = observer(function AddLayoutDrawer() {
               }
             />
             {isEmpty && <QelAlert status="WARNING" text={`${idPrefix}.empty`} />}
-            {!isShut && (
+            {!isReadOnly && (
               <Categories
                 columns={columns}
                 categories={categories}
@@ -154,7 +152,9 @@ interface CategoriesProps {
  */
 function Categories({ columns, categories, onChoose }: CategoriesProps) {
   const text = useText<Key>();
-  const all = new Map([statusCategory, ...categories, ...columns].map((one) => [keyOf(one), one]));
+  const categoriesByKey = new Map(
+    [statusCategory, ...categories, ...columns].map((one) => [keyOf(one), one]),
+  );
   const optionOf = (one: PayCategory) => ({
     id: keyOf(one),
     displayName: text(titleOf(one) as Key),
@@ -170,16 +170,12 @@ function Categories({ columns, categories, onChoose }: CategoriesProps) {
         <QelButton kind="tertiary" size="small" icon="cross-plus" text={`${idPrefix}.choose`} />
       }
       multiple
-      options={[...all.values()].map(optionOf)}
+      options={[...categoriesByKey.values()].map(optionOf)}
       value={columns.map(optionOf)}
-      onApply={(chosen) =>
-        onChoose(
-          withChosenColumns(
-            columns,
-            chosen.map(({ id }) => all.get(`${id}`)!),
-          ),
-        )
-      }
+      onApply={(options) => {
+        const chosen = options.map(({ id }) => categoriesByKey.get(`${id}`)!);
+        onChoose(withChosenColumns(columns, chosen));
+      }}
     />
   );
 }

@@ -1,5 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { lazyScreen as screen } from '@vandrel/framework/manifests';
+import { lazyScreen } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { expect, test } from 'vitest';
@@ -20,7 +20,7 @@ const Screen = () => (
 );
 const open = () =>
   openApplication(
-    { ...manifest, applications: { SUMMARY: screen(async () => Screen) } },
+    { ...manifest, applications: { SUMMARY: lazyScreen(async () => Screen) } },
     'SUMMARY',
   );
 
@@ -41,27 +41,24 @@ test('A column layout becomes the default only after the service has saved it', 
   expect(next.currentId).toBe(502);
 });
 
-test.each([
-  ['opens', false],
-  ['saves', true],
-])(
+test.each(['opens', 'saves'])(
   'A user who %s a column layout that was deleted in another window is told so',
-  async (_what, isOpen) => {
+  async (action) => {
     await open();
     await button('Columns: Standard').click();
     await button('Manage columns').click();
-    const change = page
+    const editButton = page
       .getByRole('listitem')
       .filter({ hasText: 'Overtime' })
       .getByRole('button', { name: 'Edit' });
-    await expect.element(change).toBeVisible();
-    const remove = () =>
+    await expect.element(editButton).toBeVisible();
+    const deleteInOtherWindow = () =>
       timeAccount().call('ADMIN.TIMECARD.DELETE_CUSTOM_LAYOUT', { CustomLayoutID: 502 });
-    if (!isOpen) await remove();
-    await change.click();
-    if (isOpen) {
+    if (action === 'opens') await deleteInOtherWindow();
+    await editButton.click();
+    if (action === 'saves') {
       await page.getByRole('textbox', { name: 'Name' }).fill('Extra hours');
-      await remove();
+      await deleteInOtherWindow();
       await button('Save').click();
     }
     await expect.element(page.getByText('This column layout no longer exists.')).toBeVisible();

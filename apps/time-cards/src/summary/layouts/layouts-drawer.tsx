@@ -47,14 +47,12 @@ class LayoutsDrawer {
     });
   }
   private async remove(id: number, name: string) {
-    if (
-      await agreedToDelete({
-        header: `${idPrefix}.deleteHeader`,
-        text: `${idPrefix}.deleteText`,
-        args: name,
-      })
-    )
-      await this.layouts!.remove(id);
+    const isConfirmed = await agreedToDelete({
+      header: `${idPrefix}.deleteHeader`,
+      text: `${idPrefix}.deleteText`,
+      args: name,
+    });
+    if (isConfirmed) await this.layouts!.remove(id);
   }
 }
 

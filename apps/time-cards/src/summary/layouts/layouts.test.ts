@@ -10,11 +10,11 @@ test('A new layout with a lost response is saved once, with the latest changes',
   const layouts = new Layouts(timeAccount(company));
   await layouts.load();
   const before = layouts.allLayouts.length;
-  const made = layouts.newLayoutSave();
+  const newLayoutSave = layouts.newLayoutSave();
   loseNextAnswer('UPSERT_CUSTOM_LAYOUT', 504);
   conditions.add({ address: 'GET_CUSTOM_LAYOUTS', status: 504, times: 1 });
-  await expect(layouts.add({ ...newDraft, name: 'Friday' }, made)).rejects.toThrow();
-  await layouts.add({ ...newDraft, name: 'Fridays ' }, made);
+  await expect(layouts.add({ ...newDraft, name: 'Friday' }, newLayoutSave)).rejects.toThrow();
+  await layouts.add({ ...newDraft, name: 'Fridays ' }, newLayoutSave);
   expect(layouts.allLayouts).toHaveLength(before + 1);
   expect(layouts.allLayouts.find(({ id }) => id === layouts.currentId)?.name).toBe('Fridays');
 });

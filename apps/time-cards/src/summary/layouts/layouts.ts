@@ -23,8 +23,9 @@ export class Layouts {
   currentId = standardLayoutId;
   /** Counts changes, because an edited layout keeps its id. */
   edition = 0;
-  readonly makingDefault = new Action((id: number) => this.makeFirst(id), layoutsMessageArea);
-  private saved: number | undefined = undefined;
+  readonly makingDefault = new Action((id: number) => this.makeDefault(id), layoutsMessageArea);
+  /** The default that was saved last. */
+  private savedDefaultId: number | undefined = undefined;
   /** The user's own layouts, without the standard one. */
   readonly ownLayouts = new Load(() => this.read());
 
@@ -33,12 +34,13 @@ export class Layouts {
   }
 
   /**
-   * Loads the layouts and selects `left`, the one that the user saw last. If it is gone, selects
-   * the default layout. If loading fails, selects the standard one.
+   * Loads the layouts and selects the one that the user saw last. If it is gone, selects the
+   * default layout. If loading fails, selects the standard one.
    */
-  async load(left?: number): Promise<void> {
+  async load(lastId?: number): Promise<void> {
     await this.ownLayouts.run();
-    this.currentId = this.allLayouts.some(({ id }) => id === left) ? left! : this.defaultId;
+    const last = this.allLayouts.find(({ id }) => id === lastId);
+    this.currentId = last?.id ?? this.defaultId;
   }
 
   /**
@@ -46,11 +48,8 @@ export class Layouts {
    * be older.
    */
   get defaultId(): number {
-    return (
-      this.saved ??
-      this.ownLayouts.value?.find(({ IsDefault }) => IsDefault)?.CustomLayoutID ??
-      standardLayoutId
-    );
+    const loadedDefault = this.ownLayouts.value?.find(({ IsDefault }) => IsDefault);
+    return this.savedDefaultId ?? loadedDefault?.CustomLayoutID ?? standardLayoutId;
   }
 
   /**
@@ -63,7 +62,8 @@ export class Layouts {
       id: CustomLayoutID,
       name: Name,
     }));
-    return all.toSpliced(this.currentId === standardLayoutId ? 0 : 1, 0, { id: standardLayoutId });
+    const standardIndex = this.currentId === standardLayoutId ? 0 : 1;
+    return all.toSpliced(standardIndex, 0, { id: standardLayoutId });
   }
 
   choose(id: number): void {
@@ -91,7 +91,7 @@ export class Layouts {
         CustomLayoutID: id,
       },
     );
-    if (CustomLayoutColumns.length === 0) await this.lookFor(id);
+    if (CustomLayoutColumns.length === 0) await this.mustExist(id);
     return sortBy(CustomLayoutColumns, ['OrdinalPosition']).map((column) =>
       omit(column, ['OrdinalPosition']),
     );
@@ -107,18 +107,17 @@ export class Layouts {
     });
   }
   /** Saves a new layout and selects it. */
-  async add(draft: LayoutDraft, made: NewLayoutSave): Promise<void> {
+  async add(draft: LayoutDraft, newLayoutSave: NewLayoutSave): Promise<void> {
     try {
-      await made.save(draft);
+      await newLayoutSave.save(draft);
     } catch (error) {
       // Another layout may have got the same name meanwhile.
       if (isRefusal(error)) await this.ownLayouts.replace();
       throw error;
     }
     await this.ownLayouts.replace();
-    this.currentId =
-      this.ownLayouts.value?.find(({ Name }) => Name === draft.name.trim())?.CustomLayoutID ??
-      this.currentId;
+    const added = this.ownLayouts.value?.find(({ Name }) => Name === draft.name.trim());
+    if (added) this.currentId = added.CustomLayoutID;
   }
 
   async save(draft: LayoutDraft, id: number): Promise<void> {
@@ -134,10 +133,11 @@ export class Layouts {
     });
   }
   private async read(): Promise<readonly CustomLayout[]> {
-    return (
-      (await this.account.call('ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER', {}))
-        .CustomLayouts ?? []
+    const { CustomLayouts } = await this.account.call(
+      'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER',
+      {},
     );
+    return CustomLayouts ?? [];
   }
 
   async remove(id: number): Promise<void> {
@@ -150,38 +150,37 @@ export class Layouts {
     };
     await this.change(id, ensureDeleted(removal, isGone));
     runInAction(() => {
-      if (this.saved === id) this.saved = undefined;
+      if (this.savedDefaultId === id) this.savedDefaultId = undefined;
       if (this.currentId === id) this.currentId = standardLayoutId;
     });
     await this.ownLayouts.replace();
   }
 
   /**
-   * Runs a change. If it fails, the layouts are loaded again: this one may be deleted, or only the
+   * Waits for a change. If it fails, the layouts are loaded again: this one may be deleted, or only the
    * response may have been lost.
    */
-  private async change<T>(id: number, changing: Promise<T>): Promise<T> {
+  private async change<T>(id: number, request: Promise<T>): Promise<T> {
     try {
-      return await changing;
+      return await request;
     } catch (error) {
-      await this.lookFor(id);
+      await this.mustExist(id);
       throw error;
     }
   }
 
   /** Loads the layouts again. Throws if this one was deleted. */
-  private async lookFor(id: number): Promise<void> {
+  private async mustExist(id: number): Promise<void> {
     await this.ownLayouts.replace();
     if (this.ownLayouts.value?.every(({ CustomLayoutID }) => CustomLayoutID !== id))
       throw objection('vandrel.app.time.cards.layout.gone');
   }
 
-  /** Makes this layout the default. */
-  private async makeFirst(id: number): Promise<void> {
+  private async makeDefault(id: number): Promise<void> {
     await this.account.call('ADMIN.TIMECARD.SET_DEFAULT_LAYOUT', { CustomLayoutID: id });
-    this.saved = id;
-    const saved: Key =
+    this.savedDefaultId = id;
+    const message: Key =
       'vandrel.app.time.admin.timecard.summary.content.layouts.success.toast.default';
-    await toast(saved, 3000);
+    await toast(message, 3000);
   }
 }

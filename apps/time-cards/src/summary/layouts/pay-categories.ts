@@ -33,7 +33,8 @@ export const isStatus = ({ TypeID, EntityID }: PayCategory) =>
 export function titleOf(category: PayCategory): string {
   const { TypeID, EntityID, IsTotal, Name = '' } = category;
   if (isStatus(category)) return `${idPrefix}.status` satisfies ColumnKey;
-  return (TypeID === FIGURE ? figures[EntityID] : IsTotal && totals[TypeID]) || Name;
+  if (TypeID === FIGURE) return figures[EntityID] || Name;
+  return (IsTotal && totals[TypeID]) || Name;
 }
 
 /** Returns an explanation for columns whose title isn't clear enough. */
@@ -63,24 +64,25 @@ export const canSeeCategory = (
     : timeCards;
 };
 
-const category = (
-  TypeID: PayCategory['TypeID'],
-  EntityID: string,
-  IsTotal = true,
-): PayCategory => ({
+const totalCategory = (TypeID: PayCategory['TypeID'], EntityID: string): PayCategory => ({
   TypeID,
   EntityID,
   Name: '',
-  IsTotal,
+  IsTotal: true,
 });
-export const statusCategory = category(STATUS, 'Status', false);
-export const allAdjustmentsCategory = category(PAY_ADJUSTMENT, '0');
+export const statusCategory: PayCategory = {
+  TypeID: STATUS,
+  EntityID: 'Status',
+  Name: '',
+  IsTotal: false,
+};
+export const allAdjustmentsCategory = totalCategory(PAY_ADJUSTMENT, '0');
 /** The columns of the standard layout, from which a copy starts. */
 export const standardCategories: readonly PayCategory[] = [
   allAdjustmentsCategory,
-  category(FIGURE, REGULAR_HOURS),
-  category(FIGURE, UNPAID_HOURS),
-  category(OVERTIME, '0'),
-  category(FIGURE, PAID_HOURS),
+  totalCategory(FIGURE, REGULAR_HOURS),
+  totalCategory(FIGURE, UNPAID_HOURS),
+  totalCategory(OVERTIME, '0'),
+  totalCategory(FIGURE, PAID_HOURS),
   statusCategory,
 ];

@@ -2,10 +2,10 @@ import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
 import type { AccessTemplate } from '@vandrel/time/records';
 import { expect, test } from 'vitest';
 import { cardPersonMatcher, type DetailsFilterValues } from '../details/details-filters';
-import { nextDayActionOf } from './judging';
+import { nextDayActionOf } from './day-actions';
 import { quickFilterIn, quickFilterValuesOf } from './quick-filter';
 
-const usual = {
+const pendingDay = {
   ApplyToDate: '2026-03-03T00:00:00',
   TimeCardShiftDetails: [{ TimeSlicePostID: 1 } as AdminShift],
   MissingPunchCount: 0,
@@ -13,49 +13,54 @@ const usual = {
   IsTimeCardClosed: false,
   IsTimeCardLocked: false,
 } as TimeCardDay;
-const everything = { HasFullAccess: true } as AccessTemplate;
-const nothing = { HasFullAccess: false } as AccessTemplate;
+const fullAccess = { HasFullAccess: true } as AccessTemplate;
+const noAccess = { HasFullAccess: false } as AccessTemplate;
 
 test.each<
   [
     what: string,
     day: Partial<TimeCardDay>,
-    step: string | undefined,
+    textKey: string | undefined,
     more?: { access?: AccessTemplate; canApproveTime?: boolean },
   ]
 >([
   ['waits for a manager', {}, 'menu.approve'],
   ['is approved', { ManagerApprovalStatus: 'APPROVED' }, 'menu.unapprove'],
   ['lacks a punch', { MissingPunchCount: 1 }, 'fix'],
-  ['lacks a punch, for a reader', { MissingPunchCount: 1 }, undefined, { access: nothing }],
   [
-    'lacks a punch, for somebody who approves nothing',
+    'lacks a punch, without the right to edit it',
+    { MissingPunchCount: 1 },
+    undefined,
+    { access: noAccess },
+  ],
+  [
+    'lacks a punch, without the right to approve',
     { MissingPunchCount: 1 },
     'fix',
     { canApproveTime: false },
   ],
   ['is closed', { IsTimeCardClosed: true, ManagerApprovalStatus: 'APPROVED' }, undefined],
   ['is empty', { TimeCardShiftDetails: [] }, undefined],
-  ['is nothing that a manager has a say in', { ManagerApprovalStatus: 'NO_STATUS' }, undefined],
-  ['is looked at by somebody who approves nothing', {}, undefined, { canApproveTime: false }],
+  ['needs no approval', { ManagerApprovalStatus: 'NO_STATUS' }, undefined],
+  ['waits for a manager, without the right to approve', {}, undefined, { canApproveTime: false }],
 ])(
   'Finds the next action for a day that %s',
-  (_what, day, step, { access = everything, canApproveTime = true } = {}) => {
+  (_what, day, textKey, { access = fullAccess, canApproveTime = true } = {}) => {
     const approval = {
       approver: { canApproveTime },
       togglingDay: { isRunningFor: () => false },
       isRunning: false,
     };
-    const found = nextDayActionOf(
+    const action = nextDayActionOf(
       {
         approval: approval as never,
         access,
         context: {} as never,
         addMissingPunch: () => undefined,
       },
-      { ...usual, ...day },
+      { ...pendingDay, ...day },
     );
-    expect(found?.text).toBe(step && `vandrel.app.time.card.${step}`);
+    expect(action?.text).toBe(textKey && `vandrel.app.time.card.${textKey}`);
   },
 );
 
@@ -77,7 +82,7 @@ test('The unapproved filter includes employees whose approval status is unknown'
     data: ['unapproved'],
     search: '',
   });
-  expect(
-    [true, undefined, false].map((IsUnapproved) => isMeant({ UserID: 1, IsUnapproved })),
-  ).toEqual([true, true, false]);
+  expect(isMeant({ UserID: 1, IsUnapproved: true })).toBe(true);
+  expect(isMeant({ UserID: 1, IsUnapproved: undefined })).toBe(true);
+  expect(isMeant({ UserID: 1, IsUnapproved: false })).toBe(false);
 });

@@ -4,12 +4,13 @@ import { type CardApproval, isEditable } from '../details/card-actions';
 import { detailsRights, isOpenFor, type OpenTimeCard } from '../details/entry/card-context';
 import type { NextDayAction } from '../details/entry-tools';
 
-export function canMend(day: TimeCardDay, access: AccessTemplate): boolean {
+/** Returns true if the user can add the missing punches of a day. */
+export function canAddPunches(day: TimeCardDay, access: AccessTemplate): boolean {
   const rights = detailsRights(access);
   return rights.edit && isOpenFor(day, rights);
 }
 
-interface JudgedCard {
+interface ClassicCardContext {
   approval: CardApproval;
   access: AccessTemplate;
   context: OpenTimeCard;
@@ -22,7 +23,7 @@ interface JudgedCard {
  * punch comes first.
  */
 export function nextDayActionOf(
-  { approval, access, context, addMissingPunch }: JudgedCard,
+  { approval, access, context, addMissingPunch }: ClassicCardContext,
   day: TimeCardDay,
 ): NextDayAction | undefined {
   const {
@@ -31,13 +32,12 @@ export function nextDayActionOf(
     ManagerApprovalStatus = 'NO_STATUS',
     IsTimeCardClosed,
   } = day;
-  if (MissingPunchCount > 0)
-    return canMend(day, access)
-      ? { text: 'vandrel.app.time.card.fix', run: () => addMissingPunch(day) }
-      : undefined;
-  if (!approval.approver.canApproveTime || IsTimeCardClosed || !entries.some(isEditable))
-    return undefined;
-  if (ManagerApprovalStatus === 'NO_STATUS') return undefined;
+  if (MissingPunchCount > 0) {
+    if (!canAddPunches(day, access)) return undefined;
+    return { text: 'vandrel.app.time.card.fix', run: () => addMissingPunch(day) };
+  }
+  if (!approval.approver.canApproveTime || IsTimeCardClosed) return undefined;
+  if (!entries.some(isEditable) || ManagerApprovalStatus === 'NO_STATUS') return undefined;
   const isApproved = ManagerApprovalStatus === 'APPROVED';
   return {
     text: isApproved
