@@ -6,9 +6,9 @@ import { expect } from 'vitest';
  * little contrast.
  */
 export async function expectAccessible(): Promise<void> {
-  await Promise.allSettled(
-    document.getAnimations().map((one) => one instanceof CSSTransition && one.finished),
-  );
+  const animations = document.getAnimations();
+  const transitions = animations.filter((animation) => animation instanceof CSSTransition);
+  await Promise.allSettled(transitions.map(({ finished }) => finished));
   const { violations } = await axe.run(document, {
     resultTypes: ['violations'],
     rules: { region: { enabled: false } },

@@ -8,21 +8,21 @@ import { requestsOf } from './approvals/requests/requests';
 const caid = 'A10071';
 
 test.each([undefined, { visible: false }, { visible: true, masked: true }])(
-  'with the right %j to account numbers nobody reads one',
+  'With the right %j to account numbers, the user sees not even their last digits',
   async (right) => {
     signInToSandbox('admin');
-    const told = async () =>
-      JSON.stringify([
-        await funding.accounts({ caid }),
-        (await requestsOf(caid, 'current')).map(({ changes }) => changes),
-      ]);
-    expect(await told()).toMatch(/•••• 8862.*•••• 5184/);
+    const shownAccounts = async () => {
+      const accounts = await funding.accounts({ caid });
+      const requests = await requestsOf(caid, 'current');
+      return JSON.stringify([accounts, requests.map(({ changes }) => changes)]);
+    };
+    expect(await shownAccounts()).toMatch(/•••• 8862.*•••• 5184/);
     const components = {
       V1_COMPANY_BANK_ACCOUNT_NUMBERS: right,
       V1_WORKER_BANK_ACCOUNT_NUMBERS: right,
     };
     inject(ClientEntitlementsService).setComponentPermissions({ [caid]: { components } });
-    expect(await told()).not.toMatch(/• ?\d{4}/);
+    expect(await shownAccounts()).not.toMatch(/• ?\d{4}/);
   },
 );
 
@@ -32,7 +32,7 @@ test.each([
   [undefined, [null, null]],
 ])(
   'With the right %j to personal data, a change request shows the values %j',
-  async (right, told) => {
+  async (right, shownValues) => {
     const { alter } = signInToSandbox('admin');
     const changes = ['123-45-6789', 'October 26, 1990'].map((after) => ({
       name: 'Personal',
@@ -43,6 +43,6 @@ test.each([
     const components = right ? { PERSONAL: right } : {};
     inject(ClientEntitlementsService).setComponentPermissions({ [caid]: { components } });
     const [request] = await requestsOf(caid, 'current');
-    expect(request!.changes!.map(({ after }) => after)).toEqual(told);
+    expect(request!.changes!.map(({ after }) => after)).toEqual(shownValues);
   },
 );

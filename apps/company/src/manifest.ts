@@ -27,17 +27,17 @@ const stage = lazyScreen(() => import('./stage/stage'), 'SettingsStage');
  * Where things are in this application:
  *
  * - `stage`: the settings with their tabs.
- * - `packages`: what the firm sends to the company, how it always goes out, and how for single check dates.
- * - `jobs`, `labor`: what wages are charged to, one by one or out of a file, and by proposals; `charges`: what both have in common.
- * - `places`, `positions`: where its people work, and as what; `import`: places out of files.
- * - `profile`: what it is and how it shows, and what only the firm knows of it.
- * - `taxes`: what it pays and withholds, by state, also as a task of a new client’s set-up.
- * - `units`: how the company is divided, and who is in which part of it.
+ * - `packages`: what the firm sends to the company, the default delivery, and overrides for single check dates.
+ * - `jobs`, `labor`: the jobs and labor assignments to which pay is charged; `charges`: the code that both share.
+ * - `places`, `positions`: where the company's employees work, and their positions; `import`: reads locations from files.
+ * - `profile`: the company's name, logo, season and industry, and the firm's own record of it.
+ * - `taxes`: the company's taxes by state, also during the set-up of a new client.
+ * - `units`: the departments of a company, and the people in them.
  * - `organizations`: the structure that the companies of a group share, as it is on any day.
- * - `approvals`: changes that wait for somebody’s word, the rules by which they do, and requests for access to a company.
- * - `verification`: which records of companies are a user’s own.
- * - `products`: what the company’s bank accounts pay for; `banks`: the banks that the firm knows, for its staff.
- * - `worker-tasks`: what new workers are asked to do.
+ * - `approvals`: changes that wait for approval, the approval rules, and requests for access to a company.
+ * - `verification`: lets users confirm which employee records are theirs.
+ * - `products`: what each bank account of the company pays for; `banks`: the banks that the firm knows, for its staff.
+ * - `worker-tasks`: the tasks that new employees get.
  */
 export const manifest: AppManifest = {
   texts: [

@@ -15,8 +15,10 @@ export const approvalAnalytics = analytics(
       outcome: status,
     }),
     openRules: { action: 'Approval Rules: Open' },
-    saveRule(isNew: boolean, isSuccess: boolean, messages: readonly ServerMessage[]) {
-      const { transactionStatus, errorCodes } = transactionSummary(isSuccess, messages);
+    /** `errors`: the messages of a failed save. */
+    saveRule({ isNew, errors }: { isNew: boolean; errors?: readonly ServerMessage[] }) {
+      const isSuccess = errors === undefined;
+      const { transactionStatus, errorCodes } = transactionSummary(isSuccess, errors ?? []);
       return {
         action: `Approval Rules: ${isNew ? 'Add' : 'Change'}`,
         outcome: transactionStatus,

@@ -18,7 +18,7 @@ import { openRequest } from './requests/open-request';
 import { requestsOf } from './requests/requests';
 import type { ApprovalKey } from './texts/en';
 
-const shownAtOnce = 3;
+const maxRequests = 3;
 
 function Request(request: ApprovalRequest) {
   const text = useText<ApprovalKey>();
@@ -47,12 +47,10 @@ export function ApprovalsTile() {
     follows: [APPROVAL_REQUESTS_CHANGED, APPROVAL_RULES_CHANGED],
   });
   if (!waiting) return null;
-  const openAll = () =>
-    openApprovals(
-      inject(GlobalStateService).getState().app?.id === 'TASKS'
-        ? text('approvals.tasks')
-        : undefined,
-    );
+  const openAll = () => {
+    const { app } = inject(GlobalStateService).getState();
+    openApprovals(app?.id === 'TASKS' ? text('approvals.tasks') : undefined);
+  };
   return (
     <QelCard
       header="approvals.title"
@@ -64,7 +62,7 @@ export function ApprovalsTile() {
       actions={<QelButton kind="tertiary" text="approvals.all" onClick={openAll} />}
     >
       <QelCardList>
-        {waiting.slice(0, shownAtOnce).map((request) => (
+        {waiting.slice(0, maxRequests).map((request) => (
           <QelRow key={request.id} onOpen={() => openRequest(request)}>
             <Request {...request} />
           </QelRow>

@@ -58,7 +58,8 @@ test('A change request shows the affected employee as its title, and who request
 test('A user who decides after a colleague learns who was first, and changes nothing', async () => {
   const { approvals, request, world, bodiesSentTo } = await openRequests();
   const colleague = world.users.find(({ username }) => username === 'cbennett')!;
-  approvals.decide(request, colleague, 'DECLINED', 'Unknown here.');
+  const colleagueDeclines = () => approvals.decide(request, colleague, 'DECLINED', 'Unknown here.');
+  colleagueDeclines();
   await button('Approve').click();
   await expect
     .element(page.getByText('Cole Bennett has already decided on this request'))
@@ -75,7 +76,8 @@ test('A user who decides after a colleague learns who was first, and changes not
 
 test('A user who decides on a canceled request is told that it was canceled', async () => {
   const { approvals, request } = await openRequests();
-  approvals.withdraw(request);
+  const requesterCancels = () => approvals.withdraw(request);
+  requesterCancels();
   await button('Approve').click();
   await expect
     .element(page.getByText(`${request.requestedBy.name} changed or canceled this request`))
@@ -89,10 +91,12 @@ test('A request isn’t approved if it has changed since the user opened it', as
   });
   await button('Mateo Moreno').click();
   await expect.element(button('Approve')).toBeVisible();
-  const [request] = world
-    .book('approvals', 'A10071')
-    .changes.filter(({ changeType }) => changeType === changeTypes.directDeposit);
-  request!.changes = [{ ...request!.changes[0]!, after: 'Lakeside Credit Union •••• 6666, 100%' }];
+  const { changes } = world.book('approvals', 'A10071');
+  const request = changes.find(({ changeType }) => changeType === changeTypes.directDeposit)!;
+  const requesterEdits = (account: string) => {
+    request.changes = [{ ...request.changes[0]!, after: account }];
+  };
+  requesterEdits('Lakeside Credit Union •••• 6666, 100%');
   await button('Approve').click();
   await expect.element(page.getByText('Mateo Moreno changed or canceled this')).toBeVisible();
   expect(bodiesSentTo('/decision')).toEqual([]);
@@ -123,7 +127,10 @@ test('An approval rule is created once despite a lost response, and can be chang
   ]);
 
   await page.getByText('Cole Bennett').click();
-  approvals.rules = [{ ...rule!, changesBy: 'EMPLOYEES' }];
+  const colleagueEdits = () => {
+    approvals.rules = [{ ...rule!, changesBy: 'EMPLOYEES' }];
+  };
+  colleagueEdits();
   await page.getByRole('checkbox', { name: 'Employee’s bank account' }).click();
   await button('Save').click();
   await expect
@@ -152,23 +159,22 @@ test('A specific person can be chosen as approver only if the service lists the 
 test('Approvers with the same name, and their rules, are distinguished by email address', async () => {
   const { world } = await openApplication(manifest, 'ApprovalsApp', 'admin', { caid: 'A10071' });
   const approvals = world.book('approvals', 'A10071');
-  const two = approvals.approvers.slice(0, 2);
-  for (const one of two) Object.assign(one, { firstName: 'Jo', lastName: 'Quill' });
+  const namesakes = approvals.approvers.slice(0, 2);
+  for (const approver of namesakes) Object.assign(approver, { firstName: 'Jo', lastName: 'Quill' });
   const types: ChangeType[] = ['DIRECT_DEPOSIT', 'PERSONAL_DATA'];
-  approvals.rules = two.map(({ guid, email }, index) => ({
-    ...{
-      id: `${index}`,
-      changeTypes: [types[index]!],
-      changesBy: 'EVERYBODY',
-      approverType: 'PERSON',
-    },
+  approvals.rules = namesakes.map(({ guid, email }, index) => ({
+    id: `${index}`,
+    changeTypes: [types[index]!],
+    changesBy: 'EVERYBODY',
+    approverType: 'PERSON',
     approver: { guid, email, name: 'Jo Quill' },
   }));
   await button('Approval rules').click();
   await page.getByRole('tab', { name: 'By approver' }).click();
-  for (const { email } of two)
+  for (const { email } of namesakes)
     await expect.element(page.getByRole('heading', { name: `Jo Quill (${email})` })).toBeVisible();
   await button('Add rule').click();
   await page.getByLabelText('A specific person').click();
-  await page.getByLabelText('Person', { exact: true }).selectOptions(`Jo Quill (${two[1]!.email})`);
+  const { email: secondEmail } = namesakes[1]!;
+  await page.getByLabelText('Person', { exact: true }).selectOptions(`Jo Quill (${secondEmail})`);
 });

@@ -6,7 +6,7 @@ export const bankAnalytics = analytics(
     search: { action: 'Search Banks' },
     filter: { action: 'Filter Banks: Apply' },
     turn: { action: 'Banks: Pagination' },
-    leave: (isSaved: boolean, isNew: boolean) => ({
+    leave: ({ isSaved, isNew }: { isSaved: boolean; isNew: boolean }) => ({
       action: `${isNew ? 'Add' : 'Edit'} Bank: ${isSaved ? 'Save' : 'Exit'}`,
     }),
     removeSite: { action: 'Edit Bank: Remove Address' },

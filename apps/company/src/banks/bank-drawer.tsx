@@ -44,17 +44,20 @@ class BankController {
       return id ? this.change(id, edited) : this.added.save(edited);
     },
     toast: 'systemBanks.saved',
-    onLeft: ({ cause }, { id }) => bankAnalytics.leave(cause === 'saved', !id),
+    onLeft: ({ cause }, { id }) => bankAnalytics.leave({ isSaved: cause === 'saved', isNew: !id }),
   });
   /** The ids of removed sites. The form may still contain them. */
-  private removed: readonly string[] = [];
+  private removedIds: readonly string[] = [];
   /** The bank as it was when the drawer opened. */
   private loaded = newBankRow();
   /** The bank as it was when it was last loaded. */
   private present = this.loaded;
   private readonly added = new IdempotentSave<BankRow, SystemBank | undefined>({
     create: (row, requestId) => systemBanks.addBank({ requestId }, newBankIn(row)),
-    find: async ({ routingNumber }) => (await systemBanks.banks({ search: routingNumber })).rows,
+    find: async ({ routingNumber }) => {
+      const { rows } = await systemBanks.banks({ search: routingNumber });
+      return rows;
+    },
     isIt: (bank, { routingNumber }) => bank.routingNumber === routingNumber.trim(),
     idOf: ({ id }) => id,
     change: (bank, row) => this.send(bank.id, newBankCorrectionPatch(bankRow(bank), row)),
@@ -68,37 +71,42 @@ class BankController {
   }
 
   get sites(): readonly BankRowSite[] {
-    return (this.edit.value?.address ?? []).filter(({ id }) => !id || !this.removed.includes(id));
+    return (this.edit.value?.address ?? []).filter(
+      ({ id }) => !id || !this.removedIds.includes(id),
+    );
   }
-  /** A bank needs at least one site. A site that isn't saved yet can always be removed. */
-  canRemove(at: number): boolean {
-    const hasSingleSaved = this.sites.filter(({ id }) => id).length === 1;
-    return this.sites.length > 1 && !(at === 0 && hasSingleSaved);
+  /** A bank needs at least one saved site. In the list, saved sites come before new ones. */
+  canRemove(index: number): boolean {
+    const savedSites = this.sites.filter(({ id }) => id);
+    const isOnlySaved = index === 0 && savedSites.length === 1;
+    return this.sites.length > 1 && !isOnlySaved;
   }
 
   add(): void {
     this.edit.change({ address: [...this.edit.value!.address, newSite()] });
   }
   changeSite(key: string, fields: Partial<BankRowSite>): void {
-    this.edit.change({
-      address: this.edit.value!.address.map((site) =>
-        keyOf(site) === key ? { ...site, ...fields } : site,
-      ),
-    });
+    const address = this.edit.value!.address.map((site) =>
+      keyOf(site) === key ? { ...site, ...fields } : site,
+    );
+    this.edit.change({ address });
   }
   async remove(site: BankRowSite): Promise<void> {
     if (!site.id) {
       this.edit.change({ address: this.edit.value!.address.filter((one) => one !== site) });
       return;
     }
-    const { id } = this.edit.context!;
-    const look = async () => (await this.read(id!)).address.find((one) => one.id === site.id);
-    const isConfirmed = await askToRemoveSite(site, () =>
-      ensureDeleted(systemBanks.removeSite({ id: id!, siteId: site.id }), look),
-    );
-    if (!isConfirmed) return;
+    const id = this.edit.context!.id!;
+    const findSite = async () => {
+      const bank = await this.read(id);
+      return bank.address.find((one) => one.id === site.id);
+    };
+    const removeSite = () =>
+      ensureDeleted(systemBanks.removeSite({ id, siteId: site.id }), findSite);
+    const isRemoved = await askToRemoveSite(site, removeSite);
+    if (!isRemoved) return;
     bankAnalytics.removeSite();
-    this.removed = [...this.removed, site.id];
+    this.removedIds = [...this.removedIds, site.id];
     await toast('systemBanks.addressRemoved');
   }
 
@@ -136,7 +144,8 @@ export const BankDrawer = observer(function BankDrawer() {
   const controller = useController(() => new BankController());
   const { edit, sites } = controller;
   const { id, isReadOnly = false } = edit.context ?? {};
-  const title = isReadOnly ? 'systemBanks.one' : id ? 'systemBanks.edit' : 'systemBanks.add';
+  const editTitle = id ? 'systemBanks.edit' : 'systemBanks.add';
+  const title = isReadOnly ? 'systemBanks.one' : editTitle;
   return (
     <EditDrawerFrame edit={edit} title={title} save={isReadOnly ? null : undefined}>
       {() => (
@@ -157,13 +166,15 @@ export const BankDrawer = observer(function BankDrawer() {
           </QelField>
           <QelField {...edit.field('fractionFormNumber')} label="systemBanks.fraction" />
           <BankBanner title="systemBanks.sites" illustration="pin" />
-          {sites.map((site, at) => (
+          {sites.map((site, index) => (
             <SiteFields
               key={keyOf(site)}
               site={site}
-              index={at}
+              index={index}
               onChange={(fields) => controller.changeSite(keyOf(site), fields)}
-              onRemove={controller.canRemove(at) ? () => void controller.remove(site) : undefined}
+              onRemove={
+                controller.canRemove(index) ? () => void controller.remove(site) : undefined
+              }
             />
           ))}
           <div className="system-bank-more">

@@ -63,7 +63,7 @@ test.each<[what: string, edited: BankRow, patch: object[]]>([
     ],
   ],
 ])('Saving a bank sends only the changes when %s', (_, edited, patch) => {
-  expect(sitePatch([], loaded, edited)).toEqual(patch);
+  expect(sitePatch(loaded, edited)).toEqual(patch);
 });
 
 test('Saving a bank keeps a colleague’s changes, adds no address twice, and fails if an address is gone', () => {

@@ -2,7 +2,7 @@ import type { BankSite, NewBank, SystemBank } from '@vandrel/company/banks';
 import type { JsonPatchOperation } from '@vandrel/company/profile';
 import { objection } from '@vandrel/framework/errors';
 import { Tracker } from '@vandrel/framework/tracking';
-import { pick } from 'es-toolkit';
+import { partition, pick } from 'es-toolkit';
 
 /**
  * A new site has no `id`. Until the service assigns one, it is identified by its `correlationId`.
@@ -26,7 +26,7 @@ const fields = ['streetAddress', 'city', 'state', 'zipCode'] as const;
 /** Returns the form "45202-1234", whatever separator was typed or stored. */
 const zipCodeOf = (typed: string): string =>
   typed.trim().replace(/^(\d{5})[\s-]*(\d{4})$/, '$1-$2');
-const normal = <S extends BankRowSite>(site: S): S => ({
+const withNormalZipCode = <S extends BankRowSite>(site: S): S => ({
   ...site,
   zipCode: zipCodeOf(site.zipCode),
 });
@@ -70,7 +70,7 @@ export function bankRow({
 }
 export const newBankRow = (): BankRow => ({ ...bankRow({ id: '' }), address: [newSite()] });
 
-const sent = (site: BankRowSite) =>
+const newSiteBody = (site: BankRowSite) =>
   pick(site, ['locationCode', ...fields, 'correlationId']) as NewBank['bankSitesMap'][string];
 
 export const newBankIn = (row: BankRow): NewBank => ({
@@ -78,49 +78,33 @@ export const newBankIn = (row: BankRow): NewBank => ({
   routingNumber: row.routingNumber.trim(),
   fractionFormNumber: row.fractionFormNumber.trim(),
   bankSitesMap: Object.fromEntries(
-    row.address.map((site) => [site.correlationId, sent(normal(site))]),
+    row.address.map((site) => [site.correlationId, newSiteBody(withNormalZipCode(site))]),
   ),
 });
 
-/**
- * Adds the changes of the sites to the operations of a JSON patch. Saved sites are identified only
- * by their id.
- */
-export function sitePatch(
-  operations: readonly JsonPatchOperation[],
-  loaded: BankRow,
-  edited: BankRow,
-): JsonPatchOperation[] {
-  const sites = edited.address.map(normal);
-  const changes = sites
-    .filter(({ id }) => id)
-    .flatMap((site) => {
-      const former = loaded.address.find(({ id }) => id === site.id);
-      if (!former) throw objection('systemBanks.siteGone', site.streetAddress);
-      const before = normal(former);
-      const differing = fields.filter((field) => site[field] !== before[field]);
-      return differing.map(
-        (field): JsonPatchOperation => ({
-          op: 'add',
-          path: `/bankSitesMap/${site.id}/${field}`,
-          value: site[field],
-        }),
-      );
+/** Returns the part of the JSON patch for the sites. Saved sites are identified only by their id. */
+export function sitePatch(loaded: BankRow, edited: BankRow): JsonPatchOperation[] {
+  const sites = edited.address.map(withNormalZipCode);
+  const [savedSites, newSites] = partition(sites, ({ id }) => Boolean(id));
+  const changes = savedSites.flatMap((site) => {
+    const loadedSite = loaded.address.find(({ id }) => id === site.id);
+    if (!loadedSite) throw objection('systemBanks.siteGone', site.streetAddress);
+    const before = withNormalZipCode(loadedSite);
+    const changedFields = fields.filter((field) => site[field] !== before[field]);
+    return changedFields.map((field): JsonPatchOperation => {
+      const path = `/bankSitesMap/${site.id}/${field}`;
+      return { op: 'add', path, value: site[field] };
     });
-  const added = sites
-    .filter(({ id }) => !id)
-    .map(
-      (site): JsonPatchOperation => ({
-        op: 'add',
-        path: `/bankSitesMap/${site.correlationId}`,
-        value: sent(site),
-      }),
-    );
-  return [...operations, ...changes, ...added];
+  });
+  const additions = newSites.map((site): JsonPatchOperation => {
+    const path = `/bankSitesMap/${site.correlationId}`;
+    return { op: 'add', path, value: newSiteBody(site) };
+  });
+  return [...changes, ...additions];
 }
 
 const isSamePlace = (one: BankRowSite, other: BankRowSite) =>
-  fields.every((field) => normal(one)[field] === normal(other)[field]);
+  fields.every((field) => withNormalZipCode(one)[field] === withNormalZipCode(other)[field]);
 
 const ownFields = ['bankName', 'routingNumber', 'fractionFormNumber'] as const;
 /**
@@ -132,18 +116,17 @@ export function bankPatch(
   loaded: BankRow,
   edited: BankRow,
 ): JsonPatchOperation[] {
-  const differing = ownFields.filter((field) => edited[field].trim() !== present[field]);
-  const own = differing.map(
+  const changedFields = ownFields.filter((field) => edited[field].trim() !== present[field]);
+  const changes = changedFields.map(
     (field): JsonPatchOperation => ({ op: 'add', path: `/${field}`, value: edited[field].trim() }),
   );
-  const isThere = (site: BankRowSite) => present.address.some((one) => isSamePlace(one, site));
-  const gone = edited.address.find(({ id }) => id && !present.address.some((one) => one.id === id));
-  if (gone) throw objection('systemBanks.siteGone', gone.streetAddress);
+  const presentIds = present.address.map(({ id }) => id);
+  const goneSite = edited.address.find(({ id }) => id && !presentIds.includes(id));
+  if (goneSite) throw objection('systemBanks.siteGone', goneSite.streetAddress);
   // If a new site is already stored, an earlier try has saved it and its response was lost.
-  return sitePatch(own, loaded, {
-    ...edited,
-    address: edited.address.filter((site) => site.id || !isThere(site)),
-  });
+  const isStored = (site: BankRowSite) => present.address.some((one) => isSamePlace(one, site));
+  const address = edited.address.filter((site) => site.id || !isStored(site));
+  return [...changes, ...sitePatch(loaded, { ...edited, address })];
 }
 
 /**
@@ -151,11 +134,13 @@ export function bankPatch(
  * first version had are removed.
  */
 export function newBankCorrectionPatch(stored: BankRow, edited: BankRow): JsonPatchOperation[] {
-  const left = stored.address.filter(
+  const removedSites = stored.address.filter(
     (site) => !edited.address.some((one) => isSamePlace(one, site)),
   );
   return [
     ...bankPatch(stored, stored, edited),
-    ...left.map(({ id }): JsonPatchOperation => ({ op: 'remove', path: `/bankSitesMap/${id}` })),
+    ...removedSites.map(
+      ({ id }): JsonPatchOperation => ({ op: 'remove', path: `/bankSitesMap/${id}` }),
+    ),
   ];
 }

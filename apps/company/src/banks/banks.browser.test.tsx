@@ -3,11 +3,11 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-const enterSite = async (at: number, street: string) => {
-  await page.getByLabelText('Street').nth(at).fill(street);
-  await page.getByLabelText('City').nth(at).fill('Cincinnati');
-  await page.getByLabelText('State').nth(at).selectOptions('Ohio');
-  await page.getByLabelText('ZIP code').nth(at).fill('45202');
+const enterSite = async (index: number, street: string) => {
+  await page.getByLabelText('Street').nth(index).fill(street);
+  await page.getByLabelText('City').nth(index).fill('Cincinnati');
+  await page.getByLabelText('State').nth(index).selectOptions('Ohio');
+  await page.getByLabelText('ZIP code').nth(index).fill('45202');
 };
 
 test('A bank with two addresses is created once despite a lost response, and one of them can be removed', async () => {

@@ -12,22 +12,21 @@ import type { BankKey } from './texts/en';
 
 interface RemoveProps {
   site: BankRowSite;
-  remove(site: BankRowSite): Promise<unknown>;
+  remove(): Promise<unknown>;
 }
 
 /**
  * Asks before a site is removed. Resolves to true if it was removed. If that fails, the dialog
  * stays open and shows the reason.
  */
-export const askToRemoveSite = async (
+export async function askToRemoveSite(
   site: BankRowSite,
   remove: RemoveProps['remove'],
-): Promise<boolean> =>
-  (await openDialog(
-    RemoveDialog,
-    { site, remove },
-    { variant: 'warning', name: 'remove-dialog' },
-  )) === true;
+): Promise<boolean> {
+  const options = { variant: 'warning', name: 'remove-dialog' } as const;
+  const isRemoved = await openDialog(RemoveDialog, { site, remove }, options);
+  return isRemoved === true;
+}
 
 function RemoveDialog({
   data: { site, remove },
@@ -43,7 +42,7 @@ function RemoveDialog({
     setError(undefined);
     hold(true);
     try {
-      await remove(site);
+      await remove();
       hide(true);
     } catch (failure) {
       Tracker.errors.log(failure);
@@ -53,7 +52,7 @@ function RemoveDialog({
       setIsBusy(false);
     }
   };
-  const [said] = (error as RemoteOperationError | undefined)?.messageGroup?.messages ?? [];
+  const [message] = (error as RemoteOperationError | undefined)?.messageGroup?.messages ?? [];
   return (
     <DialogFrame
       testId="remove-dialog"
@@ -81,7 +80,7 @@ function RemoveDialog({
         <QelAlert
           status="ERROR"
           header="systemBanks.inlineCaption"
-          text={said ? messageTextOf(said) : 'systemBanks.inlineDescription'}
+          text={message ? messageTextOf(message) : 'systemBanks.inlineDescription'}
         />
       )}
       <p>{text('systemBanks.defaultRemoveMessage', site.streetAddress || site.city)}</p>

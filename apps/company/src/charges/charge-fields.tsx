@@ -27,20 +27,25 @@ interface ChargeFieldsProps {
   earliestStart?: string;
 }
 
-export const DateRangeFields = observer(function DayFields({
+export const DateRangeFields = observer(function DateRangeFields({
   edit,
   earliestStart,
 }: Omit<ChargeFieldsProps, 'lists'>) {
   const text = useText<Key>();
   const dates = useDates();
   const { startDate } = edit.value as ChargeForm;
-  const wrong =
+  const startError =
     earliestStart && startDate
       ? text('company.charge.startWrong', dates.day(earliestStart))
       : text('company.charge.startMissing');
   return (
     <>
-      <QelField {...edit.field('startDate')} label="company.charge.starts" required error={wrong}>
+      <QelField
+        {...edit.field('startDate')}
+        label="company.charge.starts"
+        required
+        error={startError}
+      >
         {(control) => <input {...control} type="date" min={earliestStart} />}
       </QelField>
       <QelField
@@ -70,7 +75,7 @@ export const ChargeFields = observer(function ChargeFields({ edit, lists }: Char
           {...edit.field('state')}
           label="company.charge.state"
           empty={none}
-          options={taxStates.map((one) => [one.stateType.id, stateName(one)])}
+          options={taxStates.map((taxState) => [taxState.stateType.id, stateName(taxState)])}
         />
       )}
       {taxLocals.length > 0 && (

@@ -12,9 +12,12 @@ import {
 const evening = { primaryId: { entityKey: 'S1' }, name: 'Evening' };
 
 test.each([
-  ['even if no other job can have it any more', undefined],
-  ['also where the list doesn’t tell what a shift adds', [evening]],
-  ['also where a shift adds something else by now', [{ ...evening, differentialAmount: 2 }]],
+  ['even if it is no longer in the list', undefined],
+  ['even if the list lacks the differential of its shift', [evening]],
+  [
+    'even if the list has a new differential for its shift',
+    [{ ...evening, differentialAmount: 2 }],
+  ],
 ])('A job keeps each value it has, %s', (_, shifts) => {
   const job: Charge = {
     startDate: CalendarDate.of('2026-03-02'),

@@ -63,11 +63,12 @@ export const dateStatusTexts = {
   ended: 'company.charge.ended',
 } as const satisfies Record<string, Key>;
 export function dateStatusOf(
-  of: Pick<Charge, 'startDate' | 'endDate'>,
+  record: Pick<Charge, 'startDate' | 'endDate'>,
   now: Day = today(),
 ): keyof typeof dateStatusTexts {
-  if ((lastDayOf(of) ?? now) < now) return 'ended';
-  return of.startDate && of.startDate.day > now ? 'coming' : 'current';
+  const lastDay = lastDayOf(record);
+  if (lastDay && lastDay < now) return 'ended';
+  return record.startDate && record.startDate.day > now ? 'coming' : 'current';
 }
 
 /** Old class codes may have no state. */
@@ -84,48 +85,44 @@ const isSameCode = (one: WorkersCompClassCode, other: WorkersCompClassCode) =>
  */
 export function chargeChoicesFor<L extends ChargeChoices>(
   lists: L,
-  { shift, taxStates, workerCompClassCode: code }: Partial<Charge> = {},
+  { shift, taxStates: taxState, workerCompClassCode: code }: Partial<Charge> = {},
 ): L {
-  const states = lists.taxStates ?? [];
-  const all = lists.shifts ?? [];
-  const codes = lists.workersCompClassCodes ?? [];
-  const shifts = all.map((one) =>
-    one.primaryId?.entityKey === shift?.primaryId?.entityKey ? { ...one, ...shift } : one,
+  const stateIdOf = ({ stateType }: TaxState) => stateType?.id;
+  const taxStates = unionBy(lists.taxStates ?? [], taxState ? [taxState] : [], stateIdOf);
+
+  const taxLocals = (lists.taxLocals ?? []).filter(({ id }) => id);
+
+  const shiftIdOf = ({ primaryId }: Shift) => primaryId?.entityKey;
+  const listedShifts = (lists.shifts ?? []).map((one) =>
+    shift && shiftIdOf(one) === shiftIdOf(shift) ? { ...one, ...shift } : one,
+  );
+  const shifts = unionBy(listedShifts, shift ? [shift] : [], shiftIdOf);
+
+  const listedCodes = (lists.workersCompClassCodes ?? []).filter(
+    ({ classcode }) => classcode?.entityId,
   );
   return {
     ...lists,
-    taxStates: unionBy(
-      states,
-      taxStates ? [taxStates] : [],
-      ({ stateType }) => stateType?.id,
-    ).filter(({ stateType }) => stateType?.id),
-    taxLocals: (lists.taxLocals ?? []).flatMap((one) =>
-      one.id ? { ...one, children: one.children ?? [] } : [],
-    ),
-    shifts: unionBy(shifts, shift ? [shift] : [], ({ primaryId }) => primaryId?.entityKey).filter(
-      ({ primaryId }) => primaryId,
-    ),
-    workersCompClassCodes: unionWith(
-      codes.filter(({ classcode }) => classcode?.entityId),
-      code?.classcode ? [code] : [],
-      isSameCode,
-    ),
+    taxStates: taxStates.filter(stateIdOf),
+    taxLocals: taxLocals.map((one) => ({ ...one, children: one.children ?? [] })),
+    shifts: shifts.filter(({ primaryId }) => primaryId),
+    workersCompClassCodes: unionWith(listedCodes, code?.classcode ? [code] : [], isSameCode),
   };
 }
 
 export function formOf(
-  charged: Partial<Charge>,
+  charge: Partial<Charge>,
   { workersCompClassCodes }: ChargeChoices,
 ): ChargeForm {
-  const { startDate, taxStates, taxLocals, shift, workerCompClassCode: code } = charged;
-  const known = code?.classcode && workersCompClassCodes.find((one) => isSameCode(one, code));
+  const { startDate, taxStates, taxLocals, shift, workerCompClassCode: code } = charge;
+  const listedCode = code?.classcode && workersCompClassCodes.find((one) => isSameCode(one, code));
   return {
     startDate: startDate?.day ?? '',
-    endDate: lastDayOf(charged) ?? '',
+    endDate: lastDayOf(charge) ?? '',
     state: taxStates?.stateType.id ?? '',
     locals: taxLocals ?? [],
     shift: shift?.primaryId?.entityKey ?? '',
-    classCode: known?.classcode.entityId.entityKey ?? '',
+    classCode: listedCode?.classcode.entityId.entityKey ?? '',
   };
 }
 
@@ -141,15 +138,16 @@ export function classCodeResetFor(
   lists: ChargeChoices,
 ): Partial<ChargeForm> {
   const isStored = state === before.state && classCode === before.classCode;
-  return isStored ||
-    classCodesIn(lists, state).some(({ classcode }) => classcode.entityId.entityKey === classCode)
-    ? {}
-    : { classCode: '' };
+  if (isStored) return {};
+  const isInState = classCodesIn(lists, state).some(
+    ({ classcode }) => classcode.entityId.entityKey === classCode,
+  );
+  return isInState ? {} : { classCode: '' };
 }
 
 /** The service may return a tax state without an id. This means that there is none. */
-export const withValidTaxState = <C extends Charge>(told: C): C =>
-  told.taxStates && !told.taxStates.stateType?.id ? { ...told, taxStates: null } : told;
+export const withValidTaxState = <C extends Charge>(charge: C): C =>
+  charge.taxStates && !charge.taxStates.stateType?.id ? { ...charge, taxStates: null } : charge;
 
 /** For copies: removes an end date in the past. */
 export const withoutPastEnd = <F extends ChargeForm>(form: F): F =>
@@ -197,8 +195,8 @@ function tooEarly({ name }: Shift, day: Day) {
  * Returns the record with an end date of yesterday, so that no pay can be charged to it from today
  * on.
  */
-export const asEndedYesterday = <C extends Charge>(charged: C): C => ({
-  ...charged,
+export const asEndedYesterday = <C extends Charge>(charge: C): C => ({
+  ...charge,
   deleted: true,
   endDate: CalendarDate.of(addDays(today(), -1)),
 });
@@ -210,10 +208,10 @@ export const stateName = ({ stateType: { id, name, value } }: TaxState): string 
 export function shiftText({ name, differentialType, differentialAmount }: Shift): string {
   if (!differentialType || isNil(differentialAmount)) return name;
   const isPercentage = differentialType === 'PERCENTAGE';
-  const more = isPercentage
+  const differential = isPercentage
     ? `${differentialAmount}%`
     : qelBigDecimalToCurrency(new BigDecimal(differentialAmount));
-  return [name, more].filter(Boolean).join(' - ');
+  return [name, differential].filter(Boolean).join(' - ');
 }
 
 export const classCodeText = ({

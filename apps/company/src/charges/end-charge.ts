@@ -12,8 +12,10 @@ export async function endCharge<C extends Charge>(
   read: () => Promise<C>,
   save: (ended: C) => Promise<unknown>,
 ): Promise<void> {
-  await ensureDeleted(
-    save(asEndedYesterday(await read())),
-    async () => dateStatusOf(await read()) !== 'ended',
-  );
+  const record = await read();
+  const hasNotEnded = async () => {
+    const now = await read();
+    return dateStatusOf(now) !== 'ended';
+  };
+  await ensureDeleted(save(asEndedYesterday(record)), hasNotEnded);
 }

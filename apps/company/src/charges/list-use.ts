@@ -36,11 +36,11 @@ const sortingOf = ({
   isSortingReversed: sort?.direction === 'desc',
 });
 
-export const listUseOf = (list: List<any, any>, before = ''): ListUse => ({
+export const listUseOf = (list: List<any, any>, previousSearch = ''): ListUse => ({
   resultsCount: list.total,
   displayCount: list.rows.length,
   totalCount: list.unfilteredTotal,
-  hasPreviousSearchVal: before !== '',
+  hasPreviousSearchVal: previousSearch !== '',
   searchType: characterTypeOf(list.search),
   ...sortingOf(list),
 });
@@ -51,48 +51,48 @@ export const searchPauseMs = 800;
 /** Reports to analytics what users do with a list. The initial state of the list isn't reported. */
 export function useListTracking(list: List<any, any>, reports: ListAnalytics): void {
   useLayoutEffect(() => {
-    let searched = list.search;
-    const tellSearch = debounce(() => {
-      const use = listUseOf(list, searched);
+    let previousSearch = list.search;
+    const reportSearch = debounce(() => {
+      const use = listUseOf(list, previousSearch);
       if (list.search) reports.search(use);
       else reports.clear?.(use);
-      searched = list.search;
+      previousSearch = list.search;
     }, searchPauseMs);
-    const after = <T>(look: () => T, report: (now: T, before: T) => void) =>
+
+    const onChange = <T>(read: () => T, report: (value: T, before: T) => void) =>
       reaction(
-        () => (list.isNew ? undefined : { is: look() }),
-        (now, before) => now && before && now.is !== before.is && report(now.is, before.is),
+        () => (list.isNew ? undefined : { value: read() }),
+        (now, before) => {
+          if (now && before && now.value !== before.value) report(now.value, before.value);
+        },
       );
-    const ends = [
-      after(() => list.search, tellSearch),
-      after(
+    const stops = [
+      onChange(() => list.search, reportSearch),
+      onChange(
         () => list.filters.applied,
-        () => reports.filter(listUseOf(list, searched)),
+        () => reports.filter(listUseOf(list, previousSearch)),
       ),
-      after(
+      onChange(
         () => list.sort,
-        (_, former) => {
+        (_sort, previousSort) => {
           const { sortColumn, isSortingReversed } = sortingOf(list);
-          reports.sort?.(
-            { ...listUseOf(list, searched), ...sortingOf({ sort: former }) },
-            sortColumn,
-            isSortingReversed,
-          );
+          const use = { ...listUseOf(list, previousSearch), ...sortingOf({ sort: previousSort }) };
+          reports.sort?.(use, sortColumn, isSortingReversed);
         },
       ),
-      after(
+      onChange(
         () => list.page,
-        (actualPage, before) =>
-          reports.turn(listUseOf(list, searched), {
+        (actualPage, previousPage) =>
+          reports.turn(listUseOf(list, previousSearch), {
             actualPage,
             totalPages: list.pages,
-            prevNextPage: actualPage > before ? 'next' : 'previous',
+            prevNextPage: actualPage > previousPage ? 'next' : 'previous',
           }),
       ),
     ];
     return () => {
-      tellSearch.flush();
-      for (const end of ends) end();
+      reportSearch.flush();
+      for (const stop of stops) stop();
     };
   }, [list, reports]);
 }

@@ -7,10 +7,14 @@ export interface Outcome {
   correlationId: string | undefined;
 }
 
-/** `said`: the service's response, or the error of the change. */
-export function outcomeOf(success: boolean, said: unknown): Outcome {
-  const { messageGroup } = (said ?? {}) as { messageGroup?: { messages?: readonly AnyMessage[] } };
+function outcomeOf(success: boolean, answerOrError: unknown): Outcome {
+  const { messageGroup } = (answerOrError ?? {}) as {
+    messageGroup?: { messages?: readonly AnyMessage[] };
+  };
   const messages = messageGroup?.messages ?? [];
   const [first] = messages as readonly { entityId?: { correlationId?: string } }[];
   return { success, messages, correlationId: first?.entityId?.correlationId };
 }
+
+export const successOutcome = (answer: unknown): Outcome => outcomeOf(true, answer);
+export const failureOutcome = (error: unknown): Outcome => outcomeOf(false, error);

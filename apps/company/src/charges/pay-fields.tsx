@@ -8,8 +8,9 @@ import { hiddenAmount } from './charge-form';
 interface PayFieldsProps {
   /** The form. Its amount only counts if the chosen rate is `customPayRateId`. */
   edit: EditBase<any>;
-  /** The names that the service uses for the two fields. */
-  names: readonly [rate: string, amount: string];
+  /** The names of the two fields in the form. */
+  rateName: string;
+  amountName: string;
   label: string;
   /** The text for the choice of no rate. */
   empty: string;
@@ -18,14 +19,15 @@ interface PayFieldsProps {
 }
 
 /** The fields to choose a rate type, or `customPayRateId` with an amount. */
-export const PayFields = observer(function PayFields({ edit, names, ...choice }: PayFieldsProps) {
-  const [rate, amount] = names;
+export const PayFields = observer(function PayFields(props: PayFieldsProps) {
+  const { edit, rateName, amountName, ...rateField } = props;
+  const isCustom = edit.value[rateName] === customPayRateId;
   return (
     <>
-      {choice.options.length > 0 && <QelField {...choice} {...edit.field(rate)} />}
-      {edit.value[rate] === customPayRateId && edit.value[amount] !== hiddenAmount && (
+      {rateField.options.length > 0 && <QelField {...rateField} {...edit.field(rateName)} />}
+      {isCustom && edit.value[amountName] !== hiddenAmount && (
         <QelFigureField
-          {...edit.field(amount)}
+          {...edit.field(amountName)}
           label="company.labor.amount"
           required
           error="company.labor.amountWrong"

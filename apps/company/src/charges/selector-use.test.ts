@@ -8,18 +8,18 @@ test('Typing a word counts as one search, also if the user makes a choice before
     { id: '1', displayName: 'Bakery', children: [{ id: '2', displayName: 'Ovens' }] },
     { id: '3', displayName: 'Café' },
   ];
-  const told: [TrackedSelectorEvent, Partial<SelectorUse>][] = [];
-  const watch = new SelectorUsageTracker(
-    (deed, { resultsCount, totalCount, selectionCount, hasPreviousSearchVal }) =>
-      told.push([deed, { resultsCount, totalCount, selectionCount, hasPreviousSearchVal }]),
+  const reports: [TrackedSelectorEvent, Partial<SelectorUse>][] = [];
+  const tracker = new SelectorUsageTracker(
+    (event, { resultsCount, totalCount, selectionCount, hasPreviousSearchVal }) =>
+      reports.push([event, { resultsCount, totalCount, selectionCount, hasPreviousSearchVal }]),
   );
-  watch.trackOpening();
-  for (const text of ['o', 'ov', 'ove']) watch.trackText(text, options);
+  tracker.trackOpening();
+  for (const text of ['o', 'ov', 'ove']) tracker.trackText(text, options);
   vi.advanceTimersByTime(searchPauseMs);
-  watch.trackText('cafe', options);
-  watch.trackEvent('APPLY', options, 1);
+  tracker.trackText('cafe', options);
+  tracker.trackEvent('APPLY', options, 1);
   vi.advanceTimersByTime(searchPauseMs);
-  expect(told).toEqual([
+  expect(reports).toEqual([
     ['SEARCH', { resultsCount: 1, totalCount: 3, selectionCount: 0, hasPreviousSearchVal: false }],
     ['SEARCH', { resultsCount: 1, totalCount: 3, selectionCount: 0, hasPreviousSearchVal: true }],
     ['APPLY', { resultsCount: 1, totalCount: 3, selectionCount: 1, hasPreviousSearchVal: true }],

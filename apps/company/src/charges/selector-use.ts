@@ -21,34 +21,39 @@ export class SelectorUsageTracker {
   private text = '';
   private hasSearched = false;
   private readonly search = debounce(
-    (options: readonly Option[], chosen: number) =>
-      this.trackEvent(this.text ? 'SEARCH' : 'SEARCH_CLEAR', options, chosen),
+    (options: readonly Option[], selectionCount: number) =>
+      this.trackEvent(this.text ? 'SEARCH' : 'SEARCH_CLEAR', options, selectionCount),
     searchPauseMs,
   );
 
-  constructor(private readonly report: (deed: TrackedSelectorEvent, use: SelectorUse) => void) {}
+  constructor(private readonly report: (event: TrackedSelectorEvent, use: SelectorUse) => void) {}
 
   trackOpening(): void {
     this.text = '';
     this.hasSearched = false;
   }
-  trackText(text: string, options: readonly Option[], chosen = 0): void {
+  trackText(text: string, options: readonly Option[], selectionCount = 0): void {
     this.text = text;
-    this.search(options, chosen);
+    this.search(options, selectionCount);
   }
-  trackEvent(deed: TrackedSelectorEvent, options: readonly Option[], selectionCount: number): void {
+  trackEvent(
+    event: TrackedSelectorEvent,
+    options: readonly Option[],
+    selectionCount: number,
+  ): void {
     // Reports a search that is still waiting first, because it belongs to this action.
-    if (deed === 'APPLY' || deed === 'CANCEL') this.search.flush();
-    this.report(deed, this.look(options, selectionCount));
+    if (event === 'APPLY' || event === 'CANCEL') this.search.flush();
+    this.report(event, this.currentUse(options, selectionCount));
     this.hasSearched = this.text !== '';
   }
-  look(options: readonly Option[], selectionCount: number): SelectorUse {
+  /** Returns what the user sees now. */
+  currentUse(options: readonly Option[], selectionCount: number): SelectorUse {
     const all = withDescendants(options);
     const isFound = textMatcher(this.text);
-    const found = all.filter(({ displayName }) => isFound(displayName)).length;
+    const foundCount = all.filter(({ displayName }) => isFound(displayName)).length;
     return {
-      resultsCount: found,
-      displayCount: found,
+      resultsCount: foundCount,
+      displayCount: foundCount,
       totalCount: all.length,
       selectionCount,
       hasPreviousSearchVal: this.hasSearched,

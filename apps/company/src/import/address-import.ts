@@ -48,7 +48,7 @@ export class AddressImport {
           `Unable to determine the caid for the ${isStaff() ? 'internal' : 'external'} user`,
         );
       this.caid = company.caid;
-      return this.find(wished, subjectId);
+      return this.viewToOpen(wished, subjectId);
     },
   });
   readonly uploads = new Uploads();
@@ -59,7 +59,7 @@ export class AddressImport {
   file: ImportFile | undefined = undefined;
   cameFrom: 'import' | 'history' = 'import';
   caid = '';
-  private readonly beginningOf = memoize((_documentId: string) => new IdempotentRequest());
+  private readonly requestFor = memoize((_documentId: string) => new IdempotentRequest());
 
   constructor() {
     observed(this);
@@ -81,23 +81,24 @@ export class AddressImport {
   /** Starts the import with the columns of a saved mapping. */
   publish({ document }: Upload): Promise<void> {
     const { id: documentId } = document!;
-    return this.begin(document!, false, () =>
-      importService.publishImport({ caid: this.caid, importType, documentId }),
-    );
+    const send = () => importService.publishImport({ caid: this.caid, importType, documentId });
+    return this.begin(document!, { send, isMatched: false });
   }
-  /** Starts the import. The service then reads the file in the background. */
+  /**
+   * Starts the import. The service then reads the file in the background. `isMatched`: true if the
+   * user has assigned the columns, and not used a saved mapping.
+   */
   async begin(
     { id }: ImportDocument,
-    isMatched: boolean,
-    send: () => Promise<unknown>,
+    { send, isMatched }: { send: () => Promise<unknown>; isMatched: boolean },
   ): Promise<void> {
-    const isThere = async () =>
-      (await importService.getImportedFiles({ caid: this.caid, importType })).rows.some(
-        (file) => file.id === id,
-      );
-    await this.beginningOf(id).send(send, isThere);
+    const hasBegun = async () => {
+      const { rows } = await importService.getImportedFiles({ caid: this.caid, importType });
+      return rows.some((file) => file.id === id);
+    };
+    await this.requestFor(id).send(send, hasBegun);
     importAnalytics.begin(isMatched);
-    this.uploads.drop(this.uploads.uploads.find(({ document }) => document?.id === id));
+    this.uploads.dropDocument(id);
     void this.recent.again();
     await toast('company.imports.begun');
   }
@@ -106,24 +107,31 @@ export class AddressImport {
    * Finds the view to open after a reload. An imported file is loaded again. A file that was only
    * uploaded has to be chosen again.
    */
-  private async find(wished: ImportViewId, of: string | undefined): Promise<ImportViewId> {
+  private async viewToOpen(
+    wished: ImportViewId,
+    subjectId: string | undefined,
+  ): Promise<ImportViewId> {
     if (wished === 'history') {
       const { imports } = await rightsOf(this.caid, settingsRights);
       return imports.enableFull ? wished : 'import';
     }
     if (wished === 'mapping') {
-      this.document = this.uploads.documentOf(of);
+      this.document = this.uploads.documentOf(subjectId);
       return this.document ? wished : 'import';
     }
-    if (wished === 'review' && this.file?.id !== of) {
-      const { rows } = await importService.getImportedFiles({
-        caid: this.caid,
-        importType,
-        include: 'COUNTS',
-      });
-      this.file = rows.find(({ id }) => id === of);
+    if (wished === 'review') {
+      if (this.file?.id !== subjectId) this.file = await this.loadFile(subjectId);
+      return this.file ? wished : 'import';
     }
-    return wished === 'review' && !this.file ? 'import' : wished;
+    return wished;
+  }
+  private async loadFile(fileId: string | undefined): Promise<ImportFile | undefined> {
+    const { rows } = await importService.getImportedFiles({
+      caid: this.caid,
+      importType,
+      include: 'COUNTS',
+    });
+    return rows.find(({ id }) => id === fileId);
   }
 
   private resolve({ importFileId = '' }: ResolvedError) {

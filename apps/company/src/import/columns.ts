@@ -1,12 +1,13 @@
 import type { FieldMapping, ImportField } from '@vandrel/company/imports';
 import { asSearchText } from '@vandrel/core/search-text';
+import { difference, pickBy } from 'es-toolkit';
 
 const plain = (text: string) => asSearchText(text).replace(/[^a-z\d]/g, '');
 /** Shorter names are part of too many others to be compared. */
-const shortest = 3;
-const isLike = (one: string, other: string) => {
+const minLength = 3;
+const isSimilar = (one: string, other: string) => {
   const [short = '', long = ''] = [plain(one), plain(other)].sort((a, b) => a.length - b.length);
-  return short.length >= shortest && long.includes(short);
+  return short.length >= minLength && long.includes(short);
 };
 
 /**
@@ -20,13 +21,15 @@ export function guessMapping(
   const mapping: FieldMapping = {};
   const isFree = (column: string) => !Object.values(mapping).includes(column);
   const isSame = (one: string, other: string) => plain(one) === plain(other);
-  for (const fits of [isSame, isLike])
+  for (const matches of [isSame, isSimilar]) {
     for (const { name, label } of fields) {
-      const column =
-        mapping[name] ??
-        columns.find((one) => isFree(one) && (fits(one, label) || fits(one, name)));
+      if (mapping[name] !== undefined) continue;
+      const column = columns.find(
+        (one) => isFree(one) && (matches(one, label) || matches(one, name)),
+      );
       if (column !== undefined) mapping[name] = column;
     }
+  }
   return mapping;
 }
 
@@ -38,9 +41,8 @@ export function applySavedMapping(
   mapping: FieldMapping = {},
   columns: readonly string[],
 ): { mapping: FieldMapping; missing: string[] } {
-  const entries = Object.entries(mapping);
   return {
-    mapping: Object.fromEntries(entries.filter(([, column]) => columns.includes(column))),
-    missing: entries.flatMap(([, column]) => (columns.includes(column) ? [] : [column])),
+    mapping: pickBy(mapping, (column) => columns.includes(column)) as FieldMapping,
+    missing: difference(Object.values(mapping), columns),
   };
 }

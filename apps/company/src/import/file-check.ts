@@ -17,32 +17,39 @@ const fault = (caption: Key, message: Key, ...args: (string | number)[]): FileFa
 });
 
 export const fileTypes = '.csv,.xlsx';
-const type = /\.(csv|xlsx)$/i;
+const allowedType = /\.(csv|xlsx)$/i;
 /** Excludes characters that file systems don't allow. */
-const name = /^[^\\/:*?"<>|\p{Cc}]+$/u;
-const longestName = 100;
-const largest = 15 * 1024 * 1024;
+const allowedName = /^[^\\/:*?"<>|\p{Cc}]+$/u;
+const maxNameLength = 100;
+const maxBytes = 15 * 1024 * 1024;
 
 /** Returns all errors that can be found before the file is uploaded. */
 export function faultsOfFile(file: Pick<File, 'name' | 'size'>): FileFault[] {
   const checks: [isWrong: boolean, fault: FileFault][] = [
-    [!type.test(file.name), fault('company.imports.wrongType', 'company.imports.wrongTypeText')],
-    [!name.test(file.name), fault('company.imports.wrongName', 'company.imports.wrongNameText')],
     [
-      file.name.length > longestName,
-      fault('company.imports.longName', 'company.imports.longNameText', longestName),
+      !allowedType.test(file.name),
+      fault('company.imports.wrongType', 'company.imports.wrongTypeText'),
     ],
-    [file.size > largest, fault('company.imports.tooLarge', 'company.imports.tooLargeText')],
+    [
+      !allowedName.test(file.name),
+      fault('company.imports.wrongName', 'company.imports.wrongNameText'),
+    ],
+    [
+      file.name.length > maxNameLength,
+      fault('company.imports.longName', 'company.imports.longNameText', maxNameLength),
+    ],
+    [file.size > maxBytes, fault('company.imports.tooLarge', 'company.imports.tooLargeText')],
   ];
   return checks.flatMap(([isWrong, found]) => (isWrong ? [found] : []));
 }
 
-const generic = fault('company.imports.failed', 'company.imports.failedText');
+const unknownFault = fault('company.imports.failed', 'company.imports.failedText');
 interface Validation {
   code: string;
   fieldName?: string;
   value?: string;
 }
+/** The errors with which the service refuses a file, by their code. */
 const rejections: Readonly<Partial<Record<string, (validation: Validation) => FileFault>>> = {
   FILE_TYPE: () => fault('company.imports.wrongType', 'company.imports.wrongTypeText'),
   NO_ROWS: () => fault('company.imports.noRows', 'company.imports.noRowsText'),
@@ -56,14 +63,13 @@ const rejections: Readonly<Partial<Record<string, (validation: Validation) => Fi
 
 /** Returns why the service has refused a file. Each error appears only once. */
 export function faultsOfRejection(error: unknown): FileFault[] {
-  const found = uploadFault(error);
-  if (found) return [{ caption: 'company.imports.failed', message: `qel.core.upload.${found}` }];
+  const generalFault = uploadFault(error);
+  if (generalFault)
+    return [{ caption: 'company.imports.failed', message: `qel.core.upload.${generalFault}` }];
   const { errors = [] } = failureDataOf<UploadRejection>(error);
-  const validations =
-    errors.find(({ code }) => code === 'ValidationErrors')?.detail?.failedValidations ?? [];
-  if (validations.length === 0) return [generic];
-  return uniqWith(
-    validations.map((one) => rejections[one.code]?.(one) ?? generic),
-    isEqual,
-  );
+  const validationError = errors.find(({ code }) => code === 'ValidationErrors');
+  const validations = validationError?.detail?.failedValidations ?? [];
+  if (validations.length === 0) return [unknownFault];
+  const faults = validations.map((one) => rejections[one.code]?.(one) ?? unknownFault);
+  return uniqWith(faults, isEqual);
 }

@@ -27,10 +27,12 @@ import { importType } from './uploads';
 const toPlaces = () => openSettings('addresses');
 
 const messages = 'company.imports';
-const template = new Action(async (caid: string) => {
+const templateDownload = new Action(async (caid: string) => {
   const fields = await importService.fields({ caid, importType });
-  const heads = fields.map(({ label }) => label);
-  await saveFile('Addresses.csv', new Blob([`\uFEFF${heads.join()}\r\n`], { type: 'text/csv' }));
+  const firstLine = fields.map(({ label }) => label).join();
+  // Spreadsheet programs need the byte order mark to recognize UTF-8.
+  const contents = `\uFEFF${firstLine}\r\n`;
+  await saveFile('Addresses.csv', new Blob([contents], { type: 'text/csv' }));
 }, messages);
 
 export const ImportView = observer(function ImportView() {
@@ -55,8 +57,8 @@ export const ImportView = observer(function ImportView() {
             <QelButton
               kind="tertiary"
               text="qel.core.import.template"
-              loading={template.isRunning}
-              onClick={() => void template.run(caid)}
+              loading={templateDownload.isRunning}
+              onClick={() => void templateDownload.run(caid)}
             />
           }
         >
@@ -69,7 +71,7 @@ export const ImportView = observer(function ImportView() {
               takesAll
               onFiles={(files) => uploads.add(caid, files)}
             />
-            {uploads.uploads.map((upload) => (
+            {uploads.all.map((upload) => (
               <UploadRow key={upload.id} upload={upload} />
             ))}
           </div>

@@ -37,13 +37,14 @@ test('An import whose response is lost shows as running, and doesn’t ask for a
   });
   await userEvent.upload(page.getByLabelText('Files with addresses').last(), file('shops.csv'));
   await button('Start import').click();
-  for (const [field, column] of [
-    ['Name', 'Shop'],
-    ['Street', 'Address'],
-    ['City', 'Shop'],
-    ['State', 'Shop'],
-    ['ZIP code', 'Shop'],
-  ] as const)
+  const columns = {
+    Name: 'Shop',
+    Street: 'Address',
+    City: 'Shop',
+    State: 'Shop',
+    'ZIP code': 'Shop',
+  };
+  for (const [field, column] of Object.entries(columns))
     await page.getByLabelText(field, { exact: true }).selectOptions(column);
   loseNextAnswer('/mapping', 504);
   await button('Import').click();

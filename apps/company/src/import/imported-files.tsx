@@ -24,7 +24,7 @@ const columns = {
 const isProcessing = ({ status }: ImportFile) => status === 'PROCESSING';
 const latestFirst = { importType, sort: 'processDate-,id', include: 'COUNTS' } as const;
 /** How often the list reloads while a file is being imported, in milliseconds. */
-const pause = 5000;
+const reloadInterval = 5000;
 
 /** The list of the latest files. It reloads regularly while one of them is being imported. */
 export function recentFileList() {
@@ -33,18 +33,17 @@ export function recentFileList() {
     key: ({ id }) => id,
     async load({ caid }) {
       const before = files;
-      files = (await importService.getImportedFiles({ ...latestFirst, caid, limit: 24 })).rows;
-      const isDone = before.some(
-        (one) =>
-          isProcessing(one) &&
-          files.some(({ id, status }) => id === one.id && status !== one.status),
-      );
-      if (isDone) tellChange(PLACES_CHANGED);
+      const { rows } = await importService.getImportedFiles({ ...latestFirst, caid, limit: 24 });
+      files = rows;
+      const hasFinished = ({ id }: ImportFile) =>
+        files.some((file) => file.id === id && !isProcessing(file));
+      if (before.filter(isProcessing).some(hasFinished)) tellChange(PLACES_CHANGED);
       return files;
     },
     columns,
     size: 5,
-    onChange: (changed) => repeatWhileVisible(() => files.some(isProcessing) && changed(), pause),
+    onChange: (changed) =>
+      repeatWhileVisible(() => files.some(isProcessing) && changed(), reloadInterval),
   });
 }
 
@@ -53,17 +52,17 @@ export const importedFileList = () =>
     key: ({ id }) => id,
     async load({ caid }, { page, size }) {
       const statuses = 'PROCESSING,COMPLETED,COMPLETED_WITH_ERRORS';
-      const asked = { ...latestFirst, caid, statuses, offset: (page - 1) * size, limit: size };
-      const { rows, total = 0 } = await importService.getImportedFiles(asked);
+      const query = { ...latestFirst, caid, statuses, offset: (page - 1) * size, limit: size };
+      const { rows, total = 0 } = await importService.getImportedFiles(query);
       return { rows, total };
     },
     columns,
     size: 10,
   });
 
-const looks: Partial<Record<string, readonly [look: string, text: Key]>> = {
-  PROCESSING: ['INFORMATION', 'company.imports.status.PROCESSING'],
-  COMPLETED: ['SUCCESS', 'company.imports.status.COMPLETED'],
+const statuses: Partial<Record<string, { statusType: string; text: Key }>> = {
+  PROCESSING: { statusType: 'INFORMATION', text: 'company.imports.status.PROCESSING' },
+  COMPLETED: { statusType: 'SUCCESS', text: 'company.imports.status.COMPLETED' },
 };
 
 function Status({ row: { status, errorCount = 0, rowCount = 1 } }: { row: ImportFile }) {
@@ -75,8 +74,10 @@ function Status({ row: { status, errorCount = 0, rowCount = 1 } }: { row: Import
         text={text('company.imports.status.errors', errorCount, rowCount)}
       />
     );
-  const [look, words] = looks[status] ?? ['WAITING', status];
-  return <QelStatusIndicator statusType={look} text={words} />;
+  const known = statuses[status];
+  return (
+    <QelStatusIndicator statusType={known?.statusType ?? 'WAITING'} text={known?.text ?? status} />
+  );
 }
 
 function Next({ row: file }: { row: ImportFile }) {

@@ -67,18 +67,20 @@ export const MappingView = observer(function MappingView() {
 type MappingForm = Record<string, string>;
 const saveAs = 'saveAs';
 
+const noColumns = (fields: readonly ImportField[]): MappingForm =>
+  Object.fromEntries(fields.map(({ name }) => [name, '']));
+
 function mappingForm(importing: AddressImport, { fields }: Choices) {
   const document = importing.document!;
-  const blank = Object.fromEntries(fields.map(({ name }) => [name, '']));
+  const guessed = guessMapping(fields, document.columnHeaders);
   return new EditForm<MappingForm>({
-    start: { ...blank, ...guessMapping(fields, document.columnHeaders), [saveAs]: '' },
+    start: { ...noColumns(fields), ...guessed, [saveAs]: '' },
     async save({ [saveAs]: name = '', ...columns }) {
       const mapping = pickBy(columns, (column) => column !== '') as FieldMapping;
-      const named = name.trim() ? { saveAs: name.trim() } : {};
-      const about = { caid: importing.caid, importType, documentId: document.id };
-      await importing.begin(document, true, () =>
-        importService.mapFields(about, { mapping, ...named }),
-      );
+      const body = { mapping, ...(name.trim() && { saveAs: name.trim() }) };
+      const ids = { caid: importing.caid, importType, documentId: document.id };
+      const send = () => importService.mapFields(ids, body);
+      await importing.begin(document, { send, isMatched: true });
       void importing.steps.open();
     },
     about: document.fileName,
@@ -93,16 +95,17 @@ const Mapping = observer(function Mapping({
   choices: Choices;
 }) {
   const edit = useController(() => mappingForm(importing, choices));
-  const [used, setUsed] = useState('');
+  const [savedMappingId, setSavedMappingId] = useState('');
   const { fields, mappings } = choices;
   const [{ columnHeaders }] = useState(() => importing.document!);
-  const fitted = applySavedMapping(mappings.find(({ id }) => id === used)?.mapping, columnHeaders);
-  const use = (id: string) => {
-    setUsed(id);
-    const chosen = mappings.find((one) => one.id === id);
+  const findMapping = (id: string) => mappings.find((one) => one.id === id);
+  const { missing } = applySavedMapping(findMapping(savedMappingId)?.mapping, columnHeaders);
+  const chooseMapping = (id: string) => {
+    setSavedMappingId(id);
+    const chosen = findMapping(id);
     if (!chosen) return;
-    const blank = Object.fromEntries(fields.map(({ name }) => [name, '']));
-    edit.change({ ...blank, ...applySavedMapping(chosen.mapping, columnHeaders).mapping });
+    const { mapping } = applySavedMapping(chosen.mapping, columnHeaders);
+    edit.change({ ...noColumns(fields), ...mapping });
   };
   const columns = columnHeaders.map((column) => [column, column] as const);
   return (
@@ -125,15 +128,15 @@ const Mapping = observer(function Mapping({
               label="company.imports.useMapping"
               empty="company.charge.none"
               options={mappings.map(({ id, name }) => [id, name])}
-              value={used}
-              onChange={use}
+              value={savedMappingId}
+              onChange={chooseMapping}
             />
           )}
-          {fitted.missing.length > 0 && (
+          {missing.length > 0 && (
             <QelAlert
               status="WARNING"
               text="company.imports.missingColumns"
-              args={[fitted.missing.join(', ')]}
+              args={[missing.join(', ')]}
             />
           )}
           {fields.map(({ name, label, isRequired }) => (

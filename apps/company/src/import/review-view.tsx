@@ -39,12 +39,14 @@ const hasErrors = ({ status, errorCount }: ImportFile) =>
 /** The list of rows that still have to be corrected. */
 const faultyRows = (fileId: string) => {
   let fields: readonly ImportField[] = [];
-  const faultText = ({ fieldName, message }: NonNullable<ImportRow['errors']>[number]) =>
-    [fields.find(({ name }) => name === fieldName)?.label, message].filter(Boolean).join(': ');
+  const faultText = ({ fieldName, message }: NonNullable<ImportRow['errors']>[number]) => {
+    const field = fields.find(({ name }) => name === fieldName);
+    return [field?.label, message].filter(Boolean).join(': ');
+  };
   return list<ImportRow>()({
     key: ({ rowId }) => `${rowId}`,
     async load({ caid }, { page, size }) {
-      const asked = {
+      const query = {
         caid,
         importType,
         fileId,
@@ -52,11 +54,11 @@ const faultyRows = (fileId: string) => {
         offset: (page - 1) * size,
         limit: size,
       };
-      const [{ rows, total = 0 }, known] = await Promise.all([
-        importService.rows(asked),
+      const [{ rows, total = 0 }, loadedFields] = await Promise.all([
+        importService.rows(query),
         importService.fields({ caid, importType }),
       ]);
-      fields = known;
+      fields = loadedFields;
       return { rows: rows.map((row) => ({ ...row, values: row.values ?? {} })), total };
     },
     columns: {
@@ -76,7 +78,8 @@ const faultyRows = (fileId: string) => {
 
 function Row({ row: { rowId, values } }: { row: ImportRow }) {
   const text = useText();
-  return text('qel.core.import.line', rowId, Object.values(values).find(Boolean) ?? '');
+  const firstValue = Object.values(values).find(Boolean) ?? '';
+  return text('qel.core.import.line', rowId, firstValue);
 }
 
 export const ReviewView = observer(function ReviewView() {
@@ -86,15 +89,12 @@ export const ReviewView = observer(function ReviewView() {
   const file = importing.file?.id === first.id ? importing.file : first;
   const { caid, cameFrom, steps } = importing;
   const download = useAction(
-    async () =>
-      saveFile(
-        first.fileName,
-        await importService.downloadImportFile({ caid, importType, fileId: first.id }),
-      ),
-    {
-      id: messages,
-      about: first.fileName,
+    async () => {
+      const { id: fileId, fileName } = first;
+      const contents = await importService.downloadImportFile({ caid, importType, fileId });
+      await saveFile(fileName, contents);
     },
+    { id: messages, about: first.fileName },
   );
   return (
     <>

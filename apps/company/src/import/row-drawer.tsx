@@ -34,10 +34,8 @@ class RowController {
         { values },
       );
       importAnalytics.repair();
-      void quon.bus.fire(IMPORT_ERROR_RESOLVED, {
-        importFileId: fileId,
-        rowId,
-      } satisfies ResolvedError);
+      const resolved: ResolvedError = { importFileId: fileId, rowId };
+      void quon.bus.fire(IMPORT_ERROR_RESOLVED, resolved);
     },
     toast: 'company.place.saved',
   });

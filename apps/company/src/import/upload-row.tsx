@@ -17,28 +17,29 @@ import type { AddressImport } from './address-import';
 import { useAddressImport } from './import-context';
 import type { Upload } from './uploads';
 
-const removeQuestion = (name: string) =>
-  new VandrelMessage(
-    undefined,
-    'company.imports.removeText' satisfies Key,
-    'WARNING',
-    [
-      { actionId: 'BACK', actionName: 'qel.core.label.back', isDefault: false },
-      { actionId: 'REMOVE', actionName: 'company.imports.remove', isDefault: true },
-    ],
-    'company.imports.removeHeader' satisfies Key,
-    name,
-  );
+function removeQuestion(name: string): VandrelMessage {
+  const text: Key = 'company.imports.removeText';
+  const header: Key = 'company.imports.removeHeader';
+  const actions = [
+    { actionId: 'BACK', actionName: 'qel.core.label.back', isDefault: false },
+    { actionId: 'REMOVE', actionName: 'company.imports.remove', isDefault: true },
+  ];
+  return new VandrelMessage(undefined, text, 'WARNING', actions, header, name);
+}
 
 const actionsOf = (importing: AddressImport, upload: Upload) => ({
   publishing: new Action(() => importing.publish(upload), { id: '', about: upload.file.name }),
   removing: new Action(
     async () => {
-      // If the file was never uploaded, it is removed without a question.
       const { caid, uploads } = importing;
-      if (upload.document && !(await agreed(removeQuestion(upload.file.name)))) return;
+      if (!upload.document) {
+        await uploads.remove(caid, upload);
+        return;
+      }
+      const isConfirmed = await agreed(removeQuestion(upload.file.name));
+      if (!isConfirmed) return;
       await uploads.remove(caid, upload);
-      if (upload.document) await toast('company.imports.removed');
+      await toast('company.imports.removed');
     },
     { id: '', about: upload.file.name },
   ),
@@ -51,8 +52,10 @@ export const UploadRow = observer(function UploadRow({ upload }: { upload: Uploa
   const [{ publishing, removing }] = useState(() => actionsOf(importing, upload));
   const { file, state, errors, document } = upload;
   const name = document?.fileName ?? file.name;
-  const start = () =>
-    document!.mappingApplied ? void publishing.run() : importing.openMapping(document!);
+  const start = () => {
+    if (document!.mappingApplied) void publishing.run();
+    else importing.openMapping(document!);
+  };
   return (
     <ZrtFile
       icon={extensionOf(file.name)}

@@ -22,40 +22,42 @@ export class Upload {
 
   async send(caid: string): Promise<void> {
     this.errors = faultsOfFile(this.file);
-    if (this.errors.length > 0) return this.settle('refused');
-    this.state = 'sending';
+    if (this.errors.length > 0) {
+      this.state = 'refused';
+      return;
+    }
     const form = new FormData();
     form.set('file', this.file);
     try {
       const document = await importService.upload({ caid, importType }, form);
       importAnalytics.upload('Success');
-      this.settle('there', [], document);
+      this.settle({ state: 'there', document });
     } catch (error) {
       Tracker.errors.log(error);
       importAnalytics.upload('Fail');
-      this.settle('refused', faultsOfRejection(error));
+      this.settle({ state: 'refused', errors: faultsOfRejection(error) });
     }
   }
 
-  private settle(state: Upload['state'], errors = this.errors, document?: ImportDocument) {
-    Object.assign(this, { state, errors, document });
+  private settle(result: Partial<Pick<Upload, 'state' | 'errors' | 'document'>>) {
+    Object.assign(this, result);
   }
 }
 
 /** The files that wait to be imported. */
 export class Uploads {
-  uploads: readonly Upload[] = [];
+  all: readonly Upload[] = [];
   constructor() {
     observed(this);
   }
 
   add(caid: string, files: readonly File[]): void {
     const added = files.map((file) => new Upload(file));
-    this.uploads = [...this.uploads, ...added];
+    this.all = [...this.all, ...added];
     for (const upload of added) void upload.send(caid);
   }
   documentOf(id: string | undefined): ImportDocument | undefined {
-    return this.uploads.find(({ document }) => document?.id === id)?.document;
+    return this.all.find(({ document }) => document?.id === id)?.document;
   }
   /**
    * Removes a file, and deletes it from the service if it was uploaded. The service only imports a
@@ -69,10 +71,10 @@ export class Uploads {
         .catch((error) => {
           if (!isMissing(error)) throw error;
         });
-    this.drop(upload);
+    this.all = this.all.filter((one) => one !== upload);
   }
-  /** Removes a file from the list, because its import has started or it was deleted. */
-  drop(upload: Upload | undefined): void {
-    this.uploads = this.uploads.filter((one) => one !== upload);
+  /** Removes a file from the list, because its import has started. */
+  dropDocument(id: string): void {
+    this.all = this.all.filter(({ document }) => document?.id !== id);
   }
 }

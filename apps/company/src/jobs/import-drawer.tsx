@@ -37,26 +37,23 @@ async function read({ caid, displayId }: ClientSelectionItem, file: File): Promi
   if (file.name.length >= MAX_FILE_NAME_LENGTH) throw objection('company.import.longName');
   sendJobImportEvent('file');
   const contents = await contentsOf(file);
-  const [strange] = /[^\0-\xff]/u.exec(contents) ?? [];
-  if (strange) {
+  const [unsupportedCharacter] = /[^\0-\xff]/u.exec(contents) ?? [];
+  if (unsupportedCharacter) {
     sendJobImportEvent('file');
-    throw objection('company.import.strange', strange);
+    throw objection('company.import.strange', unsupportedCharacter);
   }
-  const sent = {
+  const upload = {
     clientNumber: displayId,
     fileType: jobFileType,
     fileName: file.name,
     fileContents: contents,
   } as const;
-  const {
-    status = 'READY',
-    jobs = [],
-    messages = [],
-  } = await companyService.scanImport({ caid }, sent).catch((error) => {
+  const answer = await companyService.scanImport({ caid }, upload).catch((error) => {
     jobAnalytics.upload('Fail');
     sendJobImportEvent('file', importStatuses.FAILED);
     throw error;
   });
+  const { status = 'READY', jobs = [], messages = [] } = answer;
   jobAnalytics.upload('Success', status);
   sendJobImportEvent('file', status);
   if (status === 'FAILED' || jobs.length === 0)
@@ -64,19 +61,19 @@ async function read({ caid, displayId }: ClientSelectionItem, file: File): Promi
   return jobs;
 }
 
+/** Saves the jobs, and resolves to the errors of those that couldn't be saved. */
 async function save(
   company: ClientSelectionItem,
   rows: readonly JobRow[],
 ): Promise<Map<JobRow, RowFault[]>> {
-  const outcomes = await saveJobs(
-    company,
-    rows.map(({ job }) => job),
-  );
-  return new Map(
-    rows.flatMap((row, index) =>
-      outcomes[index]?.faults?.length ? [[row, faultsIn(outcomes[index])]] : [],
-    ),
-  );
+  const jobs = rows.map(({ job }) => job);
+  const outcomes = await saveJobs(company, jobs);
+  const faults = new Map<JobRow, RowFault[]>();
+  for (const [index, row] of rows.entries()) {
+    const outcome = outcomes[index];
+    if (outcome?.faults?.length) faults.set(row, faultsIn(outcome));
+  }
+  return faults;
 }
 
 export interface JobImportDrawerContext {
@@ -106,7 +103,8 @@ function jobImport() {
   return imported;
 }
 
-const takes: Record<keyof typeof jobFileColumns, Key> = {
+/** Says what each column of the file can contain. */
+const columnTexts: Record<keyof typeof jobFileColumns, Key> = {
   segmentOne: 'company.import.takes.segment',
   segmentTwo: 'company.import.takes.segment',
   segmentThree: 'company.import.takes.segment',
@@ -116,7 +114,7 @@ const takes: Record<keyof typeof jobFileColumns, Key> = {
   shift: 'company.import.takes.shift',
   workerCompClassCode: 'company.import.takes.classCode',
 };
-const columns = Object.entries(takes).map(
+const columns = Object.entries(columnTexts).map(
   ([column, text]) => [jobFileColumns[column as keyof typeof jobFileColumns], text] as const,
 );
 

@@ -15,7 +15,7 @@ export interface ImportedJobDrawerContext {
   importedJob: ImportedJob;
 }
 
-class EntryController {
+class ImportedJobController {
   lists: CompanyJobs | undefined = undefined;
   readonly edit: EditDrawer<JobForm, ImportedJobDrawerContext> = new EditDrawer({
     open: async ({ importedJob }) => {
@@ -36,7 +36,7 @@ class EntryController {
 /** The drawer for one job from a file. It is saved later, together with the others. */
 export const ImportedJobDrawer = observer(function ImportedJobDrawer() {
   const text = useText();
-  const controller = useController(() => new EntryController());
+  const controller = useController(() => new ImportedJobController());
   const { edit } = controller;
   const { importedJob } = edit.context ?? {};
   return (

@@ -19,6 +19,11 @@ function placeOf({ isFromPayroll, payrollAreaLocation, isNew }: JobPlace) {
     : { where: 'PAYROLLENTRY', inside: 'PAYROLL_EDITABLE_GRID' };
 }
 
+function leaveActionOf({ isNew }: JobPlace, isSaved: boolean) {
+  if (isSaved) return 'Save Changes';
+  return isNew ? 'Cancel Add Job' : 'Cancel Edit Job';
+}
+
 export const jobAnalytics = analytics(
   { category: 'Company' },
   {
@@ -28,17 +33,20 @@ export const jobAnalytics = analytics(
     filter: { action: 'Filter Jobs: Apply' },
     turn: { action: 'Pagination' },
     leave: (place: JobPlace, isSaved: boolean, isDuplicateJob = false) => ({
-      action: isSaved ? 'Save Changes' : place.isNew ? 'Cancel Add Job' : 'Cancel Edit Job',
+      action: leaveActionOf(place, isSaved),
       ...placeOf(place),
       isDuplicateJob,
     }),
     end: (step: 'Initiate' | 'Confirm' | 'Cancel') => ({ action: `End Job: ${step}` }),
-    endSeveral: (company: ClientSelectionItem) => ({
-      action: 'End Multiple Jobs: Initiate',
-      displayId: company.displayId,
-      allClients: UserInfoHelper.helper.getAllClients().length,
-      clientType: clientTypeOf(company) === 'CORE' ? 'Core' : clientTypeOf(company),
-    }),
+    endSeveral(company: ClientSelectionItem) {
+      const clientType = clientTypeOf(company);
+      return {
+        action: 'End Multiple Jobs: Initiate',
+        displayId: company.displayId,
+        allClients: UserInfoHelper.helper.getAllClients().length,
+        clientType: clientType === 'CORE' ? 'Core' : clientType,
+      };
+    },
     pickFile: { action: 'Import Jobs: Pick File', chosen: 1 },
     /** `outcome` is sent as dimension 33. */
     upload: (outcome: 'Success' | 'Fail', importStatus?: string) => ({

@@ -9,20 +9,32 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
+const newJob = expect.objectContaining({ segmentOne: '7700' });
+
 test.each([
-  [
-    'a job in time goes to the check that waits for it',
-    today(),
-    'Save',
-    { newJob: expect.objectContaining({ segmentOne: '7700' }) },
-  ],
-  ['a later one does not', addDays(today(), 1), 'Save', {}],
-  ['who gives it up loses nothing but the job', today(), 'Cancel', {}],
-])('Adding a job from payroll: %s', async (_case, start, way, expected) => {
+  {
+    what: 'payroll gets a job that starts by the check date',
+    start: today(),
+    pressed: 'Save',
+    answer: { newJob },
+  },
+  {
+    what: 'payroll doesn’t get a job that starts after the check date',
+    start: addDays(today(), 1),
+    pressed: 'Save',
+    answer: {},
+  },
+  {
+    what: 'payroll gets its own data back if the user cancels',
+    start: today(),
+    pressed: 'Cancel',
+    answer: {},
+  },
+])('Adding a job from payroll: $what', async ({ start, pressed, answer }) => {
   await openApplication(manifest, 'COMPANY_HTML', 'group', { caid: 'A10140' });
-  const hear = vi.fn();
-  onEvent('ADD_NEW_JOB_EVENT', hear);
-  const from = {
+  const payrollListener = vi.fn();
+  onEvent('ADD_NEW_JOB_EVENT', payrollListener);
+  const payrollData = {
     jobSelectorElement: document.body,
     selectedCheck: { id: 7 },
     payrollAreaLocation: 'GRID',
@@ -33,14 +45,14 @@ test.each([
     {
       createNewJobSelectLocation: 'APP_PAYROLL',
       payPeriodCheckDate: CalendarDate.of(today()),
-      ...from,
+      ...payrollData,
     },
   );
   await page.getByLabelText('Job number').fill('7700');
   await page.getByLabelText('Starts').fill(start);
-  await button(way).click();
-  if (way === 'Cancel') await button('Leave without saving').click();
-  await expect.poll(() => hear.mock.calls).toEqual([[{ ...from, ...expected }]]);
+  await button(pressed).click();
+  if (pressed === 'Cancel') await button('Leave without saving').click();
+  await expect.poll(() => payrollListener.mock.calls).toEqual([[{ ...payrollData, ...answer }]]);
 });
 
 test('Editing a job keeps a colleague’s changes, and a new job is created once despite a lost response', async () => {
@@ -48,15 +60,16 @@ test('Editing a job keeps a colleague’s changes, and a new job is created once
     caid: 'A10140',
   });
   const { jobs } = world.book('company', 'A10140');
-  const named = (name: string) => jobs.records.filter(({ segmentTwo }) => segmentTwo === name);
+  const storedJobs = (name: string) => jobs.records.filter(({ segmentTwo }) => segmentTwo === name);
   const [job] = jobs.records;
   const drawer = 'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer';
   const shown = await companyService.jobs({ caid: 'A10140' });
   await inject(DrawerManager).openDrawer(drawer, 'appDrawer', { job: shown.jobs[0] });
   await page.getByLabelText('Job name').fill('Quay House');
-  jobs.save({ ...job!, segmentThree: 'Attic' });
+  const colleagueEdits = () => jobs.save({ ...job!, segmentThree: 'Attic' });
+  colleagueEdits();
   await button('Save').click();
-  await expect.poll(() => named('Quay House')).toMatchObject([{ segmentThree: 'Attic' }]);
+  await expect.poll(() => storedJobs('Quay House')).toMatchObject([{ segmentThree: 'Attic' }]);
 
   await inject(DrawerManager).openDrawer(drawer, 'appDrawer', {});
   await page.getByLabelText('Job number').fill('7700');
@@ -64,7 +77,7 @@ test('Editing a job keeps a colleague’s changes, and a new job is created once
   loseNextAnswer('/jobs');
   await button('Save').click();
   await expect.poll(() => inject(DrawerManager).isOpen).toBe(false);
-  expect(named('Pier')).toHaveLength(1);
+  expect(storedJobs('Pier')).toHaveLength(1);
 });
 
 test('A class code is kept when its own state is chosen, even after another state by mistake', async () => {
@@ -74,14 +87,13 @@ test('A class code is kept when its own state is chosen, even after another stat
     'appDrawer',
     {},
   );
-  const [code, state] = ['Workers’ compensation class code', 'State taxes'].map((name) =>
-    page.getByLabelText(name),
-  );
-  await code!.selectOptions('5401 Roofing');
-  await state!.selectOptions('Pennsylvania');
-  await expect.element(code!).toHaveDisplayValue('5401 Roofing');
-  await state!.selectOptions('Missouri');
-  await expect.element(code!).toHaveValue('');
-  await state!.selectOptions('Pennsylvania');
-  await expect.element(code!).toHaveDisplayValue('5401 Roofing');
+  const code = page.getByLabelText('Workers’ compensation class code');
+  const state = page.getByLabelText('State taxes');
+  await code.selectOptions('5401 Roofing');
+  await state.selectOptions('Pennsylvania');
+  await expect.element(code).toHaveDisplayValue('5401 Roofing');
+  await state.selectOptions('Missouri');
+  await expect.element(code).toHaveValue('');
+  await state.selectOptions('Pennsylvania');
+  await expect.element(code).toHaveDisplayValue('5401 Roofing');
 });

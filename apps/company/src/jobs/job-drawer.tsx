@@ -68,8 +68,10 @@ const APP_PAYROLL = 'APP_PAYROLL';
 class JobController {
   lists: CompanyJobs | undefined = undefined;
   readonly edit = new EditDrawer<JobForm, JobDrawerContext>({
-    open: ({ job = startDateToday(), isCopy }) =>
-      isCopy ? this.open(job).then(withoutPastEnd) : this.open(job),
+    open: async ({ job = startDateToday(), isCopy }) => {
+      const form = await this.open(job);
+      return isCopy ? withoutPastEnd(form) : form;
+    },
     now: ({ job, isCopy }) => (job && !isCopy ? this.open(job) : undefined),
     ruledOut: (form, before) => classCodeResetFor(form, before, this.lists!),
     save: (form, context) => this.save(form, context),
@@ -90,10 +92,13 @@ class JobController {
   /** The job as it was stored when it was last loaded. */
   private present: CompanyJob = {};
   /** The job that was just saved. */
-  private made: CompanyJob | undefined = undefined;
+  private savedJob: CompanyJob | undefined = undefined;
   private readonly added = new IdempotentSave<JobForm, CompanyJob & { requestId?: string }>({
     create: (form) => this.send(form),
-    find: async () => (await jobsOf(this.edit.company)).jobs,
+    find: async () => {
+      const { jobs } = await jobsOf(this.edit.company);
+      return jobs;
+    },
     isIt: (one, form) => isStoredAsSent(one, form, this.lists!),
     change: (stored, form) => this.send(form, stored),
   });
@@ -113,12 +118,12 @@ class JobController {
       nameOf(job!),
     );
     jobAnalytics.end(isAgreed ? 'Confirm' : 'Cancel');
+    if (!isAgreed) return;
     const read = () => this.read(job!);
     const save = (ended: CompanyJob) => saveJob(this.edit.company, ended);
-    if (isAgreed)
-      await this.edit.send(() => endCharge(read, save), {
-        toast: 'company.jobs.ended' satisfies Key,
-      });
+    await this.edit.send(() => endCharge(read, save), {
+      toast: 'company.jobs.ended' satisfies Key,
+    });
   }
   copy(): void {
     const { job, onAdded } = this.edit.context!;
@@ -135,9 +140,9 @@ class JobController {
     return jobFormOf(await this.read(job), this.lists!);
   }
   private async save(form: JobForm, { job, isCopy, onAdded }: JobDrawerContext): Promise<void> {
-    const isThere = job !== undefined && !isCopy;
-    this.made = await (isThere ? this.send(form, this.present) : this.added.save(form));
-    if (!isThere) onAdded?.(this.made);
+    const isExisting = job !== undefined && !isCopy;
+    this.savedJob = await (isExisting ? this.send(form, this.present) : this.added.save(form));
+    if (!isExisting) onAdded?.(this.savedJob);
   }
   private send(form: JobForm, former?: CompanyJob): Promise<CompanyJob> {
     return saveJob(this.edit.company, { ...former, ...jobOf(form, this.lists!) });
@@ -150,17 +155,17 @@ class JobController {
    */
   private tellPayroll() {
     const { payPeriodCheckDate, ...context } = this.edit.context ?? {};
-    const { made } = this;
-    const isInTime =
-      made?.startDate && payPeriodCheckDate && made.startDate.day <= payPeriodCheckDate.day;
-    const passed = pick(context, [
+    const { savedJob } = this;
+    const startsByCheckDate =
+      savedJob?.startDate && payPeriodCheckDate && savedJob.startDate.day <= payPeriodCheckDate.day;
+    const payrollData = pick(context, [
       'jobSelectorElement',
       'selectedCheck',
       'payrollAreaLocation',
       'earningsFlyoutTargetElem',
       'previousNewJob',
     ]);
-    const payload = { ...passed, ...(isInTime && { newJob: made }) };
+    const payload = { ...payrollData, ...(startsByCheckDate && { newJob: savedJob }) };
     sendEvent('Sending job information from company drawer', 'ADD_NEW_JOB_EVENT', payload);
   }
 }
@@ -172,8 +177,8 @@ export const JobDrawer = observer(function JobDrawer() {
   const { edit } = controller;
   const { isEnabled } = useRights(settingsRights).jobs;
   const { job, isCopy } = edit.context ?? {};
-  const isThere = job !== undefined && !isCopy;
-  const actions = isThere && isEnabled && edit.value && (
+  const isExisting = job !== undefined && !isCopy;
+  const actions = isExisting && isEnabled && edit.value && (
     <>
       <QelButton kind="tertiary" text="company.charge.copy" onClick={() => controller.copy()} />
       {dateStatusOf(job) !== 'ended' && (
@@ -188,7 +193,7 @@ export const JobDrawer = observer(function JobDrawer() {
   return (
     <EditDrawerFrame
       edit={edit}
-      title={isThere ? nameOf(job) : 'company.jobs.add'}
+      title={isExisting ? nameOf(job) : 'company.jobs.add'}
       save={isEnabled ? undefined : null}
       actions={actions}
     >

@@ -8,17 +8,19 @@ import { jobsOf, saveJob, saveJobs } from './job-service';
 test('An empty response counts as saved only if the company has the job as it was sent', async () => {
   const { conditions, user } = signInToSandbox('group');
   const company = user.clients.find(({ caid }) => caid === 'A10140')!;
-  const [job] = (await jobsOf(company)).jobs;
-  const empty = (isDone: boolean) =>
+  const {
+    jobs: [job],
+  } = await jobsOf(company);
+  const answerEmpty = ({ isDone }: { isDone: boolean }) =>
     conditions.add({ address: '/jobs', body: {}, isDone, times: 1 });
   for (const change of [
     { ...job!, segmentThree: 'Attic ' },
     { segmentOne: '7700', ...startDateToday() },
     asEndedYesterday(job!),
   ]) {
-    empty(false);
+    answerEmpty({ isDone: false });
     await expect(saveJob(company, change)).rejects.toThrow();
-    empty(true);
+    answerEmpty({ isDone: true });
     expect(await saveJob(company, change)).toMatchObject({ segmentOne: change.segmentOne });
   }
 });
@@ -45,12 +47,13 @@ test('Imported jobs are created once, despite a lost response or a colleague wit
   const { loseNextAnswer, user } = signInToSandbox('group');
   const company = user.clients.find(({ caid }) => caid === 'A10140')!;
   const jobs = ['7701', '7702'].map((segmentOne) => ({ segmentOne, ...startDateToday() }));
-  const named = async () =>
-    (await jobsOf(company)).jobs.flatMap(({ segmentOne = '' }) =>
-      /^770/.test(segmentOne) ? segmentOne : [],
-    );
+  const importedNumbers = async () => {
+    const { jobs: stored } = await jobsOf(company);
+    const numbers = stored.map(({ segmentOne = '' }) => segmentOne);
+    return numbers.filter((number) => number.startsWith('770')).toSorted();
+  };
   loseNextAnswer('/jobs/several', 504);
   await expect(saveJobs(company, jobs.slice(0, 1))).rejects.toThrow();
   expect(await saveJobs(company, jobs)).toMatchObject([{ faults: [] }, { faults: [] }]);
-  expect((await named()).toSorted()).toEqual(['7701', '7702']);
+  expect(await importedNumbers()).toEqual(['7701', '7702']);
 });

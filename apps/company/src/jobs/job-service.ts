@@ -2,7 +2,7 @@ import { companyService } from '@vandrel/company/client';
 import type { CompanyJob, CompanyJobs, JobOutcome, JobSegment } from '@vandrel/company/records';
 import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { groupBy, isEqual, mapValues, omitBy, pick } from 'es-toolkit';
+import { groupBy, isEqual, mapValues, pick } from 'es-toolkit';
 import {
   type ChargeForm,
   chargeOf,
@@ -41,27 +41,34 @@ export const currentJobIn = ({ jobs }: CompanyJobs, job: CompanyJob): CompanyJob
   jobs.find(({ primaryId }) => primaryId && primaryId.entityKey === job.primaryId?.entityKey) ??
   job;
 
-/** A list of jobs may leave out these members. They can't be compared then. */
-const charges = {
+/**
+ * The members that a list of jobs may leave out, by their fields in the form. They can't be compared
+ * then.
+ */
+const optionalMembers = {
   state: 'taxStates',
   locals: 'taxLocals',
   shift: 'shift',
   classCode: 'workerCompClassCode',
 } as const;
+const optionalFields = Object.keys(optionalMembers) as (keyof typeof optionalMembers)[];
 /** True if the stored job is the same as the one that was sent. */
-export function isStoredAsSent(one: CompanyJob, sent: JobForm, lists: CompanyJobs): boolean {
-  const told = omitBy(charges, (member) => !one[member] && !lists.jobs.some((job) => job[member]));
+export function isStoredAsSent(stored: CompanyJob, sent: JobForm, lists: CompanyJobs): boolean {
+  const isComparable = (field: keyof typeof optionalMembers) =>
+    [stored, ...lists.jobs].some((job) => job[optionalMembers[field]]);
+  const comparedFields = [
+    ...segments,
+    'startDate',
+    'endDate',
+    ...optionalFields.filter(isComparable),
+  ] as const;
   const factsOf = ({ locals, ...form }: JobForm) => {
     const facts = { ...form, locals: locals.map(({ id }) => id).toSorted() };
-    const compared = pick(facts, [
-      ...segments,
-      'startDate',
-      'endDate',
-      ...(Object.keys(told) as (keyof typeof charges)[]),
-    ]);
-    return mapValues(compared, (value) => (typeof value === 'string' ? value.trim() : value));
+    return mapValues(pick(facts, comparedFields), (value) =>
+      typeof value === 'string' ? value.trim() : value,
+    );
   };
-  return isEqual(factsOf(jobFormOf(one, lists)), factsOf(sent));
+  return isEqual(factsOf(jobFormOf(stored, lists)), factsOf(sent));
 }
 
 /** Resolves to the job as it is stored now. */
@@ -70,12 +77,13 @@ export async function saveJob(company: ClientSelectionItem, job: CompanyJob): Pr
   if (answer?.primaryId) return answer;
   // The response may contain no job, or may not come from the service at all.
   const lists = await jobsOf(company);
-  const isIt = (one: CompanyJob) => isStoredAsSent(one, jobFormOf(job, lists), lists);
-  const saved = job.deleted
-    ? [currentJobIn(lists, job)].find((one) => dateStatusOf(one) === 'ended')
-    : lists.jobs.findLast(isIt);
-  if (!saved) throw new DataError('The company doesn’t have the job that was saved.');
-  return saved;
+  const sent = jobFormOf(job, lists);
+  const current = job.deleted
+    ? currentJobIn(lists, job)
+    : lists.jobs.findLast((one) => isStoredAsSent(one, sent, lists));
+  const isSaved = current && (!job.deleted || dateStatusOf(current) === 'ended');
+  if (!isSaved) throw new DataError('The company doesn’t have the job that was saved.');
+  return current;
 }
 
 /** Returns the jobs that aren't stored in this form yet. */
@@ -84,10 +92,12 @@ async function missingAmong(
   jobs: readonly CompanyJob[],
 ): Promise<CompanyJob[]> {
   const lists = await jobsOf(company);
-  const known = groupBy(lists.jobs, nameOf);
-  return jobs.filter(
-    (job) => !known[nameOf(job)]?.some((one) => isStoredAsSent(one, jobFormOf(job, lists), lists)),
-  );
+  const storedByName = groupBy(lists.jobs, nameOf);
+  return jobs.filter((job) => {
+    const sent = jobFormOf(job, lists);
+    const stored = storedByName[nameOf(job)] ?? [];
+    return !stored.some((one) => isStoredAsSent(one, sent, lists));
+  });
 }
 
 /**
@@ -102,7 +112,10 @@ export async function saveJobs(
   if (missing.length === 0) return [];
   const outcomes = await companyService.saveJobs({ caid: company.caid }, { jobs: missing });
   // The service may return nothing but its success.
-  if (outcomes.length === 0 && (await missingAmong(company, missing)).length > 0)
-    throw new DataError('The company doesn’t have the jobs that were saved.');
+  if (outcomes.length === 0) {
+    const stillMissing = await missingAmong(company, missing);
+    if (stillMissing.length > 0)
+      throw new DataError('The company doesn’t have the jobs that were saved.');
+  }
   return jobs.map((job) => outcomes[missing.indexOf(job)] ?? { job, faults: [] });
 }

@@ -30,9 +30,8 @@ const jobList = () =>
     key: ({ primaryId }) => primaryId?.entityKey as string,
     async load(company) {
       jobAnalytics.load();
-      return jobsOf(company)
-        .then(({ jobs }) => jobs)
-        .finally(jobAnalytics.loaded);
+      const { jobs } = await jobsOf(company).finally(jobAnalytics.loaded);
+      return jobs;
     },
     columns: {
       name: { text: 'company.jobs.job', value: nameOf, sort: 'asc', search: true },
@@ -58,7 +57,7 @@ const jobList = () =>
   });
 
 /** The number of rows that are visible without scrolling. */
-const inSight = 8;
+const rowsInSight = 8;
 
 interface JustAddedProps {
   job: CompanyJob;
@@ -69,7 +68,7 @@ interface JustAddedProps {
 /** Shows a link to the new job if it is on another page of the list or further down. */
 const JustAdded = observer(function JustAdded({ job, jobs, onOpen, onDismiss }: JustAddedProps) {
   const isIt = ({ primaryId }: CompanyJob) => primaryId?.entityKey === job.primaryId?.entityKey;
-  if (jobs.rows.slice(0, inSight).some(isIt)) return null;
+  if (jobs.rows.slice(0, rowsInSight).some(isIt)) return null;
   return (
     <QelAlert status="SUCCESS" header="company.jobs.justAdded" onDismiss={onDismiss}>
       <QelButton kind="tertiary" size="small" text={nameOf(job)} onClick={() => onOpen(job)} />
@@ -82,12 +81,12 @@ export function JobsTab() {
   const company = useCompany();
   useListTracking(jobs, jobAnalytics);
   const { isEnabled } = useRights(settingsRights).jobs;
-  const [added, setAdded] = useState<CompanyJob>();
+  const [lastAdded, setLastAdded] = useState<CompanyJob>();
   /** The names of all jobs that were added since the tab was opened. */
-  const [inLedger, setInLedger] = useState<readonly string[]>([]);
+  const [addedNames, setAddedNames] = useState<readonly string[]>([]);
   const onAdded = (job: CompanyJob) => {
-    setAdded(job);
-    setInLedger((all) => [...all, nameOf(job)]);
+    setLastAdded(job);
+    setAddedNames((all) => [...all, nameOf(job)]);
   };
   const openJob = (job?: CompanyJob) =>
     openDrawer('vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer', { job, onAdded });
@@ -105,15 +104,22 @@ export function JobsTab() {
           <QelButton
             text="company.jobs.import"
             onClick={() =>
-              openDrawer('vandrel.app.company.drawers.jobCosting.import', { onAdded: setInLedger })
+              openDrawer('vandrel.app.company.drawers.jobCosting.import', {
+                onAdded: setAddedNames,
+              })
             }
           />
           <QelButton kind="primary" text="company.jobs.add" onClick={() => openJob()} />
         </div>
       )}
-      <LedgerNotice kind="jobcostings" names={inLedger} onDismiss={() => setInLedger([])} />
-      {added && (
-        <JustAdded job={added} jobs={jobs} onOpen={openJob} onDismiss={() => setAdded(undefined)} />
+      <LedgerNotice kind="jobcostings" names={addedNames} onDismiss={() => setAddedNames([])} />
+      {lastAdded && (
+        <JustAdded
+          job={lastAdded}
+          jobs={jobs}
+          onOpen={openJob}
+          onDismiss={() => setLastAdded(undefined)}
+        />
       )}
       <QelList
         list={jobs}

@@ -7,21 +7,29 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-const ended = { reportCode: 'NIGHT', name: 'Night rate' };
+const oldRateType = { reportCode: 'NIGHT', name: 'Night rate' };
 
-test.each<[string, LaborAssignment['rate'], object[] | undefined, string?]>([
-  ['one without a rate gets none', null, undefined],
-  ['one without a rate can be saved where there are no rate types', null, []],
-  ['a rate type that no other can have any more stays', ended, undefined],
-  [
-    'an amount that they may not see stays',
-    { amount: 31.5 },
-    undefined,
-    'V1_PAYRATE_SALARY_AMOUNTS',
-  ],
+test.each<{
+  what: string;
+  rate: LaborAssignment['rate'];
+  rateTypes?: object[];
+  hiddenRight?: string;
+}>([
+  { what: 'an assignment without a rate gets none', rate: null },
+  {
+    what: 'an assignment without a rate can be saved if the company has no rate types',
+    rate: null,
+    rateTypes: [],
+  },
+  { what: 'a rate type that can’t be chosen any more stays', rate: oldRateType },
+  {
+    what: 'an amount that the user can’t see stays',
+    rate: { amount: 31.5 },
+    hiddenRight: 'V1_PAYRATE_SALARY_AMOUNTS',
+  },
 ])(
-  'Renaming an assignment doesn’t change its pay: %s',
-  async (_case, rate, rateTypes, hidden = '') => {
+  'Renaming an assignment doesn’t change its pay: $what',
+  async ({ rate, rateTypes, hiddenRight = '' }) => {
     const { world, alter, bodiesSentTo, withdrawRights } = await openApplication(
       manifest,
       'COMPANY_HTML',
@@ -34,7 +42,7 @@ test.each<[string, LaborAssignment['rate'], object[] | undefined, string?]>([
       for (const one of lists.laborAssignments ?? []) one.rate = rate;
       if (rateTypes) lists.rateTypes = rateTypes;
     });
-    withdrawRights(hidden);
+    withdrawRights(hiddenRight);
     const drawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
     await inject(DrawerManager).openDrawer(drawer, 'appDrawer', {
       assignment: { ...assignment!, rate },
@@ -68,21 +76,22 @@ test('A user who enters a rate is warned of a colleague’s new rate, even witho
     { caid: 'A10120' },
   );
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
-  const assignment = world
-    .book('company', 'A10120')
-    .laborAssignments.records.find(({ rate }) => rate && 'reportCode' in rate)!;
+  const { records } = world.book('company', 'A10120').laborAssignments;
+  const assignment = records.find(({ rate }) => rate && 'reportCode' in rate)!;
+  const colleagueSetsRate = (amount: number) => {
+    assignment.rate = { amount };
+  };
   const { laborAssignments } = await companyService.laborDistribution({ caid: 'A10120' });
   const shown = laborAssignments.find(({ name }) => name === assignment.name);
   const drawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
   await inject(DrawerManager).openDrawer(drawer, 'appDrawer', { assignment: shown });
   await page.getByLabelText('Rate', { exact: true }).selectOptions('Custom rate');
   await page.getByLabelText('Amount').fill('20');
-  assignment.rate = { amount: 30 };
-  const save = button('Save');
-  await save.click();
+  colleagueSetsRate(30);
+  await button('Save').click();
   await expect.element(page.getByText('••••••')).toBeVisible();
   expect(bodiesSentTo('/laborassignments')).toEqual([]);
-  await save.click();
+  await button('Save').click();
   await expect
     .poll(() => bodiesSentTo('/laborassignments'))
     .toMatchObject([{ laborAssignments: [{ rate: { amount: 20 } }] }]);
@@ -93,11 +102,14 @@ test('A user who replaces an amount with a rate type is warned that a colleague 
     caid: 'A10120',
   });
   const [assignment] = world.book('company', world.company('A10120')!).laborAssignments.records;
-  assignment!.rate = { amount: 20 };
+  const colleagueSetsRate = (amount: number) => {
+    assignment!.rate = { amount };
+  };
+  colleagueSetsRate(20);
   const drawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
   await inject(DrawerManager).openDrawer(drawer, 'appDrawer', { assignment: assignment! });
   await page.getByLabelText('Rate', { exact: true }).selectOptions('The employee’s pay rate');
-  assignment!.rate = { amount: 25 };
+  colleagueSetsRate(25);
   await button('Save').click();
   await expect.element(page.getByText(/^Someone else changed this while/)).toBeVisible();
   expect(bodiesSentTo('/laborassignments')).toEqual([]);

@@ -39,7 +39,7 @@ import {
   withoutPastEnd,
 } from '../charges/charge-form';
 import { agreedToEnd, endCharge } from '../charges/end-charge';
-import { type Outcome, outcomeOf } from '../charges/outcome';
+import { failureOutcome, type Outcome, successOutcome } from '../charges/outcome';
 import { PayFields } from '../charges/pay-fields';
 import type { Key } from '../texts/en';
 import { laborAnalytics } from './labor-analytics';
@@ -69,47 +69,51 @@ const idOf = (one: { primaryId?: EntityKey } | null | undefined) => one?.primary
 const find = <T extends { primaryId: EntityKey }>(all: readonly T[], id: string): T | null =>
   all.find((one) => idOf(one) === id) ?? null;
 
-function assignmentForm(one: Partial<LaborAssignment>, lists: LaborDistribution): AssignmentForm {
-  const { name = '', location, organization, position, rate } = one;
-  const custom = rate && 'amount' in rate ? rate : undefined;
-  const known = rate && 'reportCode' in rate ? rate.reportCode : '';
-  const amountIn = (amount: Figure | null) =>
+function assignmentForm(
+  assignment: Partial<LaborAssignment>,
+  lists: LaborDistribution,
+): AssignmentForm {
+  const { name = '', location, organization, position, rate } = assignment;
+  const customRate = rate && 'amount' in rate ? rate : undefined;
+  const rateTypeCode = rate && 'reportCode' in rate ? rate.reportCode : '';
+  const amountText = (amount: Figure | null) =>
     amount === null ? hiddenAmount : figureText(new BigDecimal(amount));
   return {
-    ...formOf(one, lists),
+    ...formOf(assignment, lists),
     name,
     location: idOf(location),
     organization: idOf(organization),
     position: idOf(position),
-    rate: custom ? customPayRateId : known,
-    amount: custom ? amountIn(custom.amount) : '',
+    rate: customRate ? customPayRateId : rateTypeCode,
+    amount: customRate ? amountText(customRate.amount) : '',
   };
 }
+
+const withCurrent = <T extends { primaryId: EntityKey }>(
+  listed: readonly T[] | undefined,
+  current: T | null | undefined,
+): T[] => unionBy(listed ?? [], current ? [current] : [], idOf).filter(idOf);
 
 /**
  * Works like `chargeChoicesFor`: closed locations and old rate types stay if the assignment has
  * them. Entries without an id can't be chosen.
  */
-const choicesFor = (
+function choicesFor(
   lists: LaborDistribution,
   { location, organization, position, rate }: Partial<LaborAssignment>,
-): LaborDistribution => ({
-  ...lists,
-  rateTypes: unionBy(
-    lists.rateTypes ?? [],
-    rate && 'reportCode' in rate ? [rate] : [],
-    ({ reportCode }) => reportCode,
-  ),
-  locations: unionBy(lists.locations ?? [], location ? [location] : [], idOf).filter(idOf),
-  organizations: unionBy(
-    lists.organizations ?? [],
-    organization ? [organization] : [],
-    idOf,
-  ).filter(idOf),
-  positions: unionBy(lists.positions ?? [], position ? [position] : [], idOf).filter(idOf),
-});
+): LaborDistribution {
+  const currentRateType = rate && 'reportCode' in rate ? [rate] : [];
+  return {
+    ...lists,
+    rateTypes: unionBy(lists.rateTypes ?? [], currentRateType, ({ reportCode }) => reportCode),
+    locations: withCurrent(lists.locations, location),
+    organizations: withCurrent(lists.organizations, organization),
+    positions: withCurrent(lists.positions, position),
+  };
+}
 
-const placesOf = (
+/** Returns the chosen location, organization and position. At least one of them is chosen. */
+const combinationIn = (
   { location, organization, position }: AssignmentForm,
   lists: LaborDistribution,
 ) => ({
@@ -123,12 +127,13 @@ function assignmentOf(
   lists: LaborDistribution,
   { rate = null }: Partial<LaborAssignment>,
 ): LaborAssignment {
-  const known = lists.rateTypes.find(({ reportCode }) => reportCode === form.rate) ?? null;
-  const custom = form.amount === hiddenAmount ? rate : { amount: Number(typedFigure(form.amount)) };
+  const rateType = lists.rateTypes.find(({ reportCode }) => reportCode === form.rate) ?? null;
+  const customRate =
+    form.amount === hiddenAmount ? rate : { amount: Number(typedFigure(form.amount)) };
   return {
     name: form.name.trim(),
-    ...placesOf(form, lists),
-    rate: form.rate === customPayRateId ? custom : known,
+    ...combinationIn(form, lists),
+    rate: form.rate === customPayRateId ? customRate : rateType,
     ...chargeOf(form, lists),
   };
 }
@@ -137,11 +142,11 @@ function assignmentOf(
  * Returns the earliest start of the assignment. Its location, organization and position have to
  * exist by then.
  */
-const earliestOf = (form: AssignmentForm, lists: LaborDistribution): Day | undefined =>
-  Object.values(placesOf(form, lists))
-    .flatMap((one) => one?.startDate?.day ?? [])
-    .toSorted()
-    .at(-1);
+function earliestStartOf(form: AssignmentForm, lists: LaborDistribution): Day | undefined {
+  const chosen = Object.values(combinationIn(form, lists));
+  const startDays = chosen.flatMap((one) => one?.startDate?.day ?? []);
+  return startDays.toSorted().at(-1);
+}
 
 const assignmentDrawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
 
@@ -149,8 +154,10 @@ class AssignmentController {
   private readonly service = inject(LaborService);
   lists: LaborDistribution | undefined = undefined;
   readonly edit = new EditDrawer<AssignmentForm, LaborAssignmentDrawerContext>({
-    open: ({ assignment, isCopy }) =>
-      isCopy ? this.open(assignment).then(withoutPastEnd) : this.open(assignment),
+    open: async ({ assignment, isCopy }) => {
+      const form = await this.open(assignment);
+      return isCopy ? withoutPastEnd(form) : form;
+    },
     now: ({ assignment, isCopy }) => (assignment && !isCopy ? this.open(assignment) : undefined),
     ruledOut: (form, before) => classCodeResetFor(form, before, this.lists!),
     perChoice: () => ({ rate: { amount: '' } }),
@@ -165,16 +172,16 @@ class AssignmentController {
     (LaborAssignment & { requestId?: string }) | undefined
   >({
     create: (form) => this.send(form),
-    find: async () => (await this.service.load(this.edit.company)).laborAssignments,
+    find: async () => {
+      const { laborAssignments } = await this.service.load(this.edit.company);
+      return laborAssignments;
+    },
     isIt: (one, form) => {
-      const entered = { ...form, name: form.name.trim() };
-      const found = assignmentForm(one, this.lists!);
+      const stored = assignmentForm(one, this.lists!);
       // The user may be able to enter a rate, but not to see the stored one. It then counts as
       // equal.
-      return isEqual(
-        { ...found, ...(found.amount === hiddenAmount && { amount: entered.amount }) },
-        entered,
-      );
+      const amount = stored.amount === hiddenAmount ? form.amount : stored.amount;
+      return isEqual({ ...stored, amount }, { ...form, name: form.name.trim() });
     },
     change: (stored, form) => this.send(form, stored),
   });
@@ -193,12 +200,12 @@ class AssignmentController {
       assignment.name,
     );
     laborAnalytics.end(isAgreed ? 'SUB_MENU_END_CONFIRM' : 'SUB_MENU_END_CANCEL', assignment);
+    if (!isAgreed) return;
     const read = () => this.read(assignment) as Promise<LaborAssignment>;
     const save = (ended: LaborAssignment) => this.service.save(this.edit.company, ended);
-    if (isAgreed)
-      await this.edit.send(() => endCharge(read, save), {
-        toast: 'company.labor.ended' satisfies Key,
-      });
+    await this.edit.send(() => endCharge(read, save), {
+      toast: 'company.labor.ended' satisfies Key,
+    });
   }
   copy(): void {
     const { assignment, onAdded } = this.edit.context!;
@@ -228,26 +235,25 @@ class AssignmentController {
     form: AssignmentForm,
     { assignment, isCopy = false, onAdded }: LaborAssignmentDrawerContext,
   ): Promise<void> {
-    const isThere = assignment !== undefined && !isCopy;
+    const isExisting = assignment !== undefined && !isCopy;
     try {
-      await (isThere ? this.send(form, this.present) : this.added.save(form));
+      await (isExisting ? this.send(form, this.present) : this.added.save(form));
     } catch (error) {
-      this.report('SAVE', outcomeOf(false, error));
+      this.report('SAVE', failureOutcome(error));
       throw error;
     }
-    this.report('SAVE', outcomeOf(true, this.service.lastAnswer));
-    if (!isThere) onAdded?.(form.name.trim());
+    this.report('SAVE', successOutcome(this.service.lastAnswer));
+    if (!isExisting) onAdded?.(form.name.trim());
   }
   private report(buttonAction: 'SAVE' | 'CANCEL', outcome?: Outcome) {
     const { edit, lists } = this;
     if (!edit.value || !lists) return;
-    laborAnalytics.save(
-      buttonAction,
-      assignmentOf(edit.value, lists, this.present),
-      edit.context?.isCopy ?? false,
-      lists.laborAssignments.length,
+    const assignment = assignmentOf(edit.value, lists, this.present);
+    laborAnalytics.save(buttonAction, assignment, {
+      isDuplicateAssignment: edit.context?.isCopy ?? false,
+      assignmentsSize: lists.laborAssignments.length,
       outcome,
-    );
+    });
   }
   private send(
     form: AssignmentForm,
@@ -269,8 +275,8 @@ export const AssignmentDrawer = observer(function AssignmentDrawer() {
   const { edit } = controller;
   const { isEnabled } = useRights(settingsRights).laborAssignments;
   const { assignment, isCopy } = edit.context ?? {};
-  const isThere = assignment !== undefined && !isCopy;
-  const actions = isThere && isEnabled && edit.value && (
+  const isExisting = assignment !== undefined && !isCopy;
+  const actions = isExisting && isEnabled && edit.value && (
     <>
       <QelButton kind="tertiary" text="company.charge.copy" onClick={() => controller.copy()} />
       {dateStatusOf(assignment) !== 'ended' && (
@@ -285,7 +291,7 @@ export const AssignmentDrawer = observer(function AssignmentDrawer() {
   return (
     <EditDrawerFrame
       edit={edit}
-      title={isThere ? assignment.name : 'company.labor.add'}
+      title={isExisting ? assignment.name : 'company.labor.add'}
       save={isEnabled ? undefined : null}
       actions={actions}
     >
@@ -293,7 +299,7 @@ export const AssignmentDrawer = observer(function AssignmentDrawer() {
         isEnabled ? (
           <Fields edit={edit} lists={controller.lists!} />
         ) : (
-          <AssignmentFacts of={assignment!} />
+          <AssignmentFacts assignment={assignment!} />
         )
       }
     </EditDrawerFrame>
@@ -336,11 +342,7 @@ const Fields = observer(function Fields({ edit, lists }: FieldsProps) {
         <QelOptionSelector
           header="company.labor.organization"
           options={[{ id: '', displayName: none }, ...unitOptionsFromList(lists.organizations)]}
-          value={
-            unit
-              ? [{ id: idOf(unit), displayName: unit.fullName }]
-              : [{ id: '', displayName: none }]
-          }
+          value={[{ id: idOf(unit), displayName: unit ? unit.fullName : none }]}
           onApply={([option]) => edit.change({ organization: `${option?.id ?? ''}` })}
         />
       </div>
@@ -352,10 +354,11 @@ const Fields = observer(function Fields({ edit, lists }: FieldsProps) {
         empty={none}
         options={lists.positions.map((one) => [idOf(one), one.name])}
       />
-      <DateRangeFields edit={edit} earliestStart={earliestOf(form, lists)} />
+      <DateRangeFields edit={edit} earliestStart={earliestStartOf(form, lists)} />
       <PayFields
         edit={edit}
-        names={['rate', 'amount']}
+        rateName="rate"
+        amountName="amount"
         label={text('company.labor.rate')}
         empty={none}
         options={[
@@ -368,13 +371,17 @@ const Fields = observer(function Fields({ edit, lists }: FieldsProps) {
   );
 });
 
-const AssignmentFacts = observer(function AssignmentFacts({ of }: { of: LaborAssignment }) {
+const AssignmentFacts = observer(function AssignmentFacts({
+  assignment,
+}: {
+  assignment: LaborAssignment;
+}) {
   const text = useText<Key>();
-  const { location, organization, position, rate } = of;
+  const { location, organization, position, rate } = assignment;
   const amountText = (amount: Figure | null) =>
     amount === null ? text('company.labor.customRate') : rateText(amount);
   return (
-    <ChargeFacts charge={of}>
+    <ChargeFacts charge={assignment}>
       <Fact label="company.labor.location">{location?.locationName}</Fact>
       <Fact label="company.labor.organization">{organization?.fullName}</Fact>
       <Fact label="company.labor.position">{position?.name}</Fact>

@@ -24,7 +24,10 @@ import { Proposals, proposalMessageArea } from './proposals';
 const assignmentList = () =>
   list<LaborAssignment>()({
     key: keyOf,
-    load: async (company) => (await inject(LaborService).load(company)).laborAssignments,
+    async load(company) {
+      const { laborAssignments } = await inject(LaborService).load(company);
+      return laborAssignments;
+    },
     columns: {
       name: { text: 'company.labor.name', sort: 'asc', search: true },
       location: {

@@ -21,40 +21,44 @@ import { observer } from 'mobx-react-lite';
 import { SelectorUsageTracker } from '../charges/selector-use';
 import type { Key } from '../texts/en';
 import { laborAnalytics } from './labor-analytics';
-import { LaborService } from './labor-service';
+import { LaborService, type ProposalKind } from './labor-service';
 
-type Kind = 'location' | 'organization';
-interface Proposed {
+interface ProposedAssignments {
   assignments: readonly LaborAssignment[];
   options: readonly Option[];
 }
 
-const placeOf = (one: LaborAssignment, kind: Kind) => one[kind]?.primaryId?.entityKey;
+/** Returns the id of the assignment's location or organization. */
+const placeIdOf = (assignment: LaborAssignment, kind: ProposalKind) =>
+  assignment[kind]?.primaryId?.entityKey;
 /** The message area for the service's messages about added proposals. */
 export const proposalMessageArea = 'labor-proposals';
-const errorDisplay = (kind: Kind) => `qel-option-list-error-${kind}`;
+const errorDisplay = (kind: ProposalKind) => `qel-option-list-error-${kind}`;
 
 /** Disables the options for which there are no proposals. They stay visible. */
-const openTo = (options: readonly Option[], free: ReadonlySet<unknown>): Option[] =>
+const withDisabled = (
+  options: readonly Option[],
+  idsWithProposals: ReadonlySet<unknown>,
+): Option[] =>
   options.map((one) => ({
     ...one,
-    disabled: !free.has(one.id),
-    ...(one.children && { children: openTo(one.children, free) }),
+    disabled: !idsWithProposals.has(one.id),
+    ...(one.children && { children: withDisabled(one.children, idsWithProposals) }),
   }));
 
 class ProposalsController {
   private readonly service = inject(LaborService);
   readonly location = this.loadOf('location');
   readonly organization = this.loadOf('organization');
-  readonly taking = new Action(
-    (kind: Kind, chosen: readonly Option[]) => this.take(kind, chosen),
+  readonly adding = new Action(
+    (kind: ProposalKind, chosen: readonly Option[]) => this.add(kind, chosen),
     proposalMessageArea,
   );
   /** The kinds of proposals that are already loaded. They stay valid until assignments change. */
-  private readonly known = new Set<Kind>();
-  private readonly watches = {
-    location: this.watch('location'),
-    organization: this.watch('organization'),
+  private readonly loadedKinds = new Set<ProposalKind>();
+  private readonly trackers = {
+    location: this.trackerOf('location'),
+    organization: this.trackerOf('organization'),
   };
   private company!: ClientSelectionItem;
 
@@ -63,70 +67,68 @@ class ProposalsController {
   connect({ company }: PlaceInCompany) {
     this.company = company;
     return [
-      onChanges(LABOR_CHANGED, () => this.known.clear()),
+      onChanges(LABOR_CHANGED, () => this.loadedKinds.clear()),
       this.location.end,
       this.organization.end,
     ];
   }
 
-  async open(kind: Kind): Promise<void> {
-    laborAnalytics.propose(kind);
-    this.watches[kind].trackOpening();
-    if (this.known.has(kind)) return;
+  async open(kind: ProposalKind): Promise<void> {
+    laborAnalytics.openProposals(kind);
+    this.trackers[kind].trackOpening();
+    if (this.loadedKinds.has(kind)) return;
     const load = this[kind];
     await load.run(this.company);
-    if (load.state === 'loaded') this.known.add(kind);
+    if (load.state === 'loaded') this.loadedKinds.add(kind);
     else inject(ErrorHandler).displays.show(errorDisplay(kind), load.error);
   }
 
-  write(kind: Kind, text: string): void {
-    this.watches[kind].trackText(text, this.optionsOf(kind));
+  write(kind: ProposalKind, text: string): void {
+    this.trackers[kind].trackText(text, this.optionsOf(kind));
   }
-  cancel(kind: Kind): void {
-    this.watches[kind].trackEvent('CANCEL', this.optionsOf(kind), 0);
+  cancel(kind: ProposalKind): void {
+    this.trackers[kind].trackEvent('CANCEL', this.optionsOf(kind), 0);
   }
-  optionsOf(kind: Kind): readonly Option[] {
+  optionsOf(kind: ProposalKind): readonly Option[] {
     return this[kind].value?.options ?? [];
   }
 
-  private watch(kind: Kind) {
-    return new SelectorUsageTracker((deed, use) =>
-      laborAnalytics.take(deed, kind, this[kind].value?.assignments.length ?? 0, use),
+  private trackerOf(kind: ProposalKind) {
+    return new SelectorUsageTracker((event, use) =>
+      laborAnalytics.selectProposals(event, kind, this[kind].value?.assignments.length ?? 0, use),
     );
   }
 
-  private async take(kind: Kind, chosen: readonly Option[]) {
-    const ids = new Set(chosen.map(({ id }) => id));
-    const wanted = this[kind].value!.assignments.filter((one) => ids.has(placeOf(one, kind) ?? ''));
-    if (wanted.length === 0) return;
-    const use = this.watches[kind].look(this.optionsOf(kind), chosen.length);
-    laborAnalytics.take('APPLY', kind, wanted.length, use);
-    const isNeeded = await isWanted(wanted);
-    if (!isNeeded) return;
-    const { added, messageGroup } = await this.service.addProposed(this.company, wanted);
-    laborAnalytics.take('ADD_SAVE_SUCCESS', kind, wanted.length, use);
+  private async add(kind: ProposalKind, chosen: readonly Option[]) {
+    const chosenIds = new Set(chosen.map(({ id }) => id));
+    const assignments = this[kind].value!.assignments.filter((one) =>
+      chosenIds.has(placeIdOf(one, kind) ?? ''),
+    );
+    if (assignments.length === 0) return;
+    const use = this.trackers[kind].currentUse(this.optionsOf(kind), chosen.length);
+    laborAnalytics.selectProposals('APPLY', kind, assignments.length, use);
+    const isConfirmed = await confirmAdding(assignments);
+    if (!isConfirmed) return;
+    const { added, messageGroup } = await this.service.addProposed(this.company, assignments);
+    laborAnalytics.selectProposals('ADD_SAVE_SUCCESS', kind, assignments.length, use);
     this.onAdded(added.map(({ name }) => name));
     if (messageGroup?.messages?.length)
       inject(ServerMessageService).areas.show(proposalMessageArea, messageGroup);
     else await toast('company.labor.taken');
   }
 
-  private loadOf(kind: Kind): Load<Proposed, [ClientSelectionItem]> {
+  private loadOf(kind: ProposalKind): Load<ProposedAssignments, [ClientSelectionItem]> {
     return new Load(async (company) => {
       const { laborAssignments, locations, organizations } = await this.service.load(company);
-      const assignments = await this.service.propose(
-        company,
-        laborAssignments,
-        kind === 'location',
-      );
-      const free = new Set(compact(assignments.map((one) => placeOf(one, kind))));
+      const assignments = await this.service.propose(company, laborAssignments, kind);
+      const idsWithProposals = new Set(compact(assignments.map((one) => placeIdOf(one, kind))));
       const options =
         kind === 'organization'
           ? unitOptionsFromList(organizations)
           : locations.flatMap(({ primaryId, locationName }) =>
               primaryId ? [{ id: primaryId.entityKey, displayName: locationName }] : [],
             );
-      return { assignments, options: openTo(options, free) };
+      return { assignments, options: withDisabled(options, idsWithProposals) };
     });
   }
 }
@@ -150,7 +152,7 @@ export const Proposals = observer(function Proposals({
           launcher={
             <QelButton
               text={`company.labor.propose.${kind}` satisfies Key}
-              loading={controller.taking.isRunning}
+              loading={controller.adding.isRunning}
             />
           }
           multiple
@@ -161,24 +163,27 @@ export const Proposals = observer(function Proposals({
           onOpen={() => void controller.open(kind)}
           onWrite={(text) => controller.write(kind, text)}
           onCancel={() => controller.cancel(kind)}
-          onApply={(chosen) => void controller.taking.run(kind, chosen)}
+          onApply={(chosen) => void controller.adding.run(kind, chosen)}
         />
       ))}
     </>
   );
 });
 
-const namedAtMost = 5;
+/** The number of assignments that the confirmation lists by name. */
+const maxNames = 5;
 
-const isWanted = async (assignments: readonly LaborAssignment[]): Promise<boolean> =>
-  (await openDialog(Confirmation, assignments, { name: 'company.labor.create' })) === true;
+async function confirmAdding(assignments: readonly LaborAssignment[]): Promise<boolean> {
+  const answer = await openDialog(Confirmation, assignments, { name: 'company.labor.create' });
+  return answer === true;
+}
 
-function Confirmation({ data, hide }: DialogProps<readonly LaborAssignment[], true>) {
+function Confirmation({ data: assignments, hide }: DialogProps<readonly LaborAssignment[], true>) {
   const text = useText<Key>();
-  const more = data.length - namedAtMost;
+  const unnamedCount = assignments.length - maxNames;
   return (
     <DialogFrame
-      title={text('company.labor.create', data.length)}
+      title={text('company.labor.create', assignments.length)}
       actions={
         <>
           <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => hide()} />
@@ -188,11 +193,11 @@ function Confirmation({ data, hide }: DialogProps<readonly LaborAssignment[], tr
     >
       <p>{text('company.labor.createText')}</p>
       <ul>
-        {data.slice(0, namedAtMost).map(({ name }) => (
+        {assignments.slice(0, maxNames).map(({ name }) => (
           <li key={name}>{name}</li>
         ))}
       </ul>
-      {more > 0 && <p>{text('company.labor.andMore', more)}</p>}
+      {unnamedCount > 0 && <p>{text('company.labor.andMore', unnamedCount)}</p>}
     </DialogFrame>
   );
 }

@@ -35,12 +35,8 @@ export function LedgerNotice({ kind, names, onDismiss }: LedgerNoticeProps) {
   const { company } = usePlace();
   const [first] = names;
   const { helper } = UserInfoHelper;
-  if (
-    first === undefined ||
-    !company ||
-    !helper.clientHasProduct(company.displayId, generalLedger.product)
-  )
-    return null;
+  const hasLedger = company && helper.clientHasProduct(company.displayId, generalLedger.product);
+  if (first === undefined || !hasLedger) return null;
   const isOne = names.length === 1;
   const canOpen =
     helper.getApplicationInfoForApplicationId(generalLedger.application) !== undefined;

@@ -11,10 +11,8 @@ import { ids } from './ids';
 import type { StructureStage } from './structure-stage';
 import type { OrgKey } from './texts/en';
 
-/**
- * Ten years, in days. The form accepts no days beyond that, because nothing was entered for them.
- */
-const aDecade = 3653;
+/** The form accepts no days beyond ten years, because nothing was entered for them. */
+const daysInTenYears = 3653;
 /** A date that was entered but not applied doesn't count as an unsaved change. */
 const neverDiffers = () => false;
 
@@ -24,8 +22,8 @@ export function AsOfForm({ stage }: { stage: StructureStage }) {
   const dates = useDates();
   const id = useId();
   const [day, setDay] = useState(stage.effectiveDate);
-  const first = addDays(today(), -aDecade);
-  const last = addDays(today(), aDecade);
+  const first = addDays(today(), -daysInTenYears);
+  const last = addDays(today(), daysInTenYears);
   return (
     <QelForm
       id={id}

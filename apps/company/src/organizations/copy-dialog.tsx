@@ -29,7 +29,7 @@ interface CopyForm {
 export const openStructureCopy = (data: StructureChoice) =>
   void openDialog(CopyDialog, data, { width: 480 });
 
-const copying = ({ data: { company }, hide }: DialogProps<StructureChoice>) => {
+const structureCopyForm = ({ data: { company }, hide }: DialogProps<StructureChoice>) => {
   const { caid } = company;
   // Each copy has a request id. If it is sent again, the service doesn't create a second one.
   const sending = new IdempotentSave<CopyForm, unknown>({
@@ -50,7 +50,7 @@ const copying = ({ data: { company }, hide }: DialogProps<StructureChoice>) => {
 
 function CopyDialog(props: DialogProps<StructureChoice>) {
   const text = useText<OrgKey>();
-  const edit = useController(() => copying(props));
+  const edit = useController(() => structureCopyForm(props));
   const { companies } = props.data;
   return (
     <EditDialog edit={edit} title="entOrg.copyStructure" save="entOrg.copy" onCancel={props.leave}>

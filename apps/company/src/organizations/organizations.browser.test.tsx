@@ -52,19 +52,19 @@ test('Users who can’t change the shared structure can only view it, and see wh
 });
 
 test.each([
-  [
-    'all that it knows',
-    ['id', 'type', 'effectiveDate', 'unitNumber', 'unitName', 'isRemovable'],
-    'Renamed to 001 - Harbor',
-  ],
-  ['no more than the day', ['id', 'effectiveDate'], 'Changed'],
+  {
+    what: 'with all data',
+    members: ['id', 'type', 'effectiveDate', 'unitNumber', 'unitName', 'isRemovable'],
+    description: 'Renamed to 001 - Harbor',
+  },
+  { what: 'with nothing but the day', members: ['id', 'effectiveDate'], description: 'Changed' },
 ] as const)(
-  'a unit says what is to come, and its timeline takes it back, where the service tells %s',
-  async (_, told, said) => {
+  'A planned change can be removed from the timeline, which the service returns $what',
+  async ({ members, description }) => {
     const { loseNextAnswer, alter } = await open('group');
     alter('/orgunits/', ({ content }) => {
       const timeline: TimelineEntry[] | undefined = content.effectivityTimeline;
-      if (timeline) content.effectivityTimeline = timeline.map((entry) => pick(entry, told));
+      if (timeline) content.effectivityTimeline = timeline.map((entry) => pick(entry, members));
     });
     await unit(/Branch 001/).click();
     await expect
@@ -76,7 +76,7 @@ test.each([
     await page.getByLabelText(/^Effective date/).fill(addDays(today(), 9));
     await button('Save').click();
     await button('Go to timeline').click();
-    await expect.element(page.getByText(said, { exact: true }).first()).toBeVisible();
+    await expect.element(page.getByText(description, { exact: true }).first()).toBeVisible();
     await expectAccessible();
     await button(/^Remove/).click();
     loseNextAnswer('/orgunits');

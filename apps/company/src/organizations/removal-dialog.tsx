@@ -13,15 +13,15 @@ interface Removal {
   unit: StructureUnit;
   entry: TimelineEntry;
   company: ClientSelectionItem;
-  /** A description of the change. */
-  what: string;
+  /** Describes the change to the user. */
+  description: string;
 }
 
 export const openChangeRemoval = (data: Removal) =>
   void openDialog(RemovalDialog, data, { variant: 'warning', width: 480 });
 
-const removing = ({ data: { unit, entry, company }, hide, hold }: DialogProps<Removal>) => {
-  const sending = structureChangeSave(company.caid, false);
+const removalForm = ({ data: { unit, entry, company }, hide, hold }: DialogProps<Removal>) => {
+  const sending = structureChangeSave(company.caid);
   return new EditForm({
     start: {},
     async save() {
@@ -45,8 +45,8 @@ const removing = ({ data: { unit, entry, company }, hide, hold }: DialogProps<Re
 function RemovalDialog(props: DialogProps<Removal>) {
   const text = useText<OrgKey>();
   const dates = useDates();
-  const edit = useController(() => removing(props));
-  const { entry, what } = props.data;
+  const edit = useController(() => removalForm(props));
+  const { entry, description } = props.data;
   return (
     <EditDialog
       edit={edit}
@@ -54,7 +54,11 @@ function RemovalDialog(props: DialogProps<Removal>) {
       save="entOrg.remove"
       onCancel={() => edit.isSending || props.cancel()}
     >
-      {() => <p>{text('entOrg.removeActivityDialogDesc', what, dates.day(entry.effectiveDate))}</p>}
+      {() => (
+        <p>
+          {text('entOrg.removeActivityDialogDesc', description, dates.day(entry.effectiveDate))}
+        </p>
+      )}
     </EditDialog>
   );
 }

@@ -14,10 +14,10 @@ import { observer } from 'mobx-react-lite';
 import { type StructureStage, useStructure } from './structure-stage';
 import { findUnits, labelOf, levelOf } from './structure-units';
 import type { OrgKey } from './texts/en';
-import { menuOf } from './unit-menu';
+import { unitMenu } from './unit-menu';
 import { LevelIndicator, NothingFound, ReportsTo, UnitStatus } from './unit-parts';
 
-const mostResults = 250;
+const maxResults = 250;
 const pageSize = 10;
 
 class ResultsController {
@@ -33,7 +33,7 @@ class ResultsController {
     const filters = { searchText: this.stage.searchText };
     const { units, areTooMany } = await findUnits(caid, {
       filters,
-      paging: { page: 0, size: mostResults },
+      paging: { page: 0, size: maxResults },
       projections: ['ancestors'],
     });
     this.paging.setCollection(units);
@@ -53,7 +53,7 @@ export const SearchResults = observer(function SearchResults() {
     >
       {({ count, areTooMany }) =>
         count === 0 ? (
-          <NothingFound sought={stage.searchText} areTooMany={areTooMany} />
+          <NothingFound searchText={stage.searchText} areTooMany={areTooMany} />
         ) : (
           <QelCard
             header={count === 1 ? 'entOrg.foundOne' : text('entOrg.found', count)}
@@ -90,7 +90,7 @@ function Result({ unit }: { unit: StructureUnit }) {
         label={text('entOrg.actions', labelOf(unit))}
         options={() => [
           { text: 'entOrg.showInTree', onClick: () => stage.showInTree(unit.id) },
-          ...menuOf(unit, stage, company, true),
+          ...unitMenu(unit, { stage, company, isInList: true }),
         ]}
       />
     </li>

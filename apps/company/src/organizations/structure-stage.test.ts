@@ -1,80 +1,97 @@
 import type { Steps } from '@vandrel/framework/steps';
 import { pick } from 'es-toolkit';
 import { expect, test } from 'vitest';
-import { type StructurePageContext, StructureStage } from './structure-stage';
+import {
+  type StructurePageContext,
+  type StructurePlace,
+  StructureStage,
+  type StructureUnitView,
+} from './structure-stage';
 
-const stageAt = (place: Partial<StructureStage>) =>
-  Object.assign(new StructureStage({ place: {} } as Steps<any>), {
-    searchText: '',
-    effectiveDate: '',
-    treeUnitId: '',
-    ...place,
-  });
-const placeOf = (stage: StructureStage) =>
-  Object.values(pick(stage, ['searchText', 'effectiveDate', 'treeUnitId']));
+const startPlace: StructurePlace = { searchText: '', effectiveDate: '', treeUnitId: '' };
+const stageAt = (place: Partial<StructurePlace>) =>
+  Object.assign(new StructureStage({ place: {} } as Steps<any>), { ...startPlace, ...place });
+const placeOf = (stage: StructureStage): StructurePlace =>
+  pick(stage, ['searchText', 'effectiveDate', 'treeUnitId']);
 
-test.each<[string, Partial<StructureStage>, (stage: StructureStage) => void, string[]]>([
-  [
-    'a search ends the day',
-    { effectiveDate: '2027-01-01', treeUnitId: 'U1' },
-    (stage) => stage.search('shop'),
-    ['shop', '', ''],
-  ],
-  [
-    'a day ends the search',
-    { searchText: 'shop', treeUnitId: 'U1' },
-    (stage) => stage.viewAsOf('2027-01-01'),
-    ['', '2027-01-01', ''],
-  ],
-  [
-    'what was found shows in today’s tree',
-    { searchText: 'shop' },
-    (stage) => stage.showInTree('U1'),
-    ['', '', 'U1'],
-  ],
-  [
-    'back to today ends all',
-    { effectiveDate: '2027-01-01', treeUnitId: 'U1' },
-    (stage) => stage.reset(),
-    ['', '', ''],
-  ],
-  [
-    'whoever goes down through another day’s tree stays in it',
-    { effectiveDate: '2027-01-01' },
-    (stage) => stage.goTo('U1'),
-    ['', '2027-01-01', 'U1'],
-  ],
-  [
-    'and comes up again',
-    { effectiveDate: '2027-01-01', treeUnitId: 'U1' },
-    (stage) => stage.goTo(),
-    ['', '2027-01-01', ''],
-  ],
-])('Navigating the structure: %s', (_, from, act, expected) => {
+test.each<{
+  what: string;
+  from: Partial<StructurePlace>;
+  act(stage: StructureStage): void;
+  to: Partial<StructurePlace>;
+}>([
+  {
+    what: 'a search resets the day',
+    from: { effectiveDate: '2027-01-01', treeUnitId: 'U1' },
+    act: (stage) => stage.search('shop'),
+    to: { searchText: 'shop' },
+  },
+  {
+    what: 'choosing a day resets the search',
+    from: { searchText: 'shop', treeUnitId: 'U1' },
+    act: (stage) => stage.viewAsOf('2027-01-01'),
+    to: { effectiveDate: '2027-01-01' },
+  },
+  {
+    what: 'a search result is shown in today’s tree',
+    from: { searchText: 'shop' },
+    act: (stage) => stage.showInTree('U1'),
+    to: { treeUnitId: 'U1' },
+  },
+  {
+    what: 'going back to today resets everything',
+    from: { effectiveDate: '2027-01-01', treeUnitId: 'U1' },
+    act: (stage) => stage.reset(),
+    to: {},
+  },
+  {
+    what: 'selecting a unit in the tree of another day keeps the day',
+    from: { effectiveDate: '2027-01-01' },
+    act: (stage) => stage.goTo('U1'),
+    to: { effectiveDate: '2027-01-01', treeUnitId: 'U1' },
+  },
+  {
+    what: 'going back to the top of that tree keeps the day, too',
+    from: { effectiveDate: '2027-01-01', treeUnitId: 'U1' },
+    act: (stage) => stage.goTo(),
+    to: { effectiveDate: '2027-01-01' },
+  },
+])('Navigating the structure: $what', ({ from, act, to }) => {
   const stage = stageAt(from);
   act(stage);
-  expect(placeOf(stage)).toEqual(expected);
+  expect(placeOf(stage)).toEqual({ ...startPlace, ...to });
 });
 
-test.each<[entry: object, opens: object | undefined, place: string[]]>([
-  [{ searchText: 'shop' }, undefined, ['shop', '', '']],
-  [{ searchText: 'shop', effectiveDate: '2027-01-01' }, undefined, ['', '2027-01-01', '']],
-  [{ effectiveDate: 'soon', searchText: 7, navigationStack: 'U1' }, undefined, ['', '', '']],
-  [{ navigationStack: [{ orgUnit: null }, { orgUnit: { id: 'U1' } }] }, undefined, ['', '', 'U1']],
-  [{ navigationStack: [{ orgUnit: null }] }, undefined, ['', '', '']],
-  [
-    { currentView: 'ENT_ORG_STAGE', orgUnit: { id: 'U2' } },
-    { step: 'unit', subjectId: 'U2' },
-    ['', '', ''],
-  ],
-  [
-    { currentView: 'ENT_ORG_STAGE', screen: 'TIMELINE', orgUnit: { id: 'U2' } },
-    { step: 'unitHistory', subjectId: 'U2' },
-    ['', '', ''],
-  ],
-  [{ currentView: 'ENT_ORG_STAGE' }, undefined, ['', '', '']],
-])('The structure page opens with the context %o', (entry, opens, place) => {
+test.each<{
+  context: object;
+  /** The view of a unit that opens instead of the structure. */
+  opens?: { step: StructureUnitView; subjectId: string };
+  place: Partial<StructurePlace>;
+}>([
+  { context: { searchText: 'shop' }, place: { searchText: 'shop' } },
+  {
+    context: { searchText: 'shop', effectiveDate: '2027-01-01' },
+    place: { effectiveDate: '2027-01-01' },
+  },
+  { context: { effectiveDate: 'soon', searchText: 7, navigationStack: 'U1' }, place: {} },
+  {
+    context: { navigationStack: [{ orgUnit: null }, { orgUnit: { id: 'U1' } }] },
+    place: { treeUnitId: 'U1' },
+  },
+  { context: { navigationStack: [{ orgUnit: null }] }, place: {} },
+  {
+    context: { currentView: 'ENT_ORG_STAGE', orgUnit: { id: 'U2' } },
+    opens: { step: 'unit', subjectId: 'U2' },
+    place: {},
+  },
+  {
+    context: { currentView: 'ENT_ORG_STAGE', screen: 'TIMELINE', orgUnit: { id: 'U2' } },
+    opens: { step: 'unitHistory', subjectId: 'U2' },
+    place: {},
+  },
+  { context: { currentView: 'ENT_ORG_STAGE' }, place: {} },
+])('The structure page opens with the context $context', ({ context, opens, place }) => {
   const stage = stageAt({ treeUnitId: 'before' });
-  expect(stage.enter(entry as StructurePageContext)).toEqual(opens);
-  expect(placeOf(stage)).toEqual(place);
+  expect(stage.enter(context as StructurePageContext)).toEqual(opens);
+  expect(placeOf(stage)).toEqual({ ...startPlace, ...place });
 });

@@ -36,8 +36,8 @@ export interface StructurePlace {
   /** The id of the unit that is selected in the tree. */
   treeUnitId: string;
 }
-const nowhere: StructurePlace = { searchText: '', effectiveDate: '', treeUnitId: '' };
-const KEPT = 'company.structure';
+const startPlace: StructurePlace = { searchText: '', effectiveDate: '', treeUnitId: '' };
+const screenStateName = 'company.structure';
 
 const textIn = (value: unknown): string => (typeof value === 'string' ? value : '');
 
@@ -55,6 +55,7 @@ export class StructureStage {
   readonly access = new Load(readAccess, { follows: STRUCTURE_CHANGED });
   private place: Place | undefined = undefined;
   private company: ClientSelectionItem | undefined = undefined;
+  /** True if another screen has just opened the structure with a context. */
   private isEntered = false;
 
   constructor(private readonly steps: Steps<any>) {
@@ -64,8 +65,8 @@ export class StructureStage {
   connect(place: Place) {
     this.place = place;
     this.company = undefined;
-    Object.assign(this, nowhere);
-    return [reaction(() => this.steps.shown && this.steps.place, this.arrive), this.access.end];
+    Object.assign(this, startPlace);
+    return [reaction(() => this.steps.shown && this.steps.place, this.restore), this.access.end];
   }
   /** Loads the data that all views need, as soon as the first of them opens. */
   begin(): void {
@@ -84,43 +85,41 @@ export class StructureStage {
     return this.opened?.id === this.unitId ? this.opened : undefined;
   }
 
-  enter({
-    currentView,
-    screen,
-    orgUnit,
-    searchText,
-    effectiveDate,
-    navigationStack,
-  }: StructurePageContext): StepsPlace<StructureUnitView> | undefined {
-    const day = textIn(effectiveDate);
-    const last = Array.isArray(navigationStack) ? navigationStack.at(-1)?.orgUnit?.id : undefined;
+  /**
+   * Shows what the context asks for. Returns the view of a unit, or undefined to show the structure.
+   */
+  enter(context: StructurePageContext): StepsPlace<StructureUnitView> | undefined {
+    const { navigationStack } = context;
+    const treeUnit = Array.isArray(navigationStack) ? navigationStack.at(-1)?.orgUnit : undefined;
+    const day = textIn(context.effectiveDate);
+    const isDated = isDay(day);
     this.isEntered = true;
-    this.take({
-      effectiveDate: isDay(day) ? day : '',
-      searchText: isDay(day) ? '' : textIn(searchText),
-      treeUnitId: textIn(last),
+    this.show({
+      effectiveDate: isDated ? day : '',
+      searchText: isDated ? '' : textIn(context.searchText),
+      treeUnitId: textIn(treeUnit?.id),
     });
-    const id = textIn(orgUnit?.id);
-    if (currentView !== 'ENT_ORG_STAGE' || !id) return undefined;
-    return { step: screen === 'TIMELINE' ? 'unitHistory' : 'unit', subjectId: id };
+    const unitId = textIn(context.orgUnit?.id);
+    if (context.currentView !== 'ENT_ORG_STAGE' || !unitId) return undefined;
+    return { step: context.screen === 'TIMELINE' ? 'unitHistory' : 'unit', subjectId: unitId };
   }
 
   search(text: string): void {
-    this.take({ ...nowhere, searchText: text });
+    this.show({ ...startPlace, searchText: text });
   }
   viewAsOf(day: Day): void {
-    this.take({ ...nowhere, effectiveDate: day });
+    this.show({ ...startPlace, effectiveDate: day });
   }
   showInTree(id: string): void {
-    this.take({ ...nowhere, treeUnitId: id });
+    this.show({ ...startPlace, treeUnitId: id });
   }
   /** Shows today's tree from its top. */
   reset(): void {
-    this.take(nowhere);
+    this.show(startPlace);
   }
   /** Selects a unit in the visible tree. That may be the tree of another day. */
   goTo(id = ''): void {
-    this.take({ ...pick(this, ['searchText', 'effectiveDate']), treeUnitId: id });
+    this.show({ ...pick(this, ['searchText', 'effectiveDate']), treeUnitId: id });
   }
 
   /** If there are unsaved changes, the user is asked first and can stay. */
@@ -132,26 +131,28 @@ export class StructureStage {
     void this.steps.open(undefined, 'orgs');
   }
 
-  private take(next: StructurePlace) {
+  private show(next: StructurePlace) {
     Object.assign(this, next);
     this.keep();
   }
   private keep() {
     const { searchText, effectiveDate, treeUnitId } = this;
     if (this.place)
-      keepScreenState(KEPT, this.place, {
+      keepScreenState(screenStateName, this.place, {
         searchText,
         effectiveDate,
         treeUnitId,
       } satisfies StructurePlace);
   }
   /** Restores what was shown. Each entry of the browser's history has its own state. */
-  private arrive(there: StepsPlace<string> | undefined) {
+  private restore(there: StepsPlace<string> | undefined) {
     if (!there || !this.place) return;
-    const left = this.isEntered ? undefined : keptScreenState<StructurePlace>(KEPT, this.place);
+    const kept = this.isEntered
+      ? undefined
+      : keptScreenState<StructurePlace>(screenStateName, this.place);
     this.isEntered = false;
-    if (!left) return this.keep();
-    Object.assign(this, left);
+    if (kept) Object.assign(this, kept);
+    else this.keep();
   }
 }
 

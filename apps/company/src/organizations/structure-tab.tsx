@@ -44,7 +44,7 @@ const Contents = observer(function Contents({
 }) {
   const text = useText<OrgKey>();
   const { searchText, effectiveDate } = stage;
-  const [isRead, setIsRead] = useState(false);
+  const [isDismissed, setIsDismissed] = useState(false);
   return (
     <>
       {access.isLinked && (
@@ -56,13 +56,13 @@ const Contents = observer(function Contents({
           </QelButton>
         </div>
       )}
-      {access.isLimited && !isRead && !searchText && !effectiveDate && (
+      {access.isLimited && !isDismissed && !searchText && !effectiveDate && (
         <QelAlert
           status="INFORMATION"
           header="entOrg.limitedAccessBannerCaption"
           text="entOrg.limitedAccessBannerDesc"
           autoId={ids.ENT_ORG.TAB_CONTENTS.LIMITED_ACCESS_BANNER}
-          onDismiss={() => setIsRead(true)}
+          onDismiss={() => setIsDismissed(true)}
           dismissId={ids.ENT.ORG.LIMITED_ACCESS_BANNER.CLOSE}
         />
       )}
@@ -77,24 +77,27 @@ const Contents = observer(function Contents({
 });
 
 /** The search starts after this pause in typing, in milliseconds. */
-const pause = 300;
+const searchDelay = 300;
 
 function SearchForm({ stage, searchText }: { stage: StructureStage; searchText: string }) {
   const text = useText<OrgKey>();
-  const [words, setWords] = useState(searchText);
+  const [typed, setTyped] = useState(searchText);
   const [searchSoon] = useState(() =>
-    debounce((sought: string) => (sought ? stage.search(sought) : stage.reset()), pause),
+    debounce((wanted: string) => {
+      if (wanted) stage.search(wanted);
+      else stage.reset();
+    }, searchDelay),
   );
   useEffect(() => searchSoon.cancel, [searchSoon]);
   // The browser's back button can change the search. While the user is typing, a space at the end
   // is kept.
   useEffect(
-    () => setWords((typed) => (typed.trim() === searchText ? typed : searchText)),
+    () => setTyped((current) => (current.trim() === searchText ? current : searchText)),
     [searchText],
   );
-  const type = (typed: string) => {
-    setWords(typed);
-    searchSoon(typed.trim());
+  const change = (next: string) => {
+    setTyped(next);
+    searchSoon(next.trim());
   };
   const search = (event: FormEvent) => {
     event.preventDefault();
@@ -109,8 +112,8 @@ function SearchForm({ stage, searchText }: { stage: StructureStage; searchText: 
           aria-label={text('entOrg.searchOrgs')}
           placeholder={text('entOrg.searchOrgs')}
           maxLength={60}
-          value={words}
-          onChange={({ target }) => type(target.value)}
+          value={typed}
+          onChange={({ target }) => change(target.value)}
         />
       </ZrtInputContainer>
       {searchText && <QelButton kind="tertiary" text="entOrg.reset" onClick={stage.reset} />}

@@ -29,7 +29,7 @@ import {
 } from './structure-units';
 import type { OrgKey } from './texts/en';
 import { openUnitChange } from './unit-dialog';
-import { menuOf } from './unit-menu';
+import { unitMenu } from './unit-menu';
 import { LevelIndicator, UnitStatus } from './unit-parts';
 
 class TreeController {
@@ -52,12 +52,9 @@ class TreeController {
   /** If the status filter hides the selected unit, the filter is removed. */
   private async open(caid: string): Promise<void> {
     await this.load.run(caid, this.stage.effectiveDate);
-    const isWanted = ({ id }: StructureNode) => id === this.stage.treeUnitId;
-    if (
-      withDescendants(this.load.value ?? []).some(isWanted) &&
-      !withDescendants(this.shown).some(isWanted)
-    )
-      this.showAll();
+    const containSelected = (nodes: readonly StructureNode[]) =>
+      withDescendants(nodes).some(({ id }) => id === this.stage.treeUnitId);
+    if (containSelected(this.load.value ?? []) && !containSelected(this.shown)) this.showAll();
   }
   get shown(): readonly StructureNode[] {
     return nodesWithStatus(this.load.value ?? [], this.filters.applied.status);
@@ -151,7 +148,7 @@ const Units = observer(function Units({ tree }: { tree: TreeController }) {
           label={text('entOrg.actions', displayName)}
           options={() => [
             { text: 'entOrg.viewDetails', onClick: () => open(unit) },
-            ...menuOf(unit, stage, company, true),
+            ...unitMenu(unit, { stage, company, isInList: true }),
           ]}
         />
       )}

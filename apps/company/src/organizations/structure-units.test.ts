@@ -4,57 +4,74 @@ import { accessOf } from './structure-access';
 import { nodesOf } from './structure-units';
 import { possibleChangesOf } from './unit-change';
 
-test.each<[unit: Partial<StructureUnit>, inTree: string, onItsOwn: string]>([
-  [{ status: 'ACTIVE', level: 11 }, 'ADD EDIT MOVE COPY END', 'EDIT MOVE COPY END'],
-  [{ status: 'ACTIVE', level: 12 }, 'EDIT MOVE COPY END', 'EDIT MOVE COPY END'],
-  [{ status: 'PENDING', level: 1 }, 'ADD EDIT MOVE COPY END', 'EDIT MOVE COPY'],
-  [{ status: 'ENDED', level: 1 }, 'COPY', 'COPY'],
-  [{}, 'ADD EDIT MOVE COPY END', 'EDIT MOVE COPY END'],
+test.each<{ unit: Partial<StructureUnit>; inList: string; onOwnPage: string }>([
+  {
+    unit: { status: 'ACTIVE', level: 11 },
+    inList: 'ADD EDIT MOVE COPY END',
+    onOwnPage: 'EDIT MOVE COPY END',
+  },
+  {
+    unit: { status: 'ACTIVE', level: 12 },
+    inList: 'EDIT MOVE COPY END',
+    onOwnPage: 'EDIT MOVE COPY END',
+  },
+  {
+    unit: { status: 'PENDING', level: 1 },
+    inList: 'ADD EDIT MOVE COPY END',
+    onOwnPage: 'EDIT MOVE COPY',
+  },
+  { unit: { status: 'ENDED', level: 1 }, inList: 'COPY', onOwnPage: 'COPY' },
+  { unit: {}, inList: 'ADD EDIT MOVE COPY END', onOwnPage: 'EDIT MOVE COPY END' },
 ])(
-  'A unit offers only the changes that its status and level allow: %o',
-  (unit, inTree, onItsOwn) => {
-    const changes = (isAmongOthers: boolean) =>
-      possibleChangesOf({ id: 'U1', ...unit }, isAmongOthers).join(' ');
-    expect(changes(true)).toEqual(inTree);
-    expect(changes(false)).toEqual(onItsOwn);
+  'A unit offers only the changes that its status and level allow: $unit',
+  ({ unit: data, inList, onOwnPage }) => {
+    const unit = { id: 'U1', ...data };
+    expect(possibleChangesOf(unit, { isInList: true }).join(' ')).toBe(inList);
+    expect(possibleChangesOf(unit, { isInList: false }).join(' ')).toBe(onOwnPage);
   },
 );
 
-test.each<[string, enabled: boolean, enableFull: boolean, companies: string[], expected: object]>([
-  ['the company’s own', true, false, ['B'], { isLinked: false, canChange: true, isLimited: false }],
-  [
-    'shared, by who may change all',
-    true,
-    true,
-    ['A', 'B'],
-    { isLinked: true, canChange: true, isLimited: false },
-  ],
-  [
-    'shared, by who may change the company only',
-    true,
-    false,
-    ['A', 'B'],
-    { isLinked: true, canChange: false, isLimited: true },
-  ],
-  [
-    'by who only looks',
-    false,
-    false,
-    ['A', 'B'],
-    { isLinked: true, canChange: false, isLimited: false },
-  ],
-])('Access to an organization structure: %s', (_, enabled, enableFull, caids, expected) => {
-  const right = {
+test.each<{
+  what: string;
+  right: { enabled: boolean; enableFull: boolean };
+  companies: string[];
+  access: { isLinked: boolean; canChange: boolean; isLimited: boolean };
+}>([
+  {
+    what: 'the company’s own structure',
+    right: { enabled: true, enableFull: false },
+    companies: ['B'],
+    access: { isLinked: false, canChange: true, isLimited: false },
+  },
+  {
+    what: 'a shared structure, with the right to change it',
+    right: { enabled: true, enableFull: true },
+    companies: ['A', 'B'],
+    access: { isLinked: true, canChange: true, isLimited: false },
+  },
+  {
+    what: 'a shared structure, with the right to change only the company',
+    right: { enabled: true, enableFull: false },
+    companies: ['A', 'B'],
+    access: { isLinked: true, canChange: false, isLimited: true },
+  },
+  {
+    what: 'a shared structure, without a right to change anything',
+    right: { enabled: false, enableFull: false },
+    companies: ['A', 'B'],
+    access: { isLinked: true, canChange: false, isLimited: false },
+  },
+])('Access to an organization structure: $what', ({ right, companies, access }) => {
+  const wholeRight = {
+    ...right,
     visible: true,
-    enabled,
-    enableFull,
     masked: false,
     partialMask: false,
     isMasked: false,
-    isEnabled: enabled || enableFull,
+    isEnabled: right.enabled || right.enableFull,
   };
-  const companies = caids.map((qelCaid) => ({ qelCaid }));
-  expect(accessOf('A', right, companies)).toMatchObject(expected);
+  const structureCompanies = companies.map((qelCaid) => ({ qelCaid }));
+  expect(accessOf('A', wholeRight, structureCompanies)).toMatchObject(access);
 });
 
 test('A unit’s level and parent come from the tree if its record lacks them', () => {
@@ -66,12 +83,8 @@ test('A unit’s level and parent come from the tree if its record lacks them', 
     },
   ]);
   const [shop] = root!.children!;
-  const [last] = shop!.children!;
-  expect(
-    [root, shop, last].map((node) => [node!.displayName, node!.unit.level, node!.unit.parent?.id]),
-  ).toEqual([
-    ['10', 1, undefined],
-    ['Shop', 2, 'U1'],
-    ['–', 3, 'U2'],
-  ]);
+  const [unnamed] = shop!.children!;
+  expect(root).toMatchObject({ displayName: '10', unit: { level: 1, parent: undefined } });
+  expect(shop).toMatchObject({ displayName: 'Shop', unit: { level: 2, parent: { id: 'U1' } } });
+  expect(unnamed).toMatchObject({ displayName: '–', unit: { level: 3, parent: { id: 'U2' } } });
 });

@@ -6,18 +6,21 @@ import type { Option } from '@vandrel/framework/kit/selector';
 import type { OrgKey } from './texts/en';
 
 /** The number of levels that the structure can have. */
-export const deepest = 12;
+export const maxLevel = 12;
 /** The maximum number of units in one request. */
-const listSize = 1000;
+const maxUnitsPerRequest = 1000;
 /** A tree with at most this many units is expanded at first, unless it has too many levels. */
 const fewUnits = 50;
 const fewLevels = 5;
 
 export const statuses = {
-  ACTIVE: { text: 'entOrg.active', look: 'SUCCESS' },
-  PENDING: { text: 'entOrg.pending', look: 'INFORMATION' },
-  ENDED: { text: 'entOrg.ended', look: 'ENDED' },
-} as const satisfies Record<NonNullable<StructureUnit['status']>, { text: OrgKey; look: string }>;
+  ACTIVE: { text: 'entOrg.active', statusType: 'SUCCESS' },
+  PENDING: { text: 'entOrg.pending', statusType: 'INFORMATION' },
+  ENDED: { text: 'entOrg.ended', statusType: 'ENDED' },
+} as const satisfies Record<
+  NonNullable<StructureUnit['status']>,
+  { text: OrgKey; statusType: string }
+>;
 
 /** Returns a text such as "10 - Retail". */
 export const labelOf = ({ unitNumber, unitName }: Partial<StructureUnit>): string =>
@@ -63,8 +66,8 @@ export async function structureUnitOf(
   effectiveDate: Day = '',
 ): Promise<StructureUnitRecord> {
   const projections = ['ancestors', 'effectivityTimeline'];
-  const asked = { caid, orgUnitId, projections, ...(effectiveDate && { effectiveDate }) };
-  const { rows, metadata } = await structureService.unit(asked);
+  const query = { caid, orgUnitId, projections, ...(effectiveDate && { effectiveDate }) };
+  const { rows, metadata } = await structureService.unit(query);
   const [unit] = rows;
   if (!unit) throw new DataError('The service has answered with nothing.');
   return { unit, today: metadata['additionalData']?.todayDate ?? today() };
@@ -105,11 +108,12 @@ export const areFew = (nodes: readonly StructureNode[]): boolean => {
 /** Returns the units with one of these statuses, and all units above them. */
 export const nodesWithStatus = (
   nodes: readonly StructureNode[],
-  wanted: readonly string[],
+  wantedStatuses: readonly string[],
 ): readonly StructureNode[] =>
   nodes.flatMap((node) => {
-    const children = nodesWithStatus(node.children ?? [], wanted);
-    const isWanted = wanted.length === 0 || wanted.includes(node.unit.status ?? 'ACTIVE');
+    const children = nodesWithStatus(node.children ?? [], wantedStatuses);
+    const { status = 'ACTIVE' } = node.unit;
+    const isWanted = wantedStatuses.length === 0 || wantedStatuses.includes(status);
     return isWanted || children.length > 0 ? { ...node, children } : [];
   });
 
@@ -118,7 +122,7 @@ export const nodesWithStatus = (
  * today also contains units that have ended or are still to start.
  */
 export async function structureOf(caid: string, day: Day): Promise<readonly StructureNode[]> {
-  const below = async (parentId: string | null): Promise<StructureUnit[]> => {
+  const loadBelow = async (parentId: string | null): Promise<StructureUnit[]> => {
     const filters: UnitSearch['filters'] = {
       parentId,
       ...(day && { effectiveDate: day, status: ['ACTIVE'] }),
@@ -127,21 +131,22 @@ export async function structureOf(caid: string, day: Day): Promise<readonly Stru
     for (let page = 0; ; page += 1) {
       const found = await findUnits(caid, {
         filters,
-        paging: { page, size: listSize },
+        paging: { page, size: maxUnitsPerRequest },
         projections: ['children'],
       });
       units.push(...found.units);
       if (found.units.length === 0 || units.length >= found.total) break;
     }
-    await Promise.all(
-      shortened(units).map(async (unit) => Object.assign(unit, { children: await below(unit.id) })),
-    );
+    const addChildren = async (unit: StructureUnit) =>
+      Object.assign(unit, { children: await loadBelow(unit.id) });
+    await Promise.all(withoutChildren(units).map(addChildren));
     return units;
   };
-  return nodesOf(await below(null));
+  return nodesOf(await loadBelow(null));
 }
 /** Returns the units whose children are missing in the service's response. */
-const shortened = (units: readonly StructureUnit[]): StructureUnit[] =>
-  units.flatMap((unit) =>
-    unit.children ? shortened(unit.children) : unit.hasChildren ? [unit] : [],
-  );
+const withoutChildren = (units: readonly StructureUnit[]): StructureUnit[] =>
+  units.flatMap((unit) => {
+    if (unit.children) return withoutChildren(unit.children);
+    return unit.hasChildren ? [unit] : [];
+  });

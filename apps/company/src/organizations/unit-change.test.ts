@@ -20,22 +20,20 @@ beforeEach(() => {
   visitor = signInToSandbox('group');
 });
 
-const unitNamed = async (name: string, day = '') =>
-  withDescendants(await structureOf(caid, day)).find(({ unit }) => unit.unitName === name)?.unit;
-const change = async (
-  kind: UnitChangeKind,
-  name: string | undefined,
-  form: Partial<UnitChangeForm>,
-  sending = structureChangeSave(caid, kind === 'ADD'),
-) => {
-  const unit = name === undefined ? undefined : await unitNamed(name);
+const unitNamed = async (name: string, day = '') => {
+  const nodes = withDescendants(await structureOf(caid, day));
+  return nodes.find(({ unit }) => unit.unitName === name)?.unit;
+};
+const change = async (kind: UnitChangeKind, name: string, form: Partial<UnitChangeForm>) => {
+  const unit = await unitNamed(name);
+  const sending = structureChangeSave(caid, { isNewUnit: kind === 'ADD' });
   return sending.save(structureChangeIn(kind, { ...formFor(kind, unit), ...form }, unit));
 };
 const kiosk = { unitNumber: 'K-1', unitName: 'Kiosk' };
 
 test('A unit is added once despite a lost response, and a changed retry reports that it exists', async () => {
   const { bodiesSentTo, loseNextAnswer, conditions } = visitor;
-  const sending = structureChangeSave(caid, true);
+  const sending = structureChangeSave(caid, { isNewUnit: true });
   const { id } = (await unitNamed('Branch 002'))!;
   loseNextAnswer('/orgunits');
   // The search fails, too, so the page can't find out whether the change was stored.
@@ -54,19 +52,18 @@ test('A unit moves on the effective date', async () => {
   const { id: parentId } = (await unitNamed('Branch 003'))!;
   const day = addDays(today(), 20);
   await change('MOVE', 'Kiosk', { parentId, day });
-  const parents = [await unitNamed('Kiosk'), await unitNamed('Kiosk', day)].map(
-    (unit) => unit!.parent!.unitName,
-  );
-  expect(parents).toEqual(['Branch 002', 'Branch 003']);
+  const kioskToday = await unitNamed('Kiosk');
+  expect(kioskToday!.parent!.unitName).toBe('Branch 002');
+  const kioskThen = await unitNamed('Kiosk', day);
+  expect(kioskThen!.parent!.unitName).toBe('Branch 003');
 });
 
 test('A search for another day finds only the units active then, and today’s also finds future ones', async () => {
   const day = addDays(today(), 9);
   await change('ADD', 'Branch 002', { ...kiosk, day });
-  const found = await Promise.all(
-    ['', addDays(day, -1), day].map((one) => unitNamed('Kiosk', one)),
-  );
-  expect(found.map((unit) => unit?.status)).toEqual(['PENDING', undefined, 'ACTIVE']);
+  expect(await unitNamed('Kiosk')).toMatchObject({ status: 'PENDING' });
+  expect(await unitNamed('Kiosk', addDays(day, -1))).toBeUndefined();
+  expect(await unitNamed('Kiosk', day)).toMatchObject({ status: 'ACTIVE' });
 });
 
 test.each<

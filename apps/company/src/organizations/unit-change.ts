@@ -13,7 +13,14 @@ import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { LocaleService } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { deepest, findUnits, labelOf, levelOf, parentOf, structureUnitOf } from './structure-units';
+import {
+  findUnits,
+  labelOf,
+  levelOf,
+  maxLevel,
+  parentOf,
+  structureUnitOf,
+} from './structure-units';
 import type { OrgKey } from './texts/en';
 
 type Without<Whole, Name extends string> = Whole extends unknown ? Omit<Whole, Name> : never;
@@ -37,18 +44,20 @@ export interface UnitChangeForm {
 export type UnitChangeKind = Exclude<StructureChange['action'], 'REMOVE_ACTIVITY'>;
 
 /**
- * Returns the possible changes of a unit, in the order of the menu. `isAmongOthers`: true if the
- * unit is shown in a list or tree. Only there, the user can add a unit below it, or remove it
- * before it has started.
+ * Returns the possible changes of a unit, in the order of the menu. `isInList`: true if the unit is
+ * shown in a list or tree. Only there, the user can add a unit below it, or remove it before it has
+ * started.
  */
-export function possibleChangesOf(unit: StructureUnit, isAmongOthers: boolean): UnitChangeKind[] {
+export function possibleChangesOf(
+  unit: StructureUnit,
+  { isInList }: { isInList: boolean },
+): UnitChangeKind[] {
   const { status = 'ACTIVE' } = unit;
   if (status === 'ENDED') return ['COPY'];
-  return [
-    ...(isAmongOthers && levelOf(unit) < deepest ? (['ADD'] as const) : []),
-    ...(['EDIT', 'MOVE', 'COPY'] as const),
-    ...(isAmongOthers || status === 'ACTIVE' ? (['END'] as const) : []),
-  ];
+  const changes: UnitChangeKind[] = ['EDIT', 'MOVE', 'COPY'];
+  if (isInList && levelOf(unit) < maxLevel) changes.unshift('ADD');
+  if (isInList || status === 'ACTIVE') changes.push('END');
+  return changes;
 }
 
 /**
@@ -92,17 +101,19 @@ export function structureChangeIn(
  * The text for each refusal, and the field at which it is shown. If the form doesn't have that
  * field, the text is shown above all fields.
  */
-const refusals: Record<UnitRefusal, readonly [text: OrgKey, field: keyof UnitChangeForm]> = {
-  AFTER_PARENT_END: ['entOrg.afterParentEnd', 'endDate'],
-  BEFORE_PARENT_START: ['entOrg.beforeParentStart', 'day'],
-  NUMBER_TAKEN: ['entOrg.numberTaken', 'unitNumber'],
-  BELOW_ITSELF: ['entOrg.belowItself', 'parentId'],
-  TOO_DEEP: ['entOrg.tooDeep', 'parentId'],
-  LATER_CHANGES: ['entOrg.laterChanges', 'day'],
-  HAS_CHILDREN: ['entOrg.hasChildren', 'day'],
-  NOT_THERE: ['entOrg.notThere', 'day'],
-  HAS_COME: ['entOrg.hasCome', 'day'],
+const refusals: Record<UnitRefusal, { text: OrgKey; field: keyof UnitChangeForm }> = {
+  AFTER_PARENT_END: { text: 'entOrg.afterParentEnd', field: 'endDate' },
+  BEFORE_PARENT_START: { text: 'entOrg.beforeParentStart', field: 'day' },
+  NUMBER_TAKEN: { text: 'entOrg.numberTaken', field: 'unitNumber' },
+  BELOW_ITSELF: { text: 'entOrg.belowItself', field: 'parentId' },
+  TOO_DEEP: { text: 'entOrg.tooDeep', field: 'parentId' },
+  LATER_CHANGES: { text: 'entOrg.laterChanges', field: 'day' },
+  HAS_CHILDREN: { text: 'entOrg.hasChildren', field: 'day' },
+  NOT_THERE: { text: 'entOrg.notThere', field: 'day' },
+  HAS_COME: { text: 'entOrg.hasCome', field: 'day' },
 };
+const unknownRefusal = { text: 'entOrg.notChanged', field: 'parentId' } as const;
+
 interface Refused {
   errors?: readonly {
     code?: string;
@@ -111,114 +122,113 @@ interface Refused {
 }
 
 /** Returns the codes with which the service has refused a change. Empty for other errors. */
-function refusedFor(error: unknown): readonly string[] {
+function refusalCodesOf(error: unknown): readonly string[] {
   const { errors = [] } = failureDataOf<Refused>(error);
-  const found = errors.find(({ code }) => code === 'ValidationErrors');
-  return found ? (found.detail?.failedValidations ?? []).map(({ code = '' }) => code) : [];
+  const validationError = errors.find(({ code }) => code === 'ValidationErrors');
+  const validations = validationError?.detail?.failedValidations ?? [];
+  return validations.map(({ code = '' }) => code);
 }
 
 /** Returns the last day of the unit above. The service's refusal doesn't contain it. */
-async function parentEnd(caid: string, action: StructureChange): Promise<Day | undefined> {
-  const parentId =
-    'parentId' in action
-      ? action.parentId
-      : parentOf((await structureUnitOf(caid, action.organizationUnitId)).unit)?.id;
-  return parentId ? (await structureUnitOf(caid, parentId)).unit.endDate : undefined;
+async function parentEndFor(caid: string, change: StructureChange): Promise<Day | undefined> {
+  let parentId: string | null | undefined;
+  if ('parentId' in change) {
+    parentId = change.parentId;
+  } else {
+    const { unit } = await structureUnitOf(caid, change.organizationUnitId);
+    parentId = parentOf(unit)?.id;
+  }
+  if (!parentId) return undefined;
+  const { unit: parent } = await structureUnitOf(caid, parentId);
+  return parent.endDate;
 }
 
-/** Returns the refusals as texts, each at its field. */
-async function wordsFor(error: unknown, caid: string, action: StructureChange): Promise<unknown> {
-  const codes = refusedFor(error);
-  if (codes.length === 0) return error;
-  const { text } = inject(LocaleService);
-  const isLate = codes.includes(unitRefusals.AFTER_PARENT_END);
-  const end =
-    isLate &&
-    (await parentEnd(caid, action).catch(
-      logAndSwallow('The day on which the unit above ends is not told.'),
-    ));
-  const late = (key: LateKey) =>
-    end ? text(`${key}On` satisfies OrgKey, [dates.day(end)]) : text(key);
-  if (action.action === 'REMOVE_ACTIVITY' && isLate) {
-    const header: OrgKey = 'entOrg.m3AfterParentEndCaption';
-    return objection(
-      new VandrelMessage(
-        unitRefusals.AFTER_PARENT_END,
-        late('entOrg.m3AfterParentEndTimelineMessage'),
-        'ERROR',
-        [],
-        header,
-      ),
-    );
-  }
-  return objection(
-    codes.map((code) => {
-      const [key, field] = Object.hasOwn(refusals, code)
-        ? refusals[code as UnitRefusal]
-        : (['entOrg.notChanged', 'parentId'] as const);
-      if (code !== unitRefusals.AFTER_PARENT_END)
-        return { messageId: code, messageText: text(key), entityIdList: [{ entityKey: field }] };
-      const isPlace = action.action !== 'ADD';
-      const messageText = late(isPlace ? 'entOrg.afterParentEndParent' : 'entOrg.afterParentEnd');
-      return {
-        messageId: code,
-        messageText,
-        entityIdList: [{ entityKey: isPlace ? 'parentId' : field }],
-      };
-    }),
-  );
-}
-type LateKey =
+type AfterParentEndKey =
   | 'entOrg.afterParentEnd'
   | 'entOrg.afterParentEndParent'
   | 'entOrg.m3AfterParentEndTimelineMessage';
 
+const refusalMessage = (code: string, messageText: string, field: keyof UnitChangeForm) => ({
+  messageId: code,
+  messageText,
+  entityIdList: [{ entityKey: field }],
+});
+
+/** Returns the error for the user. It shows the reason for each refusal at its field. */
+async function errorFor(error: unknown, caid: string, change: StructureChange): Promise<unknown> {
+  const codes = refusalCodesOf(error);
+  if (codes.length === 0) return error;
+  const { text } = inject(LocaleService);
+  const { AFTER_PARENT_END } = unitRefusals;
+  const isAfterParentEnd = codes.includes(AFTER_PARENT_END);
+  const parentEnd = isAfterParentEnd
+    ? await parentEndFor(caid, change).catch(
+        logAndSwallow('The day on which the unit above ends is not told.'),
+      )
+    : undefined;
+  /** Returns the text with the last day of the unit above, if it is known. */
+  const afterParentEndText = (key: AfterParentEndKey) =>
+    parentEnd ? text(`${key}On` satisfies OrgKey, [dates.day(parentEnd)]) : text(key);
+
+  if (change.action === 'REMOVE_ACTIVITY' && isAfterParentEnd) {
+    const header: OrgKey = 'entOrg.m3AfterParentEndCaption';
+    const message = afterParentEndText('entOrg.m3AfterParentEndTimelineMessage');
+    return objection(new VandrelMessage(AFTER_PARENT_END, message, 'ERROR', [], header));
+  }
+  const messageFor = (code: string) => {
+    const refusal = Object.hasOwn(refusals, code) ? refusals[code as UnitRefusal] : unknownRefusal;
+    const { field } = refusal;
+    if (code !== AFTER_PARENT_END) return refusalMessage(code, text(refusal.text), field);
+    return change.action === 'ADD'
+      ? refusalMessage(code, afterParentEndText('entOrg.afterParentEnd'), field)
+      : refusalMessage(code, afterParentEndText('entOrg.afterParentEndParent'), 'parentId');
+  };
+  return objection(codes.map(messageFor));
+}
+
 /** Saves one change of the structure. It is stored only once, even if it is sent several times. */
 export function structureChangeSave(
   caid: string,
-  isNew: boolean,
+  { isNewUnit = false } = {},
 ): IdempotentSave<StructureChange, StructureUnit | undefined> {
   return new IdempotentSave({
-    async create(action, requestId) {
+    async create(change, requestId) {
       try {
-        return await structureService.change({ caid }, { caid, requestId, ...action });
+        return await structureService.change({ caid }, { caid, requestId, ...change });
       } catch (error) {
-        throw await wordsFor(error, caid, action);
+        throw await errorFor(error, caid, change);
       }
     },
-    find: (action) => concerned(caid, action),
-    isIt: hasArrived,
-    ...(isNew && { refuse: (unit) => objection('entOrg.alreadyThere', labelOf(unit)) }),
+    find: (change) => changedUnits(caid, change),
+    isIt: isStored,
+    ...(isNewUnit && { refuse: (unit) => objection('entOrg.alreadyThere', labelOf(unit)) }),
   });
 }
 
-async function concerned(caid: string, action: StructureChange): Promise<StructureUnit[]> {
-  if (action.action === 'ADD' || action.action === 'COPY') {
-    const { parentId, unitNumber: searchText, startDate: effectiveDate } = action;
+/** Returns the unit that the change is about. For a new unit, all units with its number. */
+async function changedUnits(caid: string, change: StructureChange): Promise<StructureUnit[]> {
+  if (change.action === 'ADD' || change.action === 'COPY') {
+    const { parentId, unitNumber: searchText, startDate: effectiveDate } = change;
     const filters = { searchText, parentId, effectiveDate };
-    return (await findUnits(caid, { filters, paging: { page: 0, size: 50 }, projections: [] }))
-      .units;
+    const paging = { page: 0, size: 50 };
+    const { units } = await findUnits(caid, { filters, paging, projections: [] });
+    return units;
   }
-  return [
-    (
-      await structureUnitOf(
-        caid,
-        action.organizationUnitId,
-        'effectiveDate' in action ? action.effectiveDate : '',
-      )
-    ).unit,
-  ];
+  const day = 'effectiveDate' in change ? change.effectiveDate : '';
+  const { unit } = await structureUnitOf(caid, change.organizationUnitId, day);
+  return [unit];
 }
 
-function hasArrived(unit: StructureUnit, action: StructureChange): boolean {
-  switch (action.action) {
+/** True if the stored unit shows that the change has arrived. */
+function isStored(unit: StructureUnit, change: StructureChange): boolean {
+  switch (change.action) {
     case 'MOVE':
-      return (parentOf(unit)?.id ?? null) === action.parentId;
+      return (parentOf(unit)?.id ?? null) === change.parentId;
     case 'END':
-      return unit.endDate === action.effectiveDate;
+      return unit.endDate === change.effectiveDate;
     case 'REMOVE_ACTIVITY':
-      return unit.effectivityTimeline?.every(({ id }) => id !== action.timelineId) ?? false;
+      return unit.effectivityTimeline?.every(({ id }) => id !== change.timelineId) ?? false;
     default:
-      return unit.unitNumber === action.unitNumber && unit.unitName === action.unitName;
+      return unit.unitNumber === change.unitNumber && unit.unitName === change.unitName;
   }
 }

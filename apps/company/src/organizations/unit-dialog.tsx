@@ -35,13 +35,39 @@ export interface UnitChangeDialogData {
 export const openUnitChange = (data: UnitChangeDialogData) =>
   openDialog(ChangeDialog, data, { width: 560 });
 
-const words: Record<UnitChangeKind, Record<'title' | 'save' | 'done', OrgKey>> = {
-  ADD: { title: 'entOrg.addBelow', save: 'entOrg.add', done: 'entOrg.addDone' },
-  EDIT: { title: 'entOrg.editOf', save: 'entOrg.saveChange', done: 'entOrg.editDone' },
-  MOVE: { title: 'entOrg.moveOf', save: 'entOrg.move', done: 'entOrg.moveDone' },
-  COPY: { title: 'entOrg.copyOf', save: 'entOrg.copy', done: 'entOrg.copyDone' },
-  END: { title: 'entOrg.endOf', save: 'entOrg.end', done: 'entOrg.endDone' },
+const texts: Record<UnitChangeKind, Record<'title' | 'day' | 'save' | 'done', OrgKey>> = {
+  ADD: {
+    title: 'entOrg.addBelow',
+    day: 'entOrg.startDate',
+    save: 'entOrg.add',
+    done: 'entOrg.addDone',
+  },
+  EDIT: {
+    title: 'entOrg.editOf',
+    day: 'entOrg.from',
+    save: 'entOrg.saveChange',
+    done: 'entOrg.editDone',
+  },
+  MOVE: {
+    title: 'entOrg.moveOf',
+    day: 'entOrg.from',
+    save: 'entOrg.move',
+    done: 'entOrg.moveDone',
+  },
+  COPY: {
+    title: 'entOrg.copyOf',
+    day: 'entOrg.startDate',
+    save: 'entOrg.copy',
+    done: 'entOrg.copyDone',
+  },
+  END: {
+    title: 'entOrg.endOf',
+    day: 'entOrg.endDate',
+    save: 'entOrg.end',
+    done: 'entOrg.endDone',
+  },
 };
+const isNewUnit = (kind: UnitChangeKind) => kind === 'ADD' || kind === 'COPY';
 
 class UnitChangeController {
   readonly edit: EditForm<UnitChangeForm>;
@@ -53,7 +79,7 @@ class UnitChangeController {
     hide,
   }: DialogProps<UnitChangeDialogData, StructureUnit | undefined>) {
     const { caid } = company;
-    const sending = structureChangeSave(caid, kind === 'ADD' || kind === 'COPY');
+    const sending = structureChangeSave(caid, { isNewUnit: isNewUnit(kind) });
     const start = formFor(kind, unit);
     this.search = new ParentUnitSearch(company, kind === 'MOVE' ? unit!.id : undefined);
     this.edit = new EditForm<UnitChangeForm>({
@@ -61,16 +87,16 @@ class UnitChangeController {
       now: async () => {
         if (kind !== 'EDIT') return undefined;
         // Loads the names as they are on that day, so that changes planned before it are kept.
-        const { unitNumber = '', unitName = '' } = (
-          await structureUnitOf(caid, unit!.id, this.edit.value.day)
-        ).unit;
+        const record = await structureUnitOf(caid, unit!.id, this.edit.value.day);
+        const { unitNumber = '', unitName = '' } = record.unit;
         return { ...start, unitNumber, unitName };
       },
       save: async (form) => {
         const parentId = kind === 'MOVE' || kind === 'COPY' ? this.parentIn(form) : '';
-        hide(await sending.save(structureChangeIn(kind, { ...form, parentId }, unit)));
+        const changed = await sending.save(structureChangeIn(kind, { ...form, parentId }, unit));
+        hide(changed);
       },
-      toast: words[kind].done,
+      toast: texts[kind].done,
     });
   }
 
@@ -88,8 +114,7 @@ const ChangeDialog = observer(function ChangeDialog(
   const { kind, unit, company } = props.data;
   const text = useText<OrgKey>();
   const { edit, search } = useController(() => new UnitChangeController(props));
-  const { title, save } = words[kind];
-  const isNew = kind === 'ADD' || kind === 'COPY';
+  const { title, day, save } = texts[kind];
   return (
     <EditDialog
       edit={edit}
@@ -99,7 +124,7 @@ const ChangeDialog = observer(function ChangeDialog(
     >
       {(form) => (
         <>
-          {(isNew || kind === 'EDIT') && (
+          {(isNewUnit(kind) || kind === 'EDIT') && (
             <>
               <QelField
                 {...edit.field('unitNumber')}
@@ -117,12 +142,7 @@ const ChangeDialog = observer(function ChangeDialog(
           )}
           {kind === 'MOVE' && <ParentChoice edit={edit} search={search} />}
           {kind === 'END' && <p>{text('entOrg.endText')}</p>}
-          <DayField
-            edit={edit}
-            name="day"
-            label={isNew ? 'entOrg.startDate' : kind === 'END' ? 'entOrg.endDate' : 'entOrg.from'}
-            earliest={unit?.startDate}
-          />
+          <DayField edit={edit} name="day" label={day} earliest={unit?.startDate} />
           {kind === 'ADD' && (
             <QelField {...edit.field('endDate')} label="entOrg.endDate" error="entOrg.endDateWrong">
               {(control) => <input {...control} type="date" min={form.day} />}

@@ -52,7 +52,7 @@ export const UnitHistory = observer(function UnitHistory() {
   );
 });
 
-const known = ['ADDED', 'EDITED', 'MOVED', 'ENDED'];
+const knownTypes = ['ADDED', 'EDITED', 'MOVED', 'ENDED'];
 
 const Timeline = observer(function Timeline({ unit, today }: StructureUnitRecord) {
   const text = useText<OrgKey>();
@@ -61,7 +61,6 @@ const Timeline = observer(function Timeline({ unit, today }: StructureUnitRecord
   const { access } = useStructure();
   const entries = sortBy(unit.effectivityTimeline ?? [], ['effectiveDate']).reverse();
   if (entries.length === 0) return <QelEmptyStateMessage title="entOrg.noActivity" />;
-  const said = (entry: TimelineEntry) => sayWhat(entry, company, text);
   return (
     <QuonActivityTimeline>
       {entries.map((entry, index) => {
@@ -72,27 +71,28 @@ const Timeline = observer(function Timeline({ unit, today }: StructureUnitRecord
           enteredOn,
           isRemovable = effectiveDate > today,
         } = entry;
+        const description = descriptionOf(entry, company, text);
         const day = dates.day(effectiveDate);
-        const on = dates.day(enteredOn);
+        const entryDay = dates.day(enteredOn);
         return (
           <QuonActivityGroup key={id ?? index}>
             <strong slot="caption">{day}</strong>
-            <span>{said(entry)}</span>
-            {on && (
+            <span>{description}</span>
+            {entryDay && (
               <small>
-                {enteredBy ? text('entOrg.enteredBy', enteredBy, on) : text('entOrg.enteredOn', on)}
+                {enteredBy
+                  ? text('entOrg.enteredBy', enteredBy, entryDay)
+                  : text('entOrg.enteredOn', entryDay)}
               </small>
             )}
             {isRemovable && id && access.value?.canChange && (
               <span>
                 <QelButton
                   size="small"
-                  onClick={() =>
-                    void openChangeRemoval({ unit, entry, company, what: said(entry) })
-                  }
+                  onClick={() => void openChangeRemoval({ unit, entry, company, description })}
                 >
                   <span aria-hidden="true">{text('entOrg.remove')}</span>
-                  <span className="sr-only">{text('entOrg.removeWhat', said(entry), day)}</span>
+                  <span className="sr-only">{text('entOrg.removeWhat', description, day)}</span>
                 </QelButton>
               </span>
             )}
@@ -106,11 +106,12 @@ const Timeline = observer(function Timeline({ unit, today }: StructureUnitRecord
 type Text = ReturnType<typeof useText<OrgKey>>;
 
 /** Returns a text such as "Moved below 10 - Retail". */
-function sayWhat(
+function descriptionOf(
   { type, parentName, ...names }: TimelineEntry,
   { displayName }: ClientSelectionItem,
   text: Text,
 ): string {
-  if (!known.includes(type)) return text('entOrg.wasOther');
-  return text(`entOrg.was${type}`, type === 'MOVED' ? (parentName ?? displayName) : labelOf(names));
+  if (!knownTypes.includes(type)) return text('entOrg.wasOther');
+  const target = type === 'MOVED' ? (parentName ?? displayName) : labelOf(names);
+  return text(`entOrg.was${type}`, target);
 }

@@ -19,11 +19,11 @@ export function useLabel(unit: StructureUnit | undefined): string {
 export function LevelIndicator({ level, isInTree }: { level: number; isInTree?: boolean }) {
   const text = useText<OrgKey>();
   // The number is drawn with CSS, so that it isn't read as a part of the unit's name.
-  const look = { className: 'org-level', 'data-level': level };
+  const props = { className: 'org-level', 'data-level': level };
   return isInTree ? (
-    <span {...look} aria-hidden="true" />
+    <span {...props} aria-hidden="true" />
   ) : (
-    <span {...look} role="img" aria-label={text('entOrg.levelOf', level)} />
+    <span {...props} role="img" aria-label={text('entOrg.levelOf', level)} />
   );
 }
 
@@ -35,8 +35,9 @@ export function UnitStatus({
   unit: StructureUnit;
   always?: boolean;
 }) {
-  const { text, look } = statuses[status] ?? {};
-  return (always || status !== 'ACTIVE') && <QelStatusIndicator statusType={look} text={text} />;
+  const { text, statusType } = statuses[status] ?? {};
+  const isShown = always || status !== 'ACTIVE';
+  return isShown && <QelStatusIndicator statusType={statusType} text={text} />;
 }
 
 export function ReportsTo({
@@ -50,8 +51,13 @@ export function ReportsTo({
   return <small>{text('entOrg.reportsToWhom', parentNameOf(unit, company))}</small>;
 }
 
+interface NothingFoundProps {
+  searchText: string;
+  areTooMany: boolean;
+}
+
 /** Shown instead of the search results. */
-export const NothingFound = ({ sought, areTooMany }: { sought: string; areTooMany: boolean }) =>
+export const NothingFound = ({ searchText, areTooMany }: NothingFoundProps) =>
   areTooMany ? (
     <QelEmptyStateMessage
       title="entOrg.tooManySearchResults"
@@ -60,7 +66,7 @@ export const NothingFound = ({ sought, areTooMany }: { sought: string; areTooMan
   ) : (
     <QelEmptyStateMessage
       title="entOrg.noSearchResults"
-      args={[sought]}
+      args={[searchText]}
       description="entOrg.noSearchResultsDesc"
     />
   );

@@ -18,7 +18,7 @@ import { topLevelId, type UnitChangeForm } from './unit-change';
 import { LevelIndicator, NothingFound, ReportsTo, UnitStatus } from './unit-parts';
 
 /** The maximum number of units to choose from. */
-const mostToChoose = 50;
+const maxToChoose = 50;
 
 interface Found {
   units: readonly StructureUnit[];
@@ -29,7 +29,7 @@ interface Found {
 export class ParentUnitSearch {
   text = '';
   /** The last text that was searched. */
-  sought = '';
+  searchedText = '';
   readonly found = new Load((text: string) => this.find(text));
 
   constructor(
@@ -38,7 +38,7 @@ export class ParentUnitSearch {
      * The id of the unit that is moved. It can't be placed below itself or below one of its own
      * units.
      */
-    private readonly moved?: string,
+    private readonly movedId?: string,
   ) {
     observed(this);
   }
@@ -54,20 +54,20 @@ export class ParentUnitSearch {
     this.text = text;
   }
   run(): void {
-    this.sought = this.text.trim();
-    if (this.sought) void this.found.run(this.sought);
+    this.searchedText = this.text.trim();
+    if (this.searchedText) void this.found.run(this.searchedText);
   }
 
   private async find(searchText: string): Promise<Found> {
     const { units, total, areTooMany } = await findUnits(this.company.caid, {
       filters: { searchText, status: ['ACTIVE', 'PENDING'] },
-      paging: { page: 0, size: mostToChoose },
+      paging: { page: 0, size: maxToChoose },
       projections: ['ancestors'],
     });
-    if (areTooMany || total > mostToChoose) return { units: [], areTooMany: true };
-    const isFree = ({ id, ancestors = [] }: StructureUnit) =>
-      ![id, ...ancestors.map((one) => one.id)].includes(this.moved!);
-    return { units: units.filter(isFree), areTooMany: false };
+    if (areTooMany || total > maxToChoose) return { units: [], areTooMany: true };
+    const isPossible = (unit: StructureUnit) =>
+      [unit, ...(unit.ancestors ?? [])].every(({ id }) => id !== this.movedId);
+    return { units: units.filter(isPossible), areTooMany: false };
   }
 }
 
@@ -90,7 +90,7 @@ export const ParentChoice = observer(function ParentChoice({
     edit.change({ parentId: '' });
     setIsOpen(true);
   };
-  if (isOpen) return <Places edit={edit} search={search} />;
+  if (isOpen) return <ParentSearchField edit={edit} search={search} />;
   return (
     <p className="org-place">
       {text('entOrg.reportsToWhom', parentNameOf(present!, search.company))}
@@ -99,10 +99,13 @@ export const ParentChoice = observer(function ParentChoice({
   );
 });
 
-const Places = observer(function Places({ edit, search }: Omit<ParentChoiceProps, 'present'>) {
+const ParentSearchField = observer(function ParentSearchField({
+  edit,
+  search,
+}: Omit<ParentChoiceProps, 'present'>) {
   const text = useText<OrgKey>();
   useController(() => search);
-  const { found, company, sought } = search;
+  const { found, company, searchedText } = search;
   const { parentId } = edit.value;
   const run = () => {
     // The previous choice may not be among the new results.
@@ -130,7 +133,7 @@ const Places = observer(function Places({ edit, search }: Omit<ParentChoiceProps
         </ZrtInputContainer>
         <QelButton text="entOrg.search" onClick={run} />
       </div>
-      {sought !== '' && (
+      {searchedText !== '' && (
         <QelLoad
           load={found}
           header="entOrg.genericLoadingError"
@@ -138,7 +141,7 @@ const Places = observer(function Places({ edit, search }: Omit<ParentChoiceProps
           className="org-nothing"
         >
           {({ units, areTooMany }) =>
-            units.length === 0 && <NothingFound sought={sought} areTooMany={areTooMany} />
+            units.length === 0 && <NothingFound searchText={searchedText} areTooMany={areTooMany} />
           }
         </QelLoad>
       )}
@@ -149,14 +152,14 @@ const Places = observer(function Places({ edit, search }: Omit<ParentChoiceProps
         value={parentId || search.proposed?.id}
         options={[
           ...(found.value?.units ?? []).map((unit) => {
-            const more = (
+            const details = (
               <span className="org-place">
                 <LevelIndicator level={levelOf(unit)} />
                 <ReportsTo unit={unit} company={company} />
                 <UnitStatus unit={unit} />
               </span>
             );
-            return [unit.id, labelOf(unit), more] as const;
+            return [unit.id, labelOf(unit), details] as const;
           }),
           [topLevelId, text('entOrg.top', company.displayName)] as const,
         ]}

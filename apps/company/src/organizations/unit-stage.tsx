@@ -30,7 +30,7 @@ import {
 } from './structure-units';
 import type { OrgKey } from './texts/en';
 import { UnitFrame } from './unit-frame';
-import { menuOf } from './unit-menu';
+import { unitMenu } from './unit-menu';
 import { LevelIndicator, ReportsTo, UnitStatus, useLabel } from './unit-parts';
 
 /** The page about one unit, with its data and the possible changes. */
@@ -38,10 +38,9 @@ export const EntOrgStage = observer(function EntOrgStage() {
   const stage = useStructure();
   const company = useCompany();
   const { effectiveDate, unitId } = stage;
-  const load = useController(() => new UnitController(unitId, effectiveDate)).load;
+  const { load } = useController(() => new UnitController(unitId, effectiveDate));
   const unit = load.value?.unit;
   const label = useLabel(unit ?? stage.knownUnit);
-  const isShown = load.state === 'loaded' && unit;
   return (
     <UnitFrame
       breadcrumbs={[{ text: label }]}
@@ -54,7 +53,7 @@ export const EntOrgStage = observer(function EntOrgStage() {
           </span>
         )
       }
-      actions={<UnitOptions unit={isShown || undefined} />}
+      actions={<UnitOptions unit={load.state === 'loaded' ? unit : undefined} />}
       body={
         <QelLoad
           load={load}
@@ -94,7 +93,7 @@ const UnitOptions = observer(function UnitOptions({ unit }: { unit: StructureUni
       </ZrtButton>
       <ZrtMenu>
         {unit &&
-          menuOf(unit, stage, company, false).map((one) => (
+          unitMenu(unit, { stage, company, isInList: false }).map((one) => (
             <ZrtMenuitem
               key={one.text}
               data-close
@@ -137,7 +136,7 @@ const Contents = observer(function Contents({
         <ComingChanges unit={unit} />
       )}
       <div className="org-columns">
-        <QelCard header={<Words of="entOrg.employees" />}>
+        <QelCard header="entOrg.employees">
           <QelEmptyStateMessage
             icon="quon-i-people-people-01"
             title="entOrg.employeeEmptyTitle"
@@ -146,7 +145,7 @@ const Contents = observer(function Contents({
         </QelCard>
         <div>
           <Details unit={unit} hasStatus />
-          <QelCard header={<Words of="entOrg.locationsAssigned" />}>
+          <QelCard header="entOrg.locationsAssigned">
             <QelEmptyStateMessage
               icon="quon-i-building-office-01"
               title="entOrg.locationsEmptyTitle"
@@ -159,18 +158,16 @@ const Contents = observer(function Contents({
   );
 });
 
-const Words = ({ of }: { of: OrgKey }) => useText<OrgKey>()(of);
-
 function ComingChanges({ unit }: { unit: StructureUnit }) {
   const stage = useStructure();
-  const [isRead, setIsRead] = useState(false);
-  if (isRead) return null;
+  const [isDismissed, setIsDismissed] = useState(false);
+  if (isDismissed) return null;
   return (
     <QelAlert
       status="INFORMATION"
       header="entOrg.scheduledEditsCaption"
       text="entOrg.scheduledEditsDesc"
-      onDismiss={() => setIsRead(true)}
+      onDismiss={() => setIsDismissed(true)}
       dismissId={ids.ENT.ORG.FUTURE_CHANGES_BANNER.CLOSE}
     >
       <QelButton text="entOrg.gotoTimeline" onClick={() => stage.openUnit(unit, 'unitHistory')} />
@@ -184,7 +181,7 @@ function Details({ unit, hasStatus }: { unit: StructureUnit; hasStatus?: boolean
   const { unitNumber, startDate, endDate } = unit;
   const id = ids.ENT_ORG_DETAILS;
   return (
-    <QelCard header={<Words of="entOrg.details" />}>
+    <QelCard header="entOrg.details">
       <Facts>
         {hasStatus && (
           <Fact label="entOrg.status">

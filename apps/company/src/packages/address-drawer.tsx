@@ -10,19 +10,16 @@ import type { ReceivingAddress } from './delivery-form';
 import { packageAnalytics } from './packages-analytics';
 
 function receiverOf(entered: NewAddress): { to: ReceivingAddress } {
-  const { address1, address2, poBoxNumber, postalCode: written, ...address } = readAddress(entered);
-  const [postalCode = '', postalExtension] =
-    address.country === 'US' ? written.split('-') : [written];
-  const code = { postalCode, ...(postalExtension && { postalExtension }) };
-  return {
-    to: {
-      address: {
-        ...address,
-        ...code,
-        ...(isPOBox(address) ? { poBoxNumber } : { address1, address2 }),
-      },
-    },
+  const { address1, address2, poBoxNumber, postalCode, ...others } = readAddress(entered);
+  const [code = '', postalExtension] =
+    others.country === 'US' ? postalCode.split('-') : [postalCode];
+  const address = {
+    ...others,
+    postalCode: code,
+    ...(postalExtension && { postalExtension }),
+    ...(isPOBox(others) ? { poBoxNumber } : { address1, address2 }),
   };
+  return { to: { address } };
 }
 
 const addressDrawer = () =>

@@ -42,7 +42,7 @@ export interface DeliveryDrawerContext {
   /** The package with its delivery before the change. */
   deliveryPackage: DeliveryPackage;
   /**
-   * The exceptions to edit, each for one check date. Empty for a new one. If missing, the drawer
+   * The overrides to edit, each for one check date. Empty for a new one. If missing, the drawer
    * changes the default delivery of the package.
    */
   overrides?: readonly PackageOverride[];
@@ -52,9 +52,12 @@ export interface DeliveryDrawerContext {
 }
 
 /** Returns the delivery method if only one is possible for the address. */
-function onlyMethod(of: DeliveryPackage, to: ReceivingAddress | undefined): Partial<DeliveryForm> {
-  const [only, ...others] = methodsFor(of, to);
-  return others.length > 0 ? {} : { method: only!.deliveryMethodCode };
+function onlyMethod(
+  deliveryPackage: DeliveryPackage,
+  to: ReceivingAddress | undefined,
+): Partial<DeliveryForm> {
+  const [first, ...others] = methodsFor(deliveryPackage, to);
+  return others.length > 0 ? {} : { method: first!.deliveryMethodCode };
 }
 
 class DeliveryController {
@@ -68,8 +71,8 @@ class DeliveryController {
     onLeft: ({ cause }, context) => cause !== 'saved' && packageAnalytics.cancel(context),
   });
   payDates: readonly Day[] = [];
-  /** The check dates for which the package already has another exception. */
-  taken: ReadonlySet<Day> = new Set();
+  /** The check dates for which the package already has another override. */
+  takenDates: ReadonlySet<Day> = new Set();
   private items: readonly DeliveryItem[] = [];
   /** The default delivery as it is stored now. */
   private present: DeliveryPackage | undefined = undefined;
@@ -79,20 +82,20 @@ class DeliveryController {
   }
 
   chooseMethod(method: string): void {
-    packageAnalytics.select(this.edit.context!, 'DELIVERY_METHOD', method);
+    packageAnalytics.selectMethod(this.edit.context!, method);
     this.edit.change({ method });
-    void this.markMethod(true);
+    void this.clearMethodError();
   }
-  choose(to: ReceivingAddress): void {
-    packageAnalytics.select(this.edit.context!, 'ADDRESS');
+  chooseAddress(to: ReceivingAddress): void {
+    packageAnalytics.selectAddress(this.edit.context!);
     this.edit.change({ to });
-    void this.markMethod(true);
+    void this.clearMethodError();
   }
   async addAddress(): Promise<void> {
     const { context } = this.edit;
     packageAnalytics.addAddress(context!);
     const answer = await this.edit.ask('vandrel.app.company.drawers.packages.addAddress', context!);
-    if (answer) this.choose(answer.to);
+    if (answer) this.chooseAddress(answer.to);
   }
 
   private async open({
@@ -108,14 +111,16 @@ class DeliveryController {
       packageService.overrides(company, asOf),
     ]);
     this.payDates = payDates;
-    const own = overrides.map(({ checkDate }) => checkDate);
-    const isOther = ({ deliveryPackageId, checkDate }: PackageOverride) =>
-      deliveryPackageId === deliveryPackage.deliveryPackageId && !own.includes(checkDate);
-    this.taken = new Set(allOverrides.filter(isOther).map(({ checkDate }) => checkDate));
-    this.items = contents.get(deliveryPackage.deliveryPackageId) ?? [];
+    const { deliveryPackageId } = deliveryPackage;
+    const editedDates = overrides.map(({ checkDate }) => checkDate);
+    const others = allOverrides.filter(
+      (one) => one.deliveryPackageId === deliveryPackageId && !editedDates.includes(one.checkDate),
+    );
+    this.takenDates = new Set(others.map(({ checkDate }) => checkDate));
+    this.items = contents.get(deliveryPackageId) ?? [];
     return {
       ...deliveryFormOf(deliveryPackage),
-      dates: payDates.filter((day) => own.includes(day)),
+      dates: payDates.filter((day) => editedDates.includes(day)),
     };
   }
 
@@ -124,17 +129,16 @@ class DeliveryController {
     deliveryPackage,
   }: DeliveryDrawerContext): Promise<DeliveryForm> {
     const packages = await packageService.packages(company);
-    const present =
-      packages.find(
-        ({ deliveryPackageId }) => deliveryPackageId === deliveryPackage.deliveryPackageId,
-      ) ?? deliveryPackage;
+    const { deliveryPackageId } = deliveryPackage;
+    const found = packages.find((one) => one.deliveryPackageId === deliveryPackageId);
+    const present = found ?? deliveryPackage;
     this.present = present;
     // The service stores a sent address under a new id. If the response was lost, the stored
     // address may be the user's own, so it doesn't count as a colleague's change.
-    const arrived = this.edit.known.unanswered.findLast((sent) =>
+    const storedSave = this.edit.known.unanswered.findLast((sent) =>
       goesTo(present, destinationOf(sent)),
     );
-    return { ...deliveryFormOf(present), ...(arrived && { to: arrived.to }), dates: [] };
+    return { ...deliveryFormOf(present), ...(storedSave && { to: storedSave.to }), dates: [] };
   }
   private async save(
     delivery: DeliveryForm,
@@ -148,19 +152,24 @@ class DeliveryController {
     await packageService
       .override(company, { deliveryPackage, items: this.items, before, delivery, payDates, asOf })
       .catch((error) => {
-        if (error.isMethodRefused) void this.markMethod(false);
+        if (error.isMethodRefused) void this.showMethodError();
         throw error;
       });
   }
-  /**
-   * Shows an error at the delivery method if the service has refused it. The error disappears when
-   * the user chooses another method or address.
-   */
-  private async markMethod(isGood: boolean) {
-    const forms = inject(FormManager);
-    const { controls } = await forms.getFormController(this.edit.formId);
-    controls['method']?.setValidity('refused', isGood);
-    if (!isGood) forms.checkForm(this.edit.formId);
+  /** Shows at the delivery method that the service has refused it. */
+  private async showMethodError() {
+    const method = await this.methodControl();
+    method?.setValidity('refused', false);
+    inject(FormManager).checkForm(this.edit.formId);
+  }
+  /** Called when the user chooses another method or address. */
+  private async clearMethodError() {
+    const method = await this.methodControl();
+    method?.setValidity('refused', true);
+  }
+  private async methodControl() {
+    const { controls } = await inject(FormManager).getFormController(this.edit.formId);
+    return controls['method'];
   }
 }
 
@@ -198,21 +207,25 @@ export const DeliveryDrawer = observer(function DeliveryDrawer() {
  * Returns the methods to choose from, including the current one, even if it can't be chosen for
  * others.
  */
-function methodOptions(of: DeliveryPackage, to: ReceivingAddress | undefined, method: string) {
-  const open = methodsFor(of, to).map(
-    (one) =>
-      [one.deliveryMethodCode, `${one.deliveryMethodName} ${one.deliveryMethodType}`] as const,
-  );
-  return open.some(([code]) => code === method)
-    ? open
-    : [[method, getDeliveryMethodName(of)] as const, ...open];
+function methodOptions(
+  deliveryPackage: DeliveryPackage,
+  to: ReceivingAddress | undefined,
+  current: string,
+) {
+  const options = methodsFor(deliveryPackage, to).map((one) => {
+    const name = `${one.deliveryMethodName} ${one.deliveryMethodType}`;
+    return [one.deliveryMethodCode, name] as const;
+  });
+  const hasCurrent = options.some(([code]) => code === current);
+  if (hasCurrent) return options;
+  return [[current, getDeliveryMethodName(deliveryPackage)] as const, ...options];
 }
 
 /** The number of check dates that are shown at first. Users rarely need later ones. */
 const fewDates = 6;
 
 const PayDates = observer(function PayDates({
-  controller: { edit, payDates, taken },
+  controller: { edit, payDates, takenDates },
 }: {
   controller: DeliveryController;
 }) {
@@ -223,18 +236,18 @@ const PayDates = observer(function PayDates({
   return (
     <fieldset className="company-dates">
       <legend>{text('company.packages.dates')}</legend>
-      {shown.map((day) => (
-        <QelCheck
-          key={day}
-          {...edit.member('dates', day)}
-          label={
-            taken.has(day)
-              ? text('company.packages.taken.date', dates.day(day, 'full'))
-              : dates.day(day, 'full')
-          }
-          disabled={taken.has(day)}
-        />
-      ))}
+      {shown.map((day) => {
+        const isTaken = takenDates.has(day);
+        const dateText = dates.day(day, 'full');
+        return (
+          <QelCheck
+            key={day}
+            {...edit.member('dates', day)}
+            label={isTaken ? text('company.packages.taken.date', dateText) : dateText}
+            disabled={isTaken}
+          />
+        );
+      })}
       {payDates.length === 0 && <p>{text('company.packages.noDates')}</p>}
     </fieldset>
   );
@@ -258,11 +271,8 @@ const Address = observer(function Address({ controller }: { controller: Delivery
   const addresses = useController(
     () =>
       new Pages(async ({ search }) => {
-        const addresses = await packageService.addresses(company, search);
-        return {
-          rows: addresses.map(optionOf),
-          hasMore: false,
-        };
+        const found = await packageService.addresses(company, search);
+        return { rows: found.map(optionOf), hasMore: false };
       }),
   );
   const chosen = to && {
@@ -282,7 +292,9 @@ const Address = observer(function Address({ controller }: { controller: Delivery
           launcher={<QelButton size="small" text="company.packages.chooseAddress" />}
           pages={addresses}
           value={chosen ? [chosen] : []}
-          onApply={([option]) => option && controller.choose((option as AddressOption).receiver)}
+          onApply={([option]) =>
+            option && controller.chooseAddress((option as AddressOption).receiver)
+          }
         />
         <QelButton
           size="small"

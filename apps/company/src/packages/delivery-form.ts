@@ -52,24 +52,28 @@ export const destinationOf = ({ to }: Pick<DeliveryForm, 'to'>): Destination => 
 };
 
 /** The firm sends these itself, so the method can't be changed. */
-const fixed: readonly string[] = [
+const methodsOfFirm: readonly string[] = [
   deliveryMethods.fax.deliveryMethodCode,
   deliveryMethods.online.deliveryMethodCode,
 ];
 export const isShippedByCarrier = ({ deliveryMethodCode }: DeliveryPackage): boolean =>
-  !fixed.includes(deliveryMethodCode);
+  !methodsOfFirm.includes(deliveryMethodCode);
 
 /**
  * Adds the members that the service leaves out if they are empty. The service may return a list of
  * delivery methods. The first one counts.
  */
 export function withPackageDefaults<P extends DeliveryPackage>(sent: P): P {
-  const [first] = (!sent.deliveryMethodName && sent.deliveryMethods) || [];
-  const isFirst = ({ deliveryMethodName: name, deliveryMethodType: type }: DeliveryMethod) =>
-    name === first?.deliveryMethodName && type === first.deliveryMethodType;
-  const method = first && { ...Object.values(deliveryMethods).find(isFirst), ...first };
   const { deliveryAddress = {}, deliveryInstruction = '', dpsDmId = '' } = sent;
-  return { ...sent, ...method, deliveryAddress, deliveryInstruction, dpsDmId };
+  const defaults = { deliveryAddress, deliveryInstruction, dpsDmId };
+  const first = sent.deliveryMethodName ? undefined : sent.deliveryMethods?.[0];
+  if (!first) return { ...sent, ...defaults };
+  const known = Object.values(deliveryMethods).find(
+    ({ deliveryMethodName, deliveryMethodType }) =>
+      deliveryMethodName === first.deliveryMethodName &&
+      deliveryMethodType === first.deliveryMethodType,
+  );
+  return { ...sent, ...known, ...first, ...defaults };
 }
 
 const carriers: readonly DeliveryMethod[] = [
@@ -77,7 +81,7 @@ const carriers: readonly DeliveryMethod[] = [
   deliveryMethods.ups,
   deliveryMethods.usps,
 ];
-const toBoxes: readonly DeliveryMethod[] = [deliveryMethods.usps];
+const carriersToBoxes: readonly DeliveryMethod[] = [deliveryMethods.usps];
 /** While this switch is on, yearly tax forms can go to a PO box with any carrier. */
 const W2_TO_PO_BOX = 'APR0146369_W2_PO_BOX_ADDRESS_TOGGLE';
 
@@ -86,20 +90,21 @@ const W2_TO_PO_BOX = 'APR0146369_W2_PO_BOX_ADDRESS_TOGGLE';
  * a PO box.
  */
 export function methodsFor(
-  of: Pick<DeliveryPackage, 'deliveryPackageType'>,
+  deliveryPackage: Pick<DeliveryPackage, 'deliveryPackageType'>,
   to: ReceivingAddress | undefined,
 ): readonly DeliveryMethod[] {
-  const isFree = isPackageW2(of) && isSwitchedOn(W2_TO_PO_BOX);
-  return to && isPOBox(to.address) && !isFree ? toBoxes : carriers;
+  if (!to || !isPOBox(to.address)) return carriers;
+  const canUseAll = isPackageW2(deliveryPackage) && isSwitchedOn(W2_TO_PO_BOX);
+  return canUseAll ? carriers : carriersToBoxes;
 }
 
 /**
  * Returns the delivery method with this code. A package may have a method that users can't choose.
  * It stays until they choose another one.
  */
-export const methodOf = (code: string, of: DeliveryMethod): DeliveryMethod =>
+export const methodOf = (code: string, deliveryPackage: DeliveryMethod): DeliveryMethod =>
   Object.values(deliveryMethods).find(({ deliveryMethodCode }) => deliveryMethodCode === code) ??
-  of;
+  deliveryPackage;
 
 /**
  * Returns the instruction with the line breaks that the service needs. If the user hasn't changed

@@ -3,74 +3,80 @@ import { today } from '@vandrel/core/day';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { deliveryFormOf } from './delivery-form';
-import { packageService as service } from './package-service';
+import { packageService } from './package-service';
 
-/** Loads the package with the bakery's checks. It already has an exception for one payroll. */
+/** Loads the package with the bakery's checks. It already has an override for one payroll. */
 async function checks() {
   const visitor = signInToSandbox('admin');
   const company = visitor.user.clients[0]!;
-  const packages = await service.packages(company);
-  const of = packages.find(
+  const packages = await packageService.packages(company);
+  const deliveryPackage = packages.find(
     ({ deliveryPackageName }) => deliveryPackageName === 'Checks and reports',
   )!;
-  const payDates = await service.payDates(company);
-  const overrides = () => service.overrides(company, today());
-  const before = (await overrides()).filter(
-    ({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId,
-  );
+  const payDates = await packageService.payDates(company);
+  const overrides = () => packageService.overrides(company, today());
+  /** Returns the overrides of this package only. */
+  const ownOverrides = async () => {
+    const all = await overrides();
+    return all.filter((one) => one.deliveryPackageId === deliveryPackage.deliveryPackageId);
+  };
+  const before = await ownOverrides();
   const save = (chosen: typeof payDates, entries: readonly PackageOverride[], attention: string) =>
-    service.override(company, {
-      deliveryPackage: entries[0] ?? of,
+    packageService.override(company, {
+      deliveryPackage: entries[0] ?? deliveryPackage,
       items: [],
       before: entries,
-      delivery: { ...deliveryFormOf(of), attention, dates: [] },
+      delivery: { ...deliveryFormOf(deliveryPackage), attention, dates: [] },
       payDates: chosen,
       asOf: today(),
     });
-  return { ...visitor, company, of, payDates, overrides, before, save };
+  return {
+    ...visitor,
+    company,
+    deliveryPackage,
+    payDates,
+    overrides,
+    ownOverrides,
+    before,
+    save,
+  };
 }
-const said = (texts: readonly string[]) => ({
-  messageGroup: { messages: texts.map((text) => expect.objectContaining({ text })) },
+const errorWith = (text: string) => ({
+  messageGroup: { messages: [expect.objectContaining({ text })] },
 });
-/** Leaves out the ids, because the service may assign new ones when it restores an exception. */
-const sent = (all: readonly PackageOverride[]) =>
-  all
-    .map(
-      ({ deliveryPackageId, payPeriodId, deliveryAddress }) =>
-        `${payPeriodId} ${deliveryPackageId} ${deliveryAddress.locAttnTo}`,
-    )
-    .sort();
+/** Leaves out the ids, because the service may assign new ones when it restores an override. */
+function summaryOf(overrides: readonly PackageOverride[]): string[] {
+  const texts = overrides.map(
+    ({ deliveryPackageId, payPeriodId, deliveryAddress }) =>
+      `${payPeriodId} ${deliveryPackageId} ${deliveryAddress.locAttnTo}`,
+  );
+  return texts.sort();
+}
 
 test('A one-time delivery change is reverted if its response is lost, and other packages stay the same', async () => {
-  const { payDates, overrides, before, save, loseNextAnswer } = await checks();
-  const all = sent(await overrides());
+  const { payDates, overrides, ownOverrides, before, save, loseNextAnswer } = await checks();
+  const all = summaryOf(await overrides());
   loseNextAnswer('/12/overrides');
   await expect(save(payDates, before, 'The shop')).rejects.toMatchObject(
-    said(['company.packages.takenBack']),
+    errorWith('company.packages.takenBack'),
   );
-  expect(sent(await overrides())).toEqual(all);
+  expect(summaryOf(await overrides())).toEqual(all);
 
   await save(payDates, before, 'The shop');
-  const own = (await overrides()).filter(
-    ({ deliveryPackageId }) => deliveryPackageId === before[0]!.deliveryPackageId,
-  );
-  expect(own.map(({ deliveryAddress }) => deliveryAddress.locAttnTo)).toEqual(
+  const changed = await ownOverrides();
+  expect(changed.map(({ deliveryAddress }) => deliveryAddress.locAttnTo)).toEqual(
     payDates.map(() => 'The shop'),
   );
   // A check date that is no longer chosen gets the default delivery again.
-  await save(payDates.slice(0, 1), own, 'The shop');
-  expect(
-    (await overrides()).filter(
-      ({ deliveryPackageId }) => deliveryPackageId === own[0]!.deliveryPackageId,
-    ),
-  ).toHaveLength(1);
+  await save(payDates.slice(0, 1), changed, 'The shop');
+  expect(await ownOverrides()).toHaveLength(1);
 });
 
 test('A one-time delivery change can be removed even if the response is lost', async () => {
   const { company, before, overrides, loseNextAnswer } = await checks();
   const all = await overrides();
   loseNextAnswer('/12/overrides');
-  await service.removeOverride(company, before, today());
+  await packageService.removeOverride(company, before, today());
   expect(await overrides()).toHaveLength(all.length - before.length);
 });
 
@@ -82,27 +88,31 @@ test('A warning says that a one-time change may still apply if it couldn’t be 
   });
   loseNextAnswer('/12/overrides');
   await expect(save(payDates.slice(0, 1), [], 'The shop')).rejects.toMatchObject(
-    said(['company.packages.notTakenBack']),
+    errorWith('company.packages.notTakenBack'),
   );
 });
 
 test('A colleague’s one-time delivery change isn’t overwritten', async () => {
-  const { payDates, overrides, before, save, bodiesSentTo: posted } = await checks();
+  const { payDates, overrides, before, save, bodiesSentTo } = await checks();
   const taken = payDates.filter((day) => before.some(({ checkDate }) => checkDate === day));
   const all = await overrides();
-  await expect(save(taken, [], 'The shop')).rejects.toMatchObject(said(['company.packages.taken']));
+  await expect(save(taken, [], 'The shop')).rejects.toMatchObject(
+    errorWith('company.packages.taken'),
+  );
   expect(await overrides()).toEqual(all);
-  expect(posted('/12/overrides')).toEqual([]);
+  expect(bodiesSentTo('/12/overrides')).toEqual([]);
   // A colleague's change is kept, too, if it was made after the user opened the drawer.
   await save(taken, before, 'A colleague');
   await expect(save(taken, before, 'The shop')).rejects.toMatchObject(
-    said(['company.packages.taken']),
+    errorWith('company.packages.taken'),
   );
 });
 
 test('A one-time change keeps the delivery method and uses a company address if the service omits them', async () => {
-  const { company, of, overrides, payDates, before, bodiesSentTo: posted, alter } = await checks();
-  await service.removeOverride(company, before, today());
+  const { company, deliveryPackage, ownOverrides, payDates, before, bodiesSentTo, alter } =
+    await checks();
+  const { deliveryPackageId } = deliveryPackage;
+  await packageService.removeOverride(company, before, today());
   alter('/clientaccountaddresses', ({ content }) => {
     for (const { clientPostalAddress } of content) clientPostalAddress.postalAddressId = 0;
   });
@@ -119,14 +129,12 @@ test('A one-time change keeps the delivery method and uses a company address if 
       one.deliveryMethods = [{ deliveryMethodName, deliveryMethodType }];
     }
   });
-  const packages = await service.packages(company);
-  const listed = packages.find(
-    ({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId,
-  )!;
-  const [shop] = await service.addresses(company, '');
+  const packages = await packageService.packages(company);
+  const listed = packages.find((one) => one.deliveryPackageId === deliveryPackageId)!;
+  const [shop] = await packageService.addresses(company, '');
   const to = { postalAddressId: 0, accountAddressId: shop!.id, address: shop!.clientPostalAddress };
   const delivery = { ...deliveryFormOf(listed), to, dates: [] };
-  await service.override(company, {
+  await packageService.override(company, {
     deliveryPackage: listed,
     items: [],
     before: [],
@@ -134,27 +142,25 @@ test('A one-time change keeps the delivery method and uses a company address if 
     payDates: payDates.slice(0, 1),
     asOf: today(),
   });
-  expect(posted('/12/overrides')).toHaveLength(1);
-  const made = (await overrides()).find(
-    ({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId,
-  )!;
-  expect(made.deliveryMethodCode).toEqual(of.deliveryMethodCode);
-  expect(made.deliveryAddress.postalAddress!.entUuid).toEqual(shop!.id);
+  expect(bodiesSentTo('/12/overrides')).toHaveLength(1);
+  const [override] = await ownOverrides();
+  expect(override!.deliveryMethodCode).toEqual(deliveryPackage.deliveryMethodCode);
+  expect(override!.deliveryAddress.postalAddress!.entUuid).toEqual(shop!.id);
 });
 
 test('Each package shows its own contents, even if those of the package before are missing', async () => {
   const { company, alter } = await checks();
-  const packages = await service.packages(company);
+  const packages = await packageService.packages(company);
   const [first, second] = packages.map(({ deliveryPackageId }) => deliveryPackageId);
-  const before = await service.contents(company, packages);
+  const before = await packageService.contents(company, packages);
   alter('/contents?', (answers) => answers.splice(0, 1, null));
-  const now = await service.contents(company, packages);
+  const now = await packageService.contents(company, packages);
   expect(now.get(first!)).toBe(undefined);
   expect(now.get(second!)).toEqual(before.get(second!));
 });
 
 test('A package that is only online for a payroll can still be sent to an address', async () => {
-  const { before, save, bodiesSentTo: posted, alter } = await checks();
+  const { before, save, bodiesSentTo, alter } = await checks();
   alter('/overrides?', ({ content: [{ packageOverrides }] }) => {
     for (const one of packageOverrides) one.deliveryMethodCode = 'ONLINE';
   });
@@ -162,17 +168,20 @@ test('A package that is only online for a payroll can still be sent to an addres
   // The sandbox refuses this, because it has no online delivery. The test only checks that the
   // request was sent.
   await expect(save(payDates, [], 'The shop')).rejects.toThrow();
-  expect(posted('/12/overrides')).toHaveLength(1);
+  expect(bodiesSentTo('/12/overrides')).toHaveLength(1);
 });
 
 test('Two users can change different delivery details of a package at the same time', async () => {
-  const { company, of } = await checks();
-  await service.change(company, of, { ...deliveryFormOf(of), attention: 'The shop', dates: [] });
-  await service.change(company, of, { ...deliveryFormOf(of), instruction: 'Ring once', dates: [] });
-  const packages = await service.packages(company);
-  const now = packages.find(({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId)!;
-  expect(deliveryFormOf(now)).toEqual({
-    ...deliveryFormOf(of),
+  const { company, deliveryPackage } = await checks();
+  const form = { ...deliveryFormOf(deliveryPackage), dates: [] };
+  await packageService.change(company, deliveryPackage, { ...form, attention: 'The shop' });
+  await packageService.change(company, deliveryPackage, { ...form, instruction: 'Ring once' });
+  const packages = await packageService.packages(company);
+  const stored = packages.find(
+    ({ deliveryPackageId }) => deliveryPackageId === deliveryPackage.deliveryPackageId,
+  )!;
+  expect(deliveryFormOf(stored)).toEqual({
+    ...deliveryFormOf(deliveryPackage),
     attention: 'The shop',
     instruction: 'Ring once',
   });
@@ -185,13 +194,13 @@ test('Deliveries for two payrolls with the same check date are changed and rever
     ({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL',
   );
   second!.checkDate = first!.checkDate;
-  const all = sent(await overrides());
-  const payDates = (await service.payDates(company)).slice(0, 1);
+  const all = summaryOf(await overrides());
+  const [sharedDate] = await packageService.payDates(company);
   loseNextAnswer('/12/overrides');
-  await expect(save(payDates, [], 'The shop')).rejects.toMatchObject(
-    said(['company.packages.takenBack']),
+  await expect(save([sharedDate!], [], 'The shop')).rejects.toMatchObject(
+    errorWith('company.packages.takenBack'),
   );
-  expect(sent(await overrides())).toEqual(all);
-  await save(payDates, [], 'The shop');
+  expect(summaryOf(await overrides())).toEqual(all);
+  await save([sharedDate!], [], 'The shop');
   expect(await overrides()).toHaveLength(all.length + 2);
 });

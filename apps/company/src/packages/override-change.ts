@@ -28,21 +28,21 @@ import {
 export interface OverrideChange {
   account: ClientAccount;
   productCode: string;
-  /** Exceptions are loaded from this day on, to find the changes of colleagues. */
+  /** Overrides are loaded from this day on, to find the changes of colleagues. */
   asOf: Day;
   /** The package with its default delivery. */
   deliveryPackage: DeliveryPackage;
   items: readonly DeliveryItem[];
-  /** The exceptions to change. Empty for a new one. */
+  /** The overrides to change. Empty for a new one. */
   before: readonly PackageOverride[];
   delivery: DeliveryForm;
   /** The chosen check dates. */
   payDates: readonly Day[];
 }
 
-const say = (text: Key, ...args: string[]) =>
+const errorMessage = (text: Key, ...args: string[]) =>
   new VandrelMessage(undefined, text, 'ERROR', [], undefined, args);
-const refuse = (messages: AnyMessage[], cause?: unknown) =>
+const overrideError = (messages: AnyMessage[], cause?: unknown) =>
   new ValidationError('The package goes out as before.', {
     severity: 'NONE',
     messageGroup: { messages },
@@ -67,58 +67,68 @@ export async function saveOverride(change: OverrideChange): Promise<void> {
   const isOfPackage = ({ deliveryPackageId }: PackageOverride) =>
     deliveryPackageId === deliveryPackage.deliveryPackageId;
   const all = await overridesFrom(account, asOf);
-  const known = all.filter(isOfPackage);
+  const stored = all.filter(isOfPackage);
   const chosen = new Set(payDates);
-  const former = new Set(before.map(({ checkDate }) => checkDate));
-  const taken = known.filter((one) => chosen.has(one.checkDate) && !isAmong(before, one));
-  const takenDays = uniq(taken.map(({ checkDate }) => dates.day(checkDate)));
-  if (taken.length > 0) throw refuse([say('company.packages.taken', takenDays.join(', '))]);
+
+  const changedByColleagues = stored.filter(
+    (one) => chosen.has(one.checkDate) && !isAmong(before, one),
+  );
+  if (changedByColleagues.length > 0) {
+    const days = uniq(changedByColleagues.map(({ checkDate }) => dates.day(checkDate)));
+    throw overrideError([errorMessage('company.packages.taken', days.join(', '))]);
+  }
 
   const overrideId = before[0]?.temporaryDeliveryOverrideId ?? sharedId(all, isOfPackage, chosen);
   const sent = bodyOf(change, payDates, overrideId);
-  const removed = known.filter(({ checkDate }) => former.has(checkDate) && !chosen.has(checkDate));
+  const datesBefore = new Set(before.map(({ checkDate }) => checkDate));
+  const deselected = stored.filter(
+    ({ checkDate }) => datesBefore.has(checkDate) && !chosen.has(checkDate),
+  );
   try {
-    const made = await companyService.createOverrides(
+    const answer = await companyService.createOverrides(
       { ...account, packageid: deliveryPackage.deliveryPackageId },
       sent,
     );
     // The response may contain nothing but the success, or may not come from the service at all.
-    const now = made
-      ? payDates
-      : (await overridesFrom(account, asOf)).filter(isOfPackage).map(({ checkDate }) => checkDate);
-    if (!payDates.every((day) => now.includes(day)))
-      throw new DataError('The package doesn’t go elsewhere.');
-    await removeOverrides(account, removed);
+    if (!answer) {
+      const present = await overridesFrom(account, asOf);
+      const presentDates = present.filter(isOfPackage).map(({ checkDate }) => checkDate);
+      if (!payDates.every((day) => presentDates.includes(day)))
+        throw new DataError('The package doesn’t go elsewhere.');
+    }
+    await removeOverrides(account, deselected);
   } catch (error) {
     Tracker.errors.log(error);
-    const isTakenBack = await takeBack(change, known, removed, sent).then(
+    const isUndone = await undo(change, { stored, deselected, sent }).then(
       () => true,
       (reason) => {
         Tracker.errors.log(reason);
         return false;
       },
     );
-    const { messageGroup, causedBy } = error as PortalError & {
-      messageGroup?: { messages: AnyMessage[] };
-      causedBy?: { status?: number };
-    };
-    const { status = 0 } = causedBy ?? {};
-    const isMethodRefused = !messageGroup && status > 404 && status < 500;
-    const own =
-      messageGroup?.messages ?? (isMethodRefused ? [say('company.packages.methodRefused')] : []);
-    // If the user only has to choose another delivery method, they don't need the message that the
-    // change was undone.
-    const left = isTakenBack
-      ? isMethodRefused
-        ? []
-        : [say('company.packages.takenBack')]
-      : [say('company.packages.notTakenBack')];
-    const refusal = refuse([...own, ...left], error);
-    throw Object.assign(refusal, { isMethodRefused });
+    throw failedOverride(error, isUndone);
   }
 }
 
-/** Removes the exceptions, so that the packages get their default delivery again. */
+/**
+ * Returns the error for the user. `isMethodRefused` is true if they only have to choose another
+ * delivery method.
+ */
+function failedOverride(error: unknown, isUndone: boolean) {
+  const { messageGroup, causedBy } = error as PortalError & {
+    messageGroup?: { messages: AnyMessage[] };
+    causedBy?: { status?: number };
+  };
+  const { status = 0 } = causedBy ?? {};
+  const isMethodRefused = !messageGroup && status > 404 && status < 500;
+  const messages = [...(messageGroup?.messages ?? [])];
+  if (isMethodRefused) messages.push(errorMessage('company.packages.methodRefused'));
+  if (!isUndone) messages.push(errorMessage('company.packages.notTakenBack'));
+  else if (!isMethodRefused) messages.push(errorMessage('company.packages.takenBack'));
+  return Object.assign(overrideError(messages, error), { isMethodRefused });
+}
+
+/** Removes the overrides, so that the packages get their default delivery again. */
 export async function removeOverrides(
   account: ClientAccount,
   entries: readonly PackageOverride[],
@@ -127,11 +137,11 @@ export async function removeOverrides(
     entries,
     ({ temporaryDeliveryOverrideId }) => temporaryDeliveryOverrideId,
   );
-  for (const [deliveryoverrideid, some] of Object.entries(byOverride)) {
-    const overrideeventids = some.map(({ overrideEventId }) => overrideEventId).join();
+  for (const [deliveryoverrideid, group] of Object.entries(byOverride)) {
+    const overrideeventids = group.map(({ overrideEventId }) => overrideEventId).join();
     await companyService.deleteOverrides({
       ...account,
-      packageid: some[0]!.deliveryPackageId,
+      packageid: group[0]!.deliveryPackageId,
       deliveryoverrideid,
       overrideeventids,
     });
@@ -139,46 +149,54 @@ export async function removeOverrides(
 }
 
 /**
- * Returns the id that other packages use for their exceptions on the same check dates, because
- * these belong together. Undefined if this package already has a separate exception under that id.
+ * Returns the id that other packages use for their overrides on the same check dates, because
+ * these belong together. Undefined if this package already has a separate override under that id.
  */
 function sharedId(
   all: readonly PackageOverride[],
   isOfPackage: (one: PackageOverride) => boolean,
   chosen: ReadonlySet<string>,
 ) {
-  const [own, others] = partition(all, isOfPackage);
-  const used = new Set(own.map(({ temporaryDeliveryOverrideId }) => temporaryDeliveryOverrideId));
-  return others.find(
+  const [ofPackage, ofOthers] = partition(all, isOfPackage);
+  const usedIds = ofPackage.map((one) => one.temporaryDeliveryOverrideId);
+  const shared = ofOthers.find(
     ({ checkDate, temporaryDeliveryOverrideId }) =>
-      chosen.has(checkDate) && !used.has(temporaryDeliveryOverrideId),
-  )?.temporaryDeliveryOverrideId;
+      chosen.has(checkDate) && !usedIds.includes(temporaryDeliveryOverrideId),
+  );
+  return shared?.temporaryDeliveryOverrideId;
 }
 
-async function takeBack(
-  change: OverrideChange,
-  known: readonly PackageOverride[],
-  removed: readonly PackageOverride[],
-  sent: NewPackageOverride,
-) {
+interface FailedChange {
+  /** The overrides of the package before the change. */
+  stored: readonly PackageOverride[];
+  /** Those of them that were to be removed. */
+  deselected: readonly PackageOverride[];
+  sent: NewPackageOverride;
+}
+
+/** Restores the overrides as they were before the change. Throws an error if that isn't certain. */
+async function undo(change: OverrideChange, { stored, deselected, sent }: FailedChange) {
   const { account, asOf, deliveryPackage, before, payDates } = change;
   const chosen = new Set(payDates);
   const overrides = await overridesFrom(account, asOf);
-  const now = overrides.filter(
+  const present = overrides.filter(
     ({ deliveryPackageId }) => deliveryPackageId === deliveryPackage.deliveryPackageId,
   );
-  const wasThere = (one: PackageOverride) =>
-    known.some((other) => other.overrideEventId === one.overrideEventId && isAs(other, sent));
-  const made = now.filter((one) => chosen.has(one.checkDate) && isAs(one, sent) && !wasThere(one));
-  const isBefore = (one: PackageOverride) =>
-    before.some(({ checkDate }) => checkDate === one.checkDate);
-  const [changed, added] = partition(made, isBefore);
-  const lost = removed.filter(({ checkDate }) => !now.some((one) => one.checkDate === checkDate));
-  await removeOverrides(account, added);
-  const replaced = known.filter(({ checkDate }) =>
-    changed.some((one) => one.checkDate === checkDate),
+  const wasStored = (one: PackageOverride) =>
+    stored.some(
+      (other) => other.overrideEventId === one.overrideEventId && isStoredAsSent(other, sent),
+    );
+  const created = present.filter(
+    (one) => chosen.has(one.checkDate) && isStoredAsSent(one, sent) && !wasStored(one),
   );
-  for (const entry of [...replaced, ...lost]) {
+  const sharesDateWith = (one: PackageOverride, all: readonly PackageOverride[]) =>
+    all.some(({ checkDate }) => checkDate === one.checkDate);
+  const [changed, added] = partition(created, (one) => sharesDateWith(one, before));
+  await removeOverrides(account, added);
+
+  const overwritten = stored.filter((one) => sharesDateWith(one, changed));
+  const removed = deselected.filter((one) => !sharesDateWith(one, present));
+  for (const entry of [...overwritten, ...removed]) {
     const asBefore = {
       ...change,
       deliveryPackage: entry,
@@ -190,11 +208,11 @@ async function takeBack(
       body,
     );
   }
-  // An exception that is neither known nor the same as the one sent. It may be a colleague's, or
+  // An override that is neither known nor the same as the one sent. It may be a colleague's, or
   // the sent one with a corrected address.
-  const isStrange = (one: PackageOverride) =>
-    chosen.has(one.checkDate) && !isAs(one, sent) && !isAmong(known, one);
-  if (now.some(isStrange))
+  const isUnknown = (one: PackageOverride) =>
+    chosen.has(one.checkDate) && !isStoredAsSent(one, sent) && !isAmong(stored, one);
+  if (present.some(isUnknown))
     throw new DataError('Nobody can tell whether the new delivery still stands.');
 }
 
@@ -204,7 +222,7 @@ const isAmong = (entries: readonly PackageOverride[], { checkDate, ...one }: Pac
     (other) => other.checkDate === checkDate && isEqual(deliveryFormOf(other), deliveryFormOf(one)),
   );
 
-const isAs = (entry: PackageOverride, sent: NewPackageOverride) =>
+const isStoredAsSent = (entry: PackageOverride, sent: NewPackageOverride) =>
   entry.deliveryMethodCode === sent.deliveryMethodCode &&
   (entry.deliveryAddress.locAttnTo ?? '') === (sent.attention ?? '') &&
   entry.deliveryInstruction === sent.deliveryPackage.deliveryInstruction &&

@@ -32,30 +32,26 @@ import {
 export type ClientType = keyof typeof productCodes;
 export function clientTypeOf(company: ClientSelectionItem): ClientType {
   const products = company.getClientPlatformGroup().products ?? {};
-  const types: readonly ClientType[] = ['ASO', 'PEO'];
-  return (
-    types.find(
-      (type) => Object.hasOwn(products, type) || Object.hasOwn(products, productCodes[type]),
-    ) ?? 'CORE'
-  );
+  const has = (type: ClientType) =>
+    Object.hasOwn(products, type) || Object.hasOwn(products, productCodes[type]);
+  if (has('ASO')) return 'ASO';
+  return has('PEO') ? 'PEO' : 'CORE';
 }
-
-type Item = ClientSelectionItem;
 
 /** Loads and saves what the firm sends to a company, and how it is delivered. */
 export const packageService = {
   /** In the order that the company has set. Packages without a position come last. */
-  async packages(company: Item): Promise<DeliveryPackage[]> {
+  async packages(company: ClientSelectionItem): Promise<DeliveryPackage[]> {
     const allPackages = await companyService.packages(clientAccountOf(company));
     const packages = allPackages.map(withPackageDefaults);
-    return sortBy(packages, [
-      ({ displaySequence: place }) => Number(place) || Number.POSITIVE_INFINITY,
-    ]);
+    const positionOf = ({ displaySequence }: DeliveryPackage) =>
+      Number(displaySequence) || Number.POSITIVE_INFINITY;
+    return sortBy(packages, [positionOf]);
   },
 
   /** Returns the contents of the packages, by package id. */
   async contents(
-    company: Item,
+    company: ClientSelectionItem,
     packages: readonly Pick<DeliveryPackage, 'deliveryPackageId'>[],
   ): Promise<Map<number, DeliveryItem[]>> {
     const ids = packages.map(({ deliveryPackageId }) => deliveryPackageId);
@@ -69,15 +65,15 @@ export const packageService = {
     );
   },
 
-  /** Returns the exceptions for single check dates, from the given day on. */
-  overrides: (company: Item, asOf: string): Promise<PackageOverride[]> =>
+  /** Returns the overrides for single check dates, from the given day on. */
+  overrides: (company: ClientSelectionItem, asOf: string): Promise<PackageOverride[]> =>
     overridesFrom(clientAccountOf(company), asOf),
 
   /**
    * Returns the check dates of the payrolls that are still to be sent, the next one first. Several
    * payrolls with the same check date are sent together.
    */
-  async payDates({ displayId: clientId }: Item): Promise<Day[]> {
+  async payDates({ displayId: clientId }: ClientSelectionItem): Promise<Day[]> {
     const open = await allPages((page) =>
       payrollService.payPeriods({ clientId, size: 200, status: 'initial,entry', page }),
     );
@@ -85,7 +81,7 @@ export const packageService = {
     return days.filter((day) => day >= today()).toSorted();
   },
 
-  async addresses({ caid }: Item, searchPhrase: string): Promise<AccountAddress[]> {
+  async addresses({ caid }: ClientSelectionItem, searchPhrase: string): Promise<AccountAddress[]> {
     const found = await companyService.addresses(
       { caid },
       { caids: [caid], ...addressSearchDefaults, ...(searchPhrase && { searchPhrase }) },
@@ -97,40 +93,53 @@ export const packageService = {
    * Changes the default delivery of a package. Only the edited fields are sent, because a colleague
    * may have changed the others.
    */
-  async change(company: Item, of: DeliveryPackage, delivery: DeliveryForm): Promise<void> {
-    const { deliveryMethodName, deliveryMethodCode } = methodOf(delivery.method, of);
-    const before = deliveryFormOf(of);
+  async change(
+    company: ClientSelectionItem,
+    deliveryPackage: DeliveryPackage,
+    delivery: DeliveryForm,
+  ): Promise<void> {
+    const { deliveryMethodName, deliveryMethodCode } = methodOf(delivery.method, deliveryPackage);
+    const before = deliveryFormOf(deliveryPackage);
     const destination = destinationOf(delivery);
     const change = {
       ...(delivery.method !== before.method && { deliveryMethodName, deliveryMethodCode }),
       ...(delivery.instruction !== before.instruction && {
-        deliveryInstruction: instructionFor(delivery, of),
+        deliveryInstruction: instructionFor(delivery, deliveryPackage),
       }),
       ...(delivery.attention !== before.attention && { attention: delivery.attention }),
-      ...(!goesTo(of, destination) && destination),
+      ...(!goesTo(deliveryPackage, destination) && destination),
     };
     // An earlier try may have saved everything, although its response was lost.
     if (isEmptyObject(change)) return;
     await companyService.changePackage(
-      { ...clientAccountOf(company), packageid: of.deliveryPackageId },
+      { ...clientAccountOf(company), packageid: deliveryPackage.deliveryPackageId },
       change,
     );
   },
 
   /** Changes the delivery for single check dates. */
-  override(company: Item, change: Omit<OverrideChange, 'account' | 'productCode'>): Promise<void> {
+  override(
+    company: ClientSelectionItem,
+    change: Omit<OverrideChange, 'account' | 'productCode'>,
+  ): Promise<void> {
     const productCode = productCodes[clientTypeOf(company)];
-    return telling(saveOverride({ ...change, account: clientAccountOf(company), productCode }));
+    const account = clientAccountOf(company);
+    return tellPackagesChanged(saveOverride({ ...change, account, productCode }));
   },
 
-  /** Removes exceptions. `asOf` is the day from which they were loaded. */
-  removeOverride(company: Item, entries: readonly PackageOverride[], asOf: Day): Promise<void> {
+  /** Removes overrides. `asOf` is the day from which they were loaded. */
+  removeOverride(
+    company: ClientSelectionItem,
+    entries: readonly PackageOverride[],
+    asOf: Day,
+  ): Promise<void> {
     const ids = entries.map(({ overrideEventId }) => overrideEventId);
     const areLeft = async () => {
       const overrides = await this.overrides(company, asOf);
       return overrides.some(({ overrideEventId }) => ids.includes(overrideEventId));
     };
-    return telling(ensureDeleted(removeOverrides(clientAccountOf(company), entries), areLeft));
+    const removal = removeOverrides(clientAccountOf(company), entries);
+    return tellPackagesChanged(ensureDeleted(removal, areLeft));
   },
 };
 
@@ -138,5 +147,5 @@ export const packageService = {
  * Sends the change event once, after all requests. It is also sent after a failure, because a
  * colleague's change may have been the reason.
  */
-const telling = (work: Promise<void>): Promise<void> =>
+const tellPackagesChanged = (work: Promise<void>): Promise<void> =>
   work.finally(() => tellChange(PACKAGES_CHANGED));

@@ -7,53 +7,56 @@ import type { PackagesDrawerContext } from './packages-controller';
 
 const SETTINGS = 'Company Settings';
 const UNKNOWN = 'Unknown';
-/**
- * The names of the area and of the breadcrumb for analytics, by the place where the packages were
- * opened.
- */
-const ways: Record<string, readonly [area: string, way: string]> = {
-  [SETTINGS]: ['COMPANY_SETTINGS_PAYROLL', 'COMPANY_SETTINGS_BREADCRUMB'],
-  PAYROLL_CENTER: ['PAYROLL_CENTER', 'PAYROLL_CENTER_BREADCRUMB'],
-  PAY_ENTRY: ['QUICK_PAYROLL', 'QUICK_PAYROLL_BREADCRUMB'],
-  REVIEW_AND_SUBMIT: [UNKNOWN, 'REVIEW_AND_SUBMIT_BREADCRUMB'],
-  REVIEW_SUBMIT_PAYROLL: ['QUICK_PAYROLL', 'REVIEW_AND_SUBMIT_BREADCRUMB'],
+/** The area and the breadcrumb for analytics, by the place where the packages were opened. */
+const origins: Record<string, { area: string; breadcrumb: string }> = {
+  [SETTINGS]: { area: 'COMPANY_SETTINGS_PAYROLL', breadcrumb: 'COMPANY_SETTINGS_BREADCRUMB' },
+  PAYROLL_CENTER: { area: 'PAYROLL_CENTER', breadcrumb: 'PAYROLL_CENTER_BREADCRUMB' },
+  PAY_ENTRY: { area: 'QUICK_PAYROLL', breadcrumb: 'QUICK_PAYROLL_BREADCRUMB' },
+  REVIEW_AND_SUBMIT: { area: UNKNOWN, breadcrumb: 'REVIEW_AND_SUBMIT_BREADCRUMB' },
+  REVIEW_SUBMIT_PAYROLL: { area: 'QUICK_PAYROLL', breadcrumb: 'REVIEW_AND_SUBMIT_BREADCRUMB' },
 };
 
-const entries: Record<string, readonly [tag: string, place: string, way: string, control: string]> =
-  {
-    COMPANY_SETTINGS_PAYROLL: [
-      'PYQ:4172:20210316',
-      SETTINGS,
-      'COMPANY_SETTINGS_BREADCRUMB',
-      'PACKAGE_AND_DELIVERY',
-    ],
-    QUICK_PAYROLL: [
-      'PYQ:4173:20210413',
-      'PAYROLL_ENTRY_MORE_OPTIONS',
-      'PAYROLL_ENTRY_MORE_OPTIONS_PKG_DLVRY',
-      'PACKAGE_AND_DELIVERY',
-    ],
-    PAYROLL_CENTER: [
-      'PYQ:4174:20210413',
-      'PAYROLL_CENTER_LIST_MORE_OPTIONS',
-      'PAYROLL_CENTER_LIST_MORE_OPTIONS_PKG_DLVRY',
-      'PACKAGE_AND_DELIVERY',
-    ],
-    PAYROLL_ENTRY: [
-      'PYQ:4192:20210413',
-      'PAYROLL_ENTRY_REVIEW_PAYROLL',
-      'PAYROLL_ENTRY_REVIEW_PAYROLL_PKG_DLVRY',
-      'MANAGE_PACKAGE_AND_DELIVERY',
-    ],
-  };
+interface Entry {
+  tag: string;
+  where: string;
+  leadsTo: string;
+  control: string;
+}
+/** The links that open the packages, by area. */
+const entries: Record<string, Entry> = {
+  COMPANY_SETTINGS_PAYROLL: {
+    tag: 'PYQ:4172:20210316',
+    where: SETTINGS,
+    leadsTo: 'COMPANY_SETTINGS_BREADCRUMB',
+    control: 'PACKAGE_AND_DELIVERY',
+  },
+  QUICK_PAYROLL: {
+    tag: 'PYQ:4173:20210413',
+    where: 'PAYROLL_ENTRY_MORE_OPTIONS',
+    leadsTo: 'PAYROLL_ENTRY_MORE_OPTIONS_PKG_DLVRY',
+    control: 'PACKAGE_AND_DELIVERY',
+  },
+  PAYROLL_CENTER: {
+    tag: 'PYQ:4174:20210413',
+    where: 'PAYROLL_CENTER_LIST_MORE_OPTIONS',
+    leadsTo: 'PAYROLL_CENTER_LIST_MORE_OPTIONS_PKG_DLVRY',
+    control: 'PACKAGE_AND_DELIVERY',
+  },
+  PAYROLL_ENTRY: {
+    tag: 'PYQ:4192:20210413',
+    where: 'PAYROLL_ENTRY_REVIEW_PAYROLL',
+    leadsTo: 'PAYROLL_ENTRY_REVIEW_PAYROLL_PKG_DLVRY',
+    control: 'MANAGE_PACKAGE_AND_DELIVERY',
+  },
+};
 
-type Tags = readonly [settings: string, payroll: string];
+/** The tags of the events, in the company's settings and in payroll. */
 const tags = {
-  details: ['PYQ:4179:20210316', 'PYQ:4187:20210316'],
-  cancel: ['PYQ:4176:20210316', 'PYQ:4184:20210316'],
-  addAddress: ['PYQ:4180:20210412', 'PYQ:4188:20210412'],
-  cancelAddress: ['PYQ:4181:20210412', 'PYQ:4189:20210412'],
-} as const satisfies Record<string, Tags>;
+  details: { inSettings: 'PYQ:4179:20210316', inPayroll: 'PYQ:4187:20210316' },
+  cancel: { inSettings: 'PYQ:4176:20210316', inPayroll: 'PYQ:4184:20210316' },
+  addAddress: { inSettings: 'PYQ:4180:20210412', inPayroll: 'PYQ:4188:20210412' },
+  cancelAddress: { inSettings: 'PYQ:4181:20210412', inPayroll: 'PYQ:4189:20210412' },
+} as const;
 
 /**
  * Dimensions 31 and 32: the place. 117 and 141: the type of client. 170: the control that was used.
@@ -63,13 +66,13 @@ function baseline(
   { drawerLocation = SETTINGS, clientType = UNKNOWN }: PackagesDrawerContext,
   control = '',
 ) {
-  const [area, way] = ways[drawerLocation] ?? [UNKNOWN, UNKNOWN];
+  const { area = UNKNOWN, breadcrumb = UNKNOWN } = origins[drawerLocation] ?? {};
   // If a link opens the packages, the portal's state isn't final yet.
   const { clients, clientAccessData } = inject(GlobalStateService).getComingState();
   return {
     category: drawerLocation === SETTINGS ? 'Company' : 'Payroll',
     area,
-    where: way,
+    where: breadcrumb,
     117: clientType,
     141: clientType,
     140: clientAccessData?.clientId,
@@ -80,10 +83,8 @@ function baseline(
     179: 1,
   };
 }
-const tagOf = (
-  [inSettings, inPayroll]: Tags,
-  { drawerLocation = SETTINGS }: PackagesDrawerContext,
-) => (drawerLocation === SETTINGS ? inSettings : inPayroll);
+const tagOf = (event: keyof typeof tags, { drawerLocation = SETTINGS }: PackagesDrawerContext) =>
+  drawerLocation === SETTINGS ? tags[event].inSettings : tags[event].inPayroll;
 
 interface Edited {
   deliveryPackage: DeliveryPackage;
@@ -91,14 +92,14 @@ interface Edited {
   /** Missing if the default delivery is changed. */
   overrides?: readonly unknown[];
 }
-/** Dimension 64: the package. 127: whether its default delivery or an exception is edited. */
+/** Dimension 64: the package. 127: whether its default delivery or an override is edited. */
 const edited = (
   { deliveryPackage, packagesContext, overrides }: Edited,
   control: string,
-  which?: keyof typeof tags,
+  event?: keyof typeof tags,
 ) => ({
   ...baseline(packagesContext, control),
-  '05': which && tagOf(tags[which], packagesContext),
+  '05': event && tagOf(event, packagesContext),
   64: deliveryPackage.deliveryPackageName,
   detail: overrides ? 'EDIT_PACKAGE_TEMPORARY_ADDRESS' : 'EDIT_PACKAGE_DEFAULT_ADDRESS',
 });
@@ -107,36 +108,37 @@ export const packageAnalytics = analytics(
   {},
   {
     enter(context: PackagesDrawerContext, area: string) {
-      const [tag = '', place, way, control] = entries[area] ?? [];
-      const from = place && {
+      const action = 'Sub-Navigation';
+      const entry = entries[area];
+      if (!entry) return { action, ...baseline(context), '05': '' };
+      const { tag, where, leadsTo, control } = entry;
+      return {
+        action,
+        ...baseline(context, control),
+        '05': tag,
         label: 'PACKAGE_AND_DELIVERY',
         eventId: tag,
         area,
-        where: place,
-        leadsTo: way,
+        where,
+        leadsTo,
       };
-      return { action: 'Sub-Navigation', ...baseline(context, control), '05': tag, ...from };
     },
-    load: (hasOverrides: boolean) => ({
-      start: hasOverrides ? 'Load Packages And Overrides' : 'Load Packages',
-    }),
-    loaded: (hasOverrides: boolean) => ({
-      stop: hasOverrides ? 'Load Packages And Overrides' : 'Load Packages',
-    }),
+    load: [{ start: 'Load Packages And Overrides' }, { start: 'Load Packages' }],
+    packagesLoaded: { stop: 'Load Packages' },
+    overridesLoaded: { stop: 'Load Packages And Overrides' },
     toggle: (
       packagesContext: PackagesDrawerContext,
       deliveryPackage: DeliveryPackage,
-      shows: boolean,
-      count = 0,
+      { isOpening, itemCount = 0 }: { isOpening: boolean; itemCount: number | undefined },
     ) => ({
-      action: shows ? 'View Payroll Package Details' : 'Hide Payroll Package Details',
+      action: isOpening ? 'View Payroll Package Details' : 'Hide Payroll Package Details',
       label: deliveryPackage.deliveryPackageName,
       ...edited(
         { deliveryPackage, packagesContext },
-        shows ? 'SHOW_DETAILS' : 'HIDE_DETAILS',
+        isOpening ? 'SHOW_DETAILS' : 'HIDE_DETAILS',
         'details',
       ),
-      shown: count,
+      shown: itemCount,
     }),
     cancel: (about: Edited) => ({
       action: 'EDIT_PACKAGE_CANCEL',
@@ -157,10 +159,15 @@ export const packageAnalytics = analytics(
     },
     saved: { stop: 'Save Package' },
     /** Dimension 172: the package. */
-    select: (about: Edited, what: 'ADDRESS' | 'DELIVERY_METHOD', method = '') => ({
+    selectAddress: (about: Edited) => ({
       action: 'EDIT_PACKAGE_SELECTIONS',
-      label:
-        `${what} ${method && methodOf(method, about.deliveryPackage).deliveryMethodName}`.trim(),
+      label: 'ADDRESS',
+      ...edited(about, UNKNOWN),
+      option: about.deliveryPackage.deliveryPackageName,
+    }),
+    selectMethod: (about: Edited, method: string) => ({
+      action: 'EDIT_PACKAGE_SELECTIONS',
+      label: `DELIVERY_METHOD ${methodOf(method, about.deliveryPackage).deliveryMethodName}`,
       ...edited(about, UNKNOWN),
       option: about.deliveryPackage.deliveryPackageName,
     }),

@@ -33,7 +33,7 @@ export interface PackagesDrawerContext {
   packagesIdWithChecks?: readonly (string | number | undefined)[];
 }
 
-/** An exception: another delivery of one package for some check dates. */
+/** An override: another delivery of one package for some check dates. */
 export interface OverrideSet {
   id: string;
   /** Sorted by check date. Never empty. */
@@ -51,7 +51,7 @@ export class PackagesController {
   /** The ids of the packages whose contents are visible. */
   readonly opened = observable.set<number>();
   readonly removing = new Action(
-    (of: DeliveryPackage, set: OverrideSet) => this.remove(of, set),
+    (deliveryPackage: DeliveryPackage, set: OverrideSet) => this.remove(deliveryPackage, set),
     ({ deliveryPackageName }) => ({ id: '', about: deliveryPackageName }),
   );
   private company: ClientSelectionItem | undefined = undefined;
@@ -74,7 +74,7 @@ export class PackagesController {
   }
 
   /**
-   * The day from which exceptions are loaded: the check date of the current payroll if it is in the
+   * The day from which overrides are loaded: the check date of the current payroll if it is in the
    * past, else today.
    */
   get asOf(): Day {
@@ -83,14 +83,14 @@ export class PackagesController {
   }
 
   /**
-   * Returns the exceptions of one package, the oldest first. They are found by the package's id,
+   * Returns the overrides of one package, the oldest first. They are found by the package's id,
    * because several packages may have the same position in the list.
    */
   setsOf({ deliveryPackageId }: DeliveryPackage): OverrideSet[] {
-    const own =
-      this.overrides.value?.filter((one) => one.deliveryPackageId === deliveryPackageId) ?? [];
+    const all = this.overrides.value ?? [];
+    const ofPackage = all.filter((one) => one.deliveryPackageId === deliveryPackageId);
     const byId = groupBy(
-      sortBy(own, ['checkDate']),
+      sortBy(ofPackage, ['checkDate']),
       ({ temporaryDeliveryOverrideId }) => temporaryDeliveryOverrideId,
     );
     const sets = Object.entries(byId).map(([id, entries]) => ({ id, entries }));
@@ -103,34 +103,36 @@ export class PackagesController {
     );
   }
 
-  toggle(one: DeliveryPackage): void {
-    const { deliveryPackageId: id } = one;
-    packageAnalytics.toggle(
-      this.context,
-      one,
-      !this.opened.has(id),
-      this.contents.value?.get(id)?.length,
-    );
-    if (!this.opened.delete(id)) this.opened.add(id);
+  toggle(deliveryPackage: DeliveryPackage): void {
+    const { deliveryPackageId: id } = deliveryPackage;
+    const isOpening = !this.opened.has(id);
+    const itemCount = this.contents.value?.get(id)?.length;
+    packageAnalytics.toggle(this.context, deliveryPackage, { isOpening, itemCount });
+    if (isOpening) this.opened.add(id);
+    else this.opened.delete(id);
   }
 
-  change(of: DeliveryPackage, set?: OverrideSet | 'new'): void {
+  /** Opens the drawer for the default delivery, for an override, or for a new override. */
+  change(deliveryPackage: DeliveryPackage, set?: OverrideSet | 'new'): void {
     const overrides = set === 'new' ? [] : set?.entries;
     void this.edit({
       company: this.company!,
-      deliveryPackage: overrides?.[0] ?? of,
+      deliveryPackage: overrides?.[0] ?? deliveryPackage,
       overrides,
       asOf: this.asOf,
       packagesContext: this.context,
     });
   }
 
-  private async remove(of: DeliveryPackage, { entries }: OverrideSet): Promise<void> {
+  private async remove(
+    { deliveryPackageName }: DeliveryPackage,
+    { entries }: OverrideSet,
+  ): Promise<void> {
     const isAgreed = await agreedTo({
       id: 'vandrel.app.company.drawers.packages.tempOverrideDeleteMessage',
       header: 'company.packages.removeHeader',
       text: 'company.packages.removeText',
-      args: [of.deliveryPackageName, checkDatesText(entries)],
+      args: [deliveryPackageName, checkDatesText(entries)],
       yes: 'company.packages.asAlways',
     });
     if (!isAgreed) return;
@@ -139,12 +141,12 @@ export class PackagesController {
   }
 
   private async start(company: ClientSelectionItem) {
-    for (const hasOverrides of [true, false]) packageAnalytics.load(hasOverrides);
+    packageAnalytics.load();
     const overrides = this.overrides.run(company, this.asOf);
     await this.packages.run(company);
     if (this.packages.value) await this.contents.run(company, this.packages.value);
-    packageAnalytics.loaded(false);
+    packageAnalytics.packagesLoaded();
     await overrides;
-    packageAnalytics.loaded(true);
+    packageAnalytics.overridesLoaded();
   }
 }

@@ -21,19 +21,20 @@ const onlinePayroll = 'AM_PAYROLL_ONLPYRL';
 
 /** Returns the user's companies whose packages they can see. */
 async function companiesToChoose(): Promise<readonly ClientSelectionItem[]> {
-  const isNarrowed = isSwitchedOn(ONLY_PAYROLL);
-  const { clients } = userInfo();
-  const some = clients.filter(
-    (client) =>
-      client.caid &&
-      (!isNarrowed || client.getClientPlatformGroup().configurations.includes(onlinePayroll)),
+  const needsPayroll = isSwitchedOn(ONLY_PAYROLL);
+  const hasPayroll = (client: ClientSelectionItem) =>
+    client.getClientPlatformGroup().configurations.includes(onlinePayroll);
+  const clients = userInfo().clients.filter(
+    (client) => client.caid && (!needsPayroll || hasPayroll(client)),
   );
-  const rights = await Promise.all(some.map(({ caid }) => rightsOf(caid, settingsRights)));
-  return some.filter((_, index) => rights[index]!.packages.visible);
+  const rights = await Promise.all(clients.map(({ caid }) => rightsOf(caid, settingsRights)));
+  return clients.filter((_, index) => rights[index]!.packages.visible);
 }
 
 /** Removes the data about the current payroll, because it doesn't apply to another company. */
-const ofAnother = ({ drawerLocation }: PackagesDrawerContext): PackagesDrawerContext => ({
+const contextForOtherCompany = ({
+  drawerLocation,
+}: PackagesDrawerContext): PackagesDrawerContext => ({
   drawerLocation,
 });
 
@@ -41,12 +42,12 @@ const ofAnother = ({ drawerLocation }: PackagesDrawerContext): PackagesDrawerCon
 export const PackagesDrawer = observer(function PackagesDrawer() {
   const drawer = useController(() => new DrawerBase<PackagesDrawerContext>());
   const { load } = useController(() => loadOnce(companiesToChoose));
-  const [chosen, choose] = useState<ClientSelectionItem>();
+  const [chosen, setChosen] = useState<ClientSelectionItem>();
   const place = usePlace();
   const { context } = drawer;
-  const opened = context?.selectedClient ?? place.company;
-  const company = chosen ?? opened;
-  const there = useMemo(() => ({ ...place, company }), [place, company]);
+  const firstCompany = context?.selectedClient ?? place.company;
+  const company = chosen ?? firstCompany;
+  const companyPlace = useMemo(() => ({ ...place, company }), [place, company]);
   const options = (load.value ?? []).map((client) => ({
     id: client.caid,
     displayName: client.displayName,
@@ -62,15 +63,17 @@ export const PackagesDrawer = observer(function PackagesDrawer() {
             options={options}
             value={options.filter(({ id }) => id === company?.caid)}
             launcher={<QelButton size="small" text="company.packages.client" />}
-            onApply={([option]) => option && choose(option['client'] as ClientSelectionItem)}
+            onApply={([option]) => option && setChosen(option['client'] as ClientSelectionItem)}
           />
         </div>
       )}
       {context && (
-        <PlaceContext value={there}>
+        <PlaceContext value={companyPlace}>
           <Packages
             key={company?.caid}
-            context={company?.caid === opened?.caid ? context : ofAnother(context)}
+            context={
+              company?.caid === firstCompany?.caid ? context : contextForOtherCompany(context)
+            }
             onEdit={(about) => drawer.open('vandrel.app.company.drawers.packages.edit', about)}
           />
         </PlaceContext>

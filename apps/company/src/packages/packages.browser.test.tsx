@@ -5,6 +5,9 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
+/** The id of the package "Checks and reports". */
+const checksId = 12;
+
 async function openPackages() {
   const visitor = await openApplication(manifest, 'COMPANY_HTML', 'group', { caid: 'A10120' });
   await inject(DrawerManager).openDrawer('vandrel.app.company.drawers.packages', 'appDrawer', {});
@@ -19,11 +22,11 @@ test('Editing a package of another company changes it in that company only', asy
   await button('Edit Checks and reports').last().click();
   await page.getByLabelText('Attention').fill('The baker');
   await button('Save').click();
-  const receiverIn = (caid: string) =>
-    world
-      .book('company', caid)
-      .deliveries.packages.find(({ deliveryPackageId }) => deliveryPackageId === 12)!
-      .deliveryAddress.locAttnTo;
+  const receiverIn = (caid: string) => {
+    const { packages } = world.book('company', caid).deliveries;
+    const checks = packages.find(({ deliveryPackageId }) => deliveryPackageId === checksId)!;
+    return checks.deliveryAddress.locAttnTo;
+  };
   await expect.poll(() => receiverIn('A10121')).toBe('The baker');
   expect(receiverIn('A10120')).not.toBe('The baker');
   await expect.element(page.getByRole('dialog').getByText('Larkspur Ashland')).toBeVisible();
@@ -31,21 +34,22 @@ test('Editing a package of another company changes it in that company only', asy
 
 test('A user is warned of a colleague’s change to a package, and can then save over it', async () => {
   const { world } = await openPackages();
-  const addressOf = () =>
-    world
-      .book('company', 'A10120')
-      .deliveries.packages.find(({ deliveryPackageId }) => deliveryPackageId === 12)!
-      .deliveryAddress;
-  const former = addressOf().locAttnTo!;
+  const { packages } = world.book('company', 'A10120').deliveries;
+  const storedAddress = () =>
+    packages.find(({ deliveryPackageId }) => deliveryPackageId === checksId)!.deliveryAddress;
+  const colleagueEdits = () => {
+    storedAddress().locAttnTo = 'The office';
+  };
+  const former = storedAddress().locAttnTo!;
   await button('Edit Checks and reports').last().click();
   await page.getByLabelText('Attention').fill('The baker');
-  addressOf().locAttnTo = 'The office';
+  colleagueEdits();
   await button('Save').click();
   await expect.element(page.getByRole('dialog').last().getByText('The office')).toBeVisible();
-  expect(addressOf().locAttnTo).toBe('The office');
+  expect(storedAddress().locAttnTo).toBe('The office');
   await page.getByLabelText('Attention').fill(former);
   await button('Save').click();
-  await expect.poll(() => addressOf().locAttnTo).toBe(former);
+  await expect.poll(() => storedAddress().locAttnTo).toBe(former);
 });
 
 test('A new address whose response was lost isn’t reported as a colleague’s change', async () => {
@@ -69,11 +73,8 @@ test('A new address whose response was lost isn’t reported as a colleague’s 
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Save').click();
   await expect.element(button('Save')).not.toBeInTheDocument();
-  expect(
-    deliveries.packages.find((one) => one.deliveryPackageId === 12)!.deliveryAddress.postalAddress,
-  ).toMatchObject({
-    address1: '4 Elm Court',
-  });
+  const checks = deliveries.packages.find((one) => one.deliveryPackageId === checksId)!;
+  expect(checks.deliveryAddress.postalAddress).toMatchObject({ address1: '4 Elm Court' });
 });
 
 test('The delivery method is restored when a PO box chosen by mistake is corrected', async () => {

@@ -34,7 +34,7 @@ interface PackagesProps {
 
 /**
  * Lists the packages that the firm sends to the company, with their default delivery and the
- * exceptions for single check dates.
+ * overrides for single check dates.
  */
 export const Packages = observer(function Packages({ context = {}, onEdit }: PackagesProps) {
   const controller = useController(() => new PackagesController(context, onEdit));

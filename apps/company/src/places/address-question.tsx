@@ -21,11 +21,11 @@ export function askForAddress(
   typed: PlaceAddress,
   found: AddressCleanseInfo,
 ): Promise<PlaceAddress | undefined> {
-  const isOffered = !found.invalidAddress && found.normalizedAddress !== undefined;
+  const hasSuggestion = !found.invalidAddress && found.normalizedAddress !== undefined;
   return openDialog(
-    isOffered ? Corrected : Unverified,
+    hasSuggestion ? Corrected : Unverified,
     { typed, found },
-    { variant: isOffered ? 'info' : 'warning', width: 520 },
+    { variant: hasSuggestion ? 'info' : 'warning', width: 520 },
   );
 }
 

@@ -8,7 +8,7 @@ export const placeAnalytics = analytics(
     search: { action: 'Search Locations' },
     filter: { action: 'Filter Locations: Apply' },
     turn: { action: 'Locations: Pagination' },
-    leave: (isSaved: boolean, isNew: boolean) => ({
+    leave: ({ isSaved, isNew }: { isSaved: boolean; isNew: boolean }) => ({
       action: `${isNew ? 'Add' : 'Edit'} Location: ${isSaved ? 'Save' : 'Exit'}`,
     }),
     answerAddress: (isInvalid: boolean, answer: 'AsTyped' | 'Suggested' | undefined) => ({

@@ -24,23 +24,25 @@ test('An address is saved once and as typed despite lost responses, with the peo
   await expect.element(page.getByText('Nothing is saved yet.')).toBeVisible();
   await button('Save').click();
   await page.getByText('As you typed it').click();
-  const answer = fetch.getMockImplementation()!;
-  let isLost = false;
-  fetch.mockImplementation(async (address, init) => {
-    const response = await answer(address, init);
-    if (isLost || init?.method !== 'POST' || !`${address}`.endsWith('/locations')) return response;
-    isLost = true;
-    throw new TypeError('Failed to fetch');
-  });
+  const service = fetch.getMockImplementation()!;
+  const loseNextSave = () =>
+    fetch.mockImplementation(async (address, init) => {
+      const response = await service(address, init);
+      if (init?.method !== 'POST' || !`${address}`.endsWith('/locations')) return response;
+      fetch.mockImplementation(service);
+      throw new TypeError('Failed to fetch');
+    });
+  loseNextSave();
   conditions.add({ address: '/workers', status: 500, times: 1 });
   await button('Use this address').click();
   await expect.element(page.getByText('the list of who works there may not be')).toBeVisible();
   await button('Save').click();
 
   const { places } = world.book('company', company);
-  const there = () => places.allPlaces.filter(({ locationName }) => locationName === 'Riverside');
+  const addedPlaces = () =>
+    places.allPlaces.filter(({ locationName }) => locationName === 'Riverside');
   await expect
-    .poll(() => places.withWorkerCounts(there(), places.locationOf))
+    .poll(() => places.withWorkerCounts(addedPlaces(), places.locationOf))
     .toMatchObject([{ address: { city: 'Covingtin' }, workerCount: 1 }]);
   await expect.element(page.getByText('8 Canal Street, Covingtin, KY 41011')).toBeVisible();
 });
@@ -64,7 +66,7 @@ test('An address where people work can’t be deleted or ended', async () => {
 test.each([
   ['', undefined],
   [
-    ', also where the answer is lost',
+    ', even if the response is lost',
     { address: '/locations/', method: 'DELETE', status: 500, isDone: true, times: 1 },
   ],
 ])('An address where nobody works can be deleted%s', async (_case, condition) => {

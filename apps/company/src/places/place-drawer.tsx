@@ -59,15 +59,14 @@ class PlaceController {
     now: ({ place }) => place && this.readAnew(place),
     save: (form, context) => this.save(form, context),
     toast: 'company.place.saved',
-    onLeft: ({ cause }, { place }) => placeAnalytics.leave(cause === 'saved', !place),
+    onLeft: ({ cause }, { place }) =>
+      placeAnalytics.leave({ isSaved: cause === 'saved', isNew: !place }),
   });
   readonly workers = new Load(
-    async (key: string): Promise<PlaceWorker[]> => {
-      const workers = await placeService.workers({ caid: this.company.caid });
-      return sortBy(
-        workers.filter(({ locationId }) => locationId === key),
-        ['name'],
-      );
+    async (placeId: string): Promise<PlaceWorker[]> => {
+      const all = await placeService.workers({ caid: this.company.caid });
+      const workersHere = all.filter(({ locationId }) => locationId === placeId);
+      return sortBy(workersHere, ['name']);
     },
     { follows: PLACES_CHANGED },
   );
@@ -90,25 +89,27 @@ class PlaceController {
       args: locationName,
     });
     if (!isConfirmed) return;
-    const of = { caid: this.company.caid, locationId: primaryId.entityKey };
-    const look = async () => {
+    const locationId = primaryId.entityKey;
+    const findPlace = async () => {
       const places = await placesOf(this.company);
-      return places.find((one) => one.primaryId.entityKey === of.locationId);
+      return places.find((one) => one.primaryId.entityKey === locationId);
     };
-    const removal = async () => {
-      await this.mustBeEmpty(of.locationId);
-      await ensureDeleted(placeService.remove(of), look);
+    const removePlace = async () => {
+      await this.checkNobodyWorksAt(locationId);
+      const removal = placeService.remove({ caid: this.company.caid, locationId });
+      await ensureDeleted(removal, findPlace);
     };
-    await this.edit.send(removal, { toast: 'company.place.deleted' satisfies Key });
+    await this.edit.send(removePlace, { toast: 'company.place.deleted' satisfies Key });
   }
 
   /**
    * Throws an error if people still work at the location. Without a location, they would pay no
    * state taxes.
    */
-  private async mustBeEmpty(key: string): Promise<void> {
-    const workers = await placeService.workers({ caid: this.company.caid });
-    if (workers.some((one) => one.locationId === key && dateStatusOf(one) !== 'ended'))
+  private async checkNobodyWorksAt(placeId: string): Promise<void> {
+    const all = await placeService.workers({ caid: this.company.caid });
+    const workersHere = all.filter(({ locationId }) => locationId === placeId);
+    if (workersHere.some((one) => dateStatusOf(one) !== 'ended'))
       throw objection('company.place.inUse');
   }
 
@@ -117,33 +118,32 @@ class PlaceController {
       const { present } = this.editor;
       const isEnded = form.endDate !== '' && form.endDate < today();
       if (present && isEnded && form.endDate !== lastDayOf(present))
-        await this.mustBeEmpty(present.primaryId.entityKey);
-      const earlier = this.edit.known.possible.flatMap(({ workers }) => workers);
-      await this.editor.save(form, earlier);
+        await this.checkNobodyWorksAt(present.primaryId.entityKey);
+      const earlierWorkers = this.edit.known.possible.flatMap(({ workers }) => workers);
+      await this.editor.save(form, earlierWorkers);
       if (!place) onAdded?.(form.locationName.trim());
     } catch (error) {
       if (!(error instanceof UnrecognizedAddressError)) throw error;
-      void this.settle(error);
+      void this.askAboutAddress(error);
       throw new UserCancellationError('The user is asked about the address first.');
     }
   }
-  private async settle(doubt: UnrecognizedAddressError): Promise<void> {
-    const { entered, found } = doubt;
-    const wanted = await askForAddress(entered, found);
-    placeAnalytics.answerAddress(
-      found.invalidAddress === true,
-      wanted && (wanted === entered ? 'AsTyped' : 'Suggested'),
-    );
-    if (wanted) {
-      this.editor.answer(doubt, wanted);
+  /** Saves again with the address that the user chooses, or shows what is wrong with it. */
+  private async askAboutAddress(error: UnrecognizedAddressError): Promise<void> {
+    const { typed, found } = error;
+    const chosen = await askForAddress(typed, found);
+    const answer = chosen && (chosen === typed ? 'AsTyped' : 'Suggested');
+    placeAnalytics.answerAddress(found.invalidAddress === true, answer);
+    if (chosen) {
+      this.editor.answer(error, chosen);
       return this.edit.save();
     }
-    const said = (found.messages ?? []).map(({ messageText }) => messageText);
-    const isKept = !this.edit.context!.place && this.editor.present !== undefined;
-    const check: Key = isKept ? 'company.place.unverified' : 'company.place.checkAddress';
+    const reasons = (found.messages ?? []).map(({ messageText }) => messageText);
+    const isStored = !this.edit.context!.place && this.editor.present !== undefined;
+    const generalText: Key = isStored ? 'company.place.unverified' : 'company.place.checkAddress';
     inject(ServerMessageService).showFailure(
       this.edit.formId,
-      objection(said.length > 0 ? said : check),
+      objection(reasons.length > 0 ? reasons : generalText),
     );
   }
 

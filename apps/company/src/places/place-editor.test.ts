@@ -1,4 +1,4 @@
-import { placeService } from '@vandrel/company/places';
+import { type PlaceWorker, placeService } from '@vandrel/company/places';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
@@ -20,9 +20,9 @@ test('A location that is stored while its address is being checked is updated, n
     addressCleanseInfo: { invalidAddress: false, normalizedAddress },
   });
   const change = vi.spyOn(placeService, 'change').mockResolvedValue({ companyLocation });
-  const doubt = await editor.save(form).catch((error) => error);
-  expect(doubt).toBeInstanceOf(UnrecognizedAddressError);
-  editor.answer(doubt, normalizedAddress);
+  const error = await editor.save(form).catch((reason) => reason);
+  expect(error).toBeInstanceOf(UnrecognizedAddressError);
+  editor.answer(error, normalizedAddress);
   await editor.save(form);
   expect(placeService.save).toHaveBeenCalledOnce();
   expect(change.mock.lastCall).toMatchObject([
@@ -32,35 +32,36 @@ test('A location that is stored while its address is being checked is updated, n
 });
 
 test('A phone number keeps its extension', () => {
-  const sentOf = (phone: string) =>
+  const sentPhone = (phone: string) =>
     placeIn(formOf({ phone, startDate: CalendarDate.of('2019-01-01') })).phone;
-  expect(['(859) 555-0110 ext. 12', '+1 (859) 555-0110'].map(sentOf)).toEqual([
-    '(859) 555-0110 ext. 12',
-    '8595550110',
-  ]);
+  expect(sentPhone('(859) 555-0110 ext. 12')).toBe('(859) 555-0110 ext. 12');
+  expect(sentPhone('+1 (859) 555-0110')).toBe('8595550110');
 });
 
 test('An employee deselected after a lost response goes back to the previous location', async () => {
   const { user, loseNextAnswer } = signInToSandbox('admin');
   const company = user.clients.find(({ caid }) => caid === 'A10071')!;
   const [place] = await placesOf(company);
-  const here = place!.primaryId.entityKey;
-  const present = () => placeService.workers({ caid: company.caid });
-  const workers = (await present())
-    .filter(({ locationId }) => locationId && locationId !== here)
-    .slice(0, 2);
+  const placeId = place!.primaryId.entityKey;
+  const allWorkers = () => placeService.workers({ caid: company.caid });
+  const placeOf = async (worker: PlaceWorker) => {
+    const workers = await allWorkers();
+    return workers.find(({ workerId }) => workerId === worker.workerId)!.locationId;
+  };
+  const workersElsewhere = (await allWorkers()).filter(
+    ({ locationId }) => locationId && locationId !== placeId,
+  );
+  const [selected, deselected] = workersElsewhere as [PlaceWorker, PlaceWorker];
   const editor = new PlaceEditor(company);
   editor.present = place;
-  loseNextAnswer(`${here}/workers`, 504);
-  await expect(editor.save({ ...formOf(place!), workers })).rejects.toThrow();
-  await editor.save({ ...formOf(place!), workers: workers.slice(0, 1) }, workers);
-  const placeOf = new Map(
-    (await present()).map(({ workerId, locationId }) => [workerId, locationId]),
-  );
-  expect(workers.map(({ workerId }) => placeOf.get(workerId))).toEqual([
-    here,
-    workers[1]!.locationId,
-  ]);
+
+  loseNextAnswer(`${placeId}/workers`, 504);
+  const bothWorkers = [selected, deselected];
+  await expect(editor.save({ ...formOf(place!), workers: bothWorkers })).rejects.toThrow();
+  await editor.save({ ...formOf(place!), workers: [selected] }, bothWorkers);
+
+  expect(await placeOf(selected)).toBe(placeId);
+  expect(await placeOf(deselected)).toBe(deselected.locationId);
 });
 
 test('An employee who is moved twice works at the second location, even if the first save is slow', async () => {

@@ -11,7 +11,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { markAsPartlySaved } from '@vandrel/framework/known-record';
 import { oneByOne } from '@vandrel/framework/queue';
-import { isEmptyObject, isEqual } from 'es-toolkit';
+import { differenceBy, intersectionBy, isEmptyObject, isEqual } from 'es-toolkit';
 import { type PlaceForm, placeIn } from './place-form';
 
 /**
@@ -20,7 +20,7 @@ import { type PlaceForm, placeIn } from './place-form';
  */
 export class UnrecognizedAddressError extends ValidationError {
   constructor(
-    readonly entered: PlaceAddress,
+    readonly typed: PlaceAddress,
     readonly found: AddressCleanseInfo,
   ) {
     super('The post does not know this address.', { severity: 'NONE' });
@@ -43,7 +43,7 @@ export class PlaceEditor {
   /** The location as it is stored. Undefined for a new one. */
   present: Place | undefined = undefined;
   /** The address that the user typed, and the one that they chose when asked about it. */
-  private answered: { typed: PlaceAddress; wanted: PlaceAddress } | undefined = undefined;
+  private answered: { typed: PlaceAddress; chosen: PlaceAddress } | undefined = undefined;
   private readonly added = new IdempotentSave<PlaceDraft, Place & { requestId?: string }>({
     create: (draft) => this.send(draft),
     find: () => placesOf(this.company),
@@ -55,25 +55,25 @@ export class PlaceEditor {
   constructor(private readonly company: ClientSelectionItem) {}
 
   /** Remembers the user's choice for the next save. */
-  answer({ entered }: UnrecognizedAddressError, wanted: PlaceAddress): void {
-    this.answered = { typed: entered, wanted };
+  answer({ typed }: UnrecognizedAddressError, chosen: PlaceAddress): void {
+    this.answered = { typed, chosen };
   }
 
-  /** `earlier`: the people who were to be moved here by a save whose response was lost. */
-  save(form: PlaceForm, earlier: readonly PlaceWorker[] = []): Promise<void> {
-    return inTurn(() => this.store(form, earlier));
+  /**
+   * `earlierWorkers`: the people who were to be moved here by a save whose response was lost.
+   */
+  save(form: PlaceForm, earlierWorkers: readonly PlaceWorker[] = []): Promise<void> {
+    return inTurn(() => this.store(form, earlierWorkers));
   }
 
-  private async store(form: PlaceForm, earlier: readonly PlaceWorker[]): Promise<void> {
+  private async store(form: PlaceForm, earlierWorkers: readonly PlaceWorker[]): Promise<void> {
     const draft = placeIn(form);
     const { primaryId } = await (this.present
       ? this.send(draft, this.present)
       : this.added.save(draft));
-    const dropped = earlier.filter(
-      (one) => !form.workers.some(({ workerId }) => workerId === one.workerId),
-    );
+    const deselected = differenceBy(earlierWorkers, form.workers, ({ workerId }) => workerId);
     try {
-      if (dropped.length > 0) await this.moveBack(dropped, primaryId.entityKey);
+      if (deselected.length > 0) await this.moveBack(deselected, primaryId.entityKey);
       await this.move(form.workers, primaryId.entityKey);
     } catch (error) {
       throw markAsPartlySaved(
@@ -89,22 +89,19 @@ export class PlaceEditor {
   }
   /** Moves people back to their previous location if an earlier save has moved them after all. */
   private async moveBack(workers: readonly PlaceWorker[], from: string): Promise<void> {
-    const present = await placeService.workers({ caid: this.company.caid });
-    const moved = new Set(
-      present.filter(({ locationId }) => locationId === from).map(({ workerId }) => workerId),
-    );
-    for (const worker of workers)
-      if (worker.locationId && moved.has(worker.workerId))
-        await this.move([worker], worker.locationId);
+    const all = await placeService.workers({ caid: this.company.caid });
+    const workersHere = all.filter(({ locationId }) => locationId === from);
+    const moved = intersectionBy(workers, workersHere, ({ workerId }) => workerId);
+    for (const worker of moved) if (worker.locationId) await this.move([worker], worker.locationId);
   }
 
   private async send(draft: PlaceDraft, former?: Place): Promise<Place> {
     const { caid } = this.company;
-    const { typed, wanted } = this.answered ?? {};
+    const { typed, chosen } = this.answered ?? {};
     const isAnswered = isEqual(draft.address, typed);
     const companyLocation = {
       ...draft,
-      ...(isAnswered && { address: wanted }),
+      ...(isAnswered && { address: chosen }),
       ...(former && { primaryId: former.primaryId }),
     };
     const sent = { companyLocation, skipAddressCleanse: isAnswered };

@@ -30,12 +30,15 @@ async function candidatesFor(
     placeService.workers({ caid: company.caid }),
     placesOf(company),
   ]);
-  const names = new Map(
+  const placeNames = new Map(
     places.map(({ primaryId, locationName }) => [primaryId.entityKey, locationName]),
   );
-  return workers
-    .filter((worker) => !locationId || worker.locationId !== locationId)
-    .map((worker) => candidateOf(worker, names.get(worker.locationId ?? '')));
+  const workersElsewhere = workers.filter(
+    (worker) => !locationId || worker.locationId !== locationId,
+  );
+  return workersElsewhere.map((worker) =>
+    candidateOf(worker, placeNames.get(worker.locationId ?? '')),
+  );
 }
 
 const workersDrawer = () =>

@@ -9,7 +9,8 @@ test.each([
   [{ partyName, contractorId: '', employeeId: '7' }, undefined],
   [{ partyName: { firstName: 'Ana', lastName: '' }, employeeId: '7' }, undefined],
 ])('The name of the worker %j is %s', (demographics, name) => {
-  expect(holderOf({ partyID: 'W1', workerInfo: { demographics } })?.name).toBe(name);
+  const holder = holderOf({ partyID: 'W1', workerInfo: { demographics } });
+  expect(holder?.name).toBe(name);
 });
 
 test('A position without employees returns an empty list, but other errors are reported', async () => {

@@ -18,10 +18,12 @@ export interface Holder {
  */
 export function holderOf({ partyID: id, workerInfo }: PositionWorker): Holder | undefined {
   const { companyName, partyName, contractorId, employeeId } = workerInfo?.demographics ?? {};
-  const hasName = Boolean(companyName || (partyName?.firstName && partyName.lastName));
   const number = contractorId ?? employeeId;
-  return id && number && hasName
-    ? { id, number, name: companyName || lastNameFirst(partyName!.lastName, partyName!.firstName) }
+  if (!id || !number) return undefined;
+  if (companyName) return { id, number, name: companyName };
+  const { firstName, lastName } = partyName ?? {};
+  return firstName && lastName
+    ? { id, number, name: lastNameFirst(lastName, firstName) }
     : undefined;
 }
 
@@ -40,8 +42,6 @@ export async function holdersOf(caid: string, clientPositionId: string): Promise
   const workers = await placeService
     .positionWorkers({ caid, clientPositionId })
     .catch(emptyIfNobody);
-  return sortBy(
-    workers.flatMap((worker) => holderOf(worker) ?? []),
-    ['name'],
-  );
+  const holders = workers.flatMap((worker) => holderOf(worker) ?? []);
+  return sortBy(holders, ['name']);
 }

@@ -23,9 +23,7 @@ export function AccountsTab() {
         const accounts = await funding.accounts({ caid });
         return accounts.filter((one) => one.clientBankAccountId);
       },
-      {
-        follows: FUNDING_CHANGED,
-      },
+      { follows: FUNDING_CHANGED },
     ),
   );
   return (

@@ -44,11 +44,11 @@ type Kind = ProductAssignment['kind'];
  * Returns the full names by id. They include the units above, because several shops may have a
  * bakery.
  */
-const fullNames = (options: readonly Option[], above = ''): [string, string][] =>
-  options.flatMap(({ id, displayName, children }) => [
-    [`${id}`, `${above}${displayName}`],
-    ...fullNames(children ?? [], `${above}${displayName} / `),
-  ]);
+const fullNames = (options: readonly Option[], prefix = ''): [id: string, name: string][] =>
+  options.flatMap(({ id, displayName, children }) => {
+    const name = `${prefix}${displayName}`;
+    return [[`${id}`, name], ...fullNames(children ?? [], `${name} / `)];
+  });
 
 const bothQuestion = {
   header: 'company.funding.both',
@@ -82,11 +82,11 @@ class AssignmentsController {
    * The products that the account doesn't pay for yet. The chosen one is always included, because a
    * colleague may have assigned it in the meantime.
    */
-  get free(): typeof this.products {
+  get freeProducts(): typeof this.products {
     const chosen = this.edit.value?.product;
+    const paidProducts = (this.account?.products ?? []).map(({ product }) => product);
     return this.products.filter(
-      ({ product }) =>
-        product === chosen || !this.account?.products?.some((one) => one.product === product),
+      ({ product }) => product === chosen || !paidProducts.includes(product),
     );
   }
   get accountName(): string {
@@ -107,37 +107,33 @@ class AssignmentsController {
    * Returns what other accounts already pay for: the account number, by the id of the unit or
    * location.
    */
-  private takenOf(kind: Kind, product: string): ReadonlyMap<string, string> {
-    const others = this.accounts.filter((account) => account !== this.account);
-    return new Map(
-      others.flatMap(({ accountNumber = '—', products = [] }) =>
-        products
-          .filter((one) => one.product === product)
-          .flatMap(({ assignments = [] }) =>
-            assignments
-              .filter((one) => one.kind === kind)
-              .map(({ id }) => [id, accountNumber] as const),
-          ),
-      ),
-    );
+  private accountNumbersOf(kind: Kind, product: string): ReadonlyMap<string, string> {
+    const accountNumbers = new Map<string, string>();
+    const otherAccounts = this.accounts.filter((account) => account !== this.account);
+    for (const { accountNumber = '—', products = [] } of otherAccounts) {
+      const funded = products.find((one) => one.product === product);
+      for (const assignment of funded?.assignments ?? [])
+        if (assignment.kind === kind) accountNumbers.set(assignment.id, accountNumber);
+    }
+    return accountNumbers;
   }
   /**
    * Returns the options to choose from. If another account already pays for one, it is disabled and
    * shows the number of that account.
    */
   optionsOf(kind: Kind, product: string): Option[] {
-    const takenBy = this.takenOf(kind, product);
-    const marked = (options: readonly Option[]): Option[] =>
+    const accountNumbers = this.accountNumbersOf(kind, product);
+    const withAccounts = (options: readonly Option[]): Option[] =>
       options.map((one) => {
-        const account = takenBy.get(`${one.id}`);
+        const accountNumber = accountNumbers.get(`${one.id}`);
         return {
           ...one,
-          disabled: account !== undefined,
-          secondaryText: account,
-          ...(one.children && { children: marked(one.children) }),
+          disabled: accountNumber !== undefined,
+          secondaryText: accountNumber,
+          ...(one.children && { children: withAccounts(one.children) }),
         };
       });
-    return marked(this.options[kind]);
+    return withAccounts(this.options[kind]);
   }
 
   choose(kind: Kind, chosen: readonly Option[]): void {
@@ -162,8 +158,8 @@ class AssignmentsController {
     );
   }
   private formOf(product: string): FundingForm {
-    const { isPrimary = false, assignments = [] } =
-      this.account?.products?.find((one) => one.product === product) ?? {};
+    const funded = this.account?.products?.find((one) => one.product === product);
+    const { isPrimary = false, assignments = [] } = funded ?? {};
     return { product, isPrimary, assignments };
   }
   private async read(): Promise<void> {
@@ -193,12 +189,13 @@ class AssignmentsController {
    * and the user then chose another product: the first one may be stored already.
    */
   private async agreeToBoth(product: string): Promise<void> {
-    const earlier = this.edit.known.possible
-      .map((one) => one.product)
-      .filter((one) => one !== product);
-    const first = this.account?.products?.find((one) => earlier.includes(one.product));
-    if (first && !(await agreedTo({ ...bothQuestion, args: this.nameOf(first.product) })))
-      throw new UserCancellationError('The account pays for the first one only.');
+    const sentProducts = this.edit.known.possible.map((one) => one.product);
+    const stored = this.account?.products?.find(
+      (one) => one.product !== product && sentProducts.includes(one.product),
+    );
+    if (!stored) return;
+    const isAgreed = await agreedTo({ ...bothQuestion, args: this.nameOf(stored.product) });
+    if (!isAgreed) throw new UserCancellationError('The account pays for the first one only.');
   }
   private async save({ product, isPrimary, assignments }: FundingForm): Promise<void> {
     const { clientBankAccountId, product: given } = this.edit.context!;
@@ -206,8 +203,8 @@ class AssignmentsController {
       throw objection('company.funding.nobodyChosen');
     // A colleague may have assigned it to another account in the meantime.
     for (const { kind, id, name = id } of assignments) {
-      const account = this.takenOf(kind, product).get(id);
-      if (account) throw objection('company.funding.taken', name, account);
+      const accountNumber = this.accountNumbersOf(kind, product).get(id);
+      if (accountNumber) throw objection('company.funding.taken', name, accountNumber);
     }
     if (!given) await this.agreeToBoth(product);
     const idsOf = (all: readonly ProductAssignment[]) =>
@@ -248,7 +245,7 @@ export const AssignmentsDrawer = observer(function AssignmentsDrawer() {
               required
               error="company.funding.productMissing"
               empty="company.funding.choose"
-              options={controller.free.map((one) => [one.product, one.name ?? one.product])}
+              options={controller.freeProducts.map((one) => [one.product, one.name ?? one.product])}
             />
           )}
           {!(hideFisKonPrimarySelector && product === taxPayments) && (
@@ -291,17 +288,16 @@ interface ChoiceProps {
 const Choice = observer(function Choice({ controller, kind, text }: ChoiceProps) {
   const { product, assignments } = controller.edit.value!;
   const options = controller.optionsOf(kind, product);
+  const chosen = assignments.filter((one) => one.kind === kind);
   if (options.length === 0) return null;
   return (
     <QelOptionSelector
       multiple
       header={text}
       options={options}
-      value={assignments
-        .filter((one) => one.kind === kind)
-        .map(({ id, name }) => ({ id, displayName: name }))}
+      value={chosen.map(({ id, name }) => ({ id, displayName: name }))}
       launcher={<QelButton icon="cross-plus" text={text} />}
-      onApply={(chosen) => controller.choose(kind, chosen)}
+      onApply={(selection) => controller.choose(kind, selection)}
     />
   );
 });

@@ -22,7 +22,7 @@ export interface FundingItemProps {
 }
 
 /** The maximum number of assignments that are shown by name. The others are only counted. */
-const mostNamed = 3;
+const maxNames = 3;
 
 /** Shows a product that a bank account pays for, with its units and locations. */
 export function FundingItem(props: FundingItemProps) {
@@ -35,11 +35,11 @@ export function FundingItem(props: FundingItemProps) {
     unfilteredBankAccounts: accounts = [],
   } = props;
   const { product, name = product, isPrimary, assignments = [] } = funded;
-  const primary = accounts.find(({ products = [] }) =>
+  const primaryAccount = accounts.find(({ products = [] }) =>
     products.some((one) => one.product === product && one.isPrimary),
   );
-  const named = assignments.slice(0, mostNamed).map((one) => one.name ?? one.id);
-  const more = assignments.length - named.length;
+  const names = assignments.slice(0, maxNames).map((one) => one.name ?? one.id);
+  const unnamedCount = assignments.length - names.length;
   const change = () =>
     openDrawer('CltPrdCnfOrgsLocationsAssignmentsDrawer', {
       ...props.productAssociationsDrawerContext,
@@ -53,14 +53,14 @@ export function FundingItem(props: FundingItemProps) {
       <span>
         <strong>{name}</strong>
         {isPrimary && <small>{text('company.funding.primary')}</small>}
-        {named.length > 0 && (
+        {names.length > 0 && (
           <small>
-            {text('company.funding.for', named.join(', '))}
-            {more > 0 && ` ${text('company.funding.more', more)}`}
+            {text('company.funding.for', names.join(', '))}
+            {unnamedCount > 0 && ` ${text('company.funding.more', unnamedCount)}`}
           </small>
         )}
-        {!isPrimary && primary?.accountNumber && (
-          <small>{text('company.funding.others', primary.accountNumber)}</small>
+        {!isPrimary && primaryAccount?.accountNumber && (
+          <small>{text('company.funding.others', primaryAccount.accountNumber)}</small>
         )}
       </span>
       {props.isOrganizationsAssignmentsCrudEnable && (

@@ -45,11 +45,13 @@ test('A location that a colleague has assigned to another account stays there', 
   await button('Choose locations').click();
   await page.getByText('Main Street').click();
   await button('Apply').click();
-  const body = JSON.stringify({ isPrimary: true, assignments: [{ kind: 'LOCATION', id: 'P110' }] });
-  await fetch('/company-rem/A10071/fundingaccounts/10071-A1/products/FEES', {
-    method: 'PUT',
-    body,
-  });
+  const colleagueAssigns = (account: string, body: object) =>
+    fetch(`/company-rem/A10071/fundingaccounts/${account}`, {
+      method: 'PUT',
+      body: JSON.stringify(body),
+    });
+  const mainStreet = { kind: 'LOCATION', id: 'P110' };
+  await colleagueAssigns('10071-A1/products/FEES', { isPrimary: true, assignments: [mainStreet] });
   await button('Save').click();
   await expect
     .element(page.getByText(/^Main Street is now assigned to the account •••• 8862/))
@@ -100,13 +102,15 @@ test('A colleague’s assignments to the same account are kept, even after a ret
   await button('Choose locations').click();
   await page.getByText('Harbor Market').click();
   await button('Apply').click();
-  const body = JSON.stringify({
+  const colleagueAssigns = (account: string, body: object) =>
+    fetch(`/company-rem/A10071/fundingaccounts/${account}`, {
+      method: 'PUT',
+      body: JSON.stringify(body),
+    });
+  const mainStreet = { kind: 'LOCATION', id: 'P110' };
+  await colleagueAssigns('10071-A2/products/NET_PAY', {
     isPrimary: false,
-    assignments: [{ kind: 'LOCATION', id: 'P110' }],
-  });
-  await fetch('/company-rem/A10071/fundingaccounts/10071-A2/products/NET_PAY', {
-    method: 'PUT',
-    body,
+    assignments: [mainStreet],
   });
   conditions.add({ address: '/fundingaccounts', method: 'PUT', refusal: 'Not now.', times: 1 });
   await button('Save').click();

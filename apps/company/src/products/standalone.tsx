@@ -4,16 +4,16 @@ import { pick } from 'es-toolkit';
 import type { ReactNode } from 'react';
 import { FundingItem, type FundingItemProps } from './funding-item';
 
-const handedOn = [
-  ...[
-    'product',
-    'showCloseButton',
-    'qelCaid',
-    'clientBankAccountId',
-    'isOrganizationsAssignmentsCrudEnable',
-  ],
-  ...['unfilteredBankAccounts', 'productAssociationsDrawerContext', 'hideFisKonPrimarySelector'],
-] as (keyof FundingItemProps)[];
+const propNames: (keyof FundingItemProps)[] = [
+  'product',
+  'showCloseButton',
+  'qelCaid',
+  'clientBankAccountId',
+  'isOrganizationsAssignmentsCrudEnable',
+  'unfilteredBankAccounts',
+  'productAssociationsDrawerContext',
+  'hideFisKonPrimarySelector',
+];
 
 const Frame = ({ children }: { children?: ReactNode }) => (
   <div className="zrt-container">{children}</div>
@@ -25,6 +25,6 @@ export const CltPrdCnfCaFundingProductsListItemStandalone = standaloneComponent(
   FundingItem,
   // If a drawer embeds it, the first argument is the state of the portal. The props always come
   // last.
-  (...given: unknown[]) => pick(given.at(-1) as FundingItemProps, handedOn),
+  (...given: unknown[]) => pick(given.at(-1) as FundingItemProps, propNames),
   { Frame },
 );

@@ -19,7 +19,7 @@ import { EditPage } from './edit-page';
 type Form = Required<ClientInformationChange>;
 
 /** In the order of the fields in the form. */
-const none: Form = {
+const emptyForm: Form = {
   clientType: '',
   revenueLocationNumber: '',
   branchLocation: '',
@@ -28,28 +28,28 @@ const none: Form = {
   classificationType: '',
   customerSupportLevel: '',
 };
-const fields = Object.keys(none) as (keyof Form)[];
+const fields = Object.keys(emptyForm) as (keyof Form)[];
 const formOf = (information: ClientInformation): Form =>
-  mapValues(none, (_, name) => `${information[name] ?? ''}`);
+  mapValues(emptyForm, (_, name) => `${information[name] ?? ''}`);
 
 /** Loads and saves the firm's own record of a client. Only changed fields are sent. */
 class ClientInformationEditor {
-  private stored = none;
+  private stored = emptyForm;
 
   constructor(private readonly company: ClientSelectionItem) {}
 
   read = async (): Promise<Form> => {
-    this.stored = formOf(await companyProfile.clientInformation(this.place));
+    this.stored = formOf(await companyProfile.clientInformation(this.client));
     return this.stored;
   };
   save = async (form: Form): Promise<void> => {
     const trimmed = mapValues(form, (value) => value.trim());
     const changes = pickBy(trimmed, (value, name) => !isSame(value, this.stored[name]));
     if (Object.keys(changes).length > 0)
-      await companyProfile.changeClientInformation(this.place, changes);
+      await companyProfile.changeClientInformation(this.client, changes);
   };
 
-  get place() {
+  private get client() {
     return { caid: this.company.caid };
   }
 }

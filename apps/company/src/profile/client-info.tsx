@@ -100,25 +100,25 @@ function Information(information: ClientInformation) {
 }
 
 /** The number of entries that are shown at first. */
-const fewest = 2;
+const shownAtFirst = 2;
 
 function Predecessors({ numbers }: { numbers: readonly string[] }) {
   const text = useText<Key>();
   const [isOpen, setIsOpen] = useState(false);
-  const left = numbers.length - fewest;
+  const hiddenCount = numbers.length - shownAtFirst;
   return (
     <>
-      {numbers.slice(0, isOpen ? undefined : fewest).map((number) => (
+      {numbers.slice(0, isOpen ? undefined : shownAtFirst).map((number) => (
         <div key={number}>{number}</div>
       ))}
-      {left > 0 && (
+      {hiddenCount > 0 && (
         <QelButton
           kind="tertiary"
           size="small"
           className="company-client-more"
           onClick={() => setIsOpen(!isOpen)}
         >
-          {isOpen ? text('company.client.less') : text('company.client.more', left)}
+          {isOpen ? text('company.client.less') : text('company.client.more', hiddenCount)}
         </QelButton>
       )}
     </>

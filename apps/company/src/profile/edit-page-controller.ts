@@ -43,9 +43,12 @@ export class EditPageController {
     // If the user has gone to another page during the save, they stay there.
     if (!this.isHere()) return;
     const trail = trailTo(this.place!);
+    if (trail) {
+      goBack(trail);
+      return;
+    }
     const { appId } = this;
     const app = appId && isAppAvailable(appId) ? appId : settingsAppId();
-    if (trail) goBack(trail);
-    else openApp(app, { tab: 'profile' });
+    openApp(app, { tab: 'profile' });
   };
 }

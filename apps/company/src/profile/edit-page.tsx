@@ -21,12 +21,12 @@ interface EditPageProps<T> {
   children(loaded: T, leave: () => void): ReactNode;
 }
 
-export function EditPage<T>({ title, autoId, load: ask, children }: EditPageProps<T>) {
-  const visit = useController(() => new EditPageController());
+export function EditPage<T>({ title, autoId, load: loadForm, children }: EditPageProps<T>) {
+  const controller = useController(() => new EditPageController());
   const { load } = useController(() =>
     loadOnce(async (company: ClientSelectionItem) => {
       const { profile } = await rightsOf(company.caid, settingsRights);
-      return { loaded: profile.isEnabled ? await ask(company) : undefined };
+      return { loaded: profile.isEnabled ? await loadForm(company) : undefined };
     }),
   );
   return (
@@ -34,7 +34,7 @@ export function EditPage<T>({ title, autoId, load: ask, children }: EditPageProp
       <QelUnifiedHeader
         titleKey={title}
         breadcrumb={
-          <QelBackLink otherwise={{ title: 'company.settings.title', open: visit.leave }} />
+          <QelBackLink otherwise={{ title: 'company.settings.title', open: controller.leave }} />
         }
       />
       <QelLoad
@@ -52,7 +52,7 @@ export function EditPage<T>({ title, autoId, load: ask, children }: EditPageProp
               description="company.profile.closedText"
             />
           ) : (
-            children(loaded, visit.leave)
+            children(loaded, controller.leave)
           )
         }
       </QelLoad>

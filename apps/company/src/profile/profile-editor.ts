@@ -27,7 +27,7 @@ export class ProfileEditor {
   save = async (form: ProfileForm): Promise<void> => {
     const former = this.stored.logoId;
     await this.parts.store([this.details(form), this.logo(form, former)]);
-    if (this.stored.logoId !== former) this.tellLogo();
+    if (this.stored.logoId !== former) this.announceLogo();
   };
 
   private details(form: ProfileForm): PartToSave<Key> {
@@ -35,10 +35,10 @@ export class ProfileEditor {
     return {
       text: 'company.profile.part.details',
       isStored: () => changes().length === 0,
-      store: () =>
-        companyProfile.changeDemographics({ caid: this.company.caid }, [
-          { ceid: this.stored.ceid, jsonPatch: changes() },
-        ]),
+      store: () => {
+        const change = { ceid: this.stored.ceid, jsonPatch: changes() };
+        return companyProfile.changeDemographics({ caid: this.company.caid }, [change]);
+      },
     };
   }
 
@@ -57,9 +57,12 @@ export class ProfileEditor {
       },
       store: async () => {
         if (typeof logo === 'string') {
-          const isThere = async () =>
-            (await loadDemographics(workingCompanyOf(this.company))).logoId === former;
-          await ensureDeleted(companyProfile.removeCompanyLogo({ caid, logoId: former! }), isThere);
+          const isStillThere = async () => {
+            const { logoId } = await loadDemographics(workingCompanyOf(this.company));
+            return logoId === former;
+          };
+          const removal = companyProfile.removeCompanyLogo({ caid, logoId: former! });
+          await ensureDeleted(removal, isStillThere);
           this.stored = { ...this.stored, logoId: undefined };
           return;
         }
@@ -76,7 +79,7 @@ export class ProfileEditor {
   }
 
   /** Updates the logo in the header and everywhere else on the page. */
-  private tellLogo() {
+  private announceLogo() {
     const { logoId: id } = this.stored;
     const change: AvatarChange = { key: this.company.caid, action: id ? 'update' : 'delete', id };
     sendEvent('vandrel.app.company', QEL_AVATAR_CHANGE, change);

@@ -27,39 +27,37 @@ export const noSeason: Season = {
   endDay: '',
 };
 
-export function formOf(stored: Demographics): ProfileForm {
-  const { displayName = '', industryType, industryCode, industryName, logoId = '' } = stored;
-  const {
-    seasonalBusiness,
-    beginMonth = '',
-    beginDay = '',
-    endMonth = '',
-    endDay = '',
-  } = stored.seasonalBusiness ?? {};
+function industryOf(stored: Demographics): ProfileForm['industry'] {
+  const { industryType, industryCode, industryName } = stored;
+  if (!industryCode) return undefined;
   return {
-    displayName,
-    industry: industryCode
-      ? {
-          classificationCode: industryCode,
-          industryClassType: industryType,
-          name: industryName ?? industryCode,
-        }
-      : undefined,
-    season: seasonalBusiness
-      ? {
-          isSeasonal: true,
-          startMonth: beginMonth,
-          startDay: `${beginDay}`,
-          endMonth,
-          endDay: `${endDay}`,
-        }
-      : noSeason,
-    logo: logoId,
+    classificationCode: industryCode,
+    industryClassType: industryType,
+    name: industryName ?? industryCode,
   };
 }
 
+function seasonOf({ seasonalBusiness: season }: Demographics): Season {
+  if (!season?.seasonalBusiness) return noSeason;
+  const { beginMonth = '', beginDay = '', endMonth = '', endDay = '' } = season;
+  return {
+    isSeasonal: true,
+    startMonth: beginMonth,
+    startDay: `${beginDay}`,
+    endMonth,
+    endDay: `${endDay}`,
+  };
+}
+
+export const formOf = (stored: Demographics): ProfileForm => ({
+  displayName: stored.displayName ?? '',
+  industry: industryOf(stored),
+  season: seasonOf(stored),
+  logo: stored.logoId ?? '',
+});
+
 /** The classification that is used if an industry doesn't name one. */
-const usualClass = 'NAICS';
+const defaultClassification = 'NAICS';
 
 /** Returns the JSON patch for the changed fields. The logo isn't a part of this record. */
 export function changesTo(
@@ -74,7 +72,7 @@ export function changesTo(
     industry ?? {};
   if (code && (code !== stored.industryCode || type !== stored.industryType)) {
     operations.push(
-      { op: 'add', path: at('industryType'), value: type ?? usualClass },
+      { op: 'add', path: at('industryType'), value: type ?? defaultClassification },
       { op: 'add', path: at('industryCode'), value: code },
     );
   }
@@ -86,20 +84,13 @@ export function changesTo(
       endMonth: season.endMonth,
       endDay: Number(season.endDay),
     };
-    const seasonal = (part: string) => at(`seasonalBusiness/${part}`);
+    const { isSeasonal } = season;
     for (const [part, value] of Object.entries(parts)) {
-      operations.push(
-        season.isSeasonal
-          ? { op: 'add', path: seasonal(part), value }
-          : { op: 'remove', path: seasonal(part) },
-      );
+      const path = at(`seasonalBusiness/${part}`);
+      operations.push(isSeasonal ? { op: 'add', path, value } : { op: 'remove', path });
     }
-    const isSeasonal = seasonal('seasonalBusiness');
-    operations.push(
-      season.isSeasonal
-        ? { op: 'replace', path: isSeasonal, value: true }
-        : { op: 'remove', path: isSeasonal },
-    );
+    const path = at('seasonalBusiness/seasonalBusiness');
+    operations.push(isSeasonal ? { op: 'replace', path, value: true } : { op: 'remove', path });
   }
 
   const name = displayName.trim();
@@ -121,8 +112,11 @@ export const months = (): [value: string, name: string][] => {
   ]);
 };
 /** Returns the days of a month. Empty if no month is chosen. */
-export const daysOf = (month: string): string[] =>
-  month ? range(1, dayIn(`${Number(month) + 1}`, 0).getUTCDate() + 1).map((day) => `${day}`) : [];
+export function daysOf(month: string): string[] {
+  if (!month) return [];
+  const lastDay = dayIn(`${Number(month) + 1}`, 0).getUTCDate();
+  return range(1, lastDay + 1).map((day) => `${day}`);
+}
 
 /** Returns a text such as "April 15 - October 31". Unknown parts are left out. */
 export function seasonText({ startMonth, startDay, endMonth, endDay }: Season): string {

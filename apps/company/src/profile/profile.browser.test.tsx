@@ -2,7 +2,7 @@ import { type ClientInformation, companyProfile } from '@vandrel/company/profile
 import { FormManager } from '@vandrel/framework/forms';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { lazyScreen as screen } from '@vandrel/framework/manifests';
+import { lazyScreen } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -51,24 +51,24 @@ test('A user who switches to another company while the profile is being saved st
   conditions.add({ address: '/clientdemographics/client', delay: 300 });
   await page.getByLabelText('Display name').fill('Finch & Co');
   await button('Save').click();
-  const open = vi.spyOn(state, 'setState');
+  const setState = vi.spyOn(state, 'setState');
   await state.setState({ clients: [user.clients.find(({ caid }) => caid === 'A10071')!] });
-  expect(open).toHaveBeenCalledOnce();
+  expect(setState).toHaveBeenCalledOnce();
 });
 
-/** Returns the data that only staff get. The user in these tests isn't one of them. */
-function clientInformation(information: ClientInformation) {
+/** Mocks the data that only staff get. The user in these tests isn't one of them. */
+function mockClientInformation(information: ClientInformation) {
   vi.spyOn(companyProfile, 'clientInformation').mockResolvedValue(information);
   return vi.spyOn(companyProfile, 'changeClientInformation').mockResolvedValue(undefined);
 }
 
 test('Two former numbers are shown at first, and a message says when a number can’t be copied', async () => {
-  clientInformation({
+  mockClientInformation({
     payrollNumber: '0071-4482',
     reloadPredecessors: ['1101', '1102', '1103', '1104', '1105'],
   });
-  const alone = { ...manifest, applications: { ClientInfo: screen(async () => ClientInfo) } };
-  await openApplication(alone, 'ClientInfo');
+  const applications = { ClientInfo: lazyScreen(async () => ClientInfo) };
+  await openApplication({ ...manifest, applications }, 'ClientInfo');
   await button('Show 3 more').click();
   await expect.element(page.getByText('1105')).toBeVisible();
   await button('Show fewer').click();
@@ -80,7 +80,7 @@ test('Two former numbers are shown at first, and a message says when a number ca
 });
 
 test('Saving a client’s internal details sends only the changed ones', async () => {
-  const change = clientInformation({ clientType: 'Payroll', payCluster: 'C1' });
+  const change = mockClientInformation({ clientType: 'Payroll', payCluster: 'C1' });
   await openApplication(manifest, 'ClientInfoEdit');
   await page.getByLabelText('Pay cluster').fill(' C9 ');
   await button('Save').click();

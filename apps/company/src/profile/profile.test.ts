@@ -27,49 +27,64 @@ const stored: Demographics = {
     endDay: 30,
   },
 };
-const season = ['beginMonth', 'beginDay', 'endMonth', 'endDay', 'seasonalBusiness'];
-const brief = ({ op, path, value }: JsonPatchOperation) =>
-  [op, path.replace('/clientAccounts/0071 1/', ''), ...(value === undefined ? [] : [value])].join(
-    ' ',
-  );
+const seasonParts = ['beginMonth', 'beginDay', 'endMonth', 'endDay', 'seasonalBusiness'];
 
-test.each<[string, Partial<ProfileForm>, Partial<Demographics>, string[]]>([
-  ['nothing', {}, {}, []],
-  [
-    'nothing, of one that has been told nothing',
-    {},
-    { displayName: undefined, industryCode: undefined, seasonalBusiness: undefined },
-    [],
-  ],
-  [
-    'an industry where there was none',
-    { industry: { classificationCode: '722', name: 'Bars' } },
-    { industryType: undefined, industryCode: undefined },
-    ['add industryType NAICS', 'add industryCode 722'],
-  ],
-  [
-    'no season any more',
-    { season: noSeason },
-    {},
-    season.map((part) => `remove seasonalBusiness/${part}`),
-  ],
-  [
-    'the last day alone',
-    { season: { ...summer, endDay: '15' } },
-    {},
-    [
+/** Returns a text such as "add industryCode 722". */
+function operationText({ op, path, value }: JsonPatchOperation): string {
+  const member = path.replace('/clientAccounts/0071 1/', '');
+  return value === undefined ? `${op} ${member}` : `${op} ${member} ${value}`;
+}
+
+test.each<{
+  what: string;
+  edited: Partial<ProfileForm>;
+  /** The stored data that differs from `stored`. */
+  known?: Partial<Demographics>;
+  operations: string[];
+}>([
+  { what: 'nothing', edited: {}, operations: [] },
+  {
+    what: 'nothing if the stored profile is empty',
+    edited: {},
+    known: { displayName: undefined, industryCode: undefined, seasonalBusiness: undefined },
+    operations: [],
+  },
+  {
+    what: 'the first industry',
+    edited: { industry: { classificationCode: '722', name: 'Bars' } },
+    known: { industryType: undefined, industryCode: undefined },
+    operations: ['add industryType NAICS', 'add industryCode 722'],
+  },
+  {
+    what: 'the end of seasonal work',
+    edited: { season: noSeason },
+    operations: seasonParts.map((part) => `remove seasonalBusiness/${part}`),
+  },
+  {
+    what: 'another last day of the season',
+    edited: { season: { ...summer, endDay: '15' } },
+    operations: [
       'add seasonalBusiness/beginMonth 05',
       'add seasonalBusiness/beginDay 1',
       'add seasonalBusiness/endMonth 09',
       'add seasonalBusiness/endDay 15',
       'replace seasonalBusiness/seasonalBusiness true',
     ],
-  ],
-  ['another name', { displayName: ' Harbor & Co ' }, {}, ['add names/DISPLAY/0/name Harbor & Co']],
-  ['no name', { displayName: '' }, {}, ['remove names/DISPLAY/0/name']],
-])('Saving an edited profile sends only the changes: %s', (_, change, known, expected) => {
+  },
+  {
+    what: 'another name',
+    edited: { displayName: ' Harbor & Co ' },
+    operations: ['add names/DISPLAY/0/name Harbor & Co'],
+  },
+  {
+    what: 'no name',
+    edited: { displayName: '' },
+    operations: ['remove names/DISPLAY/0/name'],
+  },
+])('Saving an edited profile sends only the changes: $what', ({ edited, known, operations }) => {
   const record = { ...stored, ...known };
-  expect(changesTo(record, { ...formOf(record), ...change }).map(brief)).toEqual(expected);
+  const changes = changesTo(record, { ...formOf(record), ...edited });
+  expect(changes.map(operationText)).toEqual(operations);
 });
 
 test('A season can only start and end on days that exist', () => {
@@ -84,7 +99,7 @@ test('A season can only start and end on days that exist', () => {
 const caid = 'A10071';
 const picture = (name: string) => new File(['x'], name, { type: 'image/png' });
 
-async function visitor() {
+async function openProfile() {
   const { fetch, user, alter, conditions } = signInToSandbox('admin');
   // Some services leave out the ids with which a change is sent.
   alter('/clientdemographics', (answer) => {
@@ -92,28 +107,29 @@ async function visitor() {
       for (const name of ['accountNumber', 'ceid']) delete one[name];
   });
   const service = fetch.getMockImplementation()!;
-  const shown = vi.fn();
-  onEvent(QEL_AVATAR_CHANGE, shown);
+  const avatarListener = vi.fn();
+  onEvent(QEL_AVATAR_CHANGE, avatarListener);
   const editor = new ProfileEditor(user.clients.find((client) => client.caid === caid)!);
   const start = await editor.read();
   fetch.mockClear();
   return {
     editor,
     start,
-    shown,
+    avatarListener,
     conditions,
+    /** Returns the changes that were sent since the last call, such as "POST logo". */
     changes: () => {
       const calls = fetch.mock.calls.filter(([, { method = 'GET' } = {}]) => method !== 'GET');
       fetch.mockClear();
-      return calls.map(
-        ([address, init]) =>
-          `${init!.method} ${`${address}`.replace(/^.*company-rem\/\w+\/(\w+).*$/, '$1')}`,
-      );
+      return calls.map(([address, init]) => {
+        const resource = `${address}`.replace(/^.*company-rem\/\w+\/(\w+).*$/, '$1');
+        return `${init!.method} ${resource}`;
+      });
     },
     /**
      * Loses the next response about the logo. If `isDone` is true, the service still does its work.
      */
-    lose(isDone: boolean) {
+    loseNextLogoAnswer({ isDone }: { isDone: boolean }) {
       fetch.mockImplementation(async (address, init) => {
         if (!`${address}`.includes('/logo')) return service(address, init);
         fetch.mockImplementation(service);
@@ -124,45 +140,48 @@ async function visitor() {
   };
 }
 
-test('A new logo replaces the old one wherever it is shown, and a new name doesn’t change it', async () => {
-  const { editor, start, changes, shown } = await visitor();
-  const logoId = async () => (await companyProfile.demographics({ caid })).logoId;
+test('A new logo replaces the old one wherever it is avatarListener, and a new name doesn’t change it', async () => {
+  const { editor, start, changes, avatarListener } = await openProfile();
+  const storedLogoId = async () => {
+    const { logoId } = await companyProfile.demographics({ caid });
+    return logoId;
+  };
   await editor.save({ ...start, logo: picture('first.png') });
-  const first = await logoId();
+  const firstId = await storedLogoId();
   expect(changes()).toEqual(['POST logo']);
-  expect(shown.mock.lastCall).toEqual([{ key: caid, action: 'update', id: first }]);
+  expect(avatarListener.mock.lastCall).toEqual([{ key: caid, action: 'update', id: firstId }]);
   await editor.save({ ...(await editor.read()), logo: picture('second.png') });
   await editor.save({ ...(await editor.read()), displayName: 'The Bakery' });
   expect(changes()).toEqual(['PUT logo', 'PATCH clientdemographics']);
-  expect(await logoId()).toEqual(expect.not.stringContaining(first!));
-  expect(shown.mock.calls).toHaveLength(2);
+  expect(await storedLogoId()).toEqual(expect.not.stringContaining(firstId!));
+  expect(avatarListener.mock.calls).toHaveLength(2);
   await editor.save({ ...(await editor.read()), logo: '' });
   expect(changes()).toEqual(['DELETE logo']);
-  expect(await logoId()).toBeUndefined();
-  expect(shown.mock.lastCall![0].action).toBe('delete');
+  expect(await storedLogoId()).toBeUndefined();
+  expect(avatarListener.mock.lastCall![0].action).toBe('delete');
 });
 
 test('If only the logo fails to save, the error says so and the retry sends just the logo', async () => {
-  const { editor, start, changes, lose, shown } = await visitor();
+  const { editor, start, changes, loseNextLogoAnswer, avatarListener } = await openProfile();
   const form = { ...start, displayName: 'The Bakery', logo: picture('logo.png') };
-  lose(false);
+  loseNextLogoAnswer({ isDone: false });
   await expect(editor.save(form)).rejects.toMatchObject({
     messageGroup: {
       messages: [{ text: 'company.profile.missing', messageArgs: ['company.profile.part.logo'] }],
     },
   });
   expect(changes()).toEqual(['PATCH clientdemographics', 'POST logo']);
-  lose(true);
+  loseNextLogoAnswer({ isDone: true });
   await editor.read();
   await editor.save(form);
   expect(changes()).toEqual(['POST logo']);
-  expect(shown.mock.calls).toHaveLength(1);
+  expect(avatarListener.mock.calls).toHaveLength(1);
 });
 
 test('Deleting a logo fails if the service can’t find it, and the logo stays visible', async () => {
-  const { editor, start, conditions, shown } = await visitor();
+  const { editor, start, conditions, avatarListener } = await openProfile();
   await editor.save({ ...start, logo: picture('first.png') });
   conditions.add({ address: '/logo/', status: 404 });
   await expect(editor.save({ ...(await editor.read()), logo: '' })).rejects.toThrow();
-  expect(shown.mock.calls).toHaveLength(1);
+  expect(avatarListener.mock.calls).toHaveLength(1);
 });

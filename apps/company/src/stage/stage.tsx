@@ -41,8 +41,8 @@ class Settings {
       if (!company) return undefined;
       const rights = await rightsOf(company.caid, { ...settingsRights, ...structureRights });
       if (isUnitView(wished) && subjectId && rights.structure.visible) return wished;
-      const open = tabIds.filter((id) => rights[tabs[id].right].visible);
-      return open.find((id) => id === wished) ?? open[0];
+      const visibleIds = tabIds.filter((id) => rights[tabs[id].right].visible);
+      return visibleIds.find((id) => id === wished) ?? visibleIds[0];
     },
   });
   readonly structure = new StructureStage(this.steps);
@@ -55,11 +55,11 @@ class Settings {
 export const SettingsStage = observer(function SettingsStage() {
   const { steps, structure } = useController(() => new Settings());
   const rights = useRights(settingsRights);
-  const open = tabIds.filter((id) => rights[tabs[id].right].visible);
-  const shown = steps.place.step ?? steps.shown?.id;
+  const visibleIds = tabIds.filter((id) => rights[tabs[id].right].visible);
+  const shownId = steps.place.step ?? steps.shown?.id;
   return (
     <StructureContext value={structure}>
-      {isUnitView(shown) ? (
+      {isUnitView(shownId) ? (
         <QelSteps steps={steps} />
       ) : (
         <>
@@ -73,12 +73,12 @@ export const SettingsStage = observer(function SettingsStage() {
           ) : (
             <QelTabs
               label="company.settings.title"
-              tabs={open.map((id) => ({
+              tabs={visibleIds.map((id) => ({
                 id,
                 text: tabs[id].text,
                 autoId: `vandrel.app.company.tab.${id}`,
               }))}
-              value={shown}
+              value={shownId}
               onChange={(id) => void steps.open(undefined, id)}
             >
               <QelSteps steps={steps} />

@@ -3,21 +3,22 @@ import { findGeoArea, StateGeoAreaType } from '@vandrel/company/geo-areas';
 import type { ClientTax, TaxInfoGroup } from '@vandrel/company/taxes';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import type { Key } from '../texts/en';
-import { visible } from './state-taxes';
+import { visibleTaxes } from './state-taxes';
 
 /** Returns a tax and all others that have to be deleted with it. The given tax comes first. */
 export function taxesDeletedWith(tax: ClientTax, { stateTaxInfoGroup }: TaxInfoGroup): ClientTax[] {
   const { value, name } = tax.systemTax?.stateGeoAreaType ?? {};
   const state = findGeoArea(StateGeoAreaType, value, name)?.value ?? '';
-  const sets: readonly (readonly string[])[] = linkedTaxes[state] ?? [];
-  const linked = sets.find((types) => types.includes(tax.taxType)) ?? [];
-  const inState = Object.entries(stateTaxInfoGroup ?? {}).flatMap(
-    ([member, held]) => (member.startsWith('state') && held) || [],
+  const linkedTypeSets: readonly (readonly string[])[] = linkedTaxes[state] ?? [];
+  const linkedTypes = linkedTypeSets.find((types) => types.includes(tax.taxType)) ?? [];
+  const stateMembers = Object.entries(stateTaxInfoGroup ?? {}).filter(([member]) =>
+    member.startsWith('state'),
   );
-  return [
-    tax,
-    ...inState.filter(({ taxId, taxType }) => taxId !== tax.taxId && linked.includes(taxType)),
-  ];
+  const stateTaxes = stateMembers.flatMap(([, held]) => held || []);
+  const linked = stateTaxes.filter(
+    ({ taxId, taxType }) => taxId !== tax.taxId && linkedTypes.includes(taxType),
+  );
+  return [tax, ...linked];
 }
 
 const question = (text: Key, names: string) =>
@@ -34,10 +35,10 @@ const question = (text: Key, names: string) =>
  */
 export function deleteQuestion(
   taxes: readonly ClientTax[],
-  several: Key = 'company.taxes.deleteSeveral',
+  textForSeveral: Key = 'company.taxes.deleteSeveral',
 ): VandrelMessageConfirmDelete {
   const name = taxes[0]!.systemTax?.stateGeoAreaType?.name;
   if (name === 'Washington') return question('company.taxes.deleteWashington', name);
-  const names = visible(taxes).map(({ taxName }) => taxName);
-  return question(names.length > 1 ? several : 'company.taxes.deleteOne', names.join(', '));
+  const names = visibleTaxes(taxes).map(({ taxName }) => taxName);
+  return question(names.length > 1 ? textForSeveral : 'company.taxes.deleteOne', names.join(', '));
 }

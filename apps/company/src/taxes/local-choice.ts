@@ -9,22 +9,24 @@ interface Branch extends Option {
 
 /** Returns the local taxes as a tree of states, counties and towns. Missing levels are skipped. */
 export function localTaxOptionsOf(taxes: readonly AvailableLocalTax[]): Option[] {
-  const top: Branch = { id: '', children: [] };
+  const root: Branch = { id: '', children: [] };
   const branches = new Map<string, Branch>();
   const below = (branch: Branch, level: string, name: string | undefined): Branch => {
     if (!name) return branch;
     const id = `${branch.id}/${level}:${name}`;
     const known = branches.get(id);
     if (known) return known;
-    const made: Branch = { id, displayName: name, selectable: false, children: [] };
-    branches.set(id, made);
-    branch.children.push(made);
-    return made;
+    const added: Branch = { id, displayName: name, selectable: false, children: [] };
+    branches.set(id, added);
+    branch.children.push(added);
+    return added;
   };
   for (const tax of taxes) {
     const { stateName, countyName, jurisdictionName, taxName } = tax.regulationJurisdiction;
-    const county = below(below(top, 'state', stateName), 'county', countyName);
-    below(county, 'town', jurisdictionName).children.push({ id: idOf(tax), displayName: taxName });
+    const state = below(root, 'state', stateName);
+    const county = below(state, 'county', countyName);
+    const town = below(county, 'town', jurisdictionName);
+    town.children.push({ id: idOf(tax), displayName: taxName });
   }
-  return top.children;
+  return root.children;
 }

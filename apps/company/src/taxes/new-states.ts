@@ -6,7 +6,7 @@ import { addressFormOf } from '../places/place-form';
 import { statesOf } from './state-taxes';
 
 /** The number of days for which a state counts as new. */
-const lately = 30;
+const daysNew = 30;
 
 /**
  * Returns the names of the locations that have recently brought taxes of this state. `state` is its
@@ -15,13 +15,16 @@ const lately = 30;
 export type NewStates = (state: string) => readonly string[] | undefined;
 
 export async function loadNewStateLookup({ caid }: ClientSelectionItem): Promise<NewStates> {
-  const [before, all] = await Promise.all([
-    statesOf(caid, addDays(today(), -lately)),
+  const [earlierStates, allPlaces] = await Promise.all([
+    statesOf(caid, addDays(today(), -daysNew)),
     placeService.places({ caid }),
   ]);
-  const known = new Set(before.map(({ stateGeoAreaType }) => stateGeoAreaType.value));
-  const places = groupBy(all, ({ address }) => addressFormOf(address).state ?? '');
-  const names = mapValues(places, (all) => all.map(({ locationName }) => locationName));
+  const known = new Set(earlierStates.map(({ stateGeoAreaType }) => stateGeoAreaType.value));
+  const placesByState = groupBy(allPlaces, ({ address }) => addressFormOf(address).state ?? '');
+  const namesByState = mapValues(placesByState, (places) =>
+    places.map(({ locationName }) => locationName),
+  );
   // For a new company, every state would be new, so none is marked.
-  return (state) => (known.size === 0 || known.has(state) ? undefined : (names[state] ?? []));
+  if (known.size === 0) return () => undefined;
+  return (state) => (known.has(state) ? undefined : (namesByState[state] ?? []));
 }

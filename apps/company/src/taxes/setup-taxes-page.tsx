@@ -35,7 +35,7 @@ export const SetupTaxesPage = observer(function SetupTaxesPage() {
         {context.hasMSABeenSent && (
           <QelAlert status="INFORMATION" text="company.setupTaxes.agreementSent" />
         )}
-        {/* Whoever comes by the address may see no more than in the settings. */}
+        {/* Users who don't come from the set-up need the same right as in the settings. */}
         {isTask || visible ? (
           <TaxStates list={list} />
         ) : (

@@ -5,6 +5,7 @@ import {
   newTaxAttributes,
   type StateTaxes,
   TAXES_CHANGED,
+  type TaxGeoArea,
   type TaxInfoGroup,
   taxService,
 } from '@vandrel/company/taxes';
@@ -19,7 +20,6 @@ import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { PlaceInCompany } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
-import { intersection } from 'es-toolkit';
 import type { Key } from '../texts/en';
 import { deleteQuestion, taxesDeletedWith } from './linked-taxes';
 import { idOf } from './local-choice';
@@ -46,6 +46,21 @@ export interface StateTaxesDrawerContext {
   timing?: { save(): void; saved(): void };
 }
 
+/** Returns the local taxes that the company can add in a state. */
+async function availableLocalTaxes(
+  caid: string,
+  stateGeoAreaType: TaxGeoArea,
+): Promise<AvailableLocalTax[]> {
+  const taxes = await taxService.availableLocalTaxes(
+    { caid },
+    { stateGeoAreaType, asOfDate: null },
+  );
+  return taxes.map(({ regIds, regulationJurisdiction }) => ({
+    regIds,
+    regulationJurisdiction: { stateName: stateGeoAreaType.name, ...regulationJurisdiction },
+  }));
+}
+
 const allOf = (group: TaxInfoGroup): ClientTax[] => [
   ...taxesOf(group, 'state'),
   ...taxesOf(group, 'local'),
@@ -62,7 +77,7 @@ export class StateTaxesController {
   readonly offering = new Action(() => this.offer(), 'company.taxes.choice');
   readonly adding = new Action((taxIds: string[]) => this.add(taxIds), 'company.taxes');
   readonly deleting = new Action(
-    (taxes: readonly ClientTax[], several?: Key) => this.delete(taxes, several),
+    (taxes: readonly ClientTax[], textForSeveral?: Key) => this.delete(taxes, textForSeveral),
     'company.taxes',
   );
   private company!: ClientSelectionItem;
@@ -113,43 +128,21 @@ export class StateTaxesController {
   private get group() {
     return this.drawer.context?.stateAndLocalTax;
   }
-  private get caid() {
-    return { caid: this.company.caid };
-  }
-  /**
-   * Returns a function that loads the ids of the company's current taxes in this state. It still
-   * works after the drawer has closed.
-   */
-  private presentIds() {
-    const { company, state } = this;
-    return async () => allOf(await stateTaxDetailsOf(company, state!)).map(({ taxId }) => taxId);
-  }
   private async offer() {
     this.choice = [];
-    const offered = await this.offers()();
+    const offered = await availableLocalTaxes(this.company.caid, this.state!);
     this.choice = offered;
-  }
-  private offers() {
-    const { caid, state } = this;
-    return async () => {
-      const taxes = await taxService.availableLocalTaxes(caid, {
-        stateGeoAreaType: state!,
-        asOfDate: null,
-      });
-      return taxes.map(({ regIds, regulationJurisdiction }) => ({
-        regIds,
-        regulationJurisdiction: { stateName: state!.name, ...regulationJurisdiction },
-      }));
-    };
   }
   private async add(ids: string[]) {
     if (ids.length === 0) return;
+    const { caid } = this.company;
+    // The drawer may close while the taxes are being added, and then no longer has a state.
+    const state = this.state!;
     const chosen = this.choice.filter((tax) => ids.includes(idOf(tax)));
-    const offered = this.offers();
-    await taxService.addLocalTaxes(this.caid, newTaxAttributes(chosen)).catch(async (error) => {
+    await taxService.addLocalTaxes({ caid }, newTaxAttributes(chosen)).catch(async (error) => {
       // If the taxes can't be added any more, they were stored and only the response was lost.
       if (isRefusal(error)) throw error;
-      const left = await offered().catch(() => chosen);
+      const left = await availableLocalTaxes(caid, state).catch(() => chosen);
       if (left.some((tax) => ids.includes(idOf(tax)))) throw error;
     });
     this.added = chosen.map(({ regulationJurisdiction: { taxName } }) => taxName);
@@ -157,21 +150,27 @@ export class StateTaxesController {
     const added: Key = ids.length === 1 ? 'company.taxes.added.one' : 'company.taxes.added';
     await toast(textOf(added, ids.length));
   }
-  private async delete(taxes: readonly ClientTax[], several?: Key) {
-    const isConfirmed = await agreed(deleteQuestion(taxes, several));
+  private async delete(taxes: readonly ClientTax[], textForSeveral?: Key) {
+    const isConfirmed = await agreed(deleteQuestion(taxes, textForSeveral));
     if (!isConfirmed) return;
+    const { company } = this;
+    // The drawer may close while the taxes are being deleted, and then no longer has a state.
+    const state = this.state!;
     const isLast = taxes.length === this.all.length;
     const taxIds = taxes.map(({ taxId }) => taxId);
-    const present = this.presentIds();
-    const look = async () => intersection(taxIds, await present()).length > 0;
+    const areLeft = async () => {
+      const presentTaxes = allOf(await stateTaxDetailsOf(company, state));
+      return presentTaxes.some(({ taxId }) => taxIds.includes(taxId));
+    };
     const taxInfoGroup = asContracts(
       withOnlyTaxes(taxes, this.load.value!),
       impliedTaxMembers,
     ) as TaxInfoGroup;
-    await ensureDeleted(
-      taxService.deleteClientTaxes(this.caid, { taxInfoGroup, asOfDate: null }),
-      look,
+    const deletion = taxService.deleteClientTaxes(
+      { caid: company.caid },
+      { taxInfoGroup, asOfDate: null },
     );
+    await ensureDeleted(deletion, areLeft);
     taxAnalytics.remove(taxes.length);
     if (isLast) await this.drawer.goBack(undefined, 'saved');
     await toast('company.taxes.deleted');

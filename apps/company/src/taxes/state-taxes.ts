@@ -17,14 +17,14 @@ export type TaxPart = 'state' | 'local';
 
 export const taxesIn = (group: StateTaxes, part: TaxPart): ClientTax[] =>
   group[part]?.taxList ?? [];
-export const visible = (taxes: readonly ClientTax[]): ClientTax[] =>
+export const visibleTaxes = (taxes: readonly ClientTax[]): ClientTax[] =>
   taxes.filter(({ $hideTax }) => !$hideTax);
 
 const lacksId = ({ taxpayerId }: ClientTax) => taxpayerId?.number === missingTaxpayerId;
-export const lackIds = (taxes: readonly ClientTax[]): boolean => taxes.some(lacksId);
+export const haveMissingIds = (taxes: readonly ClientTax[]): boolean => taxes.some(lacksId);
 /** Hidden taxes don't count, because no one could enter their ids. */
 export const hasMissingIds = (group: StateTaxes): boolean =>
-  lackIds(visible([...taxesIn(group, 'state'), ...taxesIn(group, 'local')]));
+  haveMissingIds(visibleTaxes([...taxesIn(group, 'state'), ...taxesIn(group, 'local')]));
 
 /** Returns the states with the company's taxes, as they are now or on the given day. */
 export async function statesOf(
@@ -39,7 +39,7 @@ export async function statesOf(
   return stateAndLocalTaxes.filter(({ stateGeoAreaType }) => stateGeoAreaType);
 }
 
-async function groupOf(caid: string, pkList: string[]): Promise<TaxInfoGroup> {
+async function loadTaxGroup(caid: string, pkList: string[]): Promise<TaxInfoGroup> {
   const group = await taxService.loadClientTaxDetailData({ caid }, { pkList });
   if (!group) throw new DataError('The service has said nothing of these taxes.');
   return group;
@@ -57,7 +57,7 @@ export async function federalTaxesOf(caid: string): Promise<ClientTax[]> {
     throw new DataError('The service has not said which taxes these are.');
   const pkList = groups.flatMap(({ pkList }) => taxIdsIn(pkList));
   if (pkList.length === 0) return [];
-  const { federalTaxInfoGroup = {} } = await groupOf(caid, pkList);
+  const { federalTaxInfoGroup = {} } = await loadTaxGroup(caid, pkList);
   return Object.entries(federalTaxInfoGroup).flatMap(([taxType, tax]) =>
     isPlainObject(tax) ? { ...tax, taxType } : [],
   );
@@ -70,26 +70,23 @@ export async function federalTaxesOf(caid: string): Promise<ClientTax[]> {
 export const isPeo = (groups: readonly StateTaxes[]): boolean | undefined =>
   groups.find(({ state }) => state)?.state?.isPEO;
 
-const isSurcharge = ({ isSurcharge, taxType }: ClientTax) =>
-  isSurcharge || taxType === 'stateSurcharge';
+const isSurcharge = (tax: ClientTax) => tax.isSurcharge || tax.taxType === 'stateSurcharge';
 
 /**
  * Returns the matching taxes of each state. If the name of the state matches, all of its taxes are
  * included.
  */
 export function matchingStateTaxes(groups: readonly StateTaxes[], text: string): StateTaxes[] {
-  const isLike = textMatcher(text);
+  const matchesText = textMatcher(text);
   return groups.flatMap((group) => {
     const { stateGeoAreaType } = group;
-    const isWhole = isLike(stateGeoAreaType.name);
-    const look = (part: TaxPart) => {
-      const taxes = visible(taxesIn(group, part));
-      return isWhole
-        ? taxes
-        : taxes.filter((tax) => isLike(tax.taxName) && !(part === 'state' && isSurcharge(tax)));
-    };
-    const state = look('state');
-    const local = look('local');
+    const stateTaxes = visibleTaxes(taxesIn(group, 'state'));
+    const localTaxes = visibleTaxes(taxesIn(group, 'local'));
+    const isStateFound = matchesText(stateGeoAreaType.name);
+    const state = isStateFound
+      ? stateTaxes
+      : stateTaxes.filter((tax) => matchesText(tax.taxName) && !isSurcharge(tax));
+    const local = isStateFound ? localTaxes : localTaxes.filter((tax) => matchesText(tax.taxName));
     if (state.length + local.length === 0) return [];
     return {
       stateGeoAreaType,
@@ -130,8 +127,8 @@ export async function stateTaxDetailsOf(
     await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null });
   const state = stateAndLocalTaxes.find(({ stateGeoAreaType }) => stateGeoAreaType?.name === name);
   if (!state) return {};
-  const keys = taxSummaryGroupList.find(({ summaryName }) => summaryName === name)?.pkList;
-  return detailOf(caid, state, taxIdsIn(keys));
+  const group = taxSummaryGroupList.find(({ summaryName }) => summaryName === name);
+  return loadTaxDetails(caid, state, taxIdsIn(group?.pkList));
 }
 
 /**
@@ -139,66 +136,72 @@ export async function stateTaxDetailsOf(
  * changed.
  */
 function summarized(state: StateTaxes): TaxInfoGroup {
-  const all = (part: TaxPart, kind: string) =>
-    Object.fromEntries(
-      taxesIn(state, part).map((tax, index) => [index, { ...tax, taxType: tax.taxType ?? kind }]),
-    );
+  const byIndex = (part: TaxPart, defaultType: string) => {
+    const taxes = taxesIn(state, part).map((tax) => ({
+      ...tax,
+      taxType: tax.taxType ?? defaultType,
+    }));
+    return Object.fromEntries(taxes.entries());
+  };
   return {
-    stateTaxInfoGroup: all('state', 'stateTax'),
-    localTaxInfoGroup: all('local', 'localTax'),
+    stateTaxInfoGroup: byIndex('state', 'stateTax'),
+    localTaxInfoGroup: byIndex('local', 'localTax'),
   };
 }
 
-/** Loads all data about the taxes of one state, in the form in which it is saved. */
-export async function detailOf(
+/**
+ * Loads all data about the taxes of one state, in the form in which it is saved. Without `taxIds`,
+ * it loads the taxes that `state` contains.
+ */
+export async function loadTaxDetails(
   caid: string,
   state: StateTaxes,
-  keys: readonly string[] = [],
+  taxIds: readonly string[] = [],
 ): Promise<TaxInfoGroup> {
-  const taxIds = [...taxesIn(state, 'state'), ...taxesIn(state, 'local')].flatMap(
-    ({ taxId }) => taxId ?? [],
-  );
-  const pkList = keys.length > 0 ? [...keys] : taxIds;
-  if (pkList.length === 0) return summarized(state);
-  const { stateTaxInfoGroup, localTaxInfoGroup, ...others } = await groupOf(caid, pkList);
   const { stateGeoAreaType } = state;
-  const whole = (taxes: TaxesByKind, typeOf: (place: string) => string | undefined) =>
+  const knownTaxes = [...taxesIn(state, 'state'), ...taxesIn(state, 'local')];
+  const knownIds = knownTaxes.flatMap(({ taxId }) => taxId ?? []);
+  const pkList = taxIds.length > 0 ? [...taxIds] : knownIds;
+  if (pkList.length === 0) return summarized(state);
+  const { stateTaxInfoGroup, localTaxInfoGroup, ...others } = await loadTaxGroup(caid, pkList);
+
+  /** Adds the members that the service leaves out because the tax's place implies them. */
+  const withImpliedMembers = (
+    taxes: TaxesByKind,
+    typeAt: (place: string) => string | undefined,
+  ): TaxesByKind =>
     mapTaxes(taxes, (tax, place) => {
-      const taxType = tax.taxType ?? typeOf(place);
-      return taxType
-        ? {
-            ...tax,
-            taxId: tax.taxId ?? place,
-            taxType,
-            systemTax: { stateGeoAreaType, ...tax.systemTax },
-          }
-        : tax;
+      const taxType = tax.taxType ?? typeAt(place);
+      if (!taxType) return tax;
+      const systemTax = { stateGeoAreaType, ...tax.systemTax };
+      return { ...tax, taxId: tax.taxId ?? place, taxType, systemTax };
     });
+  const stateTypeAt = (place: string) => (place.startsWith('state') ? place : undefined);
   return {
     ...others,
     ...(stateTaxInfoGroup && {
-      stateTaxInfoGroup: whole(stateTaxInfoGroup, (place) =>
-        place.startsWith('state') ? place : undefined,
-      ),
+      stateTaxInfoGroup: withImpliedMembers(stateTaxInfoGroup, stateTypeAt),
     }),
-    ...(localTaxInfoGroup && { localTaxInfoGroup: whole(localTaxInfoGroup, () => 'localTax') }),
+    ...(localTaxInfoGroup && {
+      localTaxInfoGroup: withImpliedMembers(localTaxInfoGroup, () => 'localTax'),
+    }),
   };
 }
 
-const members = { state: 'stateTaxInfoGroup', local: 'localTaxInfoGroup' } as const;
+const groupMembers = { state: 'stateTaxInfoGroup', local: 'localTaxInfoGroup' } as const;
 export const taxesOf = (group: TaxInfoGroup, part: TaxPart): ClientTax[] =>
-  Object.values(group[members[part]] ?? {})
+  Object.values(group[groupMembers[part]] ?? {})
     .flat()
     .flatMap((tax) => (tax?.taxType ? tax : []));
 
 export function withOnlyTaxes(taxes: readonly ClientTax[], group: TaxInfoGroup): TaxInfoGroup {
   const isOther = (tax: ClientTax) =>
     Boolean(tax.taxType) && !taxes.some(({ taxId }) => taxId === tax.taxId);
-  const narrowed = (all: TaxesByKind) => mapTaxes(all, (tax) => (isOther(tax) ? null : tax));
+  const withoutOthers = (all: TaxesByKind) => mapTaxes(all, (tax) => (isOther(tax) ? null : tax));
   const { stateTaxInfoGroup: state, localTaxInfoGroup: local } = group;
   return {
     ...group,
-    ...(state && { stateTaxInfoGroup: narrowed(state) }),
-    ...(local && { localTaxInfoGroup: narrowed(local) }),
+    ...(state && { stateTaxInfoGroup: withoutOthers(state) }),
+    ...(local && { localTaxInfoGroup: withoutOthers(local) }),
   };
 }

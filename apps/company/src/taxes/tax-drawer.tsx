@@ -23,7 +23,7 @@ import { useMemo } from 'react';
 import { LedgerNotice } from '../ledger/ledger-notice';
 import type { Key } from '../texts/en';
 import { localTaxOptionsOf } from './local-choice';
-import { lackIds, type TaxPart, taxesOf, visible } from './state-taxes';
+import { haveMissingIds, type TaxPart, taxesOf, visibleTaxes } from './state-taxes';
 import { StateTaxesController } from './state-taxes-controller';
 import { fieldsOf } from './tax-fields';
 
@@ -37,7 +37,7 @@ export const TaxDrawer = observer(function TaxDrawer() {
   const controller = useController(() => new StateTaxesController());
   const { isEnabled } = useRights(settingsRights).taxes;
   const { drawer, load, part, state, deleting } = controller;
-  const taxes = load.value ? visible(taxesOf(load.value, part)) : [];
+  const taxes = load.value ? visibleTaxes(taxesOf(load.value, part)) : [];
   const canChange = isEnabled && taxes.every(({ taxId }) => taxId);
   const actions = canChange && taxes.length > 0 && (
     <>
@@ -64,7 +64,7 @@ export const TaxDrawer = observer(function TaxDrawer() {
               id,
               text: parts[id],
               autoId: `vandrel.app.company.taxes.${id}`,
-              mark: id !== part && lackIds(visible(taxesOf(group, id))) && (
+              mark: id !== part && haveMissingIds(visibleTaxes(taxesOf(group, id))) && (
                 <QelStatusIndicator statusType="WARNING" text="company.taxes.idMissing" />
               ),
             }))}
@@ -72,7 +72,7 @@ export const TaxDrawer = observer(function TaxDrawer() {
             onChange={controller.turnTo}
           >
             <div className="company-taxes">
-              {lackIds(taxes) && (
+              {haveMissingIds(taxes) && (
                 <QelAlert
                   status="WARNING"
                   text={canChange ? 'company.taxes.idsMissing' : 'company.taxes.idsMissingText'}
@@ -112,7 +112,7 @@ export function TaxCard({ tax, onDelete }: { tax: ClientTax; onDelete?(): void }
   const menu = onDelete && (
     <QelRowMenu label={text('company.taxes.more', tax.taxName)} options={() => [remove]} />
   );
-  const isMissing = lackIds([tax]);
+  const isMissing = haveMissingIds([tax]);
   return (
     <QelCard header={tax.taxName} headerActions={menu}>
       <Facts>

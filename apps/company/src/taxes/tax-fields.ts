@@ -26,7 +26,7 @@ interface TaxEdit {
    */
   when?(tax: ClientTax, answer: (path: string) => Value | undefined): boolean;
   /** Returns other values that change together with this one. */
-  brings?(value: Value, tax: ClientTax): Readonly<Record<string, Value>>;
+  alsoSets?(value: Value, tax: ClientTax): Readonly<Record<string, Value>>;
 }
 export interface TaxField {
   label: Key;
@@ -40,8 +40,8 @@ export const schedulesOf = ({ systemTax }: ClientTax): FilingSchedule[] =>
   (systemTax?.filingRequirements ?? []).flatMap(({ filingSchedules }) => filingSchedules ?? []);
 const hasChoice = (tax: ClientTax) => schedulesOf(tax).length > 1;
 
-/** The service may send a number instead of a text. */
-const written = (held: unknown) => `${held ?? ''}`;
+/** Returns the stored value as a text. The service may send a number instead. */
+const textOf = (held: unknown) => `${held ?? ''}`;
 
 const schedule = 'depositFilingRequirement.filingSchedule';
 const scheduleReason = 'depositFilingRequirement.filingScheduleChangeReason';
@@ -56,13 +56,13 @@ const taxFields: readonly TaxField[] = [
   {
     label: 'company.tax.id',
     shown: ({ taxpayerId }) =>
-      taxpayerId?.number === missingTaxpayerId ? undefined : written(taxpayerId?.number),
+      taxpayerId?.number === missingTaxpayerId ? undefined : textOf(taxpayerId?.number),
     edit: { control: 'id', path: 'taxpayerId.number' },
   },
   {
     label: 'company.tax.rate',
     applies: ({ rate, taxType }) => rate !== undefined || taxType.endsWith('Unemployment'),
-    shown: ({ rate }) => written(rate) && `${rate}%`,
+    shown: ({ rate }) => textOf(rate) && `${rate}%`,
     edit: { control: 'percent', path: 'rate', label: 'company.tax.rate.edit' },
   },
   {
@@ -74,9 +74,9 @@ const taxFields: readonly TaxField[] = [
       when: hasChoice,
       // The stored reason belongs to the stored schedule. It is restored if the user chooses that
       // schedule again.
-      brings: (id, { depositFilingRequirement: stored }) => ({
+      alsoSets: (id, { depositFilingRequirement: stored }) => ({
         [scheduleReason]:
-          id === stored?.filingSchedule?.id ? written(stored?.filingScheduleChangeReason) : '',
+          id === stored?.filingSchedule?.id ? textOf(stored?.filingScheduleChangeReason) : '',
       }),
     },
   },
@@ -104,15 +104,15 @@ const taxFields: readonly TaxField[] = [
       control: 'yesNo',
       path: insurance,
       label: 'company.tax.health.edit',
-      brings: (isInsured, { employeeHealthPlanDeduction: stored }) => ({
-        [deduction]: isInsured ? written(stored) : '',
+      alsoSets: (isInsured, { employeeHealthPlanDeduction: stored }) => ({
+        [deduction]: isInsured ? textOf(stored) : '',
       }),
     },
   },
   {
     label: 'company.tax.healthDeduction',
     applies: isDisability,
-    shown: ({ employeeHealthPlanDeduction }) => written(employeeHealthPlanDeduction),
+    shown: ({ employeeHealthPlanDeduction }) => textOf(employeeHealthPlanDeduction),
     edit: {
       control: 'figure',
       path: deduction,
@@ -136,17 +136,17 @@ export const fieldsOf = (tax: ClientTax): TaxField[] =>
 /** Rates have up to four decimal places. */
 export const readFigure = (typed: string): string | undefined => typedFigure(typed, 4);
 
-const figure = { read: written, write: (value: Value) => readFigure(`${value}`) ?? null };
+const figure = { read: textOf, write: (value: Value) => readFigure(`${value}`) ?? null };
 
 /** Converts between the stored value of a tax and the value of its field. */
 const codecs: Readonly<
   Record<TaxFieldType, { read(held: any): Value; write(value: Value, tax: ClientTax): unknown }>
 > = {
   id: {
-    read: (held) => (held === missingTaxpayerId ? '' : written(held)),
+    read: (held) => (held === missingTaxpayerId ? '' : textOf(held)),
     write: (value) => `${value}`.trim() || missingTaxpayerId,
   },
-  text: { read: written, write: (value) => `${value}`.trim() || null },
+  text: { read: textOf, write: (value) => `${value}`.trim() || null },
   figure,
   percent: figure,
   schedule: {
@@ -160,15 +160,15 @@ const codecs: Readonly<
 export const fieldNameOf = ({ taxId }: ClientTax, path: string): string => `${taxId}.${path}`;
 const editsOf = (tax: ClientTax) => fieldsOf(tax).flatMap(({ edit }) => edit ?? []);
 
-export const formOf = (taxes: readonly ClientTax[]): TaxForm =>
-  Object.fromEntries(
-    taxes.flatMap((tax) =>
-      editsOf(tax).map(({ control, path }) => [
-        fieldNameOf(tax, path),
-        codecs[control].read(get(tax, path)),
-      ]),
-    ),
+const storedValueOf = (tax: ClientTax, { control, path }: TaxEdit): Value =>
+  codecs[control].read(get(tax, path));
+
+export function formOf(taxes: readonly ClientTax[]): TaxForm {
+  const fields = taxes.flatMap((tax) =>
+    editsOf(tax).map((edit) => [fieldNameOf(tax, edit.path), storedValueOf(tax, edit)] as const),
   );
+  return Object.fromEntries(fields);
+}
 
 export const isAsked = ({ when }: TaxEdit, tax: ClientTax, form: TaxForm): boolean =>
   !when || when(tax, (path) => form[fieldNameOf(tax, path)]);
@@ -177,22 +177,21 @@ export const isAsked = ({ when }: TaxEdit, tax: ClientTax, form: TaxForm): boole
  * Returns the tax with the changed values. Fields that are no longer shown keep their stored value,
  * unless another answer has changed it.
  */
-function changed(tax: ClientTax, form: TaxForm): ClientTax {
+function withAnswers(tax: ClientTax, form: TaxForm): ClientTax {
   const copy = cloneDeep(tax);
   for (const edit of editsOf(tax)) {
     const { control, path } = edit;
     const value = form[fieldNameOf(tax, path)];
-    const before = codecs[control].read(get(tax, path));
-    if (value === undefined || isSame(value, before) || (value !== '' && !isAsked(edit, tax, form)))
-      continue;
-    set(copy, path, codecs[control].write(value, tax));
+    if (value === undefined || isSame(value, storedValueOf(tax, edit))) continue;
+    const isCleared = value === '';
+    if (isCleared || isAsked(edit, tax, form)) set(copy, path, codecs[control].write(value, tax));
   }
   return copy;
 }
 
 export function withChanges(group: TaxInfoGroup, form: TaxForm): TaxInfoGroup {
   const change = (taxes: TaxesByKind) =>
-    mapTaxes(taxes, (tax) => (tax.taxType ? changed(tax, form) : tax));
+    mapTaxes(taxes, (tax) => (tax.taxType ? withAnswers(tax, form) : tax));
   return {
     ...group,
     ...(group.stateTaxInfoGroup && { stateTaxInfoGroup: change(group.stateTaxInfoGroup) }),

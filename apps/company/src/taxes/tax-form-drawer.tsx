@@ -10,7 +10,7 @@ import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { isEqual } from 'es-toolkit';
+import { isEmptyObject, isEqual, mapKeys } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { Key } from '../texts/en';
@@ -19,7 +19,7 @@ import {
   stateTaxDetailsOf,
   type TaxPart,
   taxesOf,
-  visible,
+  visibleTaxes,
 } from './state-taxes';
 import type { StateTaxesDrawerContext } from './state-taxes-controller';
 import {
@@ -70,14 +70,15 @@ class TaxFormController {
       .catch(async (error) => {
         // If the stored taxes match the form, the save has worked, and only its response was lost
         // or empty.
-        if (isRefusal(error) || !isEqual(await this.read(context).catch(() => undefined), form))
-          throw error;
+        if (isRefusal(error)) throw error;
+        const stored = await this.read(context).catch(() => undefined);
+        if (!isEqual(stored, form)) throw error;
       });
     context.timing?.saved();
   }
   private async read({ state, part }: TaxFormDrawerContext): Promise<TaxForm> {
     this.group = await stateTaxDetailsOf(this.edit.company, state);
-    this.taxes = visible(taxesOf(this.group, part));
+    this.taxes = visibleTaxes(taxesOf(this.group, part));
     return formOf(this.taxes);
   }
 }
@@ -108,7 +109,7 @@ const Tax = ({ edit, form, tax }: TaxProps) => (
   <fieldset className="company-tax">
     <legend>{tax.taxName}</legend>
     {fieldsOf(tax).map((field) => (
-      <Answer key={field.label} edit={edit} form={form} tax={tax} field={field} />
+      <AnswerField key={field.label} edit={edit} form={form} tax={tax} field={field} />
     ))}
   </fieldset>
 );
@@ -120,7 +121,7 @@ interface ControlProps {
   onChange(value: any): void;
 }
 
-const longest = 200;
+const maxTextLength = 200;
 const yesNo = [
   ['yes', 'qel.core.label.yes'],
   ['no', 'qel.core.label.no'],
@@ -135,17 +136,16 @@ const controls: Readonly<
 > = {
   id: (control) => <QelField {...control} />,
   text: (control) => (
-    <QelField {...control}>{(input) => <input {...input} maxLength={longest} />}</QelField>
+    <QelField {...control}>{(input) => <input {...input} maxLength={maxTextLength} />}</QelField>
   ),
   figure,
   percent: ({ onChange, ...control }) =>
     figure({ ...control, onChange: (typed) => onChange(typed.replace('%', '')) }),
   schedule: (control, tax) => {
     const schedules = schedulesOf(tax);
+    const storedId = tax.depositFilingRequirement?.filingSchedule?.id;
     // An existing filing schedule can be changed, but not removed.
-    const hasOne = schedules.some(
-      ({ id }) => id === tax.depositFilingRequirement?.filingSchedule?.id,
-    );
+    const hasOne = schedules.some(({ id }) => id === storedId);
     return (
       <QelField
         {...control}
@@ -166,22 +166,21 @@ const controls: Readonly<
   check: (control) => <QelCheck {...control} />,
 };
 
-function Answer({
+function AnswerField({
   edit,
   form,
   tax,
   field: { label, edit: question },
 }: TaxProps & { field: TaxField }) {
   if (!question || !isAsked(question, tax, form)) return null;
-  const { control, path, brings } = question;
+  const { control, path, alsoSets } = question;
   const { onChange, ...field } = edit.field(fieldNameOf(tax, path));
   const change = (value: string | boolean) => {
     onChange(value);
-    const more = Object.entries(brings?.(value, tax) ?? {}).map(([other, answer]) => [
-      fieldNameOf(tax, other),
-      answer,
-    ]);
-    if (more.length > 0) edit.change(Object.fromEntries(more));
+    const otherValues = mapKeys(alsoSets?.(value, tax) ?? {}, (_, otherPath) =>
+      fieldNameOf(tax, otherPath),
+    );
+    if (!isEmptyObject(otherValues)) edit.change(otherValues);
   };
   return controls[control]({ ...field, label: question.label ?? label, onChange: change }, tax);
 }

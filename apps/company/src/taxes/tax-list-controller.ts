@@ -17,7 +17,7 @@ const follows = [TAXES_CHANGED, PLACES_CHANGED];
 export class TaxListController {
   search = '';
   isReversed = false;
-  readonly load = new Load((company: ClientSelectionItem) => this.ask(company), { follows });
+  readonly load = new Load((company: ClientSelectionItem) => this.loadStates(company), { follows });
   readonly newStateLookup = new Load(loadNewStateLookup, { follows });
 
   constructor(
@@ -52,9 +52,11 @@ export class TaxListController {
   open(group: StateTaxes): void {
     this.reports().open(group, this.shown.length);
     const { name } = group.stateGeoAreaType;
+    const wholeGroup = this.all.find(({ stateGeoAreaType }) => stateGeoAreaType.name === name)!;
+    const groupsWithStateTaxes = this.all.filter(({ state }) => state?.taxList?.length);
     openDrawer('vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationDrawer', {
-      stateAndLocalTax: this.all.find(({ stateGeoAreaType }) => stateGeoAreaType.name === name)!,
-      allowDeleteAll: this.all.filter(({ state }) => state?.taxList?.length).length > 1,
+      stateAndLocalTax: wholeGroup,
+      allowDeleteAll: groupsWithStateTaxes.length > 1,
       timing: this.timing?.(),
     });
   }
@@ -67,7 +69,7 @@ export class TaxListController {
     openDrawer('vandrel.app.company.drawers.locations.locationsDetailsDrawer', {});
   }
 
-  private async ask(company: ClientSelectionItem) {
+  private async loadStates(company: ClientSelectionItem) {
     this.reports().load();
     const states = await statesOf(company.caid);
     this.reports().loaded();

@@ -34,10 +34,10 @@ test('A new location adds the taxes of its state, which can then be edited, adde
     },
   );
   const { taxes } = world.book('company', caid);
-  const ofKentucky = () =>
-    taxes
-      .summary()
-      .stateAndLocalTaxes!.find(({ stateGeoAreaType: { name } }) => name === 'Kentucky');
+  const kentuckyTaxes = () => {
+    const { stateAndLocalTaxes } = taxes.summary();
+    return stateAndLocalTaxes!.find(({ stateGeoAreaType: { name } }) => name === 'Kentucky');
+  };
   await expect.element(button(/^Ohio/)).toBeVisible();
   await placeService.save({ caid }, { companyLocation: louisville, skipAddressCleanse: true });
   await expect.element(button(/^Kentucky.*Riverside.*New.*Tax ID missing/)).toBeVisible();
@@ -88,7 +88,7 @@ test('A new location adds the taxes of its state, which can then be edited, adde
   };
   expect(taxesOf(taxInfoGroup, 'state').map(({ taxId }) => taxId)).toEqual(['KY-2', 'KY-3']);
   expect(taxesOf(taxInfoGroup, 'local')).toEqual([]);
-  expect(ofKentucky()!.state!.taxList!.map(({ taxId }) => taxId)).toEqual(['KY-1']);
+  expect(kentuckyTaxes()!.state!.taxList!.map(({ taxId }) => taxId)).toEqual(['KY-1']);
 });
 
 test('Each change of a filing schedule has its own reason', async () => {
@@ -142,12 +142,12 @@ test('Finishing the taxes completes the setup task and leaves the page, unless t
   await expect.element(page.getByText(/service agreement has already been sent/)).toBeVisible();
   conditions.add({ address: '/company-tasks', status: 500, times: 1 });
   conditions.add({ address: '/company-tasks', status: 200, body: {} });
-  const open = vi.spyOn(inject(GlobalStateService), 'setState').mockResolvedValue({} as never);
+  const openPage = vi.spyOn(inject(GlobalStateService), 'setState').mockResolvedValue({} as never);
   await button('Finish').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  expect(open).not.toHaveBeenCalled();
+  expect(openPage).not.toHaveBeenCalled();
   await button('Finish').click();
-  await expect.poll(() => open).toHaveBeenCalledWith({ app: 'COMPANY_HTML' });
+  await expect.poll(() => openPage).toHaveBeenCalledWith({ app: 'COMPANY_HTML' });
   expect(bodiesSentTo('/company-tasks').at(-1)).toEqual([
     { companyTaskId: 'T7', patches: [{ op: 'replace', path: '/status', value: 'COMPLETED' }] },
   ]);

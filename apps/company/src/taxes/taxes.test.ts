@@ -1,19 +1,14 @@
 import { asContracts } from '@vandrel/company/sent-back';
-import {
-  type ClientTax,
-  type StateTaxes,
-  type TaxesByKind,
-  taxService,
-} from '@vandrel/company/taxes';
+import { type ClientTax, type StateTaxes, taxService } from '@vandrel/company/taxes';
 import type { Option } from '@vandrel/framework/kit/selector';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { deleteQuestion, taxesDeletedWith } from './linked-taxes';
 import { localTaxOptionsOf } from './local-choice';
 import {
-  detailOf,
   federalTaxesOf,
   impliedTaxMembers,
+  loadTaxDetails,
   matchingStateTaxes,
   taxesOf,
   withOnlyTaxes,
@@ -29,70 +24,79 @@ const tax = (taxType: string, stateName: string, more: Partial<ClientTax> = {}):
   ...more,
 });
 
-test.each<
-  [
-    state: string,
-    deleted: string,
-    linked: string[],
-    hidden: string | undefined,
-    text: string,
-    names: string,
-  ]
->([
-  [
-    'New Jersey',
-    'stateDisability',
-    ['stateUnemployment', 'statePaidLeave'],
-    undefined,
-    'Several',
-    'stateDisability, stateUnemployment, statePaidLeave',
-  ],
-  [
-    'Kentucky',
-    'stateUnemployment',
-    ['stateSurcharge'],
-    'stateSurcharge',
-    'One',
-    'stateUnemployment',
-  ],
-  ['Ohio', 'stateUnemployment', [], undefined, 'One', 'stateUnemployment'],
-  ['Washington', 'statePaidLeave', ['stateLongTermCare'], undefined, 'Washington', 'Washington'],
-  ['Washington', 'stateUnemployment', [], undefined, 'Washington', 'Washington'],
-])('In %s, deleting %s also deletes %o', (name, deleted, linked, hidden, text, names) => {
-  const types = [
-    'stateIncomeTax',
-    'stateUnemployment',
-    'stateSurcharge',
-    'stateDisability',
-    'statePaidLeave',
-    'stateLongTermCare',
-  ];
-  const members = types.map((type) => [
-    type,
-    tax(type, name, type === hidden ? { $hideTax: true } : {}),
-  ]);
-  const stateTaxInfoGroup: Record<string, ClientTax | null> = {
-    ...Object.fromEntries(members),
-    stateTransit: null,
-  };
-  const gone = taxesDeletedWith(stateTaxInfoGroup[deleted]!, { stateTaxInfoGroup });
-  expect(gone.map(({ taxType }) => taxType)).toEqual([deleted, ...linked]);
-  expect(deleteQuestion(gone)).toMatchObject({
-    text: `company.taxes.delete${text}`,
-    messageArgs: names,
-  });
-});
+test.each<{
+  state: string;
+  deleted: string;
+  linked: string[];
+  /** A tax that users don't see. */
+  hidden?: string;
+  question: { text: string; messageArgs: string };
+}>([
+  {
+    state: 'New Jersey',
+    deleted: 'stateDisability',
+    linked: ['stateUnemployment', 'statePaidLeave'],
+    question: {
+      text: 'company.taxes.deleteSeveral',
+      messageArgs: 'stateDisability, stateUnemployment, statePaidLeave',
+    },
+  },
+  {
+    state: 'Kentucky',
+    deleted: 'stateUnemployment',
+    linked: ['stateSurcharge'],
+    hidden: 'stateSurcharge',
+    question: { text: 'company.taxes.deleteOne', messageArgs: 'stateUnemployment' },
+  },
+  {
+    state: 'Ohio',
+    deleted: 'stateUnemployment',
+    linked: [],
+    question: { text: 'company.taxes.deleteOne', messageArgs: 'stateUnemployment' },
+  },
+  {
+    state: 'Washington',
+    deleted: 'statePaidLeave',
+    linked: ['stateLongTermCare'],
+    question: { text: 'company.taxes.deleteWashington', messageArgs: 'Washington' },
+  },
+  {
+    state: 'Washington',
+    deleted: 'stateUnemployment',
+    linked: [],
+    question: { text: 'company.taxes.deleteWashington', messageArgs: 'Washington' },
+  },
+])(
+  'In $state, deleting $deleted also deletes $linked',
+  ({ state: stateName, deleted, linked, hidden, question }) => {
+    const types = [
+      'stateIncomeTax',
+      'stateUnemployment',
+      'stateSurcharge',
+      'stateDisability',
+      'statePaidLeave',
+      'stateLongTermCare',
+    ];
+    const members = types.map((type) => {
+      const more = type === hidden ? { $hideTax: true } : {};
+      return [type, tax(type, stateName, more)];
+    });
+    const stateTaxInfoGroup: Record<string, ClientTax | null> = {
+      ...Object.fromEntries(members),
+      stateTransit: null,
+    };
+    const taxes = taxesDeletedWith(stateTaxInfoGroup[deleted]!, { stateTaxInfoGroup });
+    expect(taxes.map(({ taxType }) => taxType)).toEqual([deleted, ...linked]);
+    expect(deleteQuestion(taxes)).toMatchObject(question);
+  },
+);
 
 test('Linked taxes are found even if the service names the state by its code', () => {
   const systemTax = { stateGeoAreaType: { value: 'KY', name: 'Kentucky' } };
-  const [stateUnemployment, stateSurcharge] = ['stateUnemployment', 'stateSurcharge'].map((type) =>
-    tax(type, '', { systemTax }),
-  );
-  expect(
-    taxesDeletedWith(stateUnemployment!, {
-      stateTaxInfoGroup: { stateUnemployment, stateSurcharge } as TaxesByKind,
-    }),
-  ).toHaveLength(2);
+  const stateUnemployment = tax('stateUnemployment', '', { systemTax });
+  const stateSurcharge = tax('stateSurcharge', '', { systemTax });
+  const stateTaxInfoGroup = { stateUnemployment, stateSurcharge };
+  expect(taxesDeletedWith(stateUnemployment, { stateTaxInfoGroup })).toHaveLength(2);
 });
 
 test('A search finds a state with all its taxes, and other taxes by name except for surcharges', () => {
@@ -107,34 +111,32 @@ test('A search finds a state with all its taxes, and other taxes by name except 
     group('Ohio', [named('Income')], [named('New Albany City'), named('Columbus City')]),
     group('Kentucky', [named('New Fund', 'stateSurcharge')]),
   ];
-  const shown = (text: string) =>
-    matchingStateTaxes(groups, text).map(({ stateGeoAreaType, state, local }) => [
-      stateGeoAreaType.name,
-      [...(state?.taxList ?? []), ...(local?.taxList ?? [])].map(({ taxName }) => taxName).join(),
-    ]);
-  expect(shown('nEW')).toEqual([
-    ['New York', 'Income,Support'],
-    ['Ohio', 'New Albany City'],
-  ]);
-  expect(shown('').map(([name]) => name)).toEqual(['New York', 'Ohio', 'Kentucky']);
+  /** Returns the names of the found taxes, by state. */
+  const find = (text: string) => {
+    const found = matchingStateTaxes(groups, text).map(({ stateGeoAreaType, state, local }) => {
+      const taxes = [...(state?.taxList ?? []), ...(local?.taxList ?? [])];
+      return [stateGeoAreaType.name, taxes.map(({ taxName }) => taxName)];
+    });
+    return Object.fromEntries(found);
+  };
+  expect(find('nEW')).toEqual({
+    'New York': ['Income', 'Support'],
+    Ohio: ['New Albany City'],
+  });
+  expect(Object.keys(find(''))).toEqual(['New York', 'Ohio', 'Kentucky']);
 });
 
 test('Local taxes are grouped by county and town where these are known', () => {
-  const offered = (id: string, countyName?: string, jurisdictionName?: string) => ({
+  const localTax = (id: string, place: { countyName?: string; jurisdictionName?: string }) => ({
     regIds: [id],
-    regulationJurisdiction: {
-      stateName: 'Ohio',
-      countyName,
-      jurisdictionName,
-      taxName: 'City Tax',
-    },
+    regulationJurisdiction: { stateName: 'Ohio', ...place, taxName: 'City Tax' },
   });
   const all = [
-    offered('1', 'Erie', 'Huron'),
-    offered('2', undefined, 'Erie'),
-    offered('3'),
-    offered('4', 'Erie'),
-    offered('5', 'Erie', 'Huron'),
+    localTax('1', { countyName: 'Erie', jurisdictionName: 'Huron' }),
+    localTax('2', { jurisdictionName: 'Erie' }),
+    localTax('3', {}),
+    localTax('4', { countyName: 'Erie' }),
+    localTax('5', { countyName: 'Erie', jurisdictionName: 'Huron' }),
   ];
   const outline = (options: readonly Option[]): unknown[] =>
     options.map(({ id, displayName, children }) =>
@@ -207,7 +209,7 @@ test('Saving a state’s taxes returns all other data unchanged, and amounts can
   vi.spyOn(taxService, 'loadClientTaxDetailData').mockResolvedValueOnce({
     stateTaxInfoGroup: sent as never,
   });
-  const group = await detailOf('A1', {
+  const group = await loadTaxDetails('A1', {
     stateGeoAreaType: state('New York'),
     state: { taxList: [tax('stateDisability', 'New York')] },
   });
@@ -216,8 +218,8 @@ test('Saving a state’s taxes returns all other data unchanged, and amounts can
   const saved = withChanges(group, {
     ...formOf(taxes),
     'NY-1.employeeHealthPlanDeduction': '13',
-  }).stateTaxInfoGroup;
-  expect(saved).toMatchObject({
+  });
+  expect(saved.stateTaxInfoGroup).toMatchObject({
     ...sent,
     stateDisability: { ...disability, employeeHealthPlanDeduction: '13' },
   });
@@ -226,20 +228,20 @@ test('Saving a state’s taxes returns all other data unchanged, and amounts can
 
 test('Local taxes in a list can be shown, changed and deleted one by one', async () => {
   const { conditions } = signInToSandbox('admin');
-  const [columbus, toledo] = ['Columbus City', 'Toledo City'].map((taxName, index) => ({
-    taxId: `OH-${index}`,
-    taxName,
-    rate: 2,
-  }));
+  const columbus = { taxId: 'OH-0', taxName: 'Columbus City', rate: 2 };
+  const toledo = { taxId: 'OH-1', taxName: 'Toledo City', rate: 2 };
   conditions.add({
     address: '/loadClientTaxDetailData',
     body: { taxInfoGroup: { localTaxInfoGroup: { localTax: [columbus, toledo] } } },
   });
-  const group = await detailOf('A10071', { stateGeoAreaType: state('Ohio') }, ['OH-0', 'OH-1']);
+  const group = await loadTaxDetails('A10071', { stateGeoAreaType: state('Ohio') }, [
+    'OH-0',
+    'OH-1',
+  ]);
   const taxes = taxesOf(group, 'local');
   expect(taxes.map(({ taxName }) => taxName)).toEqual(['Columbus City', 'Toledo City']);
-  const sent = (one: typeof group) => asContracts(one, impliedTaxMembers);
-  expect(sent(withChanges(group, { ...formOf(taxes), 'OH-1.rate': '2.5' }))).toMatchObject({
+  const changed = withChanges(group, { ...formOf(taxes), 'OH-1.rate': '2.5' });
+  expect(asContracts(changed, impliedTaxMembers)).toMatchObject({
     localTaxInfoGroup: { localTax: [{ rate: 2 }, { taxName: 'Toledo City', rate: '2.5' }] },
   });
   expect(withOnlyTaxes([taxes[1]!], group).localTaxInfoGroup).toEqual({ localTax: [taxes[1]] });
@@ -274,7 +276,7 @@ test('Reads the available local taxes if they are grouped by county and town', a
 
 test('Taxes without an id are shown as in the summary', async () => {
   const { taxId: _id, taxType: _type, ...unnamed } = tax('stateDisability', 'New York');
-  const group = await detailOf('A1', {
+  const group = await loadTaxDetails('A1', {
     stateGeoAreaType: state('New York'),
     state: { taxList: [unnamed as ClientTax] },
   });
@@ -289,28 +291,26 @@ test('Taxes in the contract format are sent back in it, with marked changes and 
     ns,
     attrs: Object.entries(members).map(([name, value]) => ({ name, value, changed: false })),
   });
-  const masked = { partialMaskType: 1 };
-  const groupOf = (rate: string, changed: boolean, mask?: object) => {
-    const disability = contract('ClientDisability', {
-      taxId: 'NY-1',
-      taxName: 'Disability',
-      rate,
-      taxpayerId: '•••4711',
-    });
-    disability.attrs[2]!.changed = changed;
-    Object.assign(disability.attrs[3]!, mask);
+  const groupWith = (rate: { value: string; changed: boolean }, taxpayerId: object) => {
+    const unemployment = {
+      ns: 'ClientDisability',
+      attrs: [
+        { name: 'taxId', value: 'NY-1', changed: false },
+        { name: 'taxName', value: 'Disability', changed: false },
+        { name: 'rate', ...rate },
+        { name: 'taxpayerId', value: '•••4711', changed: false, ...taxpayerId },
+      ],
+    };
     return contract('TaxInfoGroup', {
       stateTaxInfoGroup: contract('StateTaxInfoGroup', {
         isPEO: true,
-        stateUnemployment: disability,
+        stateUnemployment: unemployment,
       }),
     });
   };
-  conditions.add({
-    address: '/loadClientTaxDetailData',
-    body: { taxInfoGroup: groupOf('0.5', false, masked) },
-  });
-  const group = await detailOf('A10071', {
+  const loaded = groupWith({ value: '0.5', changed: false }, { partialMaskType: 1 });
+  conditions.add({ address: '/loadClientTaxDetailData', body: { taxInfoGroup: loaded } });
+  const group = await loadTaxDetails('A10071', {
     stateGeoAreaType: state('New York'),
     state: { taxList: [tax('stateUnemployment', 'New York')] },
   });
@@ -319,14 +319,15 @@ test('Taxes in the contract format are sent back in it, with marked changes and 
     withChanges(group, { ...formOf(taxes), 'NY-1.rate': '0.7' }),
     impliedTaxMembers,
   );
-  expect(saved).toEqual(groupOf('0.7', true));
+  expect(saved).toEqual(groupWith({ value: '0.7', changed: true }, {}));
 });
 
 test('The fields that a company can edit depend on the tax', () => {
-  const asked = (one: ClientTax) =>
-    fieldsOf(one).flatMap(({ edit }) =>
-      edit && isAsked(edit, one, formOf([one])) ? edit.path.split('.').at(-1) : [],
-    );
+  const asked = (one: ClientTax) => {
+    const edits = fieldsOf(one).flatMap(({ edit }) => edit ?? []);
+    const askedEdits = edits.filter((edit) => isAsked(edit, one, formOf([one])));
+    return askedEdits.map(({ path }) => path.split('.').at(-1));
+  };
   expect(asked(disability)).toEqual([
     'number',
     'filingSchedule',
@@ -350,10 +351,9 @@ test('Answering again that there is health insurance restores the amount that em
   const insurance = fieldsOf(disability).find(
     ({ edit }) => edit?.path === 'companyHealthInsurance',
   )!;
-  expect([false, true].map((answer) => insurance.edit!.brings!(answer, disability))).toEqual([
-    { employeeHealthPlanDeduction: '' },
-    { employeeHealthPlanDeduction: '12.5' },
-  ]);
+  const alsoSets = (answer: boolean) => insurance.edit!.alsoSets!(answer, disability);
+  expect(alsoSets(false)).toEqual({ employeeHealthPlanDeduction: '' });
+  expect(alsoSets(true)).toEqual({ employeeHealthPlanDeduction: '12.5' });
 });
 
 test('A tax rate of 0 is shown', () => {

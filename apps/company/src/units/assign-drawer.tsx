@@ -15,7 +15,7 @@ import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { listUseOf, useListTracking } from '../charges/list-use';
-import { outcomeOf } from '../charges/outcome';
+import { failureOutcome, type Outcome, successOutcome } from '../charges/outcome';
 import { minRowsForSearch } from '../min-rows-for-search';
 import type { Key } from '../texts/en';
 import { type Candidate, candidatesFor } from './candidates';
@@ -39,8 +39,10 @@ class AssignController {
     toast: 'company.unit.assigned',
   });
   private messageGroup: unknown = undefined;
-  /** The people that `tellDropped` has already checked. The user gets its message only once. */
-  private told: readonly Candidate[] = [];
+  /**
+   * The people that `checkDeselected` has already checked. The user gets its message only once.
+   */
+  private checked: readonly Candidate[] = [];
   readonly candidates = list<Candidate>()({
     key: ({ id }) => id,
     load: (company) => candidatesFor(company, this.edit.context!.id),
@@ -60,55 +62,58 @@ class AssignController {
   /** Assigns only the selected people, including those that a search currently hides. */
   private async save(people: readonly Candidate[], organizationId: string): Promise<void> {
     if (people.length === 0) throw objection('company.unit.nobodyChosen');
-    await this.tellDropped(people, organizationId);
+    await this.checkDeselected(people, organizationId);
     const items = people.map(({ workerId, locationId }) => ({
       orgUnitId: { entityKey: organizationId },
       workerId,
       locationId: { entityKey: locationId },
     }));
     try {
-      const { messageGroup } = await organizationService
-        .assign({ caid: this.edit.company.caid, organizationId }, { items })
-        .catch((error) => {
-          if (isRefusal(error)) throw error;
-          Tracker.errors.log(error);
-          return { messageGroup: undefined };
-        });
-      const refusals =
-        messageGroup?.messages?.filter(({ messageStatus }) => messageStatus === 'ERROR') ?? [];
+      const ids = { caid: this.edit.company.caid, organizationId };
+      const answer = await organizationService.assign(ids, { items }).catch((error) => {
+        if (isRefusal(error)) throw error;
+        Tracker.errors.log(error);
+        return { messageGroup: undefined };
+      });
+      const { messageGroup } = answer;
+      const messages = messageGroup?.messages ?? [];
+      const refusals = messages.filter(({ messageStatus }) => messageStatus === 'ERROR');
       if (refusals.length > 0) throw objection(refusals);
       // The response may be lost, may contain nothing but the success, or may not come from the
       // service at all.
       if (!messageGroup) await this.checkAssigned(people, organizationId);
       this.messageGroup = messageGroup;
-      this.report(people, true, { messageGroup });
+      this.report(people, successOutcome({ messageGroup }));
     } catch (error) {
-      this.report(people, false, error);
+      this.report(people, failureOutcome(error));
       throw error;
     }
   }
-  private report(people: readonly Candidate[], isSaved: boolean, said: unknown) {
-    candidateAnalytics.save(listUseOf(this.candidates), people.length, outcomeOf(isSaved, said));
+  private report(people: readonly Candidate[], outcome: Outcome) {
+    candidateAnalytics.save(listUseOf(this.candidates), people.length, outcome);
   }
   /**
    * If a response was lost and the user then deselected people, these may have been assigned
    * anyway. The service doesn't know their previous unit, so the user gets an error with their
    * names.
    */
-  private async tellDropped(people: readonly Candidate[], organizationId: string): Promise<void> {
+  private async checkDeselected(
+    people: readonly Candidate[],
+    organizationId: string,
+  ): Promise<void> {
     const sent = this.edit.known.unanswered.flatMap((one) => one.people);
-    const dropped = differenceBy(sent, [...people, ...this.told], ({ id }) => id);
-    if (dropped.length === 0) return;
-    const moved = await this.assignedOf(dropped, organizationId);
-    this.told = [...this.told, ...dropped];
-    if (moved.length > 0)
-      throw objection('company.unit.movedBefore', listed(uniq(moved.map(({ name }) => name))));
+    const deselected = differenceBy(sent, [...people, ...this.checked], ({ id }) => id);
+    if (deselected.length === 0) return;
+    const assigned = await this.assignedAmong(deselected, organizationId);
+    this.checked = [...this.checked, ...deselected];
+    const names = uniq(assigned.map(({ name }) => name));
+    if (names.length > 0) throw objection('company.unit.movedBefore', listed(names));
   }
   private async checkAssigned(people: readonly Candidate[], organizationId: string): Promise<void> {
-    const assigned = await this.assignedOf(people, organizationId);
+    const assigned = await this.assignedAmong(people, organizationId);
     if (assigned.length < people.length) throw new DataError('Not all of them have been assigned.');
   }
-  private async assignedOf(
+  private async assignedAmong(
     people: readonly Candidate[],
     organizationId: string,
   ): Promise<Candidate[]> {

@@ -6,8 +6,8 @@ import { candidatesFor, peopleOf } from './candidates';
 test('A unit without employees can be opened if the service leaves out empty lists', async () => {
   const { conditions } = signInToSandbox('admin');
   conditions.add({ address: '/employees', body: {}, times: 1 });
-  const found = await peopleOf({ caid: 'A10071', organizationId: '1' }, 'CURRENT');
-  expect(found).toEqual({ people: [], units: [] });
+  const unit = await peopleOf({ caid: 'A10071', organizationId: '1' }, 'CURRENT');
+  expect(unit).toEqual({ people: [], units: [] });
 });
 
 test('Employees whose id is an object are found in their unit, and their id is sent back unchanged', async () => {

@@ -33,22 +33,16 @@ export async function peopleOf(
   filter: AssociationFilter,
 ) {
   const { partyItems, orgHierarchy } = await organizationService.employees({ ...unit, filter });
-  const people = partyItems ?? [];
-  const nameOf = await placeNameLookup(
-    unit.caid,
-    people.flatMap((item) => placeOf(item) ?? []),
-  );
-  const named = people.map((item): PartyItem => {
+  const items = partyItems ?? [];
+  const places = items.flatMap((item) => placeOf(item) ?? []);
+  const nameOf = await placeNameLookup(unit.caid, places);
+  const people = items.map((item): PartyItem => {
     const place = placeOf(item);
     if (!place) return item;
-    return {
-      workerInfo: {
-        ...item.workerInfo,
-        employmentDetail: { location: { ...place, locationName: nameOf(place) } },
-      },
-    };
+    const location = { ...place, locationName: nameOf(place) };
+    return { workerInfo: { ...item.workerInfo, employmentDetail: { location } } };
   });
-  return { people: named, units: [orgHierarchy ?? []].flat() };
+  return { people, units: [orgHierarchy ?? []].flat() };
 }
 
 const unitIn = (items: readonly AssociationItem[], id: string): AssociationItem | undefined => {
@@ -66,19 +60,19 @@ export async function candidatesFor(
 ): Promise<Candidate[]> {
   const { people, units } = await peopleOf({ caid, organizationId }, 'OTHER');
   const unit = unitIn(units, organizationId);
-  const places = new Set(
-    (unit?.locationAssociations ?? []).flatMap(({ primaryId }) => primaryId?.entityKey ?? []),
-  );
+  const unitPlaces = unit?.locationAssociations ?? [];
+  const placeIds = new Set(unitPlaces.flatMap(({ primaryId }) => primaryId?.entityKey ?? []));
   return people.flatMap((item) => {
     const id = workerKeyOf(item);
     const location = placeOf(item);
-    if (!id || !location?.primaryId || !places.has(location.primaryId.entityKey)) return [];
+    const locationId = location?.primaryId?.entityKey;
+    if (!id || !locationId || !placeIds.has(locationId)) return [];
     return {
       id,
       workerId: item.workerInfo.workerID,
       name: personName(item),
       location: location.locationName,
-      locationId: location.primaryId.entityKey,
+      locationId,
     };
   });
 }

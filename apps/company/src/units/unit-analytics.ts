@@ -3,12 +3,12 @@ import type { ListUse } from '../charges/list-use';
 import type { Outcome } from '../charges/outcome';
 import type { SelectorUse, TrackedSelectorEvent } from '../charges/selector-use';
 
-const add = 'ADD_ORGANIZATION_DRAWER';
+const adding = 'ADD_ORGANIZATION_DRAWER';
 const overview = 'ORGANIZATIONS_DRAWER_OVERVIEW';
 const editing = 'ORGANIZATIONS_DRAWER_OVERVIEW_EDIT';
 
 const exits = {
-  ADD_DRAWER: { '05': 'CMP(D): E: 83', where: add },
+  ADD_DRAWER: { '05': 'CMP(D): E: 83', where: adding },
   VIEW_DRAWER: { '05': 'CMP(D): E: 87.6', where: overview },
   EDIT_DRAWER: { '05': 'CMP(D): E: 92', where: editing },
 } as const;
@@ -16,7 +16,7 @@ const cancels = {
   ADD_DRAWER: {
     action: 'ADD_ORGANIZATION_CANCEL',
     '05': 'CMP(D): E: 84',
-    where: add,
+    where: adding,
     leadsTo: 'ORGANIZATIONS_TAB',
   },
   EDIT_DRAWER: { action: 'EDIT_ORGANIZATION_CANCEL', '05': 'CMP(D): E: 90', where: editing },
@@ -39,17 +39,24 @@ const views = {
   },
 } as const;
 export type UnitDrawerView = keyof typeof views;
+/**
+ * The selectors of the form. Their events depend on whether something was already chosen, and on
+ * whether the unit is new.
+ */
 const choices = {
   ADD_ORGANIZATION_INITIATE: {
     action: 'ADD_PARENT_ORGANIZATION_INITIATE',
-    labels: ['NO_PARENT_ORGANIZATION_ASSIGNED', 'PARENT_ORGANIZATION_ASSIGNED'],
-    tags: ['CMP(D): E: 85.1', 'CMP(D): E: 93'],
+    labels: {
+      none: 'NO_PARENT_ORGANIZATION_ASSIGNED',
+      chosen: 'PARENT_ORGANIZATION_ASSIGNED',
+    },
+    tags: { add: 'CMP(D): E: 85.1', edit: 'CMP(D): E: 93' },
     use: 'PARENT_ORGANIZATION',
   },
   ADD_LOCATION_INITIATE: {
     action: 'ADD_LOCATION_TO_ORGANIZATION_INITIATE',
-    labels: ['NO_LOCATION_ASSIGNED', 'LOCATION_ASSIGNED'],
-    tags: ['CMP(D): E: 85.2', 'CMP(D): E: 94'],
+    labels: { none: 'NO_LOCATION_ASSIGNED', chosen: 'LOCATION_ASSIGNED' },
+    tags: { add: 'CMP(D): E: 85.2', edit: 'CMP(D): E: 94' },
     use: 'LOCATION',
   },
 } as const;
@@ -111,23 +118,26 @@ export const unitAnalytics = analytics(
       title,
       unnumbered: { message },
     }),
-    openChoice(choice: keyof typeof choices, isEdit: boolean, isChosen: boolean) {
+    openChoice(
+      choice: keyof typeof choices,
+      { isEdit, isChosen }: { isEdit: boolean; isChosen: boolean },
+    ) {
       const { action, labels, tags } = choices[choice];
       return {
         action,
-        label: labels[Number(isChosen)],
-        '05': tags[Number(isEdit)],
-        where: isEdit ? editing : add,
+        label: isChosen ? labels.chosen : labels.none,
+        '05': isEdit ? tags.edit : tags.add,
+        where: isEdit ? editing : adding,
       };
     },
-    choose: (choice: keyof typeof choices, deed: TrackedSelectorEvent, use: SelectorUse) => ({
-      action: `${choices[choice].use}_${deed}`,
+    choose: (choice: keyof typeof choices, event: TrackedSelectorEvent, use: SelectorUse) => ({
+      action: `${choices[choice].use}_${event}`,
       ...use,
     }),
   },
 );
 
-const reportsOf = (list: string) =>
+const listEventsOf = (list: string) =>
   ({
     search: (use: ListUse) => ({ action: `${list}_SEARCH`, ...use }),
     clear: (use: ListUse) => ({ action: `${list}_SEARCH_CLEAR`, ...use }),
@@ -143,10 +153,10 @@ const reportsOf = (list: string) =>
 const common = { category: 'Company', area: 'Company Details' };
 
 /** The events of the list of people in a unit. */
-export const memberAnalytics = analytics(common, reportsOf('EMPLOYEE_LIST'));
+export const memberAnalytics = analytics(common, listEventsOf('EMPLOYEE_LIST'));
 /** The events of the list of people who can be assigned to a unit. */
 export const candidateAnalytics = analytics(common, {
-  ...reportsOf('EMPLOYEE_EDIT'),
+  ...listEventsOf('EMPLOYEE_EDIT'),
   save: (use: ListUse, selectionCount: number, outcome: Outcome) => ({
     action: 'EMPLOYEE_EDIT_SAVE',
     ...use,

@@ -39,45 +39,42 @@ async function recordOf(company: ClientSelectionItem, organizationId: string): P
     organizationService.locations({ caid, organizationId, filter: 'CURRENT' }),
     organizationService.payRates({ caid }),
   ]);
-  const own = locations.filter(({ associated }) => associated !== false);
-  const nameOf = await placeNameLookup(caid, own);
-  const places = own.map((place) => ({ ...place, locationName: nameOf(place) }));
-  return {
-    ...unit,
-    places,
-    rateName: payRates.find(({ id }) => id === unit.detail.payRateId)?.name,
-  };
+  const unitPlaces = locations.filter(({ associated }) => associated !== false);
+  const nameOf = await placeNameLookup(caid, unitPlaces);
+  const places = unitPlaces.map((place) => ({ ...place, locationName: nameOf(place) }));
+  const payRate = payRates.find(({ id }) => id === unit.detail.payRateId);
+  return { ...unit, places, rateName: payRate?.name };
 }
 
-const hasPeople = {
+const hasPeopleMessage = {
   header: 'company.unit.hasPeople',
   text: 'company.unit.hasPeopleText',
 } as const satisfies Record<string, Key>;
-const ends = {
+const endQuestion = {
   header: 'company.unit.endHeader',
   text: 'company.unit.endText',
 } as const satisfies Record<string, Key>;
 
 const reportEnd = (
   answer: 'ERROR_DISPLAY' | 'CANCEL_OK',
-  { header, text }: typeof hasPeople | typeof ends,
+  { header, text }: typeof hasPeopleMessage | typeof endQuestion,
   name: string,
 ) => {
   const locale = inject(LocaleService);
   unitAnalytics.answerEnd(answer, locale.text(header), locale.text(text, [name]));
 };
 async function refuseToEnd(name: string): Promise<void> {
-  const { header, text } = hasPeople;
+  const { header, text } = hasPeopleMessage;
   const okay = { actionId: 'Okay', actionName: 'qel.core.label.ok', isDefault: true };
-  reportEnd('ERROR_DISPLAY', hasPeople, name);
+  reportEnd('ERROR_DISPLAY', hasPeopleMessage, name);
   await showMessage(new VandrelMessage(undefined, text, 'ERROR', [okay], header, name), {
     showClose: false,
   });
-  reportEnd('CANCEL_OK', hasPeople, name);
+  reportEnd('CANCEL_OK', hasPeopleMessage, name);
 }
 function askToEnd(name: string): Promise<boolean> {
-  reportEnd('ERROR_DISPLAY', ends, name);
-  return agreedTo({ ...ends, args: name, yes: 'company.unit.endConfirm', status: 'ERROR' });
+  reportEnd('ERROR_DISPLAY', endQuestion, name);
+  return agreedTo({ ...endQuestion, args: name, yes: 'company.unit.endConfirm', status: 'ERROR' });
 }
 
 export class UnitController {
@@ -86,7 +83,7 @@ export class UnitController {
     onLeft: ({ cause }) => cause && unitAnalytics.exit('VIEW_DRAWER', this.view),
   });
   readonly load = new Load(recordOf, { follows: UNITS_CHANGED });
-  readonly people = unitPeopleList(() => this.of);
+  readonly people = unitPeopleList(() => this.unitIds);
   readonly ending = new Action(() => this.end(), 'company.unit');
   private company!: ClientSelectionItem;
 
@@ -122,25 +119,28 @@ export class UnitController {
     );
   }
 
-  private get of() {
+  private get unitIds() {
     const { company, drawer } = this;
     return drawer.context && { caid: company.caid, organizationId: drawer.context.id };
   }
   private async end(): Promise<void> {
     unitAnalytics.end();
-    const of = this.of!;
-    const present = () => unitOf(this.company, of.organizationId);
+    const unitIds = this.unitIds!;
+    const loadUnit = () => unitOf(this.company, unitIds.organizationId);
     // A colleague may have assigned people since the drawer was opened.
-    const { way, detail } = await present();
+    const { path, detail } = await loadUnit();
     const { name } = detail;
-    if (way.at(-1)?.unit.workerCount) return refuseToEnd(name);
+    if (path.at(-1)?.unit.workerCount) return refuseToEnd(name);
     const isConfirmed = await askToEnd(name);
     if (!isConfirmed) return;
-    const look = async () => dateStatusOf((await present()).detail) !== 'ended';
+    const hasNotEnded = async () => {
+      const now = await loadUnit();
+      return dateStatusOf(now.detail) !== 'ended';
+    };
     // A unit that has only just started is deleted completely. It must not be loaded again.
     this.load.end();
-    await ensureDeleted(organizationService.remove(of), look).catch((error) => {
-      void this.load.run(this.company, of.organizationId);
+    await ensureDeleted(organizationService.remove(unitIds), hasNotEnded).catch((error) => {
+      void this.load.run(this.company, unitIds.organizationId);
       throw error;
     });
     await this.drawer.goBack(undefined, 'saved');

@@ -67,7 +67,7 @@ const Actions = observer(function Actions({
   record: UnitRecord;
 }) {
   const { view, ending } = controller;
-  const isOver = dateStatusOf(record.detail) === 'ended';
+  const hasEnded = dateStatusOf(record.detail) === 'ended';
   const choosePlaces = (
     <QelButton kind="primary" text="company.unit.choosePlaces" onClick={controller.edit} />
   );
@@ -81,7 +81,7 @@ const Actions = observer(function Actions({
   const actions: Record<UnitDrawerView, ReactNode> = {
     overview: (
       <>
-        {!isOver && (
+        {!hasEnded && (
           <QelButton
             kind="tertiary"
             text="company.unit.end"
@@ -92,20 +92,20 @@ const Actions = observer(function Actions({
         <QelButton kind="primary" text="company.unit.edit" onClick={controller.edit} />
       </>
     ),
-    people: !isOver && (record.places.length > 0 ? assign : choosePlaces),
+    people: !hasEnded && (record.places.length > 0 ? assign : choosePlaces),
     places: choosePlaces,
   };
   return actions[view];
 });
 
-const Overview = observer(function Overview({ detail, way, rateName }: UnitRecord) {
+const Overview = observer(function Overview({ detail, path, rateName }: UnitRecord) {
   const text = useText<Key>();
   const dates = useDates();
-  const above = way.slice(1, -1).map(({ displayName }) => displayName);
-  const last = lastDayOf(detail);
+  const unitsAbove = path.slice(1, -1).map(({ displayName }) => displayName);
   const { customPayRateAmount: amount } = detail;
-  const unit = way.at(-1);
-  const own = unit?.unit.workerCount ?? 0;
+  const node = path.at(-1);
+  const peopleInUnit = node?.unit.workerCount ?? 0;
+  const peopleBelow = (node?.peopleCount ?? 0) - peopleInUnit;
   return (
     <Facts>
       <Fact label="company.unit.name">{detail.name}</Fact>
@@ -113,15 +113,13 @@ const Overview = observer(function Overview({ detail, way, rateName }: UnitRecor
       <Fact label="company.unit.level">
         {typeof detail.type === 'object' ? detail.type.name : detail.type}
       </Fact>
-      <Fact label="company.unit.parent">{above.join(' / ') || text('company.units.all')}</Fact>
+      <Fact label="company.unit.parent">{unitsAbove.join(' / ') || text('company.units.all')}</Fact>
       <Fact label="company.unit.status">{text(dateStatusTexts[dateStatusOf(detail)])}</Fact>
       <Fact label="company.charge.starts">{dates.day(detail.startDate)}</Fact>
-      <Fact label="company.charge.ends">{dates.day(last)}</Fact>
+      <Fact label="company.charge.ends">{dates.day(lastDayOf(detail))}</Fact>
       <Fact label="company.unit.rate">{amount ? rateText(amount) : rateName}</Fact>
-      <Fact label="company.unit.people">{own}</Fact>
-      <Fact label="company.unit.allPeople">
-        {unit && unit.peopleCount > own && unit.peopleCount}
-      </Fact>
+      <Fact label="company.unit.people">{peopleInUnit}</Fact>
+      <Fact label="company.unit.allPeople">{peopleBelow > 0 && node?.peopleCount}</Fact>
     </Facts>
   );
 });

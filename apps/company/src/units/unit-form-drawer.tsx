@@ -22,8 +22,14 @@ export interface UnitFormDrawerContext {
 }
 
 type Choice = Parameters<typeof unitAnalytics.choose>[0];
-const watch = (choice: Choice) =>
-  new SelectorUsageTracker((deed, use) => unitAnalytics.choose(choice, deed, use));
+const trackerOf = (choice: Choice) =>
+  new SelectorUsageTracker((event, use) => unitAnalytics.choose(choice, event, use));
+
+interface TrackedSelector {
+  options: readonly Option[];
+  selectionCount: number;
+  onApply(selection: readonly Option[]): void;
+}
 
 class UnitFormController {
   readonly edit = new EditDrawer<UnitForm, UnitFormDrawerContext>({
@@ -41,9 +47,9 @@ class UnitFormController {
       else if (cause !== 'saved') unitAnalytics.exit(drawer);
     },
   });
-  readonly watches = {
-    ADD_ORGANIZATION_INITIATE: watch('ADD_ORGANIZATION_INITIATE'),
-    ADD_LOCATION_INITIATE: watch('ADD_LOCATION_INITIATE'),
+  private readonly trackers = {
+    ADD_ORGANIZATION_INITIATE: trackerOf('ADD_ORGANIZATION_INITIATE'),
+    ADD_LOCATION_INITIATE: trackerOf('ADD_LOCATION_INITIATE'),
   };
   private editor!: UnitEditor;
 
@@ -55,24 +61,20 @@ class UnitFormController {
     return this.editor.choices!;
   }
   /** Returns the props of a selector. They also report to analytics how the selector is used. */
-  choiceOf(
-    choice: Choice,
-    options: readonly Option[],
-    chosen: number,
-    apply: (selection: readonly Option[]) => void,
-  ) {
-    const watch = this.watches[choice];
+  selectorProps(choice: Choice, { options, selectionCount, onApply }: TrackedSelector) {
+    const tracker = this.trackers[choice];
     return {
       options,
       onOpen: () => {
-        watch.trackOpening();
-        unitAnalytics.openChoice(choice, this.edit.context?.id !== undefined, chosen > 0);
+        tracker.trackOpening();
+        const isEdit = this.edit.context?.id !== undefined;
+        unitAnalytics.openChoice(choice, { isEdit, isChosen: selectionCount > 0 });
       },
-      onWrite: (text: string) => watch.trackText(text, options, chosen),
-      onCancel: () => watch.trackEvent('CANCEL', options, chosen),
+      onWrite: (text: string) => tracker.trackText(text, options, selectionCount),
+      onCancel: () => tracker.trackEvent('CANCEL', options, selectionCount),
       onApply: (selection: readonly Option[]) => {
-        watch.trackEvent('APPLY', options, selection.length);
-        apply(selection);
+        tracker.trackEvent('APPLY', options, selection.length);
+        onApply(selection);
       },
     };
   }
@@ -99,9 +101,9 @@ const Fields = observer(function Fields({ controller, form }: FieldsProps) {
   const { edit } = controller;
   const { parents, places, payRates } = controller.choices;
   const parent = withDescendants(parents).find(({ id }) => id === form.parent);
-  const all = text('company.units.all');
-  const named = (one: Option): Option =>
-    one['unit']?.level === 0 ? { ...one, displayName: all } : one;
+  const allUnits = text('company.units.all');
+  const parentOption = (node: Option): Option =>
+    node['unit']?.level === 0 ? { ...node, displayName: allUnits } : node;
   const placeOptions = places.map(({ primaryId, locationName }) => ({
     id: primaryId.entityKey,
     displayName: locationName,
@@ -120,13 +122,12 @@ const Fields = observer(function Fields({ controller, form }: FieldsProps) {
         <QelOptionSelector
           header="company.unit.parent"
           collapsed
-          value={parent ? [named(parent)] : []}
-          {...controller.choiceOf(
-            'ADD_ORGANIZATION_INITIATE',
-            parents.map(named),
-            parent ? 1 : 0,
-            ([option]) => edit.change({ parent: `${option!.id}` }),
-          )}
+          value={parent ? [parentOption(parent)] : []}
+          {...controller.selectorProps('ADD_ORGANIZATION_INITIATE', {
+            options: parents.map(parentOption),
+            selectionCount: parent ? 1 : 0,
+            onApply: ([option]) => edit.change({ parent: `${option!.id}` }),
+          })}
         />
       </div>
       <DateRangeFields edit={edit} earliestStart={parent?.unit.startDate?.day} />
@@ -138,18 +139,18 @@ const Fields = observer(function Fields({ controller, form }: FieldsProps) {
             multiple
             all
             value={placeOptions.filter(({ id }) => form.places.includes(id))}
-            {...controller.choiceOf(
-              'ADD_LOCATION_INITIATE',
-              placeOptions,
-              form.places.length,
-              (chosen) => edit.change({ places: chosen.map(({ id }) => `${id}`) }),
-            )}
+            {...controller.selectorProps('ADD_LOCATION_INITIATE', {
+              options: placeOptions,
+              selectionCount: form.places.length,
+              onApply: (chosen) => edit.change({ places: chosen.map(({ id }) => `${id}`) }),
+            })}
           />
         </div>
       )}
       <PayFields
         edit={edit}
-        names={['payRateId', 'customPayRateAmount']}
+        rateName="payRateId"
+        amountName="customPayRateAmount"
         label={text('company.unit.rate')}
         empty={text('company.unit.noRate')}
         options={payRates.map(({ id, name }) => [id, name])}

@@ -6,7 +6,7 @@ import { UnitEditor } from './unit-form';
 import { unitsOf } from './unit-service';
 import { withDescendants } from './unit-tree';
 
-async function start() {
+async function startNewUnit() {
   const visitor = signInToSandbox('admin');
   const company = visitor.user.clients[0]!;
   const editor = new UnitEditor(company);
@@ -21,17 +21,16 @@ async function start() {
 }
 
 test('A new organization is created once with its locations, even if saving takes several attempts', async () => {
-  const { company, editor, form, conditions, loseNextAnswer } = await start();
+  const { company, editor, form, conditions, loseNextAnswer } = await startNewUnit();
   loseNextAnswer('/organizations');
   conditions.add({ address: '/locations', status: 500, times: 1 });
   await expect(editor.save(form)).rejects.toMatchObject({
     messageGroup: { messages: [{ text: 'company.unit.placesNotSaved' }] },
   });
   const id = await editor.save({ ...form, name: 'Kiosk 2' });
-  const all = withDescendants([(await unitsOf(company)).root!]).map(
-    ({ displayName }) => displayName,
-  );
-  expect(all.filter((name) => name.startsWith('Kiosk'))).toEqual(['Kiosk 2']);
+  const { root } = await unitsOf(company);
+  const names = withDescendants([root!]).map(({ displayName }) => displayName);
+  expect(names.filter((name) => name.startsWith('Kiosk'))).toEqual(['Kiosk 2']);
   const places = await organizationService.locations({
     caid: company.caid,
     organizationId: id,
@@ -41,7 +40,7 @@ test('A new organization is created once with its locations, even if saving take
 });
 
 test('Only employees at one of its locations can be assigned to an organization', async () => {
-  const { company, editor, form, alter } = await start();
+  const { company, editor, form, alter } = await startNewUnit();
   const id = await editor.save(form);
   const candidates = await candidatesFor(company, id);
   expect(candidates.length).toBeGreaterThan(0);

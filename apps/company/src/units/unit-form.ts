@@ -37,31 +37,46 @@ export interface UnitChoices {
   payRates: readonly { id: string; name: string }[];
 }
 
-async function placesAt({ caid }: ClientSelectionItem, organizationId: string): Promise<string[]> {
+async function placeIdsOf(
+  { caid }: ClientSelectionItem,
+  organizationId: string,
+): Promise<string[]> {
   unitAnalytics.loadPlaces();
   const places = await organizationService
     .locations({ caid, organizationId, filter: 'CURRENT' })
     .finally(unitAnalytics.placesLoaded);
-  return places
-    .filter(({ associated }) => associated !== false)
-    .flatMap(({ locationId }) => locationId?.entityKey ?? []);
+  const unitPlaces = places.filter(({ associated }) => associated !== false);
+  return unitPlaces.flatMap(({ locationId }) => locationId?.entityKey ?? []);
 }
 
 /**
  * Returns the units to which this one can belong. It has to stay on its level, so these are its
  * parent and the units next to the parent.
  */
-const parentsOf = ({ way }: OpenedUnit): readonly UnitNode[] => {
-  const above = way.at(-3);
-  const parent = way.at(-2);
-  if (above) return above.children.map((one) => ({ ...one, children: [] }));
-  return parent ? [{ ...parent, children: [] }] : [];
-};
+function parentsOf({ path }: OpenedUnit): readonly UnitNode[] {
+  const grandparent = path.at(-3);
+  const parent = path.at(-2);
+  const parents = grandparent?.children ?? (parent ? [parent] : []);
+  return parents.map((one) => ({ ...one, children: [] }));
+}
+
+/** Loads the units to which the unit can belong. `id` is missing for a new unit. */
+async function loadParents(
+  company: ClientSelectionItem,
+  id: string | undefined,
+): Promise<{ unit?: OpenedUnit; parents: readonly UnitNode[] }> {
+  if (id !== undefined) {
+    const unit = await unitOf(company, id);
+    return { unit, parents: parentsOf(unit) };
+  }
+  const { root, types } = await unitsOf(company);
+  return { parents: root ? possibleParents(root, types, today()) : [] };
+}
 
 export class UnitEditor {
   choices: UnitChoices | undefined = undefined;
   private present: OrganizationDetail = { name: '' };
-  private presentPlaces: readonly string[] = [];
+  private presentPlaceIds: readonly string[] = [];
   private readonly added = new IdempotentSave<
     OrganizationDetail,
     OrganizationDetail & { requestId?: string }
@@ -80,40 +95,38 @@ export class UnitEditor {
   async open(id?: string): Promise<UnitForm> {
     const { company } = this;
     const { caid } = company;
-    const isNew = id === undefined;
-    const [unit, units, all, payRates, own] = await Promise.all([
-      isNew ? undefined : unitOf(company, id),
-      isNew ? unitsOf(company) : undefined,
+    const [{ unit, parents }, allPlaces, payRates, placeIds] = await Promise.all([
+      loadParents(company, id),
       placeService.places({ caid }),
       organizationService.payRates({ caid }),
-      isNew ? ([] as string[]) : placesAt(company, id),
+      id === undefined ? ([] as string[]) : placeIdsOf(company, id),
     ]);
-    const parents = unit
-      ? parentsOf(unit)
-      : units?.root
-        ? possibleParents(units.root, units.types, today())
-        : [];
     const isOffered = (one: CompanyPlace) =>
-      one.primaryId && (own.includes(one.primaryId.entityKey) || dateStatusOf(one) === 'current');
-    this.choices = { parents, places: sortBy(all.filter(isOffered), ['locationName']), payRates };
+      one.primaryId &&
+      (placeIds.includes(one.primaryId.entityKey) || dateStatusOf(one) === 'current');
+    const places = sortBy(allPlaces.filter(isOffered), ['locationName']);
+    this.choices = { parents, places, payRates };
     this.present = unit?.detail ?? { name: '', ...startDateToday() };
-    this.presentPlaces = own;
-    const parent = withDescendants(parents).find(
-      ({ id: one }) => one === unit?.detail.parent?.entityKey,
-    );
-    return formOf(this.present, (parent ?? parents[0])?.id ?? '', own);
+    this.presentPlaceIds = placeIds;
+    const parentId = unit?.detail.parent?.entityKey;
+    const parent = withDescendants(parents).find((one) => one.id === parentId) ?? parents[0];
+    return formOf(this.present, parent?.id ?? '', placeIds);
   }
 
   /** Resolves to the unit's id. */
   async save(form: UnitForm): Promise<string> {
-    const isThere = this.present.primaryId !== undefined;
+    const isExisting = this.present.primaryId !== undefined;
     const detail = detailIn(form, this.choices!, this.present);
-    const saved = await (isThere
+    const saved = await (isExisting
       ? this.change({ ...this.present, ...detail })
       : this.added.save(detail));
     const organizationId = saved.primaryId!.entityKey;
     try {
-      await this.savePlaces(organizationId, form.places, isThere ? this.presentPlaces : undefined);
+      await this.savePlaces(
+        organizationId,
+        form.places,
+        isExisting ? this.presentPlaceIds : undefined,
+      );
     } catch (error) {
       if (isQuiet(error)) throw error;
       throw markAsPartlySaved(
@@ -139,26 +152,28 @@ export class UnitEditor {
       { caid: this.company.caid, organizationId },
       { organizationDetail },
     );
-    return stored ?? (await unitOf(this.company, organizationId)).detail;
+    if (stored) return stored;
+    const { detail } = await unitOf(this.company, organizationId);
+    return detail;
   }
   /**
    * Sends only the differences. A new unit may already have locations that the user hasn't chosen.
    */
   private async savePlaces(
     organizationId: string,
-    chosen: readonly string[],
-    known?: readonly string[],
+    chosenIds: readonly string[],
+    storedIds?: readonly string[],
   ): Promise<void> {
-    const present = known ?? (await placesAt(this.company, organizationId));
-    const changes = [
-      ...difference(chosen, present).map((id) => ({ id, associated: true })),
-      ...difference(present, chosen).map((id) => ({ id, associated: false })),
-    ];
-    if (changes.length === 0) return;
-    const orgLocationAssociations = changes.map(({ id, associated }) => ({
-      locationId: { entityKey: id },
+    const presentIds = storedIds ?? (await placeIdsOf(this.company, organizationId));
+    const association = (entityKey: string, associated: boolean) => ({
+      locationId: { entityKey },
       associated,
-    }));
+    });
+    const orgLocationAssociations = [
+      ...difference(chosenIds, presentIds).map((id) => association(id, true)),
+      ...difference(presentIds, chosenIds).map((id) => association(id, false)),
+    ];
+    if (orgLocationAssociations.length === 0) return;
     await organizationService.saveLocations(
       { caid: this.company.caid, organizationId },
       { orgLocationAssociations },
@@ -175,12 +190,13 @@ const factsOf = ({ name, number, parent }: OrganizationDetail) => ({
 const isSame = (one: OrganizationDetail, other: OrganizationDetail) =>
   isEqual(factsOf(one), factsOf(other));
 
-const formOf = (
-  detail: OrganizationDetail,
-  parent: string,
-  places: readonly string[],
-): UnitForm => {
-  const { name, number = '', startDate, payRateId = '', customPayRateAmount: amount } = detail;
+function customAmountIn({ payRateId, customPayRateAmount: amount }: OrganizationDetail): string {
+  if (payRateId !== customPayRateId) return '';
+  return isNil(amount) ? hiddenAmount : figureText(new BigDecimal(amount));
+}
+
+function formOf(detail: OrganizationDetail, parent: string, places: readonly string[]): UnitForm {
+  const { name, number = '', startDate, payRateId = '' } = detail;
   return {
     name,
     number,
@@ -189,14 +205,9 @@ const formOf = (
     endDate: lastDayOf(detail) ?? '',
     places,
     payRateId,
-    customPayRateAmount:
-      payRateId !== customPayRateId
-        ? ''
-        : isNil(amount)
-          ? hiddenAmount
-          : figureText(new BigDecimal(amount)),
+    customPayRateAmount: customAmountIn(detail),
   };
-};
+}
 
 function detailIn(
   form: UnitForm,
@@ -205,7 +216,7 @@ function detailIn(
 ): OrganizationDetail {
   const parent = withDescendants(parents).find(({ id }) => id === form.parent);
   const { payRateId, customPayRateAmount: amount } = form;
-  const custom = amount === hiddenAmount ? present.customPayRateAmount : typedFigure(amount);
+  const customAmount = amount === hiddenAmount ? present.customPayRateAmount : typedFigure(amount);
   return {
     name: form.name.trim(),
     number: form.number.trim() || undefined,
@@ -213,6 +224,6 @@ function detailIn(
     startDate: form.startDate ? CalendarDate.of(form.startDate) : undefined,
     endDate: form.endDate ? CalendarDate.of(form.endDate) : undefined,
     payRateId: payRateId || undefined,
-    customPayRateAmount: payRateId === customPayRateId ? custom : undefined,
+    customPayRateAmount: payRateId === customPayRateId ? customAmount : undefined,
   };
 }

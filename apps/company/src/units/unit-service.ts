@@ -9,7 +9,7 @@ import { placeService } from '@vandrel/company/places';
 import type { CompanyLocation } from '@vandrel/company/records';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { pickWithHidden } from '@vandrel/framework/rights';
-import { nodeOf, type UnitNode, wayTo } from './unit-tree';
+import { nodeOf, pathTo, type UnitNode } from './unit-tree';
 
 export interface Units {
   /** The company itself, with all units below it. */
@@ -46,7 +46,7 @@ export async function placeNameLookup(
 export interface OpenedUnit extends Units {
   detail: OrganizationDetail;
   /** The path from the company down to the unit. */
-  way: readonly UnitNode[];
+  path: readonly UnitNode[];
 }
 
 export async function unitOf(
@@ -58,8 +58,9 @@ export async function unitOf(
     organizationId,
   });
   const units = summary.summary ? unitsIn(summary) : await unitsOf(company);
-  const way = wayTo(units.root ? [units.root] : [], organizationId);
-  return { ...units, way, detail: { ...detailOf(way.at(-1)?.unit), ...organizationDetail } };
+  const path = pathTo(units.root ? [units.root] : [], organizationId);
+  const detail = { ...detailOf(path.at(-1)?.unit), ...organizationDetail };
+  return { ...units, path, detail };
 }
 
 /** Returns the data of a unit in the tree, without the members that can't be saved. */

@@ -15,7 +15,7 @@ const ended = { endDate: CalendarDate.of('2026-05-31') };
 
 test.each([
   [
-    'by number, where what is none counts as 0',
+    'by number, and texts without a number count as 0',
     [
       ['Sales', '10'],
       ['Shop', '9'],
@@ -24,7 +24,7 @@ test.each([
     ['Office', 'Shop', 'Sales'],
   ],
   [
-    'by name, where two have the same number',
+    'by name if two have the same number',
     [
       ['Shop', '10'],
       ['Bakery', '10.0'],
@@ -32,16 +32,13 @@ test.each([
     ['Bakery', 'Shop'],
   ],
   [
-    'by name, where the first has no number',
+    'by name if the first one has no number',
     [['Shop'], ['Office', '2'], ['Bakery', '3']],
     ['Bakery', 'Office', 'Shop'],
   ],
-])('Organizations are sorted %s', (_case, units, expected) => {
-  expect(
-    inOrder(units.map(([name, referenceNumber]) => unit(name!, { referenceNumber }))).map(
-      ({ name }) => name,
-    ),
-  ).toEqual(expected);
+])('Organizations are sorted %s', (_case, namesAndNumbers, sortedNames) => {
+  const units = namesAndNumbers.map(([name, referenceNumber]) => unit(name!, { referenceNumber }));
+  expect(inOrder(units).map(({ name }) => name)).toEqual(sortedNames);
 });
 
 const company = nodeOf(
@@ -67,9 +64,10 @@ test.each([
   ['harbor', ['ended'], []],
   ['shop', ['current'], ['Main Street', 'Shop']],
 ] as const)(
-  'who looks for “%s” of %j finds it below what it belongs to',
-  (text, spans, expected) => {
-    expect(names(matchingNodes(company.children, text, spans, now))).toEqual(expected);
+  'The search text “%s” with the statuses %j finds the matching units and all units above them',
+  (text, statuses, expected) => {
+    const found = matchingNodes(company.children, text, statuses, now);
+    expect(names(found)).toEqual(expected);
   },
 );
 

@@ -25,8 +25,8 @@ export const nameOf = (unit: Named): string =>
  */
 export function inOrder(units: readonly OrganizationUnit[]): OrganizationUnit[] {
   const [first] = units;
-  const count = (unit: OrganizationUnit) => Number.parseFloat(numberOf(unit)) || 0;
-  return sortBy(units, first && numberOf(first) ? [count, 'name'] : ['name']);
+  const numericValue = (unit: OrganizationUnit) => Number.parseFloat(numberOf(unit)) || 0;
+  return sortBy(units, first && numberOf(first) ? [numericValue, 'name'] : ['name']);
 }
 
 export function nodeOf(unit: OrganizationUnit): UnitNode {
@@ -41,10 +41,10 @@ export const withDescendants = (nodes: readonly UnitNode[]): UnitNode[] =>
   nodes.flatMap((node) => [node, ...withDescendants(node.children)]);
 
 /** Returns the path from the top of the tree to the unit, including both. */
-export function wayTo(nodes: readonly UnitNode[], id: string | undefined): readonly UnitNode[] {
+export function pathTo(nodes: readonly UnitNode[], id: string | undefined): readonly UnitNode[] {
   for (const node of nodes) {
     if (node.id === id) return [node];
-    const below = wayTo(node.children, id);
+    const below = pathTo(node.children, id);
     if (below.length > 0) return [node, ...below];
   }
   return [];
@@ -56,19 +56,18 @@ export function wayTo(nodes: readonly UnitNode[], id: string | undefined): reado
 export function matchingNodes(
   nodes: readonly UnitNode[],
   text: string,
-  wanted: readonly (keyof typeof dateStatusTexts)[],
+  statuses: readonly (keyof typeof dateStatusTexts)[],
   now: string,
 ): readonly UnitNode[] {
-  const isLike = textMatcher(text);
-  const look = (all: readonly UnitNode[]): readonly UnitNode[] =>
+  const matchesText = textMatcher(text);
+  const matching = (all: readonly UnitNode[]): readonly UnitNode[] =>
     all.flatMap((node) => {
-      const children = look(node.children);
-      const isIt =
-        (wanted.length === 0 || wanted.includes(dateStatusOf(node.unit, now))) &&
-        isLike(node.displayName);
-      return isIt || children.length > 0 ? { ...node, children } : [];
+      const children = matching(node.children);
+      const hasStatus = statuses.length === 0 || statuses.includes(dateStatusOf(node.unit, now));
+      const isMatch = hasStatus && matchesText(node.displayName);
+      return isMatch || children.length > 0 ? { ...node, children } : [];
     });
-  return look(nodes);
+  return matching(nodes);
 }
 
 /**
@@ -80,11 +79,13 @@ export function possibleParents(
   types: OrganizationSummary['types'],
   now: string,
 ): readonly UnitNode[] {
-  const levels = new Set(types.map(({ level }) => level));
-  const choose = (node: UnitNode, level: number): readonly UnitNode[] =>
-    levels.has(level + 1) && dateStatusOf(node.unit, now) !== 'ended'
-      ? [{ ...node, children: node.children.flatMap((child) => choose(child, level + 1)) }]
-      : [];
+  const namedLevels = new Set(types.map(({ level }) => level));
+  const withPossibleChildren = (node: UnitNode, level: number): readonly UnitNode[] => {
+    if (!namedLevels.has(level + 1) || dateStatusOf(node.unit, now) === 'ended') return [];
+    const children = node.children.flatMap((child) => withPossibleChildren(child, level + 1));
+    return [{ ...node, children }];
+  };
+  const [company] = withPossibleChildren(root, 0);
   // The company is a separate entry above its units. The units are collapsed at first.
-  return choose(root, 0).flatMap((whole) => [{ ...whole, children: [] }, ...whole.children]);
+  return company ? [{ ...company, children: [] }, ...company.children] : [];
 }

@@ -19,7 +19,7 @@ export class UnitsController {
   readonly filters = new Filters({
     span: optionsFilter(dateStatusTexts, ['current', 'coming'], 'company.charge.span'),
   });
-  readonly load = new Load((company: ClientSelectionItem) => this.ask(company), {
+  readonly load = new Load((company: ClientSelectionItem) => this.loadUnits(company), {
     follows: UNITS_CHANGED,
   });
   /** The names of the units that were added since the tab was opened, by id. */
@@ -44,12 +44,8 @@ export class UnitsController {
     return this.load.value?.root?.children ?? [];
   }
   get shown(): readonly UnitNode[] {
-    return matchingNodes(
-      this.all,
-      this.search,
-      this.filters.applied.span as (keyof typeof dateStatusTexts)[],
-      today(),
-    );
+    const statuses = this.filters.applied.span as (keyof typeof dateStatusTexts)[];
+    return matchingNodes(this.all, this.search, statuses, today());
   }
   get count(): { shown: number; all: number } {
     return { shown: withDescendants(this.shown).length, all: withDescendants(this.all).length };
@@ -70,7 +66,7 @@ export class UnitsController {
     openDrawer('vandrel.app.company.drawers.organizations.organizationsDrawer', { id, name });
   }
   add(): void {
-    const onSaved = (id: string, name: string) => this.take(id, name);
+    const onSaved = (id: string, name: string) => this.showAdded(id, name);
     openDrawer('vandrel.app.company.drawers.organizations.organizationsAddDrawer', { onSaved });
   }
 
@@ -78,7 +74,7 @@ export class UnitsController {
     this.added = new Map();
   }
 
-  private take(id: string, name: string) {
+  private showAdded(id: string, name: string) {
     this.current = id;
     // Resets the search and the filters, so that the new unit is visible.
     this.search = '';
@@ -86,7 +82,7 @@ export class UnitsController {
     this.filters.apply();
     this.added = new Map([...this.added, [id, name]]);
   }
-  private ask(company: ClientSelectionItem) {
+  private loadUnits(company: ClientSelectionItem) {
     unitAnalytics.load();
     return unitsOf(company).finally(unitAnalytics.loaded);
   }

@@ -106,14 +106,14 @@ const Unit = observer(function Unit({
   node: UnitNode;
 }) {
   const text = useText<Key>();
-  const span = dateStatusOf(unit);
+  const status = dateStatusOf(unit);
   return (
     <span className="company-unit">
       <span>{displayName}</span>
-      {span !== 'current' && (
+      {status !== 'current' && (
         <QelStatusIndicator
-          statusType={span === 'coming' ? 'INFORMATION' : 'ENDED'}
-          text={dateStatusTexts[span]}
+          statusType={status === 'coming' ? 'INFORMATION' : 'ENDED'}
+          text={dateStatusTexts[status]}
         />
       )}
       {peopleCount > 0 && (

@@ -26,19 +26,18 @@ test('Only selected people are assigned, even if a search hides them, and a unit
   );
   // One record in the response doesn't say who the person is.
   alter('/employees', ({ partyItems }) => partyItems?.unshift({}));
-  let isAssigned = false;
-  const withoutPeople = (record: any): void => {
+  let hasColleagueAssigned = false;
+  const removeCounts = (record: any): void => {
     if (typeof record !== 'object' || record === null) return;
     if ('workerCount' in record) record.workerCount = 0;
-    for (const one of Object.values(record)) withoutPeople(one);
+    for (const one of Object.values(record)) removeCounts(one);
   };
-  alter('includeWorkerCount=true', (answer) => isAssigned || withoutPeople(answer));
+  alter('includeWorkerCount=true', (answer) => hasColleagueAssigned || removeCounts(answer));
   await page.getByRole('searchbox').fill('deliver');
   await expectAccessible();
   await unit('Deliveries').click();
   await expect.element(button('End organization')).toBeVisible();
-  // A colleague has assigned people in the meantime.
-  isAssigned = true;
+  hasColleagueAssigned = true;
   await button('End organization').click();
   await page.getByText('People are still assigned to it').click();
   await button(/ok/i).click();
@@ -52,14 +51,15 @@ test('Only selected people are assigned, even if a search hides them, and a unit
   loseNextAnswer('/employees', 500);
   await button('Assign people').last().click();
   await expect.poll(() => bodiesSentTo('/employees')).toHaveLength(1);
-  const ids = world.companies[0]!.people.filter(({ lastName }) =>
+  const selectedPeople = world.companies[0]!.people.filter(({ lastName }) =>
     ['Alvarez', 'Dubois'].includes(lastName),
-  ).map(({ weid }) => weid);
-  const assigned = (bodiesSentTo('/employees')[0].items as SentContract[]).map(({ attrs }) => {
+  );
+  const sentItems: SentContract[] = bodiesSentTo('/employees')[0].items;
+  const sentIds = sentItems.map(({ attrs }) => {
     const id: any = attrs.find(({ name, changed }) => changed && name === 'workerId')?.value;
     return id?.entityKey ?? id;
   });
-  expect(assigned.sort()).toEqual(ids.sort());
+  expect(sentIds.sort()).toEqual(selectedPeople.map(({ weid }) => weid).sort());
   await expect.element(page.getByRole('checkbox', { name: /Dubois/ })).not.toBeInTheDocument();
   await expect.element(page.getByText('Dubois, Mathieu')).toBeVisible();
 });
@@ -131,17 +131,23 @@ test('People can be assigned to a new organization only after it has a location'
 });
 
 test.each([
-  ['who may see pay', {}, '$21.505', 1, '21.505'],
-  [
-    'who may not',
-    { V1_PAYRATE_SALARY_AMOUNTS: { visible: true, masked: true } },
-    'Another rate',
-    0,
-    21.505,
-  ],
+  {
+    who: 'a user who can see pay',
+    right: {},
+    shownRate: '$21.505',
+    amountFields: 1,
+    customPayRateAmount: '21.505',
+  },
+  {
+    who: 'a user who can’t see pay',
+    right: { V1_PAYRATE_SALARY_AMOUNTS: { visible: true, masked: true } },
+    shownRate: 'Another rate',
+    amountFields: 0,
+    customPayRateAmount: 21.505,
+  },
 ])(
-  'what is changed of a unit is saved, and nothing else, also where only the tree tells all of it: by %s',
-  async (_, right, rate, fields, customPayRateAmount) => {
+  'Renaming a unit keeps its other data, even if only the tree contains them: $who',
+  async ({ right, shownRate, amountFields, customPayRateAmount }) => {
     const { alter, bodiesSentTo, world } = await openApplication(
       manifest,
       'COMPANY_HTML',
@@ -166,14 +172,14 @@ test.each([
       for (const one of answer.orgLocationAssociations ?? []) delete one.locationName;
     });
     await unit(/Harbor Market/).click();
-    await expect.element(page.getByRole('dialog').getByText(rate)).toBeVisible();
+    await expect.element(page.getByRole('dialog').getByText(shownRate)).toBeVisible();
     await page.getByRole('tab', { name: 'Locations' }).click();
     await expect
       .element(page.getByRole('listitem').filter({ hasText: 'Harbor Market' }))
       .toBeVisible();
     await button('Choose locations').click();
     await page.getByLabelText('Name').fill('Harbor Stalls');
-    expect(page.getByLabelText('Amount').elements()).toHaveLength(fields);
+    expect(page.getByLabelText('Amount').elements()).toHaveLength(amountFields);
     await button('Save').click();
     await expect.element(unit(/Harbor Stalls/)).toBeInTheDocument();
     const [{ organizationDetail }] = bodiesSentTo('/organizations/');
@@ -190,6 +196,9 @@ test('A user who replaces a unit’s amount with a rate type is warned that a co
     context: { tab: 'orgs' },
   });
   let customPayRateAmount = 20;
+  const colleagueSetsAmount = (amount: number) => {
+    customPayRateAmount = amount;
+  };
   alter(
     '/organizations/',
     ({ organizationDetail: one }) =>
@@ -198,7 +207,7 @@ test('A user who replaces a unit’s amount with a rate type is warned that a co
   await unit(/Harbor Market/).click();
   await button('Edit').click();
   await page.getByLabelText('Pay rate').selectOptions('The employee’s pay rate');
-  customPayRateAmount = 25;
+  colleagueSetsAmount(25);
   await button('Save').click();
   await expect.element(page.getByText(/^Someone else changed this while/)).toBeVisible();
   expect(bodiesSentTo('/organizations/')).toEqual([]);
@@ -252,8 +261,8 @@ test('A moved organization is shown below its new parent', async () => {
 });
 
 test.each([
-  ['who may open the General Ledger is led there', true],
-  ['who may not hears whom to ask', false],
+  ['a user who can open the General Ledger gets a link to it', true],
+  ['a user who can’t open the General Ledger learns whom to ask', false],
 ])('After organizations are added: %s', async (_case, canOpen) => {
   const { user } = await openApplication(manifest, 'COMPANY_HTML', 'group', {
     caid: 'A10140',

@@ -31,12 +31,11 @@ interface PasscodeForm {
 }
 
 /** Resolves to true if the record is now verified. */
-export const askForPasscode = async (link: CompanyLink, place: OwnLinksPlace): Promise<boolean> =>
-  (await openDialog(
-    PasscodeDialog,
-    { link, place },
-    { width: 480, name: `${idPrefix}.otp.dialog` },
-  )) === true;
+export async function askForPasscode(link: CompanyLink, place: OwnLinksPlace): Promise<boolean> {
+  const options = { width: 480, name: `${idPrefix}.otp.dialog` };
+  const isVerified = await openDialog(PasscodeDialog, { link, place }, options);
+  return isVerified === true;
+}
 
 /** Sends a passcode to the user, and then checks the one that they enter. */
 class PasscodeController {

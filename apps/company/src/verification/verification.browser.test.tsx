@@ -56,10 +56,10 @@ test('Wrong, used and expired passcodes are refused, and the right one verifies 
   await button('Send passcode').click();
   const latestPasscode = () => world.outbox.at(-1)!.text!.slice(0, 6);
   await expect.element(page.getByLabelText('Passcode')).toBeVisible();
-  const enter = async (typed: string, said: string) => {
+  const enter = async (typed: string, message: string) => {
     await page.getByLabelText('Passcode').fill(typed);
     await button('Verify').click();
-    await expect.element(page.getByText(said)).toBeVisible();
+    await expect.element(page.getByText(message)).toBeVisible();
   };
   const wrongPasscode = latestPasscode() === '123456' ? '654321' : '123456';
   const wrongAttempts = () => record.sent.at(-1)!.wrongAttempts;

@@ -7,7 +7,7 @@ import {
 import { expect, test } from 'vitest';
 import { taskCards } from './task-cards';
 
-const basis = ({
+const conditions = ({
   products = [],
   configurations = [],
   ...more
@@ -21,32 +21,33 @@ const basis = ({
 const always = ['PERSONAL', 'FEDERAL_TAXES', 'STATE_TAXES', 'EMERGENCY_CONTACTS'];
 const health = [taskProducts.healthAndBenefits];
 
-test.each<[what: string, of: TaskConditions, more: string[]]>([
-  ['nothing', basis({}), []],
+test.each<[what: string, company: TaskConditions, more: string[]]>([
+  ['nothing', conditions({}), []],
   [
     'two products',
-    basis({ products: [taskProducts.directDeposit, taskProducts.compliance] }),
+    conditions({ products: [taskProducts.directDeposit, taskProducts.compliance] }),
     ['DIRECT_DEPOSIT', 'EEO'],
   ],
-  ['an employer organization', basis({ isPeo: true }), ['PEO_DOCUMENTS']],
+  ['an employer organization', conditions({ isPeo: true }), ['PEO_DOCUMENTS']],
   [
     'one of two settings for Form I-9',
-    basis({ configurations: [taskConfigurations.formI9[1]] }),
+    conditions({ configurations: [taskConfigurations.formI9[1]] }),
     ['FORM_I9'],
   ],
   [
     'documents and the screening',
-    basis({ configurations: [taskConfigurations.documents, taskConfigurations.taxCredit] }),
+    conditions({ configurations: [taskConfigurations.documents, taskConfigurations.taxCredit] }),
     ['ONBOARDING_DOCUMENTS', 'WORK_OPPORTUNITY_TAX_CREDIT'],
   ],
-  ['health benefits, whose tasks are switched off', basis({ products: health }), []],
+  ['health benefits, whose tasks are switched off', conditions({ products: health }), []],
   [
     'health benefits',
-    basis({ products: health, hasHealthTasks: true }),
+    conditions({ products: health, hasHealthTasks: true }),
     ['HNB_NEWLY_ELIGIBLE', 'HNB_ANNUAL_ENROLLMENT'],
   ],
-])('A company with %s only has the tasks that belong to it', (_, of, more) => {
-  expect(taskCards(undefined, of)[0]!.tasks.map(({ type }) => type)).toEqual([...always, ...more]);
+])('A company with %s only has the tasks that belong to it', (_, company, more) => {
+  const [card] = taskCards(undefined, company);
+  expect(card!.tasks.map(({ type }) => type)).toEqual([...always, ...more]);
 });
 
 const settings = { PERSONAL: true, STATE_TAXES: false };
@@ -70,7 +71,7 @@ test.each<[what: string, reply: WorkerTaskSettings, cards: [string, boolean][]]>
     ],
   ],
 ])('Reads the task settings from the response: %s', (_, reply, expected) => {
-  const cards = taskCards(reply, basis({}));
+  const cards = taskCards(reply, conditions({}));
   expect(cards.map(({ whom, showStep }) => [whom, showStep])).toEqual(expected);
   expect(cards[0]!.tasks.filter(({ isGiven }) => isGiven)).toEqual([
     { type: 'PERSONAL', isGiven: true },

@@ -19,23 +19,19 @@ export interface TaskCard {
 }
 
 const types = workerTaskTypes;
-const order: readonly WorkerTaskType[] = [
-  ...[
-    types.PERSONAL,
-    types.FEDERAL_TAXES,
-    types.STATE_TAXES,
-    types.EMERGENCY_CONTACTS,
-    types.DIRECT_DEPOSIT,
-    types.EEO,
-    types.I9,
-  ],
-  ...[
-    types.PEO_DOCUMENTS,
-    types.ONBOARDING_DOCS,
-    types.WORK_OPPORTUNITY_TAX_CREDIT,
-    types.HNB_NEWLY_ELIGIBLE,
-    types.HNB_ANNUAL_ENROLLMENT,
-  ],
+const typesInOrder: readonly WorkerTaskType[] = [
+  types.PERSONAL,
+  types.FEDERAL_TAXES,
+  types.STATE_TAXES,
+  types.EMERGENCY_CONTACTS,
+  types.DIRECT_DEPOSIT,
+  types.EEO,
+  types.I9,
+  types.PEO_DOCUMENTS,
+  types.ONBOARDING_DOCS,
+  types.WORK_OPPORTUNITY_TAX_CREDIT,
+  types.HNB_NEWLY_ELIGIBLE,
+  types.HNB_ANNUAL_ENROLLMENT,
 ];
 
 /** Returns the products and configurations of a company. They decide which tasks apply to it. */
@@ -49,8 +45,8 @@ export function taskConditionsOf(company: ClientSelectionItem): TaskConditions {
   };
 }
 
-type Both = Exclude<WorkerTaskSettings, TaskSettings>;
-const isBoth = (record: object): record is Both =>
+type SettingsWithRehires = Exclude<WorkerTaskSettings, TaskSettings>;
+const hasRehireForm = (record: object): record is SettingsWithRehires =>
   'settings' in record ||
   'rehireSettings' in record ||
   ['showOnboardingTasksAddWorkerStep', 'showOnboardingTasksRehireStep'].some(
@@ -61,13 +57,12 @@ const isBoth = (record: object): record is Both =>
  * Returns the tasks for new employees. If the company has separate tasks for rehired ones, these
  * follow.
  */
-export function taskCards(record: WorkerTaskSettings = {}, basis: TaskConditions): TaskCard[] {
+export function taskCards(record: WorkerTaskSettings = {}, conditions: TaskConditions): TaskCard[] {
+  const possibleTypes = typesInOrder.filter((type) => canAssignTask(type, conditions));
   const tasksOf = (settings: TaskSettings = {}) =>
-    order
-      .filter((type) => canAssignTask(type, basis))
-      .map((type) => ({ type, isGiven: settings[type] === true }));
+    possibleTypes.map((type) => ({ type, isGiven: settings[type] === true }));
   // The older form of the record only contains the tasks for new employees.
-  if (!isBoth(record)) return [{ whom: 'newHires', showStep: true, tasks: tasksOf(record) }];
+  if (!hasRehireForm(record)) return [{ whom: 'newHires', showStep: true, tasks: tasksOf(record) }];
   const {
     settings,
     rehireSettings,

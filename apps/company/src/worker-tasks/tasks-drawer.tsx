@@ -21,9 +21,10 @@ export function WorkerTasksDrawer() {
   const { company } = usePlace();
   const drawer = useController(() => new DrawerBase());
   const { load } = useController(() =>
-    loadOnce(async (of: ClientSelectionItem) =>
-      taskCards(await workerTaskSettingsService.settings({ caid: of.caid }), taskConditionsOf(of)),
-    ),
+    loadOnce(async (client: ClientSelectionItem) => {
+      const settings = await workerTaskSettingsService.settings({ caid: client.caid });
+      return taskCards(settings, taskConditionsOf(client));
+    }),
   );
   return (
     <DrawerFrame
@@ -48,22 +49,25 @@ export function WorkerTasksDrawer() {
   );
 }
 
+const cardTexts = {
+  newHires: {
+    header: 'workerTasks.cardNewHireSettingHeader',
+    description: 'workerTasks.cardNewHireUseTheseTasks',
+  },
+  rehires: {
+    header: 'workerTasks.cardRehireSettingHeader',
+    description: 'workerTasks.cardRehireUseTheseTasks',
+  },
+} as const satisfies Record<TaskCard['whom'], Record<string, WorkerTaskKey>>;
+
 function Card({ whom, showStep, tasks }: TaskCard) {
   const text = useText<WorkerTaskKey>();
-  const isRehire = whom === 'rehires';
+  const { header, description } = cardTexts[whom];
   return (
     <QelCard
-      header={
-        isRehire ? 'workerTasks.cardRehireSettingHeader' : 'workerTasks.cardNewHireSettingHeader'
-      }
-      description={
-        showStep
-          ? isRehire
-            ? 'workerTasks.cardRehireUseTheseTasks'
-            : 'workerTasks.cardNewHireUseTheseTasks'
-          : 'workerTasks.notOffered'
-      }
-      collapsible={isRehire}
+      header={header}
+      description={showStep ? description : 'workerTasks.notOffered'}
+      collapsible={whom === 'rehires'}
     >
       <QelCardList>
         {tasks.map(({ type, isGiven }) => (

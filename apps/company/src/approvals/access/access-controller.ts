@@ -28,7 +28,8 @@ import type { ApprovalKey } from '../texts/en';
 
 const logger = Logger.get('vandrel.app.company.companyLinkRequestDrawer');
 const reports = accessAnalytics({ where: 'Company Linking' });
-const failure = 'Error Submitting Link Request';
+/** The reason that analytics gets if there is no better one. */
+const generalReason = 'Error Submitting Link Request';
 
 interface AccessForm {
   companyId: string;
@@ -76,6 +77,12 @@ const alerts = {
   },
 } as const satisfies Partial<Record<AccessRefusal, AccessAlert>>;
 
+type ReportResult = (result: {
+  status: 'Success' | 'Fail';
+  reason: string | undefined;
+  changeRequestId?: string;
+}) => void;
+
 const isFault = (why: string): why is keyof typeof faults => Object.hasOwn(faults, why);
 
 /** Requests access to another company, for a user who already has one. */
@@ -97,11 +104,11 @@ export class AccessController {
     observed(this);
   }
   connect(place: Place) {
-    const judge = async (fault: string | undefined) => {
+    const updateValidity = async (faultText: string | undefined) => {
       const { controls } = await inject(FormManager).getFormController(this.edit.formId);
-      controls['companyId']?.setValidity('refused', fault === undefined);
+      controls['companyId']?.setValidity('refused', faultText === undefined);
     };
-    return [this.edit.connect(place), reaction(() => this.faultText, judge)];
+    return [this.edit.connect(place), reaction(() => this.faultText, updateValidity)];
   }
 
   get alert(): AccessAlert | undefined {
@@ -131,7 +138,8 @@ export class AccessController {
    */
   async leaveCompanyId(): Promise<void> {
     const { companyId } = this;
-    if (!isStaff() || !isCompanyId(companyId) || this.check?.companyId === companyId) return;
+    const isChecked = this.check?.companyId === companyId;
+    if (!isStaff() || !isCompanyId(companyId) || isChecked) return;
     this.check = { companyId };
     this.refused = undefined;
     try {
@@ -161,14 +169,8 @@ export class AccessController {
       requestingClientContactName: contact.trim(),
       requestingVerificationFileLocation: file.trim(),
     };
-    const report = (status: 'Success' | 'Fail', reason?: string, changeRequestId?: string) =>
-      reports.submit({
-        companyId,
-        status,
-        reason,
-        changeRequestId,
-        hasOwnMessage: message.trim() !== '',
-      });
+    const report: ReportResult = (result) =>
+      reports.submit({ ...result, companyId, hasOwnMessage: message.trim() !== '' });
     let reply: AccessReply;
     try {
       reply = await this.service.requestAccess({
@@ -179,36 +181,38 @@ export class AccessController {
         ...(isStaff() && onBehalf),
       });
     } catch (error) {
-      report('Fail', failure);
+      report({ status: 'Fail', reason: generalReason });
       throw error;
     }
-    if (reply.responseCode)
-      this.refuse(reply.responseCode, companyId, (reason) => report('Fail', reason));
-    else report('Success', undefined, reply.changeRequestId);
+    if (reply.responseCode) throw this.refusalError(reply.responseCode, companyId, report);
+    report({ status: 'Success', reason: undefined, changeRequestId: reply.changeRequestId });
   }
 
-  private refuse(code: string, companyId: string, report: (reason?: string) => void): never {
+  /** Reports why the service has refused the request, and returns the error that shows it. */
+  private refusalError(code: string, companyId: string, report: ReportResult): Error {
     const { text } = inject(LocaleService);
     const refusal = accessRefusalOf(code);
     if (!refusal) {
       logger.warn(`General or unhandled responseCode value: ${code}`);
-      report(failure);
-      const said: ApprovalKey = 'qel.landing.companyLinkRequestDrawer.failedText';
+      report({ status: 'Fail', reason: generalReason });
+      const messageText: ApprovalKey = 'qel.landing.companyLinkRequestDrawer.failedText';
       const header: ApprovalKey = 'qel.landing.companyLinkRequestDrawer.failedTitle';
-      throw new RemoteOperationError(`${failure}.`, {
-        messageGroup: { messages: [new VandrelMessage(undefined, said, 'ERROR', [], header)] },
+      const message = new VandrelMessage(undefined, messageText, 'ERROR', [], header);
+      return new RemoteOperationError(`${generalReason}.`, {
+        messageGroup: { messages: [message] },
       });
     }
     if (isFault(refusal)) {
-      report(text(faults[refusal]));
-      throw objection({
+      report({ status: 'Fail', reason: text(faults[refusal]) });
+      return objection({
         messageId: code,
         messageText: faults[refusal],
         entityIdList: [{ entityKey: 'companyId' }],
       });
     }
-    report(refusal === 'mergedUser' ? undefined : text(alerts[refusal].text));
+    const reason = refusal === 'mergedUser' ? undefined : text(alerts[refusal].text);
+    report({ status: 'Fail', reason });
     this.refused = { companyId, why: refusal };
-    throw new UserCancellationError('The service has refused the request.');
+    return new UserCancellationError('The service has refused the request.');
   }
 }

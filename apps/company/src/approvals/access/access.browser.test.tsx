@@ -20,38 +20,39 @@ async function openDrawer(username: string) {
 
 test('An error about a company ID stays visible until the user enters another ID', async () => {
   const { alter, bodiesSentTo } = await openDrawer('bookkeeper');
-  let code = '';
+  let refusalCode = '';
   alter('saveChangeRequestForUser', (answer) => {
     const reply = answer.data ?? answer;
-    if (code) Object.assign(reply, { responseCode: code });
+    if (refusalCode) Object.assign(reply, { responseCode: refusalCode });
   });
-  const ask = async (id: string, responseCode: string, said: string) => {
-    code = responseCode;
+  const expectRefusal = async (id: string, code: string, message: string) => {
+    refusalCode = code;
     await companyId.fill(id);
     await button('Send request').click();
-    await expect.element(page.getByText(said)).toBeVisible();
+    await expect.element(page.getByText(message)).toBeVisible();
   };
   await companyId.fill('0088');
   await button('Send request').click();
   await expect.element(page.getByText('Enter the 8 digits')).toBeVisible();
   expect(bodiesSentTo('saveChangeRequestForUser')).toEqual([]);
-  for (const responseCode of ['ClientCAcctGet104', 'USR_REM_102']) {
-    await ask(
-      `0099 000${responseCode.length % 10}`,
-      responseCode,
-      'We couldn’t find a company with this ID.',
-    );
+  const unknownCompanyCodes = { '0099 0007': 'ClientCAcctGet104', '0099 0001': 'USR_REM_102' };
+  for (const [id, code] of Object.entries(unknownCompanyCodes)) {
+    await expectRefusal(id, code, 'We couldn’t find a company with this ID.');
     await expect.element(companyId).toHaveFocus();
     expect(document.querySelector('.qel-drawer .qel-alert')).toBeNull();
   }
-  await ask('0099 0011', 'Already Requested', 'You’ve already requested access');
-  await ask('0099 0012', 'Already Linked', 'You already have access');
-  await ask('0099 0013', 'ClientLinkRejectedOnboardingState', 'This company isn’t ready yet');
-  await ask('0099 0014', 'USR_REM_120', 'Your account has changed');
+  await expectRefusal('0099 0011', 'Already Requested', 'You’ve already requested access');
+  await expectRefusal('0099 0012', 'Already Linked', 'You already have access');
+  await expectRefusal(
+    '0099 0013',
+    'ClientLinkRejectedOnboardingState',
+    'This company isn’t ready yet',
+  );
+  await expectRefusal('0099 0014', 'USR_REM_120', 'Your account has changed');
   await expect.element(button('Reload the page')).toBeVisible();
-  await ask('0099 0015', 'constructor', 'Your request wasn’t sent');
+  await expectRefusal('0099 0015', 'constructor', 'Your request wasn’t sent');
 
-  code = '';
+  refusalCode = '';
   await companyId.fill('0088 1720');
   await button('Send request').click();
   await expect.element(page.getByText('Your request has been sent.')).toBeVisible();

@@ -79,30 +79,10 @@ class RequestController {
   ): Promise<Decision> {
     const { id, changeType, about } = request;
     const { caid } = this.edit.company;
-    const { guid } = userInfo();
+    const body = { status, ...(reason.trim() && { reason: reason.trim() }) };
     await this.decision.send(
-      () =>
-        approvals.decide({ caid, id }, { status, ...(reason.trim() && { reason: reason.trim() }) }),
-      async () => {
-        const isIt = (one: ApprovalRequest) => one.id === id;
-        const requests = await requestsOf(caid, 'current');
-        const pending = requests.find(isIt);
-        // Users must see what they decide on, such as the account to which pay goes.
-        if (pending && !isEqual(pending.changes, request.changes))
-          return this.overtaken(request, { status: 'WITHDRAWN' });
-        if (pending) return false;
-        const history = approvals.requests({ caid, state: 'history' });
-        // Users who can decide on requests may not be allowed to see the history.
-        const former = await history.catch((error) =>
-          isRefusal(error) ? [] : Promise.reject(error),
-        );
-        const present: Partial<ApprovalRequest> = former.find(isIt) ?? {};
-        return (
-          // Some services don't tell who has decided.
-          (present.status === status && (present.decidedBy?.guid ?? guid) === guid) ||
-          this.overtaken(request, present)
-        );
-      },
+      () => approvals.decide({ caid, id }, body),
+      () => this.checkStored(request, status),
     );
     approvalAnalytics.decide(changeType, status);
     if (about?.weid)
@@ -112,6 +92,31 @@ class RequestController {
     return status;
   }
 
+  /**
+   * Resolves to true if the decision is already stored, and to an error if the request was changed,
+   * canceled or decided by another user.
+   */
+  private async checkStored(request: ApprovalRequest, status: Decision): Promise<boolean | Error> {
+    const { caid } = this.edit.company;
+    const isIt = ({ id }: ApprovalRequest) => id === request.id;
+    const openRequests = await requestsOf(caid, 'current');
+    const pending = openRequests.find(isIt);
+    // Users must see what they decide on, such as the account to which pay goes.
+    if (pending && !isEqual(pending.changes, request.changes))
+      return this.overtaken(request, { status: 'WITHDRAWN' });
+    if (pending) return false;
+    // Users who can decide on requests may not be allowed to see the history.
+    const history = await approvals
+      .requests({ caid, state: 'history' })
+      .catch((error) => (isRefusal(error) ? [] : Promise.reject(error)));
+    const decided: Partial<ApprovalRequest> = history.find(isIt) ?? {};
+    const { guid } = userInfo();
+    // Some services don't tell who has decided.
+    const isOwnDecision = (decided.decidedBy?.guid ?? guid) === guid;
+    return (decided.status === status && isOwnDecision) || this.overtaken(request, decided);
+  }
+
+  /** Shows the request as it is now, and returns the error that ends the save. */
   private overtaken(request: ApprovalRequest, present: Partial<ApprovalRequest>): Error {
     this.settled = { ...request, status: undefined, ...present, changes: request.changes };
     this.edit.change({ reason: '' });
@@ -124,6 +129,7 @@ export const RequestDrawer = observer(function RequestDrawer() {
   const text = useText<ApprovalKey>();
   const controller = useController(() => new RequestController());
   const { edit, request, canDecide, isDeclining } = controller;
+  const decision = isDeclining ? 'DECLINED' : 'APPROVED';
   const title = request
     ? codeText('approvals.type.', request.changeType)
     : text('approvals.request');
@@ -132,7 +138,7 @@ export const RequestDrawer = observer(function RequestDrawer() {
       edit={edit}
       title={title}
       subtitle={request && concernedName(request)}
-      save={canDecide ? decisions[isDeclining ? 'DECLINED' : 'APPROVED'].text : null}
+      save={canDecide ? decisions[decision].text : null}
       actions={
         canDecide &&
         !isDeclining && (
@@ -147,14 +153,14 @@ export const RequestDrawer = observer(function RequestDrawer() {
       {() =>
         request && (
           <>
-            {controller.settled && <Quicker request={controller.settled} />}
+            {controller.settled && <SettledNotice request={controller.settled} />}
             <RequestFacts request={request} />
             {canDecide && isDeclining && (
               <QelField {...edit.field('reason')} label="approvals.request.ownReason">
                 {(control) => <textarea {...control} ref={focusOnceDrawn} rows={3} />}
               </QelField>
             )}
-            {!canDecide && request.status === 'PENDING' && <Others request={request} />}
+            {!canDecide && request.status === 'PENDING' && <OtherApprovers request={request} />}
           </>
         )
       }
@@ -162,7 +168,10 @@ export const RequestDrawer = observer(function RequestDrawer() {
   );
 });
 
-function Quicker({ request: { status, requestedBy, decidedBy } }: ApprovalRequestDrawerContext) {
+/** Says who was faster, or that the request was canceled. */
+function SettledNotice({
+  request: { status, requestedBy, decidedBy },
+}: ApprovalRequestDrawerContext) {
   if (status === 'WITHDRAWN') {
     const requester = requestedBy?.name;
     return (
@@ -184,7 +193,7 @@ function Quicker({ request: { status, requestedBy, decidedBy } }: ApprovalReques
   );
 }
 
-function Others({ request: { approvers = [] } }: ApprovalRequestDrawerContext) {
+function OtherApprovers({ request: { approvers = [] } }: ApprovalRequestDrawerContext) {
   const text = useText<ApprovalKey>();
   const names = approvers.flatMap(({ name }) => name ?? []);
   return (
@@ -225,7 +234,7 @@ function RequestFacts({ request }: ApprovalRequestDrawerContext) {
         </Fact>
       ))}
       <Fact label="approvals.requestedBy">{otherRequesterName(request)}</Fact>
-      {/* Anybody can call themselves like a colleague. */}
+      {/* Requesters can enter any name, even that of a colleague. */}
       {changeType === changeTypes.clientAccess && (
         <Fact label="approvals.email">{requestedBy?.email}</Fact>
       )}

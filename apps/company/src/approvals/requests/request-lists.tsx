@@ -34,9 +34,11 @@ const deciderTexts = {
 } as const satisfies Record<string, ApprovalKey>;
 
 /** Returns a text such as "Last name: O'Keeffe Byrne". */
-const whatChanges = ({ changes = [] }: ApprovalRequest): string =>
-  compact(changes.map(({ name, after }) => compact([name, after]).join(': '))).join(', ');
-const day = (moment: string | undefined) => moment && new Date(moment);
+function changesText({ changes = [] }: ApprovalRequest): string {
+  const texts = changes.map(({ name, after }) => compact([name, after]).join(': '));
+  return compact(texts).join(', ');
+}
+const dateOf = (moment: string | undefined) => moment && new Date(moment);
 const commonColumns = {
   about: {
     text: 'approvals.person',
@@ -47,7 +49,7 @@ const commonColumns = {
   changeType: { text: 'approvals.type', sort: 'asc' },
   changes: {
     text: 'approvals.what',
-    value: whatChanges,
+    value: changesText,
     search: true,
   },
   requestedBy: {
@@ -75,7 +77,7 @@ const currentList = () =>
       ...commonColumns,
       requestedAt: {
         text: 'approvals.requestedAt',
-        value: ({ requestedAt }) => day(requestedAt),
+        value: ({ requestedAt }) => dateOf(requestedAt),
         date: 'medium',
         sort: 'desc',
       },
@@ -98,7 +100,7 @@ const pastList = () =>
       status: { text: 'approvals.status', draw: RequestStatusCell, sort: 'asc' },
       decidedAt: {
         text: 'approvals.decidedAt',
-        value: ({ decidedAt }) => day(decidedAt),
+        value: ({ decidedAt }) => dateOf(decidedAt),
         date: 'medium',
         sort: 'desc',
         phone: false,

@@ -18,12 +18,12 @@ const accounts = rightCodes.workerAccounts;
 
 /**
  * Returns a number with only its last digits visible, if the user has the right to see them. Dates
- * are hidden completely.
+ * and other texts are hidden completely.
  */
-const partOf = (text: string, right: Right | undefined) =>
-  right && /^[\d•* -]+$/.test(text) && !isDay(text) && right.visible && right.partialMask
-    ? maskNumbers(text, right)
-    : null;
+function partlyMasked(text: string, right: Right | undefined): string | null {
+  const isNumber = /^[\d•* -]+$/.test(text) && !isDay(text);
+  return isNumber && right?.visible && right.partialMask ? maskNumbers(text, right) : null;
+}
 
 /**
  * Returns the open requests or the history. Numbers and birth dates of other people are masked as
@@ -36,35 +36,34 @@ export async function requestsOf(
 ): Promise<ApprovalRequest[]> {
   const requests = await approvals.requests({ caid, state });
   const found = requests.filter(({ id }) => id);
-  const guids = found.flatMap(({ changes = [] }) =>
-    changes.flatMap(({ securityGuid }) => securityGuid ?? []),
-  );
-  const rights = await rightsOrNone(
-    caid,
-    Object.fromEntries([accounts, ...guids].map((code) => [code, code])),
-  );
-  const { guid } = userInfo();
-  const seen = (
+  const allChanges = found.flatMap(({ changes = [] }) => changes);
+  const codes = [accounts, ...allChanges.flatMap(({ securityGuid }) => securityGuid ?? [])];
+  const rights = await rightsOrNone(caid, Object.fromEntries(codes.map((code) => [code, code])));
+
+  const masked = (
     text: string,
     { securityGuid }: RequestedChange,
     { changeType }: ApprovalRequest,
   ) => {
-    if (!securityGuid)
-      return changeType === changeTypes.directDeposit ? maskNumbers(text, rights[accounts]) : text;
-    return rights[securityGuid]?.isMasked === false ? text : partOf(text, rights[securityGuid]);
+    if (securityGuid) {
+      const right = rights[securityGuid];
+      return right?.isMasked === false ? text : partlyMasked(text, right);
+    }
+    return changeType === changeTypes.directDeposit ? maskNumbers(text, rights[accounts]) : text;
   };
-  return asSeen(
-    rights,
-    {
-      changes: (changes, _, request) =>
-        (request.about ?? request.requestedBy)?.guid === guid
-          ? changes
-          : changes.map((change) => ({
-              ...change,
-              before: change.before && seen(change.before, change, request),
-              after: change.after && seen(change.after, change, request),
-            })),
-    },
-    found,
-  );
+  const { guid } = userInfo();
+  const maskChanges = (
+    changes: readonly RequestedChange[],
+    _right: unknown,
+    request: ApprovalRequest,
+  ) => {
+    const person = request.about ?? request.requestedBy;
+    if (person?.guid === guid) return changes;
+    return changes.map((change) => ({
+      ...change,
+      before: change.before && masked(change.before, change, request),
+      after: change.after && masked(change.after, change, request),
+    }));
+  };
+  return asSeen(rights, { changes: maskChanges }, found);
 }

@@ -34,8 +34,9 @@ export interface RuleDrawerContext {
   rule?: ApprovalRule;
 }
 
-const textsOf = <Code extends string>(codes: Readonly<Record<string, Code>>, area: string) =>
-  Object.values(codes).map((code) => [code, `${area}${code}`] as const);
+/** Returns the options of a field: each code with its text key. */
+const optionsOf = <Code extends string>(codes: Readonly<Record<string, Code>>, keyPrefix: string) =>
+  Object.values(codes).map((code) => [code, `${keyPrefix}${code}`] as const);
 
 class RuleController {
   readonly edit = new EditDrawer<RuleForm, RuleDrawerContext>({
@@ -54,7 +55,7 @@ class RuleController {
   >({
     create: (form, requestId) =>
       approvals.addRule({ caid: this.edit.company.caid, requestId }, ruleIn(form)),
-    find: () => this.all(),
+    find: () => this.loadRules(),
     isIt: (one, form) => isEqual(ruleFormOf(one), ruleFormOf({ ...ruleIn(form), id: one.id })),
     change: (stored, form) => this.change(stored, form),
   });
@@ -65,41 +66,37 @@ class RuleController {
 
   async remove(): Promise<void> {
     const { id } = this.edit.context!.rule!;
-    const question = {
-      header: 'approvals.rule.deleteHeader',
-      text: 'approvals.rule.deleteText',
-    } as const satisfies Record<string, ApprovalKey>;
     const isConfirmed = await agreedTo({
-      ...question,
+      header: 'approvals.rule.deleteHeader' satisfies ApprovalKey,
+      text: 'approvals.rule.deleteText' satisfies ApprovalKey,
       yes: 'qel.core.label.delete',
       isDestructive: true,
     });
     if (!isConfirmed) return;
-    const look = async () => {
-      const rules = await this.all();
+    const findRule = async () => {
+      const rules = await this.loadRules();
       return rules.find((one) => one.id === id);
     };
-    const removal = async () => {
-      await ensureDeleted(approvals.deleteRule({ caid: this.edit.company.caid, id }), look);
+    const removeRule = async () => {
+      await ensureDeleted(approvals.deleteRule({ caid: this.edit.company.caid, id }), findRule);
       approvalAnalytics.deleteRule();
     };
-    await this.edit.send(removal, { toast: 'approvals.rule.deleted' satisfies ApprovalKey });
+    await this.edit.send(removeRule, { toast: 'approvals.rule.deleted' satisfies ApprovalKey });
   }
 
-  private all(): Promise<ApprovalRule[]> {
+  private loadRules(): Promise<ApprovalRule[]> {
     return approvals.rules({ caid: this.edit.company.caid });
   }
   private async open(rule: ApprovalRule | undefined): Promise<RuleForm> {
-    const people = await approvals.approvers({ caid: this.edit.company.caid });
+    const approvers = await approvals.approvers({ caid: this.edit.company.caid });
     // The approver of this rule stays in the list, even if they have left the company.
-    this.people = unionBy(people, rule?.approver ? [rule.approver] : [], ({ guid }) => guid).filter(
-      ({ guid }) => guid,
-    );
+    const people = unionBy(approvers, rule?.approver ? [rule.approver] : [], ({ guid }) => guid);
+    this.people = people.filter(({ guid }) => guid);
     this.present = rule;
     return rule ? ruleFormOf(rule) : newRule;
   }
   private async readAnew({ id }: ApprovalRule): Promise<RuleForm> {
-    const rules = await this.all();
+    const rules = await this.loadRules();
     this.present = rules.find((one) => one.id === id);
     if (!this.present) throw objection('approvals.rule.gone');
     return ruleFormOf(this.present);
@@ -108,10 +105,10 @@ class RuleController {
   private async save(form: RuleForm, isNew: boolean): Promise<void> {
     try {
       await (isNew ? this.added.save(form) : this.change(this.present!, form));
-      approvalAnalytics.saveRule(isNew, true, []);
+      approvalAnalytics.saveRule({ isNew });
     } catch (error) {
       const { messages = [] } = (error as RemoteOperationError).messageGroup ?? {};
-      approvalAnalytics.saveRule(isNew, false, messages as ServerMessage[]);
+      approvalAnalytics.saveRule({ isNew, errors: messages as ServerMessage[] });
       throw error;
     }
   }
@@ -165,30 +162,31 @@ const Fields = observer(function Fields({
   form: RuleForm;
 }) {
   const text = useText<ApprovalKey>();
-  const all = textsOf(changeTypes, 'approvals.type.');
+  const types = optionsOf(changeTypes, 'approvals.type.');
   // Some services don't return the possible approvers.
   const canName = people.length > 0 || form.approverType === approverTypes.person;
-  const approvers = textsOf(approverTypes, 'approvals.rule.approver.').filter(
+  const approvers = optionsOf(approverTypes, 'approvals.rule.approver.').filter(
     ([type]) => canName || type !== approverTypes.person,
   );
   return (
     <>
       <fieldset className="qel-radios approval-types">
         <legend className="required">{text('approvals.rule.types')}</legend>
-        {all.map(([type, label]) => (
+        {types.map(([type, label], index) => (
           <QelCheck
             key={type}
             {...edit.member('changeTypes', type)}
             label={label}
             required={form.changeTypes.length === 0}
-            error={type === all.at(-1)![0] ? 'approvals.rule.typesMissing' : undefined}
+            // One error below all checkboxes is enough.
+            error={index === types.length - 1 ? 'approvals.rule.typesMissing' : undefined}
           />
         ))}
       </fieldset>
       <QelRadios
         {...edit.field('changesBy')}
         label="approvals.rule.changesBy"
-        options={textsOf(changesBy, 'approvals.rule.changesBy.')}
+        options={optionsOf(changesBy, 'approvals.rule.changesBy.')}
       />
       <QelRadios
         {...edit.field('approverType')}

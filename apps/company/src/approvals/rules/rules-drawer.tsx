@@ -40,9 +40,7 @@ class RulesController {
       const rules = await approvals.rules({ caid });
       return rules.filter(({ id }) => id);
     },
-    {
-      follows: APPROVAL_RULES_CHANGED,
-    },
+    { follows: APPROVAL_RULES_CHANGED },
   );
 
   connect(place: Place) {
@@ -93,16 +91,16 @@ interface RulesProps {
 
 function ByChange({ rules }: RulesProps) {
   const text = useText<ApprovalKey>();
-  const ruled = rules.flatMap((rule) => rule.changeTypes ?? []);
-  return union(Object.values(changeTypes), ruled).map((type) => {
-    const about = rules.filter((rule) => rule.changeTypes?.includes(type));
+  const typesWithRules = rules.flatMap((rule) => rule.changeTypes ?? []);
+  return union(Object.values(changeTypes), typesWithRules).map((type) => {
+    const rulesForType = rules.filter((rule) => rule.changeTypes?.includes(type));
     return (
       <QelCard key={type} header={codeText('approvals.type.', type)}>
-        {about.length === 0 ? (
+        {rulesForType.length === 0 ? (
           <p>{text('approvals.rules.noneFor')}</p>
         ) : (
           <QelCardList>
-            {about.map((rule) => (
+            {rulesForType.map((rule) => (
               <QelRow key={rule.id} onOpen={() => open(rule)}>
                 <Approver rule={rule} />
                 <span>
