@@ -56,13 +56,14 @@ export class IdempotentDecision<R, V extends object = object> {
 
   /** Rejects if the task was decided or changed after the user has seen it. */
   private async checkIsUnchanged(decision: Decision<R, V>): Promise<void> {
+    const { record, entered } = decision;
     const { relevantValues } = this.kind;
     const { recordToDecide } = await this.read(decision).catch((error) => {
       throw isRefusal(error) ? error : objection(undecidedMessage('failed'));
     });
     if (!recordToDecide) throw taskGoneError();
-    const currentValues = relevantValues?.(recordToDecide);
-    const seenValues = relevantValues?.(decision.record);
+    const currentValues = relevantValues?.(recordToDecide, entered);
+    const seenValues = relevantValues?.(record, entered);
     if (!isEqual(currentValues, seenValues)) throw outdatedError();
   }
 

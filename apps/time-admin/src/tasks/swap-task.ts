@@ -31,6 +31,18 @@ export type Wages = ReadonlyMap<UserId, number>;
 /** After this many failures in a row, the user isn't asked to try again any more. */
 export const maxEstimateRetries = 3;
 
+/** Returns the selected employees who still want the shift. */
+const selectedIn = (
+  { Requesters }: ShiftWithRequesters,
+  { selectedShiftSwapRequesters }: Entered,
+): readonly ShiftRequester[] =>
+  Requesters.filter(({ ShiftSwapRequestID }) =>
+    selectedShiftSwapRequesters.includes(ShiftSwapRequestID),
+  );
+
+const requestIdsOf = (requesters: readonly ShiftRequester[]): number[] =>
+  requesters.map(({ ShiftSwapRequestID }) => ShiftSwapRequestID);
+
 /** Returns a warning with the names, or `undefined` if there are none. */
 function warningOf(
   warning: 'overtimeWarning' | 'conflictWarning',
@@ -64,9 +76,7 @@ const shiftSwap: TaskKind<ShiftWithRequesters, Entered> = {
   },
   initialValues: () => ({ selectedShiftSwapRequesters: [] }),
   warnings: ({ record, entered }) => {
-    const selected = record.Requesters.filter(({ ShiftSwapRequestID }) =>
-      entered.selectedShiftSwapRequesters.includes(ShiftSwapRequestID),
-    );
+    const selected = selectedIn(record, entered);
     const withOvertime = selected.filter(({ OvertimeSecs = 0 }) => OvertimeSecs > 0);
     const withConflict = selected.filter(({ HasConflict }) => HasConflict);
     return {
@@ -74,13 +84,15 @@ const shiftSwap: TaskKind<ShiftWithRequesters, Entered> = {
       conflict: warningOf('conflictWarning', withConflict),
     };
   },
-  relevantValues: ({ StartDateTime, EndDateTime, LaborLevelName }) => [
-    StartDateTime,
-    EndDateTime,
-    LaborLevelName,
+  // A selected employee may have withdrawn their request.
+  relevantValues: (record, entered) => [
+    record.StartDateTime,
+    record.EndDateTime,
+    record.LaborLevelName,
+    selectedIn(record, entered).length,
   ],
-  send: ({ account, task, entered, isApproved: isApprove }) => {
-    const ShiftSwapRequestIDs = isApprove ? entered.selectedShiftSwapRequesters : [];
+  send: ({ account, task, record, entered, isApproved: isApprove }) => {
+    const ShiftSwapRequestIDs = isApprove ? requestIdsOf(selectedIn(record, entered)) : [];
     const params = { ...swapReferenceOf(task), isApprove, ShiftSwapRequestIDs, mgrNote: '' };
     return account.call('ADMIN.SCHEDULE.SHIFTSWAP.DECIDE_SHIFT_SWAP_REQUEST', params);
   },
@@ -107,7 +119,8 @@ export class SwapTask {
     return this.task.edit.context?.taskData.TaskType === taskTypes.SCHEDULE_SWAP_PICK;
   }
   get selected(): readonly number[] {
-    return this.task.edit.value?.selectedShiftSwapRequesters ?? [];
+    const { record, edit } = this.task;
+    return record && edit.value ? requestIdsOf(selectedIn(record, edit.value)) : [];
   }
   get canApprove(): boolean {
     return !this.isPickUp || this.selected.length > 0;

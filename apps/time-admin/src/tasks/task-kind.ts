@@ -69,7 +69,7 @@ export interface TaskKind<R, V extends object = object> {
    * Returns the values that must not have changed since the user decided. This is for services that
    * don't check it themselves.
    */
-  relevantValues?(record: R): unknown;
+  relevantValues?(record: R, entered: V): unknown;
   sendMeasure?: StepMeasure;
   send(decision: Decision<R, V>, step?: MeasuredStep): Promise<unknown>;
   /**

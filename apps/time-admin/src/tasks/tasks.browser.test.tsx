@@ -3,6 +3,7 @@ import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { durationTypes, statusCodes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
+import type { ShiftRequester } from '@vandrel/time/tasks';
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -524,6 +525,25 @@ test('A shift that a colleague has moved is shown again before a manager approve
   await button('Reload').click();
   await expect.element(drawer).toHaveTextContent('11:45 PM');
   expect(bodiesSentTo('DECIDE_SHIFT_SWAP_REQUEST')).toEqual([]);
+});
+
+test('A manager chooses someone else if the selected employee has withdrawn their request for a shift', async () => {
+  const { alter, bodiesSentTo } = await inbox();
+  await row('Ishii', 'Open shift request').click();
+  await drawer.getByLabelText('Ishii').click();
+  alter('GET_SHIFT_SWAP_REQUEST', (answer) => {
+    answer.Requesters = answer.Requesters.filter(
+      ({ LastName }: ShiftRequester) => LastName !== 'Ishii',
+    );
+  });
+  await press('Approve');
+  await button('Reload').click();
+  await expect.element(drawer.getByLabelText('Ishii')).not.toBeInTheDocument();
+  await drawer.getByLabelText('Santos').click();
+  await press('Approve');
+  await button('Approve').last().click();
+  await expect.element(page.getByText('The request is approved.')).toBeVisible();
+  expect(bodiesSentTo('DECIDE_SHIFT_SWAP_REQUEST')).toHaveLength(1);
 });
 
 test('A missing punch that a colleague has already added isn’t added again', async () => {
