@@ -528,7 +528,7 @@ test('A shift that a colleague has moved is shown again before a manager approve
 });
 
 test('A manager chooses someone else if the selected employee has withdrawn their request for a shift', async () => {
-  const { alter, bodiesSentTo } = await inbox();
+  const { alter, bodiesSentTo } = await openInbox();
   await row('Ishii', 'Open shift request').click();
   await drawer.getByLabelText('Ishii').click();
   alter('GET_SHIFT_SWAP_REQUEST', (answer) => {

@@ -72,7 +72,7 @@ function templateDrawer() {
           overrideManualPublish: entry.overridesByHand,
           privateTemplate: entry.isPrivate,
         });
-      const template = templateOf(entry, stored);
+      const template = templateOf(entry, stored, templates.list.value ?? []);
       let savedId: number | undefined;
       try {
         if (selectedTemplate) {
