@@ -124,8 +124,15 @@ export class TemplatesController {
   get load(): Load<readonly TemplateShift[]> | undefined {
     return this.opened?.shifts;
   }
+  /**
+   * Leaves out shifts on days that the template no longer has, because it was made shorter. Some
+   * services keep them.
+   */
   get shifts(): readonly TemplateShift[] {
-    return (this.opened?.shifts.value ?? []).map((shift) => this.moved.get(shift.ShiftID) ?? shift);
+    const { opened, selected, moved } = this;
+    return (opened?.shifts.value ?? [])
+      .filter(({ DayIndexIn }) => !selected || DayIndexIn <= selected.NoOfDays)
+      .map((shift) => moved.get(shift.ShiftID) ?? shift);
   }
   get pieces(): readonly TemplateShiftPiece[] {
     return this.selected ? piecesOf(this.shifts, this.selected) : [];

@@ -398,3 +398,23 @@ test('Clicking Publish while another template is loading doesn’t publish the p
   const { HasBeenPublished } = await readTemplate(account, 'Holiday market');
   expect(HasBeenPublished).toBe(false);
 });
+
+test('Shifts on days that a shortened template no longer has are neither shown nor counted', async () => {
+  const { alter } = await openTemplates();
+  await expect.element(page.getByText('Total hours: 40.00')).toBeVisible();
+  // This service keeps the shifts of days 4 to 6.
+  alter('GET_SCHEDULE_TEMPLATE_SHIFTS', (answer) => {
+    answer.Shifts = [2, 3, 4, 5, 6].map((day) => ({
+      ...answer.Shifts[0],
+      ShiftID: day,
+      DayIndexIn: day,
+      DayIndexOut: day,
+    }));
+  });
+  await button('More for Shop, early').click();
+  await menuitem('Edit template').click();
+  await page.getByLabelText('Repeats after how many days').fill('3');
+  await button('Save').click();
+  await expect.element(page.getByText('Total hours: 16.00')).toBeVisible();
+  await expect.element(button(/7 AM – 3:30 PM/)).toHaveLength(2);
+});
