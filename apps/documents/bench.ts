@@ -55,8 +55,11 @@ async function scribble({ page }: BenchVisit, steps: number) {
     .boundingBox())!;
   await page.mouse.move(x + 10, y + 10);
   await page.mouse.down();
-  for (let at = 1; at <= steps / 100; at++)
-    await page.mouse.move(x + (at % 2 ? width - 10 : 10), y + (at * height) / 30, { steps: 100 });
+  for (let line = 1; line <= steps / 100; line += 1) {
+    const isToRight = line % 2 === 1;
+    const end = { x: x + (isToRight ? width - 10 : 10), y: y + (line * height) / 30 };
+    await page.mouse.move(end.x, end.y, { steps: 100 });
+  }
   await page.mouse.up();
 }
 
@@ -77,12 +80,12 @@ async function beginSignature(visit: BenchVisit) {
 
 async function longForm(): Promise<Buffer> {
   const document = await PDFDocument.create();
-  for (let at = 0; at < 200; at += 1) {
-    const page = at % 5 ? document.getPages().at(-1)! : document.addPage();
-    document
-      .getForm()
-      .createTextField(`line-${at}`)
-      .addToPage(page, { x: 72, y: 650 - (at % 5) * 60, width: 200, height: 22 });
+  for (let pageNumber = 1; pageNumber <= 40; pageNumber += 1) {
+    const page = document.addPage();
+    for (let line = 0; line < 5; line += 1) {
+      const field = document.getForm().createTextField(`line-${pageNumber}-${line}`);
+      field.addToPage(page, { x: 72, y: 650 - line * 60, width: 200, height: 22 });
+    }
   }
   return Buffer.from(await document.save());
 }

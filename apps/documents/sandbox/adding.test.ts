@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { defaultShareAllId as everyoneAnywhere } from '../src/data/codes';
 import type { CategoryRecord, NewDocument, StoredForCompanies } from '../src/data/records';
 import { everyoneGroupId } from './groups';
-import { contentOf, formDataOf, requestSender } from './request-sender';
+import { contentOf, firstOf, formDataOf, requestSender } from './request-sender';
 
 const sandbox = sandboxPerTest('admin');
 const as = requestSender(sandbox);
@@ -32,63 +32,56 @@ test('A repeated upload stores a file once, and a new upload with the same name 
     formDataOf({
       categoryInfo: { displayName, documentCategoryTypeInfo: [{ categoryType: 'COMPANY' }] },
     });
-  const [{ categoryId, categoryGuid }] = (await contentOf<CategoryRecord>(
+  const { categoryId, categoryGuid } = await firstOf<CategoryRecord>(
     as('admin')('POST categories/company/A10071', infoOf('Season')),
-  )) as [CategoryRecord];
-  const [stored] = await contentOf(
-    as('admin')(ofBakery, upload({ uploadId: 'one', category: categoryId })),
   );
-  await as('admin')(`POST common/documents/metadata/${stored!.id}?caid=A10071`, {
+  const uploadFirst = () =>
+    firstOf(as('admin')(ofBakery, upload({ uploadId: 'one', category: categoryId })));
+  const stored = await uploadFirst();
+  await as('admin')(`POST common/documents/metadata/${stored.id}?caid=A10071`, {
     type: 'COMPANY',
     category: 'SAFETY',
   });
   expect((await as('admin')(`DELETE categories/company/A10071/${categoryGuid}`)).status).toBe(204);
 
-  const [again] = await contentOf(
-    as('admin')(ofBakery, upload({ uploadId: 'one', category: categoryId })),
-  );
-  expect(again!.id).toBe(stored!.id);
+  const repeated = await uploadFirst();
+  expect(repeated.id).toBe(stored.id);
   expect(await inBakery('Opening hours')).toHaveLength(1);
   await as('admin')(ofBakery, upload({ uploadId: 'two' }));
   expect(await inBakery('Opening hours')).toHaveLength(2);
 
-  const contents = await as('admin')(`GET common/documents/contents/${stored!.id}?caid=A10071`);
+  const contents = await as('admin')(`GET common/documents/contents/${stored.id}?caid=A10071`);
   expect(contents.headers.get('content-type')).toBe('application/pdf');
   expect(await contents.text()).toBe('hours');
-  await as('admin')(`DELETE common/documents/${stored!.id}?caid=A10071`);
+  await as('admin')(`DELETE common/documents/${stored.id}?caid=A10071`);
   expect((await as('admin')(ofBakery, upload({ uploadId: 'one' }))).status).toBe(410);
 });
 
 test('A document for a location is shared with everyone who works there, and they are notified', async () => {
   await as('admin')(ofBakery, upload({ sharedGroups: [harborMarket] }));
-  const finds = async (username: string, weid: string) =>
-    (await find(username, `people/documents/A10071/${weid}`, 'Opening hours')).length;
-  expect(await finds('colleague', 'W1007')).toBe(1);
-  expect(await finds('employee', 'W1000')).toBe(0);
+  const inListOf = (username: string, weid: string) =>
+    find(username, `people/documents/A10071/${weid}`, 'Opening hours');
+  expect(await inListOf('colleague', 'W1007')).toHaveLength(1);
+  expect(await inListOf('employee', 'W1000')).toEqual([]);
   const { people } = sandbox.world.company('A10071')!;
   const atHarborMarket = people.filter(({ unit }) => unit.above?.name === 'Harbor Market');
   expect(sandbox.world.outbox.map(({ to }) => to)).toEqual(
     atHarborMarket.map(({ email }) => email),
   );
   people[0]!.unit = atHarborMarket[0]!.unit;
-  expect(await finds('employee', 'W1000')).toBe(1);
+  expect(await inListOf('employee', 'W1000')).toHaveLength(1);
 });
 
 test('Employees are notified on the day a document becomes available, unless it was deleted', async () => {
   const { world } = sandbox;
-  const add = async () =>
-    (
-      await contentOf(
-        as('admin')(
-          ofBakery,
-          upload({ sharedWorkers: ['W1000'], startDate: '2027-02-01T00:00:00.000Z' }),
-        ),
-      )
-    )[0]!.id;
+  const add = () => {
+    const metadata = { sharedWorkers: ['W1000'], startDate: '2027-02-01T00:00:00.000Z' };
+    return firstOf(as('admin')(ofBakery, upload(metadata)));
+  };
   const kept = await add();
   const deleted = await add();
-  await as('admin')(`DELETE common/documents/${deleted}?caid=A10071`);
-  expect(kept === deleted).toBe(false);
+  await as('admin')(`DELETE common/documents/${deleted.id}?caid=A10071`);
+  expect(kept.id).not.toBe(deleted.id);
   expect(world.outbox).toHaveLength(0);
   world.setClock('2027-02-01T09:00:00Z');
   await inBakery('Opening hours');
@@ -146,12 +139,14 @@ test('If one of twelve companies fails, a retry stores nothing twice, and unrela
       'POST companies/documents/contents',
       upload({ caIds: ids, uploadId: 'all', sharedGroups: [everyoneAnywhere] }),
     );
-  const { content = [], failed }: StoredForCompanies = await (await send(caIds)).json();
+  const answer = await send(caIds);
+  const { content = [], failed }: StoredForCompanies = await answer.json();
   expect(content.map(({ caId }) => caId)).toEqual(caIds.slice(0, 11));
   expect(failed).toEqual(['A10131']);
-  const again: StoredForCompanies = await (await send(caIds.slice(10))).json();
-  expect(again.content!.map(({ id }) => id)).toEqual([content[10]!.id]);
-  expect(again.failed).toEqual(['A10131']);
+  const retryAnswer = await send(caIds.slice(10));
+  const retried: StoredForCompanies = await retryAnswer.json();
+  expect(retried.content!.map(({ id }) => id)).toEqual([content[10]!.id]);
+  expect(retried.failed).toEqual(['A10131']);
   expect(await find('group', 'company/documents/A10125?limit=99', 'Opening hours')).toHaveLength(1);
   expect((await send([...caIds, 'A10071'])).status).toBe(403);
 });

@@ -7,7 +7,7 @@ import { checkForm, contentsIn } from './forms';
 import { everyoneGroupId } from './groups';
 import { isActionRequired, type KeptDocument, recordOf, todayOf } from './kept-document';
 import { libraryOf } from './library';
-import { looksAfterLibrary, permissionsOf } from './rights';
+import { mayManageLibrary, permissionsOf } from './rights';
 import {
   answerAbout,
   answerStored,
@@ -16,14 +16,14 @@ import {
   checkFile,
   checkSharing,
   contentsOf,
+  notifyReaders,
   pickNonNull,
   storeFor,
   storeOnce,
-  tellReaders,
 } from './storing';
 
 /** One of the sister companies, which refuses all new documents. */
-const refusing = 'A10131';
+const refusingCaid = 'A10131';
 
 const settings = [
   'startDate',
@@ -43,12 +43,12 @@ const add = (
   place: RequestContext,
   metadata: NewDocument,
   contents: Contents & Partial<KeptDocument>,
-  isToBeTold: boolean,
+  mustNotify: boolean,
 ): KeptDocument[] =>
   storeFor(place, metadata.uploadId, () => {
     const { user, company, book, world } = place;
     const { category, sharedGroups = [], sharedWorkers = [], startDate } = metadata;
-    if (company.caid === refusing) return refuse(403, 'The company takes no documents.');
+    if (company.caid === refusingCaid) return refuse(403, 'The company takes no documents.');
     const { docId }: Partial<NewForm> = metadata;
     checkCategory(place, 'COMPANY', category);
     checkSharing(place, sharedGroups, sharedWorkers);
@@ -67,7 +67,7 @@ const add = (
         ackRequestDate: startDate && startDate > now ? startDate : now,
       }),
     });
-    if (isToBeTold) tellReaders(place, document, book.readersOf(document));
+    if (mustNotify) notifyReaders(place, document, book.readersOf(document));
     return [document];
   });
 
@@ -94,23 +94,23 @@ function unlessRefused(store: () => KeptDocument[]): KeptDocument[] {
 
 export const addingRoutes: Routes<'documents'> = {
   'POST /docmgmt/api/company/documents/contents/:caid': async (asked) => {
-    const { metadata, file, isToBeTold } = await sentPartsOf<NewDocument>(asked);
+    const { metadata, file, mustNotify } = await sentPartsOf<NewDocument>(asked);
     if (!permissionsOf(asked.user).enabled) return notAllowed();
     if (!file && !metadata.webLink) return refuse(400, 'There is nothing to store.');
-    if (file) checkFile(file, metadata.eSign);
+    if (file) checkFile(file, { isToBeSigned: metadata.eSign });
     const contents = await contentsIn(metadata, file);
-    return answerStored(add(asked, metadata, contents, isToBeTold), asked.world);
+    return answerStored(add(asked, metadata, contents, mustNotify), asked.world);
   },
 
   'POST /docmgmt/api/companies/documents/contents': forUser(async (asked) => {
     const { world, user, companies } = asked;
-    const { metadata, file, isToBeTold } = await sentPartsOf<NewDocument>(asked);
+    const { metadata, file, mustNotify } = await sentPartsOf<NewDocument>(asked);
     const { caIds = [], category, eSign, sharedGroups } = metadata;
     const chosen = companies.filter(({ caid }) => caIds.includes(caid));
     if (!permissionsOf(user).enabled || chosen.length === 0 || chosen.length < caIds.length)
       return notAllowed();
     checkStandard('COMPANY', category);
-    if (file) checkFile(file, eSign);
+    if (file) checkFile(file, { isToBeSigned: eSign });
     const contents = await contentsIn(metadata, file);
     // For several companies, the page sends one general id for "everyone" instead of the id of a
     // company's group.
@@ -118,7 +118,7 @@ export const addingRoutes: Routes<'documents'> = {
     const stored = chosen.map((company) => {
       const place = { world, user, company, book: world.book('documents', company) };
       const documents = unlessRefused(() =>
-        add(place, { ...metadata, sharedGroups: groups }, contents, isToBeTold),
+        add(place, { ...metadata, sharedGroups: groups }, contents, mustNotify),
       );
       return { caId: company.caid, documents };
     });
@@ -132,20 +132,18 @@ export const addingRoutes: Routes<'documents'> = {
     const records = stored.flatMap(({ caId, documents }) =>
       documents.map((one) => ({ ...recordOf(one, todayOf(world)), caId })),
     );
-    const said: StoredForCompanies = { ...answer(records), ...(failed.length > 0 && { failed }) };
-    return answerAbout(
-      stored.flatMap(({ documents }) => documents),
-      said,
-    );
+    const body: StoredForCompanies = { ...answer(records), ...(failed.length > 0 && { failed }) };
+    const allDocuments = stored.flatMap(({ documents }) => documents);
+    return answerAbout(allDocuments, body);
   }),
 
   'POST /docmgmt/api/library/documents/contents': forUser(async (asked) => {
     const { world, user } = asked;
     const { metadata, file } = await sentPartsOf<NewDocument>(asked);
-    if (!looksAfterLibrary(user)) return notAllowed();
+    if (!mayManageLibrary(user)) return notAllowed();
     if (!file && !metadata.webLink) return refuse(400, 'There is nothing to store.');
     checkStandard('LIBRARY', metadata.category);
-    if (file) checkFile(file, metadata.eSign);
+    if (file) checkFile(file, { isToBeSigned: metadata.eSign });
     const contents = await contentsOf(file, metadata.name);
     const library = libraryOf(world);
     const place = {

@@ -45,38 +45,31 @@ export const recordFor = (world: World, document: KeptDocument) =>
     : recordOf(document, todayOf(world));
 
 /** True if the document is among the user's own documents, or was until they got a copy of it. */
-export function isTheirs(
+export function isOwnDocument(
   { user: { weid }, book, world }: RequestContext,
   document: KeptDocument,
 ): boolean {
   if (weid === undefined) return false;
-  if (document.weId)
-    return (
-      (document.weId === weid && isVisible(document, todayOf(world))) ||
-      isSecondSigner(document, weid)
-    );
-  return (
-    book.documentsFor(weid).some(({ id }) => id === document.id) ||
-    book.copyFor(weid, document) !== undefined
-  );
+  if (document.weId) {
+    const isVisibleOwner = document.weId === weid && isVisible(document, todayOf(world));
+    return isVisibleOwner || isSecondSigner(document, weid);
+  }
+  const isInOwnList = book.documentsFor(weid).some(({ id }) => id === document.id);
+  return isInOwnList || book.copyFor(weid, document) !== undefined;
 }
 
 function maySee(place: RequestContext, document: KeptDocument): boolean {
   const { user, book } = place;
-  // A person's document that was hidden from them stays hidden, even if they become an
-  // administrator later.
-  if (document.weId)
-    return (
-      isTheirs(place, document) ||
-      (document.weId !== user.weid &&
-        canManageDocumentsOf(place, document.weId) &&
-        mayRead(place, document))
-    );
+  if (isOwnDocument(place, document)) return true;
+  if (document.weId) {
+    // A person's document that was hidden from them stays hidden, even if they become an
+    // administrator later.
+    if (document.weId === user.weid) return false;
+    return canManageDocumentsOf(place, document.weId) && mayRead(place, document);
+  }
   const category = book.categories.find(({ id }) => id === document.category);
-  return (
-    isTheirs(place, document) ||
-    (permissionsOf(user).visible && !(category && !mayUse(user, category)))
-  );
+  const mayUseCategory = !category || mayUse(user, category);
+  return permissionsOf(user).visible && mayUseCategory;
 }
 
 /**
@@ -134,7 +127,7 @@ export async function sentPartsOf<T>({ request }: SandboxUserRequest) {
   return {
     metadata: ((await jsonPartOf(form, 'metadata')) ?? {}) as T,
     additionalWeids: ((await jsonPartOf(form, 'additionalWeids')) ?? []) as string[],
-    isToBeTold: (await jsonPartOf(form, 'notificationToggle')) === true,
+    mustNotify: (await jsonPartOf(form, 'notificationToggle')) === true,
     file: file instanceof File ? file : undefined,
   };
 }

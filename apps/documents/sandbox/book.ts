@@ -12,8 +12,8 @@ import {
   isFor,
   isVisible,
   type KeptDocument,
-  ofSharing,
   reminderDayOf,
+  sharingMembers,
   statusOf,
   todayOf,
 } from './kept-document';
@@ -24,7 +24,7 @@ import { isSecondSigner, needsTwo, signersFor } from './signers';
  * Separates the two parts of a request's id: the id of the document that caused it, and the id of
  * the person.
  */
-const askedOf = '-asked-of-';
+const requestSeparator = '-asked-of-';
 
 /**
  * The documents of one company. Deleted documents are remembered, so that a user who still has one
@@ -33,67 +33,72 @@ const askedOf = '-asked-of-';
 export class DocumentBook {
   readonly categories: Category[];
   /** The last numbers that were used for ids. The id of a deleted document is never used again. */
-  private readonly last = { document: 0, category: firstCustomCategories.length };
+  private readonly lastNumbers = { document: 0, category: firstCustomCategories.length };
   readonly groups: Groups;
   readonly newcomers: Newcomers;
   readonly customFields: CustomFieldBook;
   /** When each person was last reminded of each document. */
   private readonly reminders = new Map<string, string>();
   /** When a document was shared with a person, if others had it before. */
-  private readonly later = new Map<string, string>();
-  private readonly kept = new Map<string, KeptDocument>();
-  private readonly deleted = new Set<string>();
+  private readonly lateSharings = new Map<string, string>();
+  private readonly documentsById = new Map<string, KeptDocument>();
+  private readonly deletedIds = new Set<string>();
 
   constructor(
     readonly company: Company,
     readonly world: World,
   ) {
-    this.categories = [...standardCategories, ...(company.isNew ? [] : firstCustomCategories)].map(
-      (category) => ({ ...category }),
-    );
+    const customCategories = company.isNew ? [] : firstCustomCategories;
+    // Each company can change its own categories.
+    this.categories = structuredClone([...standardCategories, ...customCategories]);
     this.customFields = new CustomFieldBook(company);
     this.groups = new Groups(company, world);
     this.newcomers = new Newcomers(this, company, world);
     for (const document of firstDocuments(company, world)) this.add(document);
     for (const document of this.documents.filter(needsTwo)) addSampleSignatures(this, document);
-    // In the sample data, every second reader has already done what the document asks for.
-    for (const document of this.documents.filter(({ weId, acknowledge }) => acknowledge && !weId))
-      for (const [at, person] of this.readersOf(document).entries())
-        if (at % 2 === 1)
-          Object.assign(this.giveCopy(document, person), { ackDate: world.now().toISOString() });
-    for (const request of this.documents.filter(
-      ({ companyDocumentRequest }) => companyDocumentRequest,
-    ))
-      for (const [at, person] of this.readersOf(request).entries())
-        if (at % 2 === 1) this.answer(this.requestFrom(request, person)!);
+    const toAcknowledge = this.documents.filter(({ weId, acknowledge }) => acknowledge && !weId);
+    for (const document of toAcknowledge)
+      for (const person of this.everySecondReaderOf(document)) {
+        const copy = this.giveCopy(document, person);
+        copy.ackDate = world.now().toISOString();
+      }
+    const requests = this.documents.filter(({ companyDocumentRequest }) => companyDocumentRequest);
+    for (const request of requests)
+      for (const person of this.everySecondReaderOf(request))
+        this.answer(this.requestFrom(request, person)!);
   }
+  /** Returns the readers who have already done what a sample document asks for. */
+  private everySecondReaderOf = (document: KeptDocument): Person[] =>
+    this.readersOf(document).filter((_, index) => index % 2 === 1);
 
   get documents(): KeptDocument[] {
-    return [...this.kept.values()];
+    return [...this.documentsById.values()];
   }
   find(id: string): KeptDocument | undefined {
-    const end = id.lastIndexOf(askedOf);
-    const cause = this.kept.get(id.slice(0, end));
-    const person = this.personOf(id.slice(end + askedOf.length));
-    return this.kept.get(id) ?? (cause && person && this.requestFrom(cause, person));
+    const document = this.documentsById.get(id);
+    if (document) return document;
+    const end = id.lastIndexOf(requestSeparator);
+    const cause = this.documentsById.get(id.slice(0, end));
+    const person = this.personOf(id.slice(end + requestSeparator.length));
+    return cause && person && this.requestFrom(cause, person);
   }
   documentNamed(name: string): KeptDocument {
     return this.documents.find(({ baseName }) => baseName === name)!;
   }
   isDeleted(id: string): boolean {
-    return this.deleted.has(id) || id.includes(askedOf);
+    return this.deletedIds.has(id) || id.includes(requestSeparator);
   }
 
   nextId(): string {
-    this.last.document += 1;
-    return `${this.company.clientId}-${this.last.document}`;
+    this.lastNumbers.document += 1;
+    return `${this.company.clientId}-${this.lastNumbers.document}`;
   }
   add(document: Omit<KeptDocument, 'id'>): KeptDocument {
     return this.keep({ ...document, id: this.nextId() });
   }
   addCategory(info: Pick<Category, 'name' | 'types'>): Category {
-    this.last.category += 1;
-    const category = { ...info, id: `C-${this.last.category}`, isCustom: true };
+    this.lastNumbers.category += 1;
+    const category = { ...info, id: `C-${this.lastNumbers.category}`, isCustom: true };
     this.categories.push(category);
     return category;
   }
@@ -103,7 +108,7 @@ export class DocumentBook {
    * Once it is stored here, it is independent of that document.
    */
   keep(document: KeptDocument): KeptDocument {
-    this.kept.set(document.id, document);
+    this.documentsById.set(document.id, document);
     return document;
   }
   /**
@@ -112,10 +117,14 @@ export class DocumentBook {
   delete(id: string): void {
     // If an answer is deleted because it was the wrong file, the person is asked again, as long as
     // the original request exists.
-    const isAskedAnew = id.includes(askedOf) && this.kept.get(id)?.reqPending === false;
-    for (const one of this.documents)
-      if (one.id === id || (one.reqPending && one.parentId === id)) this.kept.delete(one.id);
-    if (!isAskedAnew) this.deleted.add(id);
+    const isAnswer = this.documentsById.get(id)?.reqPending === false;
+    const isAskedAgain = isAnswer && id.includes(requestSeparator);
+    const openRequests = this.documents.filter(
+      ({ reqPending, parentId }) => reqPending && parentId === id,
+    );
+    this.documentsById.delete(id);
+    for (const request of openRequests) this.documentsById.delete(request.id);
+    if (!isAskedAgain) this.deletedIds.add(id);
   }
 
   /**
@@ -124,7 +133,8 @@ export class DocumentBook {
    */
   readersOf(document: KeptDocument): Person[] {
     const isAsked = ({ weid }: Person) =>
-      !(document.companyDocumentRequest && this.deleted.has(`${document.id}${askedOf}${weid}`));
+      !document.companyDocumentRequest ||
+      !this.deletedIds.has(`${document.id}${requestSeparator}${weid}`);
     return peopleAndStartersOf(this.company).filter(
       (person) => isFor(document, person, this.groupsOf(person)) && isAsked(person),
     );
@@ -151,12 +161,13 @@ export class DocumentBook {
    * Returns the documents that a person finds in their own list. A shared document is left out if
    * the person has a copy of it.
    */
-  documentsFor(weid: string, isAdministrator = false): KeptDocument[] {
+  documentsFor(weid: string, { isForAdministrator = false } = {}): KeptDocument[] {
     const { documents, today } = this;
     const person = this.personOf(weid);
     const own = documents.filter(({ weId }) => weId === weid);
-    if (!person) return own.filter((document) => isAdministrator || isVisible(document, today));
-    const othersToSign = isAdministrator
+    const visibleOwn = own.filter((document) => isForAdministrator || isVisible(document, today));
+    if (!person) return visibleOwn;
+    const othersToSign = isForAdministrator
       ? []
       : documents.filter((document) => isSecondSigner(document, weid));
     const copied = new Set(own.map(({ parentId }) => parentId));
@@ -170,14 +181,13 @@ export class DocumentBook {
         isFor(document, person, groups) &&
         statusOf(document, today) === 'ACTIVE',
     );
-    const asked = documents
-      .flatMap((cause) => this.requestFrom(cause, person, groups) ?? [])
-      .filter(({ id }) => !this.kept.has(id));
+    const requests = documents.flatMap((cause) => this.requestFrom(cause, person, groups) ?? []);
     return [
-      ...own.filter((document) => isAdministrator || isVisible(document, today)),
+      ...visibleOwn,
       ...othersToSign,
       ...shared,
-      ...asked,
+      // Requests that are stored are among the person's own documents.
+      ...requests.filter(({ id }) => !this.documentsById.has(id)),
     ];
   }
 
@@ -187,7 +197,8 @@ export class DocumentBook {
    */
   askedSince({ id, ackRequestDate }: KeptDocument, person: Person): string | undefined {
     const { hireDate = '' } = this.world.book('people', this.company).factsOf(person);
-    const since = ackRequestDate && (this.later.get(`${id} ${person.weid}`) ?? ackRequestDate);
+    const since =
+      ackRequestDate && (this.lateSharings.get(`${id} ${person.weid}`) ?? ackRequestDate);
     return since && hireDate > since ? `${hireDate}T00:00:00.000Z` : since;
   }
   /**
@@ -195,7 +206,8 @@ export class DocumentBook {
    * counted from then.
    */
   recordLateReaders({ id }: KeptDocument, people: readonly Person[]): void {
-    for (const { weid } of people) this.later.set(`${id} ${weid}`, this.world.now().toISOString());
+    for (const { weid } of people)
+      this.lateSharings.set(`${id} ${weid}`, this.world.now().toISOString());
   }
 
   /** Returns the readers' own copies of a shared document, by the reader's `weid`. */
@@ -211,7 +223,7 @@ export class DocumentBook {
   }
 
   giveCopy(document: KeptDocument, person: Person, id = this.nextId()): KeptDocument {
-    const copied = omit(document, ofSharing);
+    const copied = omit(document, sharingMembers);
     const ackSigners = signersFor(this, document, person);
     return this.keep({
       ...copied,
@@ -253,8 +265,8 @@ export class DocumentBook {
     groups?: ReadonlySet<string>,
   ): KeptDocument | undefined {
     const { weid } = person;
-    const id = `${cause.id}${askedOf}${weid}`;
-    if (this.deleted.has(id)) return undefined;
+    const id = `${cause.id}${requestSeparator}${weid}`;
+    if (this.deletedIds.has(id)) return undefined;
     const { category, createdOn, createdBySSOGuid, expirationDate } = cause;
     const request = {
       id,
@@ -266,11 +278,9 @@ export class DocumentBook {
       isRequest: true,
       reqPending: true,
     };
-    if (
-      cause.companyDocumentRequest &&
-      statusOf(cause, this.today) === 'ACTIVE' &&
-      isFor(cause, person, groups ?? this.groups.groupIdsOf(person))
-    ) {
+    const isForPerson = () => isFor(cause, person, groups ?? this.groups.groupIdsOf(person));
+    const isActive = statusOf(cause, this.today) === 'ACTIVE';
+    if (cause.companyDocumentRequest && isActive && isForPerson()) {
       const { reqTitle, reqMessage, endDate, baseName } = cause;
       return {
         ...request,
@@ -302,7 +312,7 @@ export class DocumentBook {
     subject: string,
     methods?: readonly NotificationMethod[],
   ): void {
-    this.tell(people, subject, methods);
+    this.notify(people, subject, methods);
     for (const person of people)
       if (hasAccount(person))
         this.reminders.set(`${id} ${person.weid}`, this.world.now().toISOString());
@@ -311,7 +321,7 @@ export class DocumentBook {
     this.reminders.get(`${id} ${weid}`);
 
   /** Sends a notification by the given methods, or by e-mail if there are none. */
-  tell(
+  notify(
     people: readonly Person[],
     subject: string,
     methods: readonly NotificationMethod[] = [],

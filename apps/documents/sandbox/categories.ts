@@ -16,21 +16,19 @@ export interface Category {
   isRestricted?: boolean;
 }
 
-const names: Record<StandardCategory, readonly [name: string, ...types: DocumentType[]]> = {
-  BENEFITS: ['Benefits', 'COMPANY', 'WORKER'],
-  FORMS: ['Forms', 'COMPANY', 'WORKER', 'LIBRARY'],
-  GENERAL: ['General', 'COMPANY', 'WORKER', 'LIBRARY'],
-  ONBOARDING: ['Onboarding', 'COMPANY', 'WORKER'],
-  PAY_AND_TAXES: ['Pay and taxes', 'COMPANY', 'WORKER', 'LIBRARY'],
-  POLICIES: ['Policies', 'COMPANY', 'WORKER'],
-  POSTERS: ['Posters', 'LIBRARY'],
-  SAFETY: ['Safety', 'COMPANY', 'WORKER', 'LIBRARY'],
-  TRAINING: ['Training', 'COMPANY', 'WORKER'],
-};
-
-export const standardCategories: readonly Category[] = Object.entries(names).map(
-  ([id, [name, ...types]]) => ({ id, name, types }),
-);
+const inCompany: readonly DocumentType[] = ['COMPANY', 'WORKER'];
+const everywhere: readonly DocumentType[] = ['COMPANY', 'WORKER', 'LIBRARY'];
+export const standardCategories: readonly (Category & { id: StandardCategory })[] = [
+  { id: 'BENEFITS', name: 'Benefits', types: inCompany },
+  { id: 'FORMS', name: 'Forms', types: everywhere },
+  { id: 'GENERAL', name: 'General', types: everywhere },
+  { id: 'ONBOARDING', name: 'Onboarding', types: inCompany },
+  { id: 'PAY_AND_TAXES', name: 'Pay and taxes', types: everywhere },
+  { id: 'POLICIES', name: 'Policies', types: inCompany },
+  { id: 'POSTERS', name: 'Posters', types: ['LIBRARY'] },
+  { id: 'SAFETY', name: 'Safety', types: everywhere },
+  { id: 'TRAINING', name: 'Training', types: inCompany },
+];
 /** The custom categories that existing companies start with. */
 export const firstCustomCategories: readonly Category[] = [
   { id: 'C-1', name: 'equipment manuals', types: ['COMPANY'], isCustom: true },

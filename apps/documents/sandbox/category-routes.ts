@@ -10,10 +10,9 @@ const countsIn = ({ book }: AreaRequest): Partial<Record<string, number>> =>
   countBy(book.documents, ({ type, category }) => `${type} ${category}`);
 
 async function infoIn({ request }: AreaRequest): Promise<Pick<Category, 'name' | 'types'>> {
-  const { displayName, documentCategoryTypeInfo } = (await jsonPartOf(
-    await request.formData(),
-    'categoryInfo',
-  )) as CategoryInfo;
+  const form = await request.formData();
+  const info = (await jsonPartOf(form, 'categoryInfo')) as CategoryInfo;
+  const { displayName, documentCategoryTypeInfo } = info;
   const name = displayName.trim();
   if (!name || documentCategoryTypeInfo.length === 0)
     return refuse(400, 'A category needs a name and a type.');
@@ -31,18 +30,17 @@ const aboutOwn =
     if (!category) return refuse(404, 'There is no such category.');
     return category.isCustom ? handle(asked, category) : notAllowed();
   };
-const isUsed = () => refuse(400, 'There are documents in this category.');
+const refuseAsUsed = () => refuse(400, 'There are documents in this category.');
 
 export const categoryRoutes: Routes<'documents'> = {
   'GET /docmgmt/api/categories/company/:caid/:type': (asked) => {
     const { user, book, parameters } = asked;
     const counts = countsIn(asked);
     const offered = book.categories.filter((category) => isOffered(category, parameters['type']!));
-    return answer(
-      offered.map((category) =>
-        categoryRecord(category, user, (type) => counts[`${type} ${category.id}`] ?? 0),
-      ),
+    const records = offered.map((category) =>
+      categoryRecord(category, user, (type) => counts[`${type} ${category.id}`] ?? 0),
     );
+    return answer(records);
   },
   'GET /docmgmt/api/categories/standard/:type': forUser(({ user, parameters }) =>
     answer(
@@ -64,11 +62,12 @@ export const categoryRoutes: Routes<'documents'> = {
     const isInUse = category.types.some(
       (type) => !info.types.includes(type) && counts[`${type} ${category.id}`],
     );
-    return isInUse ? isUsed() : void Object.assign(category, info);
+    if (isInUse) return refuseAsUsed();
+    Object.assign(category, info);
   }),
   'DELETE /docmgmt/api/categories/company/:caid/:guid': aboutOwn(({ user, book }, category) => {
     if (!permissionsOf(user).enableFull) return notAllowed();
-    if (book.documents.some((document) => document.category === category.id)) return isUsed();
+    if (book.documents.some((document) => document.category === category.id)) return refuseAsUsed();
     remove(book.categories, (one) => one === category);
   }),
 };

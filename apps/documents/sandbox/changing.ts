@@ -5,27 +5,27 @@ import {
   type AreaRequest,
   aboutDocument,
   answer,
-  isTheirs,
+  isOwnDocument,
   notAllowed,
   recordFor,
   refuse,
 } from './asked';
 import { isDone, type KeptDocument } from './kept-document';
 import { libraryOf } from './library';
-import { looksAfterLibrary, permissionsOf } from './rights';
+import { mayManageLibrary, permissionsOf } from './rights';
 import { checkCategory, fileNamePartsOf } from './storing';
 
 function acknowledge(asked: AreaRequest, document: KeptDocument): KeptDocument {
   const { acknowledge: isToBeAcknowledged, eSign, isFillable } = document;
-  if (!isTheirs(asked, document)) return notAllowed();
+  if (!isOwnDocument(asked, document)) return notAllowed();
   // A document that has to be signed can't just be acknowledged.
   if (!isToBeAcknowledged || (eSign && !isFillable))
     return refuse(400, 'The document asks for no acknowledgement.');
   return asked.book.acknowledge(document, asked.user.weid!);
 }
 
-const ofRequest = ['reqTitle', 'reqMessage', 'reqDueDate'] as const;
-const changeable = {
+const requestMembers = ['reqTitle', 'reqMessage', 'reqDueDate'] as const;
+const changeableMembers = {
   COMPANY: ['category', 'startDate', 'endDate'],
   LIBRARY: ['category', 'startDate', 'endDate'],
   WORKER: [
@@ -40,12 +40,12 @@ const changeable = {
 function change(asked: AreaRequest, document: KeptDocument, update: DocumentUpdate): KeptDocument {
   const { user, book, world } = asked;
   const { type, isRequest, companyDocumentRequest, fileExtension, webLink } = document;
-  if (type === 'LIBRARY' ? !looksAfterLibrary(user) : !permissionsOf(user).enabled)
-    return notAllowed();
+  const mayChange = type === 'LIBRARY' ? mayManageLibrary(user) : permissionsOf(user).enabled;
+  if (!mayChange) return notAllowed();
   const isAskedFor = isRequest || companyDocumentRequest;
   const changes: Partial<DocumentUpdate> = pick(update, [
-    ...changeable[type],
-    ...(isAskedFor ? ofRequest : []),
+    ...changeableMembers[type],
+    ...(isAskedFor ? requestMembers : []),
     ...(webLink ? (['webLink'] as const) : []),
   ]);
   const name = isAskedFor ? changes.reqTitle : update.name;
@@ -106,15 +106,14 @@ export const changingRoutes: Routes<'documents'> = {
     const { user, book, world } = asked;
     const { id, type, isDeletable, reqPending, reqParent } = document;
     if (type === 'LIBRARY') {
-      if (!looksAfterLibrary(user)) return notAllowed();
+      if (!mayManageLibrary(user)) return notAllowed();
       const library = libraryOf(world);
       library.splice(library.indexOf(document), 1);
       return book.delete(id);
     }
     const { enabled, enableFull } = permissionsOf(user);
-    const mayDelete = reqPending
-      ? enabled || (reqParent !== undefined && isTheirs(asked, document))
-      : enableFull;
+    const mayDismiss = () => reqParent !== undefined && isOwnDocument(asked, document);
+    const mayDelete = reqPending ? enabled || mayDismiss() : enableFull;
     return mayDelete && isDeletable !== false ? book.delete(id) : notAllowed();
   }),
 };

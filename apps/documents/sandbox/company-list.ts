@@ -1,7 +1,9 @@
 import type { DocumentAction, DocumentRecord } from '../src/data/records';
 
 /** The filter by action. A document that asks for two things matches both. */
-const asksFor: Readonly<Partial<Record<DocumentAction, (document: DocumentRecord) => unknown>>> = {
+const actionFilters: Readonly<
+  Partial<Record<DocumentAction, (document: DocumentRecord) => unknown>>
+> = {
   ACKNOWLEDGE: ({ acknowledge }) => acknowledge,
   E_SIGNATURE: ({ eSign }) => eSign,
   FILLABLE_FORM: ({ isFillable }) => isFillable,
@@ -11,7 +13,7 @@ const asksFor: Readonly<Partial<Record<DocumentAction, (document: DocumentRecord
 };
 
 const byName = new Intl.Collator('en', { numeric: true });
-const usualPage = 25;
+const defaultLimit = 25;
 
 /**
  * Returns one page of the documents that match the query. Documents of the same name always come in
@@ -32,18 +34,14 @@ export function pageOf(
       isWanted('category', (id) => document.category === id) &&
       isWanted('fileType', (type) => document.fileExtension?.toUpperCase() === type) &&
       isWanted('status', (status) => document.status === status) &&
-      isWanted('action', (action) => asksFor[action as DocumentAction]?.(document)) &&
+      isWanted('action', (action) => actionFilters[action as DocumentAction]?.(document)) &&
       isWanted('onboardingOnly', (isOnly) => isOnly !== 'true' || document.onboarding),
   );
   const direction = query.get('sortAsc') === 'false' ? -1 : 1;
-  found.sort(
-    (one, other) =>
-      direction *
-      (byName.compare(one.baseName, other.baseName) || byName.compare(one.id, other.id)),
-  );
+  const compare = (one: DocumentRecord, other: DocumentRecord) =>
+    byName.compare(one.baseName, other.baseName) || byName.compare(one.id, other.id);
+  found.sort((one, other) => direction * compare(one, other));
   const offset = Number(query.get('offset') ?? 0);
-  return {
-    page: found.slice(offset, offset + Number(query.get('limit') ?? usualPage)),
-    total: found.length,
-  };
+  const limit = Number(query.get('limit') ?? defaultLimit);
+  return { page: found.slice(offset, offset + limit), total: found.length };
 }

@@ -14,18 +14,18 @@ export async function contentsFor(
   { world, company, book, user, parameters }: AreaRequest,
   document: KeptDocument,
 ): Promise<Bytes | undefined> {
-  const isRead = parameters['filterType'] !== administratorFilterType && user.weid !== undefined;
-  const own = (isRead && book.copyFor(user.weid!, document)) || document;
-  if (!own.file) return undefined;
-  const file = await fileOf(own.file, own.baseName);
-  const reader = book.newcomers.find(own.weId ?? (isRead ? user.weid : undefined));
-  if (!(own.isFillable || own.templateType) || isDone(own) || !reader) return file;
+  const isAdministrator = parameters['filterType'] === administratorFilterType;
+  const readerWeid = isAdministrator ? undefined : user.weid;
+  const copy = readerWeid === undefined ? undefined : book.copyFor(readerWeid, document);
+  const shown = copy ?? document;
+  if (!shown.file) return undefined;
+  const file = await fileOf(shown.file, shown.baseName);
+  const reader = book.newcomers.find(shown.weId ?? readerWeid);
+  const isForm = shown.isFillable || shown.templateType;
+  if (!isForm || isDone(shown) || !reader) return file;
   const values = personalValues(world, company, reader);
-  return withFilledFields(file, ({ smartFieldId, customFieldId }) =>
-    smartFieldId
-      ? (values[smartFieldId] ?? '')
-      : customFieldId
-        ? book.customFields.textOf(reader.weid, customFieldId)
-        : undefined,
-  );
+  return withFilledFields(file, ({ smartFieldId, customFieldId }) => {
+    if (smartFieldId) return values[smartFieldId] ?? '';
+    return customFieldId ? book.customFields.textOf(reader.weid, customFieldId) : undefined;
+  });
 }

@@ -82,15 +82,15 @@ const isDate = (value: unknown): value is DateRecord => {
  */
 const kinds: Record<
   Field['dataType'],
-  { name: 'Boolean' | 'Date' | 'String' | 'DropdownEntityKey' | 'Numeric'; most?: number }
+  { name: 'Boolean' | 'Date' | 'String' | 'DropdownEntityKey' | 'Numeric'; max?: number }
 > = {
   Boolean: { name: 'Boolean' },
   Date: { name: 'Date' },
   Text: { name: 'String' },
   Dropdown: { name: 'DropdownEntityKey' },
   Numeric: { name: 'Numeric' },
-  'Numeric (0.00)': { name: 'Numeric', most: 999_999_999_999.99 },
-  'Numeric (0.0000)': { name: 'Numeric', most: 9_999_999_999.9999 },
+  'Numeric (0.00)': { name: 'Numeric', max: 999_999_999_999.99 },
+  'Numeric (0.0000)': { name: 'Numeric', max: 9_999_999_999.9999 },
 };
 
 /** Returns the value of an update, or undefined if it isn't valid for the field. */
@@ -102,7 +102,7 @@ function valueIn(field: Field, update: CustomFieldUpdate): Value | undefined {
     updatedNumericValue,
     updatedTextValue,
   } = update;
-  const { name, most = Number.MAX_SAFE_INTEGER } = kinds[field.dataType];
+  const { name, max = Number.MAX_SAFE_INTEGER } = kinds[field.dataType];
   if (name === 'Boolean')
     return typeof updatedBooleanValue === 'boolean' ? updatedBooleanValue : undefined;
   if (name === 'Date') return isDate(updatedDateValue) ? updatedDateValue : undefined;
@@ -110,11 +110,9 @@ function valueIn(field: Field, update: CustomFieldUpdate): Value | undefined {
     return optionsOf(field)?.find(({ entityKey }) => entityKey === updatedDropdownEntityKey)
       ?.entityKey;
   if (name === 'String') return updatedTextValue?.trim() || undefined;
-  const number =
-    updatedNumericValue === '' || updatedNumericValue === undefined
-      ? Number.NaN
-      : Number(updatedNumericValue);
-  return Math.abs(number) <= most ? number : undefined;
+  if (updatedNumericValue === '' || updatedNumericValue === undefined) return undefined;
+  const number = Number(updatedNumericValue);
+  return Math.abs(number) <= max ? number : undefined;
 }
 
 /** Returns the custom fields of a form that its reader has to fill in. */
@@ -132,7 +130,11 @@ export class CustomFieldBook {
 
   get customFields(): CustomFields {
     if (this.company.isNew) return { categories: [] };
-    const record = ({ options, isFilledByReader: _isTheirs, ...field }: Field): CustomField => ({
+    const record = ({
+      options,
+      isFilledByReader: _isFilledByReader,
+      ...field
+    }: Field): CustomField => ({
       ...field,
       ...(options && { dropDownValues: [...options] }),
     });
@@ -186,13 +188,12 @@ export class CustomFieldBook {
       this.values.get(weid)?.get(id) ?? field?.defaultBooleanValue ?? field?.defaultStringValue;
     if (!field || value === undefined) return undefined;
     if (typeof value === 'boolean') return value ? 'Yes' : 'No';
-    if (typeof value === 'object')
-      return dayText(
-        [
-          `${value.year}`.padStart(4, '0'),
-          ...[value.month, value.date].map((part) => `${part}`.padStart(2, '0')),
-        ].join('-'),
-      );
+    if (typeof value === 'object') {
+      const year = `${value.year}`.padStart(4, '0');
+      const month = `${value.month}`.padStart(2, '0');
+      const date = `${value.date}`.padStart(2, '0');
+      return dayText(`${year}-${month}-${date}`);
+    }
     if (typeof value === 'number') {
       const digits = /0\.(0+)/.exec(field.dataType)?.[1]?.length;
       // If the field has no fixed number of decimals, all entered ones are shown, such as a half

@@ -42,8 +42,8 @@ import {
 } from './kept-document';
 import { libraryOf } from './library';
 import { onboardingRoutes } from './onboarding';
-import { paperRoutes } from './people-papers';
-import { editionOf, looksAfterLibrary, permissionsOf, rights } from './rights';
+import { personDocumentRoutes } from './person-documents';
+import { editionOf, mayManageLibrary, permissionsOf, rights } from './rights';
 import { sharingRoutes } from './sharing';
 import { isSecondSigner } from './signers';
 import { signingRoutes } from './signing';
@@ -69,26 +69,28 @@ const listRoutes: Routes<'documents'> = {
     return answer(libraryOf(world).map((document) => recordOf(document, todayOf(world))));
   }),
   'GET /docmgmt/api/library/documents/v2/authorizedForAdminAccess': forUser(({ user }) =>
-    answer<Partial<LibraryAccess>>([sandboxOnly({ authorized: looksAfterLibrary(user) })]),
+    answer<Partial<LibraryAccess>>([sandboxOnly({ authorized: mayManageLibrary(user) })]),
   ),
   'GET /docmgmt/api/people/documents/:caid/:weid': (asked) => {
     const { book, world, user, parameters } = asked;
     const weid = parameters['weid']!;
     const isAdministrator = parameters['filterType'] === administratorFilterType;
-    if (isAdministrator ? !canManageDocumentsOf(asked, weid) : weid !== user.weid)
-      return notAllowed();
+    const maySeeList = isAdministrator ? canManageDocumentsOf(asked, weid) : weid === user.weid;
+    if (!maySeeList) return notAllowed();
     const person = book.newcomers.find(weid);
-    const asTheyFind = (document: KeptDocument): WorkerDocumentRecord => {
-      const { firstName, lastName } =
-        (isSecondSigner(document, weid) && book.newcomers.find(document.weId)) || {};
+    const recordForPerson = (document: KeptDocument): WorkerDocumentRecord => {
+      const firstSigner = isSecondSigner(document, weid)
+        ? book.newcomers.find(document.weId)
+        : undefined;
       return {
         ...workerRecordOf(document, weid, todayOf(world)),
         ackRequestDate: person ? book.askedSince(document, person) : document.ackRequestDate,
-        previousSignerFirstName: firstName,
-        previousSignerLastName: lastName,
+        previousSignerFirstName: firstSigner?.firstName,
+        previousSignerLastName: firstSigner?.lastName,
       };
     };
-    return answer(book.documentsFor(weid, isAdministrator && weid !== user.weid).map(asTheyFind));
+    const isForAdministrator = isAdministrator && weid !== user.weid;
+    return answer(book.documentsFor(weid, { isForAdministrator }).map(recordForPerson));
   },
 };
 
@@ -149,11 +151,11 @@ const contentRoutes: Routes<'documents'> = {
   }),
   /** The selection may include links. They have no file, so the archive leaves them out. */
   'POST /docmgmt/api/common/documents/zip': async (asked) => {
-    const ids = (await asked.request.formData()).get('docIds');
-    const found = (JSON.parse(ids instanceof Blob ? await ids.text() : `${ids}`) as string[]).map(
-      (id) => requireDocument(asked, id),
-    );
-    const files = found.flatMap((document) =>
+    const form = await asked.request.formData();
+    const part = form.get('docIds');
+    const ids: string[] = JSON.parse(part instanceof Blob ? await part.text() : `${part}`);
+    const selected = ids.map((id) => requireDocument(asked, id));
+    const files = selected.flatMap((document) =>
       document.file ? [{ ...document, file: document.file }] : [],
     );
     if (files.length === 0) return refuse(400, 'There is nothing to pack.');
@@ -169,7 +171,7 @@ const contentRoutes: Routes<'documents'> = {
  * Returns the same answer as another version of the service would send it: ids and dates are
  * numbers, some members have other names, and flags that are false are missing.
  */
-function otherwise(name: string, value: any): unknown {
+function asOtherVersion(name: string, value: any): unknown {
   if (name === 'entityKey') return Number(value) || value;
   if (/(Date|On)$/.test(name) && typeof value === 'string') return Date.parse(value);
   if (!isPlainObject(value)) return value;
@@ -197,15 +199,15 @@ export const documents = area('documents', {
     ...addingRoutes,
     ...changingRoutes,
     ...sharingRoutes,
-    ...paperRoutes,
+    ...personDocumentRoutes,
     ...onboardingRoutes,
     ...signingRoutes,
     ...formRoutes,
     ...categoryRoutes,
   },
   sometimesMissing: ['fullName', 'createdBySSOGuid', 'photoId'],
-  reshapeAnswer: (said, address) =>
-    reshapeByDefault(said && JSON.parse(JSON.stringify(said), otherwise), address),
+  reshapeAnswer: (body, address) =>
+    reshapeByDefault(body && JSON.parse(JSON.stringify(body), asOtherVersion), address),
   refuse: (reason) => refusal(422, reason),
   configurations: (company) => {
     const edition = editionOf(company);

@@ -35,14 +35,24 @@ async function pdf(draw: (document: PDFDocument) => unknown): Promise<Bytes> {
   return document.save();
 }
 
-const chapters =
-  'Welcome;Working hours;Pay and payday;Time off;Health and safety;Dress and hygiene;Phones and privacy;Training;Leaving us;Your signature';
+const chapters = [
+  'Welcome',
+  'Working hours',
+  'Pay and payday',
+  'Time off',
+  'Health and safety',
+  'Dress and hygiene',
+  'Phones and privacy',
+  'Training',
+  'Leaving us',
+  'Your signature',
+];
 
 const handbook = (title: string) =>
   pdf((document) => {
-    for (const [at, chapter] of chapters.split(';').entries())
+    for (const [index, chapter] of chapters.entries())
       writePdfText(document.addPage([paperWidth, paperHeight]), {
-        title: `${at + 1}. ${chapter}`,
+        title: `${index + 1}. ${chapter}`,
         lines: [title, '', ...paragraphs, ...paragraphs],
       });
   });
@@ -59,11 +69,11 @@ const scan = (title: string) =>
       title,
       ...range(1, 13).map((number) => `${number}.  Done by ______________   at ________`),
     ];
-    for (const [at, line] of text.entries())
+    for (const [index, line] of text.entries())
       page.drawText(line, {
-        x: paperMargin + at * 30,
+        x: paperMargin + index * 30,
         y: paperMargin,
-        size: at === 0 ? 20 : 12,
+        size: index === 0 ? 20 : 12,
         rotate: degrees(90),
       });
   });
@@ -76,17 +86,17 @@ const form = (title: string) =>
       lines: ['Whom shall we call?', '', '', '', 'They may be told about my health.'],
     });
     const fields = document.getForm();
-    const named = <F extends PDFField>(field: F, label: string): F => {
+    const withLabel = <F extends PDFField>(field: F, label: string): F => {
       field.acroField.dict.set(PDFName.of('TU'), PDFHexString.fromText(label));
       return field;
     };
-    named(fields.createTextField('contact'), 'Whom we call').addToPage(page, {
+    withLabel(fields.createTextField('contact'), 'Whom we call').addToPage(page, {
       x: paperMargin,
       y: 610,
       width: 300,
       height: 22,
     });
-    named(fields.createCheckBox('health'), 'They may be told about my health').addToPage(page, {
+    withLabel(fields.createCheckBox('health'), 'They may be told about my health').addToPage(page, {
       x: paperMargin + 200,
       y: 586,
       width: 14,
@@ -105,7 +115,7 @@ const album = (title: string) =>
       { length: columns * rows },
       (_, place) => 225 + ((place * 7) % 31),
     );
-    for (const at of range(400)) {
+    for (const number of range(1, 401)) {
       const page = document.addPage([paperWidth, paperHeight]);
       const picture = document.context.stream(grays, {
         Type: 'XObject',
@@ -122,7 +132,7 @@ const album = (title: string) =>
         drawObject(name),
         popGraphicsState(),
       );
-      writePdfText(page, { title: `${title}, page ${at + 1}`, lines: paragraphs });
+      writePdfText(page, { title: `${title}, page ${number}`, lines: paragraphs });
     }
   });
 
@@ -188,7 +198,7 @@ type SampleFile = keyof typeof makers;
  * The files that were already created. All sample worlds share them, and each is created at its
  * first use.
  */
-const made = new Map<string, Bytes | Promise<Bytes>>();
+const createdFiles = new Map<string, Bytes | Promise<Bytes>>();
 
 /** A file's content, or the way to create it. */
 export type FileSource = SampleFile | Bytes | (() => Promise<Bytes>);
@@ -197,8 +207,8 @@ export async function fileOf(kind: FileSource, title: string): Promise<Bytes> {
   if (typeof kind === 'function') return kind();
   if (typeof kind !== 'string') return kind;
   const key = `${kind} ${title}`;
-  if (!made.has(key)) made.set(key, makers[kind](title));
-  return made.get(key)!;
+  if (!createdFiles.has(key)) createdFiles.set(key, makers[kind](title));
+  return createdFiles.get(key)!;
 }
 
 /**
@@ -208,12 +218,12 @@ export async function fileOf(kind: FileSource, title: string): Promise<Bytes> {
 export function archive(files: readonly { name: string; content: Uint8Array }[]): Bytes {
   const all: Record<string, Uint8Array> = {};
   for (const { name, content } of files) {
-    const safe = name.replace(/[\\/:*?"<>|]/g, '-');
-    const [, base, extension = ''] = /^(.*?)(\.[^.]*)?$/s.exec(safe)!;
-    let free = safe;
-    for (let number = 2; Object.hasOwn(all, free); number += 1)
-      free = `${base} (${number})${extension}`;
-    all[free] = content;
+    const safeName = name.replace(/[\\/:*?"<>|]/g, '-');
+    const [, base, extension = ''] = /^(.*?)(\.[^.]*)?$/s.exec(safeName)!;
+    let uniqueName = safeName;
+    for (let number = 2; Object.hasOwn(all, uniqueName); number += 1)
+      uniqueName = `${base} (${number})${extension}`;
+    all[uniqueName] = content;
   }
   // The files are compressed already, so the archive only stores them.
   return zipSync(all, { level: 0 });
@@ -225,10 +235,6 @@ export function archive(files: readonly { name: string; content: Uint8Array }[])
  */
 export function answerWith(content: Bytes, name: string): Response {
   const type = extensionToMimeTypes[extensionOf(name)] ?? 'application/octet-stream';
-  return fileAnswer(
-    content,
-    type,
-    /^(application\/pdf|image\/)/.test(type) ? 'inline' : 'attachment',
-    name,
-  );
+  const canDisplay = /^(application\/pdf|image\/)/.test(type);
+  return fileAnswer(content, type, canDisplay ? 'inline' : 'attachment', name);
 }

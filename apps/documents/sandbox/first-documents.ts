@@ -17,13 +17,14 @@ const midnight = (date: Date) => `${date.toISOString().slice(0, 10)}T00:00:00.00
 const beginningOfTime = '1970-01-01T00:00:00.000Z';
 const endOfTime = '9999-12-31T00:00:00.000Z';
 
-const counts: Readonly<Record<string, number>> = {
+/** The number of documents of some companies, by `caid`. */
+const documentCounts: Readonly<Record<string, number>> = {
   A10071: 63,
   A10120: 5000,
   A10140: 30,
   A10160: 0,
 };
-const usualCount = 8;
+const defaultCount = 8;
 
 /** True if the document has no file: it is a link, or a request that isn't answered yet. */
 const isWithoutFile = ({
@@ -41,11 +42,9 @@ export function firstDocuments(company: Company, world: World): Omit<KeptDocumen
     world.users.find(
       (user) => user.kind === kind && (kind === 'staff' || user.caids.includes(company.caid)),
     )?.guid;
-  const count = counts[company.caid] ?? usualCount;
-  const known = [
-    ...notable(inDays, guidOf('staff')),
-    ...(special[company.caid]?.(company.people) ?? []),
-  ].slice(0, count);
+  const count = documentCounts[company.caid] ?? defaultCount;
+  const ownSamples = companySamples[company.caid]?.(company.people) ?? [];
+  const samples = [...commonSamples(inDays, guidOf('staff')), ...ownSamples].slice(0, count);
 
   const { organizations, locations } = world.book('company', company).places;
   const groupsFor = ({ department, location }: Sample) => [
@@ -53,7 +52,7 @@ export function firstDocuments(company: Company, world: World): Omit<KeptDocumen
     ...locations.filter(({ locationName }) => locationName === location),
   ];
 
-  const whole = ({ department, location, ...sample }: Sample): Omit<KeptDocument, 'id'> => ({
+  const completed = ({ department, location, ...sample }: Sample): Omit<KeptDocument, 'id'> => ({
     type: 'COMPANY',
     createdOn: inDays(-30).toISOString(),
     createdBySSOGuid: guidOf('admin'),
@@ -67,17 +66,16 @@ export function firstDocuments(company: Company, world: World): Omit<KeptDocumen
   // Former employees have documents, too.
   const employed = company.everybody.filter(({ status }) => status !== 'to begin');
   const ofPeople =
-    count > 0 ? employed.flatMap((person, index) => papersOf(person, index, inDays)) : [];
+    count > 0 ? employed.flatMap((person, index) => documentsOfPerson(person, index, inDays)) : [];
   const places = locations.map(({ locationName }) => locationName);
-  return [...known, ...everyMonth(places, world.now(), count - known.length), ...ofPeople].map(
-    whole,
-  );
+  const monthly = monthlyDocuments(places, world.now(), count - samples.length);
+  return [...samples, ...monthly, ...ofPeople].map(completed);
 }
 
 const toAll = { sharedGroups: [everyoneGroupId] };
 
 /** Returns sample documents that each show one special case for a reader. */
-function notable(inDays: (days: number) => Date, firm?: string): Sample[] {
+function commonSamples(inDays: (days: number) => Date, staffGuid?: string): Sample[] {
   const since = (days: number) => inDays(-days).toISOString();
   return [
     {
@@ -119,7 +117,7 @@ function notable(inDays: (days: number) => Date, firm?: string): Sample[] {
       baseName: 'Notice of workers’ compensation',
       category: 'SAFETY',
       isDeletable: false,
-      createdBySSOGuid: firm,
+      createdBySSOGuid: staffGuid,
       ...toAll,
     },
     {
@@ -186,7 +184,8 @@ function notable(inDays: (days: number) => Date, firm?: string): Sample[] {
   ];
 }
 
-const special: Readonly<Record<string, (people: readonly Person[]) => Sample[]>> = {
+/** The samples of single companies, by `caid`. */
+const companySamples: Readonly<Record<string, (people: readonly Person[]) => Sample[]>> = {
   A10071: () => [
     {
       baseName: 'Your food handler card',
@@ -195,7 +194,7 @@ const special: Readonly<Record<string, (people: readonly Person[]) => Sample[]>>
       reqTitle: 'Your food handler card',
       onboarding: true,
       myDocumentsHide: true,
-      sharedWorkers: [beginner],
+      sharedWorkers: [newEmployeeWeid],
     },
   ],
   A10140: () =>
@@ -217,9 +216,9 @@ const special: Readonly<Record<string, (people: readonly Person[]) => Sample[]>>
     },
   ],
 };
-const beginner = 'W1031';
+const newEmployeeWeid = 'W1031';
 
-const monthly: readonly (Sample & { isForPlace?: boolean })[] = [
+const monthlySamples: readonly (Sample & { isForPlace?: boolean })[] = [
   { baseName: 'Hygiene inspection', category: 'SAFETY' },
   { baseName: 'Price list', category: 'GENERAL', file: 'text', fileExtension: 'csv' },
   { baseName: 'Team news', category: 'GENERAL', isForPlace: true },
@@ -236,23 +235,25 @@ const monthly: readonly (Sample & { isForPlace?: boolean })[] = [
 ];
 
 /** Returns the monthly documents of all places, from the current month backwards. */
-function everyMonth(places: readonly string[], now: Date, count: number): Sample[] {
-  const named = new Intl.DateTimeFormat('en', { month: 'long', year: 'numeric', timeZone: 'UTC' });
-  return range(Math.max(0, count)).map((at) => {
-    const { isForPlace, ...sample } = monthly[at % monthly.length]!;
-    const place = places[Math.floor(at / monthly.length) % places.length]!;
-    const back = Math.floor(at / monthly.length / places.length);
-    const [first, next] = [0, 1].map(
-      (more) => new Date(Date.UTC(now.getUTCFullYear(), now.getUTCMonth() - back + more)),
-    );
+function monthlyDocuments(places: readonly string[], now: Date, count: number): Sample[] {
+  const months = new Intl.DateTimeFormat('en', { month: 'long', year: 'numeric', timeZone: 'UTC' });
+  const firstOfMonth = (monthsAgo: number) =>
+    new Date(Date.UTC(now.getUTCFullYear(), now.getUTCMonth() - monthsAgo));
+  return range(Math.max(0, count)).map((index) => {
+    const { isForPlace, ...sample } = monthlySamples[index % monthlySamples.length]!;
+    const placeNumber = Math.floor(index / monthlySamples.length);
+    const place = places[placeNumber % places.length]!;
+    const monthsAgo = Math.floor(placeNumber / places.length);
+    const firstDay = firstOfMonth(monthsAgo);
+    const nextMonth = firstOfMonth(monthsAgo - 1);
+    const lastDay = new Date(nextMonth.getTime() - lengthOfDay);
     return {
       ...sample,
       ...(isForPlace && { location: place }),
-      baseName: `${sample.baseName}, ${place}, ${named.format(first)}`,
-      createdOn: new Date(first!.getTime() - 20 * lengthOfDay).toISOString(),
-      startDate: midnight(first!),
-      endDate:
-        sample.baseName === 'Price list' ? midnight(new Date(next!.getTime() - lengthOfDay)) : null,
+      baseName: `${sample.baseName}, ${place}, ${months.format(firstDay)}`,
+      createdOn: new Date(firstDay.getTime() - 20 * lengthOfDay).toISOString(),
+      startDate: midnight(firstDay),
+      endDate: sample.baseName === 'Price list' ? midnight(lastDay) : null,
     };
   });
 }
@@ -261,9 +262,14 @@ function everyMonth(places: readonly string[], now: Date, count: number): Sample
  * Returns the documents of one person. Some people have documents in every state, and the
  * bookkeeper has very many.
  */
-function papersOf(person: Person, at: number, inDays: (days: number) => Date): Sample[] {
+function documentsOfPerson(
+  person: Person,
+  index: number,
+  inDays: (days: number) => Date,
+): Sample[] {
   const { weid: weId, job } = person;
   const own = { type: 'WORKER', weId, workerVisible: true } as const;
+  /** Further documents, by the person's position in the company. */
   const more: Partial<Record<number, Sample[]>> = {
     0: [
       {
@@ -322,27 +328,27 @@ function papersOf(person: Person, at: number, inDays: (days: number) => Date): S
       },
     ],
   };
-  const papers: Sample[] = [
+  const documents: Sample[] = [
     { baseName: 'Offer letter', category: 'ONBOARDING', securityGuids: [rightCodes.pay] },
     {
       baseName: 'Food safety certificate',
       category: 'TRAINING',
       file: 'scan',
-      expirationDate: midnight(inDays([5, 300, -40][at % 3]!)),
-      expirationReminderDays: at === 0 ? noReminder : 30,
+      expirationDate: midnight(inDays([5, 300, -40][index % 3]!)),
+      expirationReminderDays: index === 0 ? noReminder : 30,
     },
-    ...(more[at] ?? []),
+    ...(more[index] ?? []),
     ...(job === 'Bookkeeper' ? range(300).map((week) => timesheet(inDays(-7 * week))) : []),
   ];
-  return papers.map((paper) => ({ ...own, ...paper }));
+  return documents.map((document) => ({ ...own, ...document }));
 }
 
 /** The wage statement of a year is issued by the end of the next January. */
-const lastWageStatement = (comesIn: number): Sample => ({
-  baseName: `W-2 for ${comesIn - 1}`,
+const lastWageStatement = (issueYear: number): Sample => ({
+  baseName: `W-2 for ${issueYear - 1}`,
   category: 'PAY_AND_TAXES',
   securityGuids: [rightCodes.pay, guardedFieldRights.taxId],
-  createdOn: `${comesIn}-01-28T15:00:00.000Z`,
+  createdOn: `${issueYear}-01-28T15:00:00.000Z`,
 });
 
 const timesheet = (day: Date): Sample => ({

@@ -10,7 +10,14 @@ import type {
   SharedIndividualsRecord,
   WorkerDocumentRecord,
 } from '../src/data/records';
-import { confirmation, contentOf, formDataOf, image, requestSender } from './request-sender';
+import {
+  confirmation,
+  contentOf,
+  firstOf,
+  formDataOf,
+  image,
+  requestSender,
+} from './request-sender';
 import { sampleForms } from './sample-forms';
 
 const as = requestSender(sandboxPerTest('admin'));
@@ -29,8 +36,11 @@ const ofForm = {
 } as const;
 const pdf = (content: BlobPart) => new File([content], 'Form.pdf', { type: 'application/pdf' });
 
-const fieldsIn = async (answer: Promise<Response>) =>
-  (await PDFDocument.load(await (await answer).arrayBuffer())).getForm();
+async function fieldsIn(answer: Promise<Response>) {
+  const response = await answer;
+  const document = await PDFDocument.load(await response.arrayBuffer());
+  return document.getForm();
+}
 const find = async (username: string, weid: string, name: string) => {
   const documents = await contentOf<WorkerDocumentRecord>(
     as(username)(`GET people/documents/A10071/${weid}`),
@@ -65,18 +75,16 @@ async function fillIn(
     formDataOf({ metadata, file }),
   );
 }
+/** Returns the status of the response. */
 async function sign(username: string, weid: string, id: string, order: 1 | 2 = 1) {
   const applied = await as(username)(`POST esign/apply/${id}?caid=A10071`, image);
   if (!applied.ok) return applied.status;
-  const [{ claimTicket }] = (await contentOf<AppliedSignature>(Promise.resolve(applied))) as [
-    AppliedSignature,
-  ];
-  return (
-    await as(username)(
-      `POST esign/confirm/${id}/${claimTicket}?caid=A10071`,
-      confirmation('A10071', weid, order),
-    )
-  ).status;
+  const { claimTicket } = await firstOf<AppliedSignature>(Promise.resolve(applied));
+  const confirmed = await as(username)(
+    `POST esign/confirm/${id}/${claimTicket}?caid=A10071`,
+    confirmation('A10071', weid, order),
+  );
+  return confirmed.status;
 }
 
 test('Filling in a form several times creates one copy, which can be signed once it is complete', async () => {
@@ -89,31 +97,26 @@ test('Filling in a form several times creates one copy, which can be signed once
 
   expect(await sign('employee', 'W1000', form!.id)).toBe(400);
   await fillIn('employee', 'W1000', form!.id, { 'name-on-the-apron': 'Marisól' });
-  const [copy] = await contentOf(
+  const copy = await firstOf(
     fillIn('employee', 'W1000', form!.id, { 'name-on-the-apron': 'Mari' }),
   );
-  expect(
-    (await find('employee', 'W1000', 'Work clothes')).map(({ id, isNeedsAttn }) => [
-      id,
-      isNeedsAttn,
-    ]),
-  ).toEqual([[copy!.id, true]]);
-  expect(await sign('employee', 'W1000', copy!.id)).toBe(200);
+  const copies = await find('employee', 'W1000', 'Work clothes');
+  expect(copies).toHaveLength(1);
+  expect(copies[0]).toMatchObject({ id: copy.id, isNeedsAttn: true });
+  expect(await sign('employee', 'W1000', copy.id)).toBe(200);
 
-  const fields = await fieldsIn(read('employee', copy!.id));
-  const values = ['full-name', 'shirt-size', 'name-on-the-apron'].map((name) =>
-    fields.getTextField(name).getText(),
-  );
-  expect(values).toEqual(['Marisol Alvarez', 'M', 'Mari']);
-  const readers = ['admin', 'bookkeeper'].map(
-    async (username) => (await read(username, copy!.id)).status,
-  );
-  expect(await Promise.all(readers)).toEqual([200, 403]);
+  const fields = await fieldsIn(read('employee', copy.id));
+  expect(fields.getTextField('full-name').getText()).toBe('Marisol Alvarez');
+  expect(fields.getTextField('shirt-size').getText()).toBe('M');
+  expect(fields.getTextField('name-on-the-apron').getText()).toBe('Mari');
+  expect((await read('admin', copy.id)).status).toBe(200);
+  expect((await read('bookkeeper', copy.id)).status).toBe(403);
 });
 
-async function storeKeys(
+/** Stores a form that two people sign. */
+async function storeKeysForm(
   sharedWorkers: string[],
-  second: Omit<DocumentSigner, 'signerOrder'>,
+  secondSigner: Omit<DocumentSigner, 'signerOrder'>,
 ): Promise<DocumentRecord> {
   const metadata: Partial<NewForm> = {
     ...ofForm,
@@ -125,19 +128,17 @@ async function storeKeys(
     sharedWorkers,
     documentSigners: [
       { signerOrder: 1, signerTypeId: 'WORKER_SIGNER' },
-      { signerOrder: 2, ...second },
+      { signerOrder: 2, ...secondSigner },
     ],
   };
   const file = pdf(await sampleForms.equipment('Keys'));
-  return (
-    await contentOf(
-      as('admin')('POST company/documents/contents/A10071', formDataOf({ metadata, file })),
-    )
-  )[0]!;
+  return firstOf(
+    as('admin')('POST company/documents/contents/A10071', formDataOf({ metadata, file })),
+  );
 }
 
 test('An employee who also countersigns everyone’s form signs their own copy only once', async () => {
-  const { id } = await storeKeys(['W1004'], {
+  const { id } = await storeKeysForm(['W1004'], {
     signerTypeId: 'STATIC_WEID_SIGNER',
     signerIdentifier: 'W1004',
   });
@@ -149,7 +150,7 @@ test('An employee who also countersigns everyone’s form signs their own copy o
 });
 
 test('The second signer gets the copy after the first has signed, and can be replaced by a colleague', async () => {
-  const form = await storeKeys(['W1000', 'W1004'], { signerTypeId: 'MANAGER_SIGNER' });
+  const form = await storeKeysForm(['W1000', 'W1004'], { signerTypeId: 'MANAGER_SIGNER' });
   const [copy] = await contentOf(fillIn('employee', 'W1000', form.id, { 'serial-number': '7' }));
   expect(await find('supervisor', 'W1004', 'Keys')).toMatchObject([{ id: form.id }]);
   expect(await sign('employee', 'W1000', copy!.id)).toBe(200);
@@ -160,37 +161,34 @@ test('The second signer gets the copy after the first has signed, and can be rep
 
   const reassign = async (newWeid: string) => {
     const signatureAssignment = [{ whichSignatureOrder: 2, whichWorkerWeid: 'W1000', newWeid }];
-    return (
-      await as('admin')('POST esign/reassign/A10071', { parentDocId: form.id, signatureAssignment })
-    ).json();
+    const change = { parentDocId: form.id, signatureAssignment };
+    const answer = await as('admin')('POST esign/reassign/A10071', change);
+    return answer.json();
   };
   expect(await reassign('W1000')).toEqual({ errors: [{ code: '400' }] });
   expect(await reassign('W1007')).toEqual({});
   expect(await sign('supervisor', 'W1004', copy!.id, 2)).toBe(403);
   expect(await sign('colleague', 'W1007', copy!.id, 2)).toBe(200);
 
-  const [{ individuals = [] }] = (await contentOf<SharedIndividualsRecord>(
+  const { individuals = [] } = await firstOf<SharedIndividualsRecord>(
     as('admin')(`GET share/multiSign/A10071/${form.id}`),
-  )) as [SharedIndividualsRecord];
-  const signers = individuals.map(({ weid, additionalSigners }) => [
-    weid,
-    additionalSigners!.map((one) => [one.weid, Boolean(one.ackDate)]),
+  );
+  expect(individuals).toMatchObject([
+    { weid: 'W1000', additionalSigners: [{ weid: 'W1007', ackDate: expect.any(String) }] },
+    { weid: 'W1004', additionalSigners: [{ weid: 'W1001' }] },
   ]);
-  expect(signers).toEqual([
-    ['W1000', [['W1007', true]]],
-    ['W1004', [['W1001', false]]],
-  ]);
+  expect(individuals[1]!.additionalSigners![0]!.ackDate).toBeUndefined();
 });
 
 test('A changed form replaces the old one or is added beside it', async () => {
-  const all = async () => {
+  const formIds = async () => {
     const found = await contentOf(
       as('admin')('GET company/documents/A10071?offset=0&limit=25&search=clothes'),
     );
     return found.map(({ id }) => id);
   };
-  const [id] = (await all()) as [string];
-  const change = async (isUpdate: boolean): Promise<DocumentRecord> => {
+  const [id] = (await formIds()) as [string];
+  const sendForm = async ({ isUpdate }: { isUpdate: boolean }): Promise<DocumentRecord> => {
     const metadata = {
       ...ofForm,
       docId: id,
@@ -201,16 +199,16 @@ test('A changed form replaces the old one or is added beside it', async () => {
       isUpdate,
     };
     const file = pdf(await sampleForms.clothes('Work clothes'));
-    return (
-      await contentOf(
-        as('admin')('POST company/documents/update/A10071', formDataOf({ metadata, file })),
-      )
-    )[0]!;
+    return firstOf(
+      as('admin')('POST company/documents/update/A10071', formDataOf({ metadata, file })),
+    );
   };
-  expect((await change(true)).id).toEqual(id);
-  expect(await all()).toEqual([id]);
-  const { id: newId } = await change(false);
-  expect(new Set(await all())).toEqual(new Set([id, newId]));
+  const updated = await sendForm({ isUpdate: true });
+  expect(updated.id).toEqual(id);
+  expect(await formIds()).toEqual([id]);
+
+  const added = await sendForm({ isUpdate: false });
+  expect(new Set(await formIds())).toEqual(new Set([id, added.id]));
 });
 
 test('A user without the right to see pay can’t choose a second signer for a form that shows it', async () => {
@@ -257,10 +255,11 @@ test('A user without the right to see pay can’t choose a second signer for a f
   const signatureAssignment = [
     { whichSignatureOrder: 2, whichWorkerWeid: 'W1000', newWeid: 'W1004' },
   ];
-  const reassign = async (username: string) =>
-    (
-      await as(username)('POST esign/reassign/A10071', { parentDocId: docId, signatureAssignment })
-    ).json();
+  const reassign = async (username: string) => {
+    const signerChange = { parentDocId: docId, signatureAssignment };
+    const answer = await as(username)('POST esign/reassign/A10071', signerChange);
+    return answer.json();
+  };
   expect(await reassign('supervisor')).toEqual({ errors: [{ code: '403' }] });
   expect(await reassign('admin')).toEqual({});
 });

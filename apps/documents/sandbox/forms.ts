@@ -7,7 +7,7 @@ import { factsOfFields } from '../src/forms/facts';
 import {
   type AreaRequest,
   answer,
-  isTheirs,
+  isOwnDocument,
   mayReadForm,
   notAllowed,
   type RequestContext,
@@ -71,11 +71,11 @@ export function checkForm(
 ): void {
   const secondOf = ({ documentSigners = [] }: Partial<KeptDocument>) =>
     documentSigners.find(({ signerOrder }) => signerOrder === 2);
-  const isAsBefore =
+  const hasNothingNew =
     former !== undefined &&
     difference(form.securityGuids ?? [], former.securityGuids ?? []).length === 0 &&
     isEqual(secondOf(form), secondOf(former));
-  if (!isAsBefore && !mayReadForm(place, form)) notAllowed();
+  if (!hasNothingNew && !mayReadForm(place, form)) notAllowed();
 }
 
 /**
@@ -90,17 +90,17 @@ export async function storeFilled(
   const { user, book, world } = asked;
   const weid = user.weid!;
   const form = requireDocument(asked, metadata.docId);
-  if (user.weid !== asked.parameters['weid'] || !isTheirs(asked, form)) return notAllowed();
-  checkFile(file ?? refuse(400, 'There is no file.'), true);
+  if (user.weid !== asked.parameters['weid'] || !isOwnDocument(asked, form)) return notAllowed();
+  checkFile(file ?? refuse(400, 'There is no file.'), { isToBeSigned: true });
   const { file: content } = await contentsOf(file, metadata.name);
   // This has to follow the reading of the file, as the same form may have been sent twice and
   // stored meanwhile.
-  const before = book.copyFor(weid, form) ?? form;
-  if (!before.isFillable) return refuse(400, 'The document is no form.');
+  const current = book.copyFor(weid, form) ?? form;
+  if (!current.isFillable) return refuse(400, 'The document is no form.');
   const isTheirTurn =
-    before.weId === undefined || before.weId === weid || isSecondSigner(before, weid);
+    current.weId === undefined || current.weId === weid || isSecondSigner(current, weid);
   if (!isTheirTurn) return notAllowed();
-  const own = before.weId ? before : book.giveCopy(form, book.newcomers.find(weid)!);
+  const own = current.weId ? current : book.giveCopy(form, book.newcomers.find(weid)!);
   const now = world.now().toISOString();
   Object.assign(own, {
     file: content,
@@ -111,15 +111,17 @@ export async function storeFilled(
 }
 
 /** Wraps the handlers for custom fields that the reader of a form fills in. */
-function aboutTheirs(
+function aboutReaderFields(
   handle: (asked: AreaRequest, fields: ReturnType<typeof readerFieldsIn>) => unknown,
 ) {
   return async (asked: AreaRequest): Promise<unknown> => {
     const { user, parameters } = asked;
     const form = requireDocument(asked, parameters['docId'] ?? '');
-    if (user.weid !== parameters['weid'] || !isTheirs(asked, form)) return notAllowed();
-    const file = form.file && (await fileOf(form.file, form.baseName));
-    return handle(asked, file && form.isFillable ? readerFieldsIn(await fieldsIn(file)) : []);
+    if (user.weid !== parameters['weid'] || !isOwnDocument(asked, form)) return notAllowed();
+    if (!form.file || !form.isFillable) return handle(asked, []);
+    const file = await fileOf(form.file, form.baseName);
+    const fields = await fieldsIn(file);
+    return handle(asked, readerFieldsIn(fields));
   };
 }
 
@@ -132,7 +134,7 @@ export const formRoutes: Routes<'documents'> = {
     if (form.type !== 'COMPANY' || !form.isFillable) return refuse(400, 'The document is no form.');
     const { sharedGroups: groups = [], sharedWorkers: people } = form;
     const { category = form.category, sharedGroups = groups, sharedWorkers = people } = metadata;
-    checkFile(file ?? refuse(400, 'There is no file.'), true);
+    checkFile(file ?? refuse(400, 'There is no file.'), { isToBeSigned: true });
     checkCategory(asked, 'COMPANY', category);
     checkSharing(asked, difference(sharedGroups, groups), difference(sharedWorkers, people));
     const contents = await contentsIn(metadata, file);
@@ -156,21 +158,18 @@ export const formRoutes: Routes<'documents'> = {
         sharedWorkers,
         updatedOn,
       };
-      return [
-        metadata.isUpdate
-          ? Object.assign(form, changes)
-          : book.add({ ...form, ...changes, createdOn: updatedOn }),
-      ];
+      if (metadata.isUpdate) return [Object.assign(form, changes)];
+      return [book.add({ ...form, ...changes, createdOn: updatedOn })];
     });
     return answerStored(stored, world);
   },
 
   'GET /docmgmt/api/customfields/:caid': ({ user, book }) =>
     permissionsOf(user).visible ? book.customFields.customFields : notAllowed(),
-  'GET /docmgmt/api/customfields/:caid/:weid': aboutTheirs(({ book, parameters }, fields) =>
+  'GET /docmgmt/api/customfields/:caid/:weid': aboutReaderFields(({ book, parameters }, fields) =>
     book.customFields.valuesOf(parameters['weid']!, fields),
   ),
-  'POST /docmgmt/api/customfields/:caid/:weid': aboutTheirs(
+  'POST /docmgmt/api/customfields/:caid/:weid': aboutReaderFields(
     ({ book, parameters, body }, fields) => {
       const weid = parameters['weid']!;
       const fault = book.customFields.save(weid, fields, body as CustomFieldUpdate[]);

@@ -7,13 +7,13 @@ import type { DocumentRecord, WorkerDocumentRecord } from '../src/data/records';
 import type { FileSource } from './files';
 import { hasSigned, isSecondSigner } from './signers';
 
-type Reckoned = 'fullName' | 'status' | 'isNeedsAttn' | 'weId';
+type ComputedMember = 'fullName' | 'status' | 'isNeedsAttn' | 'weId';
 
 /**
  * A document as the sample service stores it. Members that depend on the current day or on the user
  * are computed for each response.
  */
-export interface KeptDocument extends Omit<WorkerDocumentRecord, Reckoned> {
+export interface KeptDocument extends Omit<WorkerDocumentRecord, ComputedMember> {
   /** The uploaded file, or the sample file to create for it. */
   file?: FileSource;
   /** The `weid` of the person who owns the document. Missing for company documents. */
@@ -27,7 +27,7 @@ export const todayOf = (world: World) => world.now().toISOString().slice(0, 10);
 /** False for a contractor that is a company, as such a contractor can't sign in. */
 export const hasAccount = ({ companyName }: Person) => companyName === undefined;
 
-export const ofSharing = [
+export const sharingMembers = [
   'sharedGroups',
   'sharedWorkers',
   'notificationOverrides',
@@ -55,22 +55,22 @@ export function workerRecordOf(
   weId: string,
   today: string,
 ): WorkerDocumentRecord {
-  const record = omit(recordOf(document, today), ofSharing);
-  const isSecond = isSecondSigner(document, weId);
-  const isLeft = isSecond
+  const record = omit(recordOf(document, today), sharingMembers);
+  const mustAct = isSecondSigner(document, weId)
     ? !hasSigned(document, 2)
     : isActionRequired(document) && !document.ackDate;
-  return { ...record, weId: document.weId ?? weId, isNeedsAttn: document.reqPending ?? isLeft };
+  return { ...record, weId: document.weId ?? weId, isNeedsAttn: document.reqPending ?? mustAct };
 }
 
-export const isFor = (
+/** `groups` are the ids of the person's groups. */
+export function isFor(
   { weId, sharedGroups = [], sharedWorkers }: KeptDocument,
   { weid }: Person,
   groups: ReadonlySet<string>,
-) =>
-  weId
-    ? weid === weId
-    : sharedWorkers.includes(weid) || sharedGroups.some((group) => groups.has(group));
+): boolean {
+  if (weId) return weid === weId;
+  return sharedWorkers.includes(weid) || sharedGroups.some((group) => groups.has(group));
+}
 
 /** True if the owner may see the document. Without a day, they see it at once. */
 export const isVisible = ({ workerVisible, workerVisibleDate }: KeptDocument, today: string) =>

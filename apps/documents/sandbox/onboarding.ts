@@ -17,9 +17,9 @@ const aboutNewcomer =
   (asked: AreaRequest): unknown => {
     const { user, book, parameters } = asked;
     const person = book.newcomers.find(parameters['weid']);
-    return person && (user.weid === person.weid || canManageDocumentsOf(asked, person.weid))
-      ? handle(asked, person)
-      : notAllowed();
+    if (!person) return notAllowed();
+    const mayOpen = user.weid === person.weid || canManageDocumentsOf(asked, person.weid);
+    return mayOpen ? handle(asked, person) : notAllowed();
   };
 
 const recordFor = (
@@ -38,13 +38,10 @@ export const onboardingRoutes: Routes<'documents'> = {
     const found = world.book('people', company).onboarding.find(parameters['taskId']);
     if (found?.person !== person || found.task.taskType !== 'ONBOARDING_DOCUMENTS')
       return refuse(404, 'There is no such task.');
-    return answer(
-      book.newcomers
-        .sharedDocumentsOf(person)
-        .map((document) =>
-          recordFor(asked, book.copyFor(person.weid, document) ?? document, person),
-        ),
-    );
+    const documents = book.newcomers
+      .sharedDocumentsOf(person)
+      .map((document) => book.copyFor(person.weid, document) ?? document);
+    return answer(documents.map((document) => recordFor(asked, document, person)));
   }),
   'GET /docmgmt/api/share/update/onboarding/:caid/:id/:weid': aboutNewcomer((asked, person) => {
     const { book, parameters } = asked;
@@ -52,7 +49,8 @@ export const onboardingRoutes: Routes<'documents'> = {
     const document = book.newcomers.sharedDocumentsOf(person).find((one) => one.id === id);
     if (!document)
       return book.isDeleted(id) ? refuseAsDeleted() : refuse(404, 'There is no such document.');
-    return answer([recordFor(asked, book.newcomers.copyOrRequestFor(document, person), person)]);
+    const own = book.newcomers.copyOrRequestFor(document, person);
+    return answer([recordFor(asked, own, person)]);
   }),
 
   /**
@@ -82,7 +80,8 @@ export const onboardingRoutes: Routes<'documents'> = {
       if (user.weid !== person.weid) return notAllowed();
       if (book.newcomers.isLocked(template, person))
         return refuse(409, 'The contract has to be signed first.');
-      return answer([recordFor(asked, book.newcomers.copyOrRequestFor(template, person), person)]);
+      const own = book.newcomers.copyOrRequestFor(template, person);
+      return answer([recordFor(asked, own, person)]);
     },
   ),
 
@@ -94,9 +93,8 @@ export const onboardingRoutes: Routes<'documents'> = {
       const book = world.book('documents', company);
       if (user.weid !== weid && !canManageDocumentsOf({ company, user, world, book }, weid!))
         return notAllowed();
-      return answer([
-        book.newcomers.find(weid)!.status === 'to begin' ? 'PARTIAL_WORKER' : 'PAYABLE',
-      ]);
+      const { status } = book.newcomers.find(weid)!;
+      return answer([status === 'to begin' ? 'PARTIAL_WORKER' : 'PAYABLE']);
     },
   ),
 };

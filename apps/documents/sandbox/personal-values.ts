@@ -37,10 +37,7 @@ export function personalValues(
     SUPERVISOR: supervisor && `${supervisor.firstName} ${supervisor.lastName}`,
     RECENT_HIRE_DATE: hireDate,
     ORIGINAL_HIRE_DATE: hireDate,
-    PAY_FREQUENCY:
-      company.pays === 'BI_WEEKLY'
-        ? 'Every two weeks'
-        : company.pays && upperFirst(kebabCase(company.pays)),
+    PAY_FREQUENCY: payFrequencyOf(company),
     PAY_RATE_1: rate && `$${rate}`,
     PAY_RATE_1_DESC: isSalaried ? 'Salary' : 'Hourly rate',
     STANDARD_HOURS: '40',
@@ -48,6 +45,9 @@ export function personalValues(
     TAXPAYER_ID_MASKED: facts.taxId?.replace(/\d(?=(\D*\d){4})/g, 'X'),
   };
 }
+
+const payFrequencyOf = ({ pays }: Company) =>
+  pays === 'BI_WEEKLY' ? 'Every two weeks' : pays && upperFirst(kebabCase(pays));
 
 /** Returns a day as "Mar 05, 2026". */
 export const dayText = (day: string): string =>

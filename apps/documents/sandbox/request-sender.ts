@@ -9,8 +9,14 @@ export const requestSender =
     askAs(sandbox, username, address.replace(' ', ' /docmgmt/api/'), sent);
 
 export async function contentOf<T = DocumentRecord>(answer: Promise<Response>): Promise<T[]> {
-  const { content = [] } = await (await answer).json();
+  const response = await answer;
+  const { content = [] } = await response.json();
   return content;
+}
+/** For responses with a single record. */
+export async function firstOf<T = DocumentRecord>(answer: Promise<Response>): Promise<T> {
+  const [first] = await contentOf<T>(answer);
+  return first!;
 }
 
 export function formDataOf({
@@ -28,17 +34,16 @@ export const image: SignatureImage = {
   signatureData: sampleSignaturePicture,
   isTypeSignature: false,
 };
-const moments = ['Initiated', 'Applied', 'Confirmed'].map((name) => [
-  `signature${name}DateTime`,
-  '2026-03-05T14:00:00.000Z',
-]);
+const signedOn = '2026-03-05T14:00:00.000Z';
 export const signature = {
   signedDocName: 'Agreement.pdf',
-  signedDocType: 'PDF',
+  signedDocType: 'PDF' as const,
   signedDocNumPages: 1,
   signerName: 'Marisol Alvarez',
   signerEmail: 'm@example.com',
-  ...Object.fromEntries(moments),
+  signatureInitiatedDateTime: signedOn,
+  signatureAppliedDateTime: signedOn,
+  signatureConfirmedDateTime: signedOn,
 };
 export const confirmation = (caId: string, weId: string, signerOrder: 1 | 2 = 1) =>
   formDataOf({

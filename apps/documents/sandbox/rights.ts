@@ -13,15 +13,15 @@ export function editionOf({
 }
 
 const none = { visible: false, enabled: false, enableFull: false };
-const look = { ...none, visible: true };
-const change = { ...look, enabled: true };
+const readOnly = { ...none, visible: true };
+const change = { ...readOnly, enabled: true };
 const all = { ...change, enableFull: true };
 
 const byKind: Partial<Record<User['kind'], typeof none>> = {
   admin: all,
   staff: all,
   supervisor: change,
-  bookkeeper: look,
+  bookkeeper: readOnly,
 };
 
 /**
@@ -29,7 +29,7 @@ const byKind: Partial<Record<User['kind'], typeof none>> = {
  * their own documents without these rights.
  */
 export const permissionsOf = ({ kind, username }: User) =>
-  username === 'limited' ? look : (byKind[kind] ?? none);
+  username === 'limited' ? readOnly : (byKind[kind] ?? none);
 
 /**
  * Returns the user's rights. Users who may create forms with custom fields can also read the
@@ -45,5 +45,5 @@ export function rights(user: User, company: Company): Rights {
 }
 
 /** True for the firm's staff, who maintain the library for all clients. */
-export const looksAfterLibrary = (user: User) =>
+export const mayManageLibrary = (user: User) =>
   user.kind === 'staff' && permissionsOf(user).enableFull;

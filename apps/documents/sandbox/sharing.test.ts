@@ -2,20 +2,22 @@ import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import type {
   CategoryRecord,
+  SharedIndividual,
   SharedIndividualsRecord,
   ShareUpdate,
   WorkerDocumentRecord,
 } from '../src/data/records';
 import { everyoneGroupId } from './groups';
-import { contentOf, formDataOf, requestSender } from './request-sender';
+import { contentOf, firstOf, formDataOf, requestSender } from './request-sender';
 
 const sandbox = sandboxPerTest('admin');
 const as = requestSender(sandbox);
 
-const idOf = async (name: string) =>
-  (
-    await contentOf(as('admin')(`GET company/documents/A10071?search=${encodeURIComponent(name)}`))
-  )[0]!.id;
+async function idOf(name: string): Promise<string> {
+  const search = encodeURIComponent(name);
+  const document = await firstOf(as('admin')(`GET company/documents/A10071?search=${search}`));
+  return document.id;
+}
 const nothing: ShareUpdate = {
   groupsAdded: [],
   groupsRemoved: [],
@@ -24,10 +26,12 @@ const nothing: ShareUpdate = {
 };
 const share = (id: string, update: Partial<ShareUpdate>, username = 'admin') =>
   as(username)(`POST share/update/A10071/${id}?notificationToggle=true`, { ...nothing, ...update });
-const peopleOf = async (id: string) =>
-  (await contentOf<SharedIndividualsRecord>(as('admin')(`GET share/individuals/A10071/${id}`)))[0]!
-    .individuals ?? [];
-const letters = () => sandbox.world.outbox.map(({ to, by, subject }) => [to, by, subject]);
+async function readersOf(id: string): Promise<SharedIndividual[]> {
+  const { individuals = [] } = await firstOf<SharedIndividualsRecord>(
+    as('admin')(`GET share/individuals/A10071/${id}`),
+  );
+  return individuals;
+}
 
 test('Changing who a document is shared with sends only the difference, and notifies only new recipients', async () => {
   const id = await idOf('Closing checklist');
@@ -42,8 +46,12 @@ test('Changing who a document is shared with sends only the difference, and noti
   });
   expect(changed!.sharedGroups).toContain('P120');
   // The people in the shop of Harbor Market already had the document, so they get no notification.
-  expect(letters()).toEqual([
-    ['marisol.alvarez@example.com', 'email', 'You have a new document: Closing checklist'],
+  expect(sandbox.world.outbox).toMatchObject([
+    {
+      to: 'marisol.alvarez@example.com',
+      by: 'email',
+      subject: 'You have a new document: Closing checklist',
+    },
   ]);
 
   const [forAll] = await contentOf(
@@ -51,7 +59,7 @@ test('Changing who a document is shared with sends only the difference, and noti
   );
   expect(forAll!.sharedGroups).toEqual([everyoneGroupId]);
   expect(forAll!.sharedWorkers).toEqual([]);
-  expect(await peopleOf(id)).toHaveLength(24);
+  expect(await readersOf(id)).toHaveLength(24);
   // A supervisor can't unshare a document with people outside her own unit.
   expect((await share(id, { groupsRemoved: [everyoneGroupId] }, 'supervisor')).status).toBe(403);
   await as('admin')(`DELETE common/documents/${id}?caid=A10071`);
@@ -79,7 +87,7 @@ test('A new employee has as many days to acknowledge a document as the others ha
     ackRequestDate: '2026-12-23T00:00:00.000Z',
     ackDaysUntilDue: 30,
   });
-  const people = await peopleOf(agreement.id);
+  const people = await readersOf(agreement.id);
   expect(people.find((one) => one.weid === weid)).toMatchObject({
     ackDueDate: '2027-01-22T00:00:00.000Z',
   });
@@ -88,7 +96,7 @@ test('A new employee has as many days to acknowledge a document as the others ha
 test('An employee who gets a document later has as many days to acknowledge it as the others', async () => {
   const id = await idOf('Ovens and mixers');
   await share(id, { workersAdded: ['W1007'] });
-  const people = await peopleOf(id);
+  const people = await readersOf(id);
   const dues = people.map(({ weid, ackDueDate = '' }) => [weid, ackDueDate.slice(0, 10)]);
   expect(Object.fromEntries(dues)).toMatchObject({ W1000: '2026-12-18', W1007: '2027-01-07' });
 });
@@ -108,40 +116,36 @@ test('An employee who hasn’t started yet only gets documents shared with them 
   });
   const id = await idOf('Closing checklist');
   await share(id, { groupsAdded: [everyoneGroupId] });
-  expect((await peopleOf(id)).some((one) => one.weid === weid)).toBe(false);
+  const reader = expect.objectContaining({ weid });
+  expect(await readersOf(id)).not.toContainEqual(reader);
   expect((await share(id, { workersAdded: [weid] })).status).toBe(200);
-  expect((await peopleOf(id)).some((one) => one.weid === weid)).toBe(true);
+  expect(await readersOf(id)).toContainEqual(reader);
+
   // A new employee is included even if their first day isn't known yet.
-  expect((await peopleOf(await idOf('Your food handler card'))).map((one) => one.weid)).toEqual([
-    'W1031',
-  ]);
+  const cardId = await idOf('Your food handler card');
+  const askedForCard = await readersOf(cardId);
+  expect(askedForCard.map((person) => person.weid)).toEqual(['W1031']);
 });
 
 test('A reminder goes to one person or to all who still have to act, and its date is shown', async () => {
   const id = await idOf('Ovens and mixers');
-  const before = await peopleOf(id);
-  const left = before.filter(({ ackDate }) => !ackDate);
-  expect(before.length).toBeGreaterThan(left.length);
-  expect(left.some(({ remindedOn }) => remindedOn)).toBe(false);
-  const [first] = left;
+  const before = await readersOf(id);
+  const waiting = before.filter(({ ackDate }) => !ackDate);
+  expect(before.length).toBeGreaterThan(waiting.length);
+  expect(waiting.some(({ remindedOn }) => remindedOn)).toBe(false);
+  const [first] = waiting;
   const remind = (rest: string) =>
     as('admin')(`GET notify/${id}/actionReminder${rest}caid=A10071&filterType=ADMIN`);
   await remind(`/${first!.weid}?`);
-  expect(letters()).toHaveLength(1);
-  const people = await peopleOf(id);
-  expect(people.filter(({ remindedOn }) => remindedOn).map(({ weid }) => weid)).toEqual([
-    first!.weid,
-  ]);
+  expect(sandbox.world.outbox).toHaveLength(1);
+  const people = await readersOf(id);
+  const reminded = people.filter(({ remindedOn }) => remindedOn);
+  expect(reminded.map(({ weid }) => weid)).toEqual([first!.weid]);
 
   await remind('?overrideSMS=true&overrideEmail=false&');
-  expect(letters().slice(1)).toHaveLength(left.length);
-  expect(
-    new Set(
-      letters()
-        .slice(1)
-        .map(([, by]) => by),
-    ),
-  ).toEqual(new Set(['sms']));
+  const toAll = sandbox.world.outbox.slice(1);
+  expect(toAll).toHaveLength(waiting.length);
+  expect(toAll.every(({ by }) => by === 'sms')).toBe(true);
 });
 
 test('Renaming a document keeps its file type and the chosen dates', async () => {
@@ -177,12 +181,11 @@ test('A category is offered only for its kinds of documents, and can’t be dele
     });
   const add = (name: string) =>
     as('admin')('POST categories/company/A10071', info(name, 'COMPANY', 'WORKER'));
-  const [{ categoryId, categoryGuid }] = (await contentOf<CategoryRecord>(add('Season'))) as [
-    CategoryRecord,
-  ];
+  const { categoryId, categoryGuid } = await firstOf<CategoryRecord>(add('Season'));
   const own = `categories/company/A10071/${categoryGuid}`;
-  const move = async (category: string) =>
-    as('admin')(`POST common/documents/metadata/${await idOf('Closing checklist')}?caid=A10071`, {
+  const documentId = await idOf('Closing checklist');
+  const move = (category: string) =>
+    as('admin')(`POST common/documents/metadata/${documentId}?caid=A10071`, {
       type: 'COMPANY',
       category,
     });
@@ -197,8 +200,8 @@ test('A category is offered only for its kinds of documents, and can’t be dele
     );
     return categories.map(({ displayName }) => displayName);
   };
-  expect((await offered('COMPANY')).includes('Summer')).toBe(true);
-  expect((await offered('WORKER')).includes('Summer')).toBe(false);
+  expect(await offered('COMPANY')).toContain('Summer');
+  expect(await offered('WORKER')).not.toContain('Summer');
   await move('GENERAL');
   expect((await as('supervisor')(`DELETE ${own}`)).status).toBe(403);
   expect((await as('admin')(`DELETE ${own}`)).status).toBe(204);

@@ -24,7 +24,7 @@ import { everyoneGroupId } from './groups';
 import { isActionRequired, isDone, type KeptDocument } from './kept-document';
 import { permissionsOf } from './rights';
 import { hasSigned, needsTwo, secondSignerWeidOf, signersFor } from './signers';
-import { answerStored, checkSharing, tellReaders } from './storing';
+import { answerStored, checkSharing, notifyReaders } from './storing';
 
 const lengthOfDay = 86_400_000;
 
@@ -74,18 +74,17 @@ function progressOf(
 ): SharedIndividual {
   const { companyDocumentRequest, ackDaysUntilDue } = document;
   const ackRequestDate = asked.book.askedSince(document, person);
+  const dueTime =
+    ackRequestDate && ackDaysUntilDue
+      ? Date.parse(ackRequestDate) + ackDaysUntilDue * lengthOfDay
+      : undefined;
   return {
     ...personWith(asked, document, person),
     ...(companyDocumentRequest && {
       isReqPending: !copy || !isDone(copy),
       docModifiedDate: copy && isDone(copy) ? copy.updatedOn : undefined,
     }),
-    ...(ackRequestDate &&
-      ackDaysUntilDue && {
-        ackDueDate: new Date(
-          Date.parse(ackRequestDate) + ackDaysUntilDue * lengthOfDay,
-        ).toISOString(),
-      }),
+    ...(dueTime !== undefined && { ackDueDate: new Date(dueTime).toISOString() }),
     ackDate: copy?.ackDate,
     ...(needsTwo(document) && {
       additionalSigners: secondSignersOf(asked, document, person, copy),
@@ -108,7 +107,7 @@ function secondSignersOf(
     : [];
 }
 
-const methods = {
+const methodParameters = {
   overrideEmail: 'email',
   overrideMessageBoard: 'messageBoard',
   overrideMobilePush: 'mobilePush',
@@ -131,17 +130,16 @@ function remind(asked: AreaRequest, document: KeptDocument): unknown {
   const halfSigned = [...copies.values()].filter(
     (copy) => hasSigned(copy, 1) && !hasSigned(copy, 2),
   );
-  const signers = uniq(
-    compact(halfSigned.map((copy) => book.newcomers.find(secondSignerWeidOf(copy)))),
-  );
-  const asSecond = signerOrder === '2';
-  const left = weid
-    ? (asSecond ? signers : readers).filter((person) => person.weid === weid)
+  const secondSigners = halfSigned.map((copy) => book.newcomers.find(secondSignerWeidOf(copy)));
+  const signers = uniq(compact(secondSigners));
+  const inRole = signerOrder === '2' ? signers : readers;
+  const recipients = weid
+    ? inRole.filter((person) => person.weid === weid)
     : union(readers, signers);
-  const chosen = Object.entries(methods).map(
+  const methods = Object.entries(methodParameters).map(
     ([name, method]): NotificationMethod | false => parameters[name] === 'true' && method,
   );
-  book.remind(document, left, `Please remember: ${document.baseName}`, compact(chosen));
+  book.remind(document, recipients, `Please remember: ${document.baseName}`, compact(methods));
   return answer([recordFor(world, document)]);
 }
 
@@ -226,7 +224,7 @@ export const sharingRoutes: Routes<'documents'> = {
     } satisfies Partial<KeptDocument>);
     const added = difference(book.readersOf(document), before);
     book.recordLateReaders(document, added);
-    if (parameters['notificationToggle'] === 'true') tellReaders(asked, document, added);
+    if (parameters['notificationToggle'] === 'true') notifyReaders(asked, document, added);
     return answerStored([document], world);
   }),
 

@@ -4,7 +4,14 @@ import type { WorkerTask } from '@vandrel/people/records';
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import type { WorkerDocumentRecord } from '../src/data/records';
-import { confirmation, contentOf, image, requestSender, signature } from './request-sender';
+import {
+  confirmation,
+  contentOf,
+  firstOf,
+  image,
+  requestSender,
+  signature,
+} from './request-sender';
 
 const sandbox = sandboxPerTest('admin');
 const as = requestSender(sandbox);
@@ -44,17 +51,19 @@ test('Applying a signature signs nothing yet, and confirming it several times si
       confirmation('A10071', weid),
     );
   expect((await confirm('colleague', first!, 'W1007')).status).toBe(404);
-  const answers = await Promise.all(
-    [1, 2].map(async () => contentOf<WorkerDocumentRecord>(confirm('employee', first!))),
-  );
-  answers.push(await contentOf(confirm('employee', first!)));
-  expect(answers[0]![0]).toMatchObject({
+  const confirmByEmployee = () => firstOf<WorkerDocumentRecord>(confirm('employee', first!));
+  const [signedDocument, atTheSameTime] = await Promise.all([
+    confirmByEmployee(),
+    confirmByEmployee(),
+  ]);
+  expect(signedDocument).toMatchObject({
     id: first!.signedDocId,
     weId: 'W1000',
     isNeedsAttn: false,
   });
-  expect(answers.map(([one]) => one)).toEqual(Array(3).fill(answers[0]![0]));
-  expect(answers[0]![0]!.signatureRecords).toHaveLength(1);
+  expect(signedDocument.signatureRecords).toHaveLength(1);
+  expect(atTheSameTime).toEqual(signedDocument);
+  expect(await confirmByEmployee()).toEqual(signedDocument);
 
   // The file has no signature field, so the signature gets an extra page.
   const signed = `esign/contents/${first!.claimTicket}/${first!.signedDocId}?caid=A10071&weid=W1000`;
@@ -79,37 +88,50 @@ test('A document deleted before its signature is confirmed stays unsigned', asyn
 
 test('A new employee’s task closes only when all of its forms and documents are signed', async () => {
   const ask = (address: string, sent?: object) => sandbox.ask('hygienist', address, sent);
-  const tasks: WorkerTask[] = (
-    await (await ask('GET /workertasks-rem/companies/A10150/worker-tasks?weid=W1032')).json()
-  ).content;
+  /** For services that send one record instead of a list. */
+  const recordOf = async (address: string, sent?: object) => {
+    const answer = await ask(address, sent);
+    const { content } = await answer.json();
+    return content;
+  };
+  const tasks: WorkerTask[] = await recordOf(
+    'GET /workertasks-rem/companies/A10150/worker-tasks?weid=W1032',
+  );
   const complete = async (type: string) => {
     const { id } = tasks.find(({ taskType }) => taskType === type)!;
-    return (await ask(`PATCH /workertasks-rem/companies/A10150/worker-tasks/${id}/complete`))
-      .status;
+    const answer = await ask(`PATCH /workertasks-rem/companies/A10150/worker-tasks/${id}/complete`);
+    return answer.status;
   };
 
   const ofTaxes = '/partytax-rem/companies/A10150/workers/W1032';
-  const generate = async (templateLanguage: string) => {
+  const generate = (templateLanguage: string) => {
     const wanted = {
       templateType: 'W4',
       templateLanguage,
       allowMerge: false,
       templateStartDate: '2026-03-19',
     };
-    return (await (await ask(`POST ${ofTaxes}/generate-document`, wanted)).json()).content;
+    return recordOf(`POST ${ofTaxes}/generate-document`, wanted);
   };
   await generate('en');
   const form = await generate('es');
   expect(form.name).toContain('Formulario W-4');
-  const { claimTicket } = (
-    await (await ask(`POST ${ofTaxes}/documents/${form.docId}/sign-document`, image)).json()
-  ).content;
+  const { claimTicket } = await recordOf(
+    `POST ${ofTaxes}/documents/${form.docId}/sign-document`,
+    image,
+  );
   expect(await complete('GENERATE_FT_ESIGN')).toBe(409);
-  const flat = { caId: 'A10150', weId: 'W1032', currentTemplateType: 'W4', ...signature };
-  const confirm = async () =>
-    (
-      await ask(`PATCH ${ofTaxes}/documents/${form.docId}/confirm-signature/${claimTicket}`, flat)
-    ).json();
+  const formConfirmation = {
+    caId: 'A10150',
+    weId: 'W1032',
+    currentTemplateType: 'W4',
+    ...signature,
+  };
+  const confirm = async () => {
+    const address = `${ofTaxes}/documents/${form.docId}/confirm-signature/${claimTicket}`;
+    const answer = await ask(`PATCH ${address}`, formConfirmation);
+    return answer.json();
+  };
   expect(await confirm()).toEqual(await confirm());
   expect(await generate('en')).toMatchObject({ docId: form.docId, ackDate: expect.any(String) });
   expect(await picturesIn(await ask(`GET ${ofTaxes}/documents/${form.docId}`))).toEqual([0, 1]);
@@ -126,21 +148,21 @@ test('A new employee’s task closes only when all of its forms and documents ar
       `POST people/documents/A10150/W1032/fromTemplate/${id}?esign=true&prefill=true`,
     );
   expect((await start(notice)).status).toBe(409);
-  const [own] = await contentOf(start(contract));
-  const [ticket] = await contentOf<AppliedSignature>(
-    as('hygienist')(`POST esign/apply/${own!.id}?caid=A10150`, image),
+  const own = await firstOf(start(contract));
+  const ticket = await firstOf<AppliedSignature>(
+    as('hygienist')(`POST esign/apply/${own.id}?caid=A10150`, image),
   );
   const signed = await as('hygienist')(
-    `POST esign/confirmV2/${own!.id}/${ticket!.claimTicket}?caid=A10150`,
+    `POST esign/confirmV2/${own.id}/${ticket.claimTicket}?caid=A10150`,
     confirmation('A10150', 'W1032'),
   );
   expect((await signed.json()).content).toMatchObject({
-    id: own!.id,
+    id: own.id,
     templateType: 'PEO_CONTRACT',
   });
   expect(await complete('PEO_DOCUMENTS')).toBe(409);
-  const [copy] = await contentOf(start(notice));
-  await as('hygienist')(`POST common/documents/metadata/${copy!.id}?caid=A10150`, {
+  const copy = await firstOf(start(notice));
+  await as('hygienist')(`POST common/documents/metadata/${copy.id}?caid=A10150`, {
     type: 'WORKER',
     ackDate: '2026-03-05T14:00:00.000Z',
   });

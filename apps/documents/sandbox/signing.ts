@@ -25,7 +25,7 @@ import {
   type AreaRequest,
   aboutDocument,
   answer,
-  isTheirs,
+  isOwnDocument,
   mayReadForm,
   notAllowed,
   refuse,
@@ -36,7 +36,7 @@ import { answerWith } from './files';
 import { missingIn } from './form-files';
 import { type KeptDocument, todayOf, workerRecordOf } from './kept-document';
 import { permissionsOf } from './rights';
-import { ackSignersOf, hasSigned, secondSignerWeidOf, signerOrderFor } from './signers';
+import { ackSignersOf, hasSigned, needsTwo, secondSignerWeidOf, signerOrderFor } from './signers';
 
 /** A signature that was applied, with the file as it was at that moment. */
 interface Applied {
@@ -54,7 +54,7 @@ const recordFor = ({ user, world }: AreaRequest, document: KeptDocument): Worker
 async function apply(asked: AreaRequest, document: KeptDocument): Promise<unknown> {
   const { user, book, world, body } = asked;
   const weid = user.weid!;
-  if (!isTheirs(asked, document)) return notAllowed();
+  if (!isOwnDocument(asked, document)) return notAllowed();
   if (!document.eSign) return refuse(400, 'The document asks for no signature.');
   const own = book.copyFor(weid, document) ?? document;
   const fault = await signatureFault(body ?? {});
@@ -103,7 +103,7 @@ async function sign(
     signatureRecords: [...(own.signatureRecords ?? []), record],
   } satisfies Partial<KeptDocument>);
   const next = order === 1 && book.newcomers.find(secondSignerWeidOf(own));
-  if (next) book.tell([next], `Please sign: ${own.baseName}`);
+  if (next) book.notify([next], `Please sign: ${own.baseName}`);
   return own;
 }
 
@@ -112,18 +112,16 @@ const confirm =
     const { user, company, world, parameters, request } = asked;
     const ticket = parameters['ticket']!;
     const applied = signingOf(world).find(ticket);
-    const isMeant =
+    const isForDocument =
       applied?.weid === user.weid &&
       [applied?.document.id, applied?.signedDocId].includes(parameters['id']);
-    if (!applied || !isMeant) return refuse(404, 'There is no such signature.');
-    const metadata = (await jsonPartOf(
-      await request.formData(),
-      'metadata',
-    )) as SignatureConfirmation;
+    if (!applied || !isForDocument) return refuse(404, 'There is no such signature.');
+    const form = await request.formData();
+    const metadata = (await jsonPartOf(form, 'metadata')) as SignatureConfirmation;
     const [record, ...others] = metadata?.signatureRecords ?? [];
-    const isAboutThem =
+    const isAboutUser =
       metadata?.caId === company.caid && metadata.weId === user.weid && others.length === 0;
-    const fault = isAboutThem ? signatureRecordFault(record) : 'It is about somebody else.';
+    const fault = isAboutUser ? signatureRecordFault(record) : 'It is about somebody else.';
     if (fault || record.signerOrder !== signerOrderFor(applied.document, user.weid!))
       return refuse(400, fault ?? 'Somebody else signs there.');
     const signed = await signingOf(world).confirm(ticket, (picture) =>
@@ -177,20 +175,21 @@ function reassign(asked: AreaRequest): SignerChangeAnswer {
   const { book, company, user, body } = asked;
   const { parentDocId, signatureAssignment } = body as SignerChange;
   const { whichSignatureOrder, whichWorkerWeid, newWeid } = signatureAssignment[0];
-  const no = (status: number): SignerChangeAnswer => ({ errors: [{ code: `${status}` }] });
+  const refusalWith = (status: number): SignerChangeAnswer => ({
+    errors: [{ code: `${status}` }],
+  });
   if (!permissionsOf(user).enabled) return notAllowed();
   const document = book.find(parentDocId);
-  if (!document) return no(book.isDeleted(parentDocId) ? 410 : 404);
-  const [reader, signer] = [whichWorkerWeid, newWeid].map((weid) =>
-    company.people.find((one) => one.weid === weid),
-  );
-  if (!reader || !signer || !book.readersOf(document).includes(reader)) return no(404);
-  if (whichSignatureOrder !== 2 || reader === signer || (document.documentSigners?.length ?? 0) < 2)
-    return no(400);
-  if (!mayReadForm(asked, document)) return no(403);
+  if (!document) return refusalWith(book.isDeleted(parentDocId) ? 410 : 404);
+  const reader = company.people.find(({ weid }) => weid === whichWorkerWeid);
+  const signer = company.people.find(({ weid }) => weid === newWeid);
+  if (!reader || !signer || !book.readersOf(document).includes(reader)) return refusalWith(404);
+  if (whichSignatureOrder !== 2 || reader === signer || !needsTwo(document))
+    return refusalWith(400);
+  if (!mayReadForm(asked, document)) return refusalWith(403);
   const copy = book.copyFor(reader.weid, document) ?? book.giveCopy(document, reader);
   copy.ackSigners = ackSignersOf(reader.weid, signer.weid);
-  if (hasSigned(copy, 1)) book.tell([signer], `Please sign: ${copy.baseName}`);
+  if (hasSigned(copy, 1)) book.notify([signer], `Please sign: ${copy.baseName}`);
   return {};
 }
 
@@ -205,12 +204,14 @@ export const signingRoutes: Routes<'documents'> = {
   'GET /docmgmt/api/esign/contents/:ticket/:id': async (asked) => {
     const { user, book, world, parameters } = asked;
     const applied = signingOf(world).find(parameters['ticket']);
-    const own =
-      applied &&
-      (applied.document.weId ? applied.document : book.copyFor(applied.weid, applied.document));
-    if (applied?.weid !== user.weid || !own || !hasSigned(own, signerOrderFor(own, user.weid!)))
+    if (!applied || applied.weid !== user.weid)
       return refuse(404, 'Nothing has been signed there.');
-    return answerWith((await contentsFor(asked, own))!, `${own.baseName}.pdf`);
+    const { document, weid } = applied;
+    const own = document.weId ? document : book.copyFor(weid, document);
+    if (!own || !hasSigned(own, signerOrderFor(own, weid)))
+      return refuse(404, 'Nothing has been signed there.');
+    const contents = await contentsFor(asked, own);
+    return answerWith(contents!, `${own.baseName}.pdf`);
   },
   'GET /docmgmt/api/esign/report/:id': aboutDocument(async (_, document) =>
     document.signatureRecords

@@ -17,11 +17,14 @@ import { isOffered, mayUse } from './categories';
 import { everyoneGroupId } from './groups';
 import { isVisible, type KeptDocument, statusOf, todayOf } from './kept-document';
 
-const largest = 25 * 1024 * 1024;
+const maxFileSize = 25 * 1024 * 1024;
 
-export function checkFile(file: File, isToBeSigned?: boolean): void {
+export function checkFile(
+  file: File,
+  { isToBeSigned = false }: { isToBeSigned?: boolean } = {},
+): void {
   if (file.size === 0) refuse(400, 'The file is empty.');
-  if (file.size > largest) refuse(413, 'The file is too large.');
+  if (file.size > maxFileSize) refuse(413, 'The file is too large.');
   if (isToBeSigned && extensionOf(file.name) !== 'pdf')
     refuse(400, 'Only PDF files can be signed.');
   refuseInfectedFile(file);
@@ -84,17 +87,18 @@ export function storeOnce(
   uploadId: string | undefined,
   store: () => KeptDocument[],
 ): KeptDocument[] {
-  const all = world.sharedBook('stored documents', () => new Map<string, readonly string[]>());
+  if (!uploadId) return store();
+  const idsByUpload = world.sharedBook(
+    'stored documents',
+    () => new Map<string, readonly string[]>(),
+  );
   const key = `${owner} ${uploadId}`;
-  const before = uploadId ? all.get(key)?.map(find) : undefined;
+  const before = idsByUpload.get(key)?.map(find);
   if (before)
     return before.every((document) => document !== undefined) ? before : refuseAsDeleted();
   const stored = store();
-  if (uploadId)
-    all.set(
-      key,
-      stored.map(({ id }) => id),
-    );
+  const ids = stored.map(({ id }) => id);
+  idsByUpload.set(key, ids);
   return stored;
 }
 export const storeFor = (
@@ -107,14 +111,15 @@ export const storeFor = (
  * True if the sample service pretends that it could store the document, but not notify anybody.
  * Such documents have "undelivered" in their names.
  */
-const isUntold = ({ baseName }: Pick<KeptDocument, 'baseName'>) => /undelivered/i.test(baseName);
+const hasFailedNotification = ({ baseName }: Pick<KeptDocument, 'baseName'>) =>
+  /undelivered/i.test(baseName);
 
 /** Returns the answer with status 424 if the documents are stored, but nobody could be notified. */
 export function answerAbout<A extends object>(
   documents: readonly KeptDocument[],
-  said: A,
+  body: A,
 ): A | Response {
-  return documents.some(isUntold) ? Response.json(said, { status: 424 }) : said;
+  return documents.some(hasFailedNotification) ? Response.json(body, { status: 424 }) : body;
 }
 export const answerStored = (stored: readonly KeptDocument[], world: World) =>
   answerAbout(stored, answer(stored.map((document) => recordFor(world, document))));
@@ -123,7 +128,7 @@ export const answerStored = (stored: readonly KeptDocument[], world: World) =>
  * Notifies readers who can see the document now. If it starts later, they are notified on its first
  * day, provided that it is still for them.
  */
-export function tellReaders(
+export function notifyReaders(
   place: RequestContext,
   document: KeptDocument,
   readers: readonly Person[],
@@ -138,17 +143,19 @@ export function tellReaders(
     startDate,
   } = document;
   const isRequested = isRequest || companyDocumentRequest;
-  if (isUntold(document) || (myDocumentsHide && !isRequested)) return;
+  if (hasFailedNotification(document) || (myDocumentsHide && !isRequested)) return;
   const status = statusOf(document, todayOf(world));
   if (status === 'UPCOMING') {
-    const stillTheirs = () =>
-      book.find(document.id)
-        ? intersectionBy(readers, book.readersOf(document), ({ weid }) => weid)
-        : [];
-    world.schedule(new Date(startDate!), () => tellReaders(place, document, stillTheirs()));
+    const notifyLater = () => {
+      if (!book.find(document.id)) return;
+      const currentReaders = book.readersOf(document);
+      const remaining = intersectionBy(readers, currentReaders, ({ weid }) => weid);
+      notifyReaders(place, document, remaining);
+    };
+    world.schedule(new Date(startDate!), notifyLater);
   }
   if (status !== 'ACTIVE') return;
-  book.tell(
+  book.notify(
     readers,
     isRequested ? `Please send a document: ${baseName}` : `You have a new document: ${baseName}`,
     notificationOverrides,
@@ -159,13 +166,13 @@ export function tellReaders(
  * Notifies the owner of a document on the day from which they can see it. Nobody is notified of a
  * hidden document.
  */
-export function tellOwner(place: RequestContext, document: KeptDocument): void {
+export function notifyOwner(place: RequestContext, document: KeptDocument): void {
   const { book, world } = place;
   if (document.workerVisible === false) return;
-  if (isVisible(document, todayOf(world))) tellReaders(place, document, book.readersOf(document));
+  if (isVisible(document, todayOf(world))) notifyReaders(place, document, book.readersOf(document));
   else
     world.schedule(
       new Date(document.workerVisibleDate!),
-      () => book.find(document.id) && tellOwner(place, document),
+      () => book.find(document.id) && notifyOwner(place, document),
     );
 }

@@ -11,7 +11,7 @@ import type { ListFigures } from './data/list-figures';
 import type { DocumentAction, DocumentRecord } from './data/records';
 import type { Expiry, ExpiryReminder } from './sharing/expiry';
 
-const products: Record<ViewType, string> = {
+const productNames: Record<ViewType, string> = {
   COMPANY: 'Company Documents',
   LIBRARY: 'Company Documents',
   MY_DOCS: 'My Documents',
@@ -21,7 +21,7 @@ export const viewerPlaceName = 'Document Viewer';
 const peopleDrawer = 'People: Documents Drawer';
 
 /** Returns the value that all have in common, or "Multiple". */
-function common(values: readonly (string | undefined)[]): string | undefined {
+function commonValueOf(values: readonly (string | undefined)[]): string | undefined {
   const [first, ...others] = uniq(values);
   return others.length > 0 ? 'Multiple' : first;
 }
@@ -29,18 +29,18 @@ function common(values: readonly (string | undefined)[]): string | undefined {
 type Documents = readonly DocumentRecord[];
 
 const categoryOf = (documents: Documents) =>
-  common(
+  commonValueOf(
     documents.map(({ category }) => inject(CategoryService).nameOf(category) ?? 'Unknown category'),
   );
 const formatOf = (documents: Documents) =>
-  common(documents.map(({ fileExtension }) => fileExtension?.toUpperCase()));
+  commonValueOf(documents.map(({ fileExtension }) => fileExtension?.toUpperCase()));
 const kindOf = (documents: Documents) =>
-  common(documents.map((document) => (isLink(document) ? 'URL' : 'Document')));
+  commonValueOf(documents.map((document) => (isLink(document) ? 'URL' : 'Document')));
 /** The service may leave out the status of a person's own document. It is active then. */
 const statusOf = (documents: Documents) =>
-  `${common(documents.map(({ status = 'ACTIVE' }) => status))} Document`;
+  `${commonValueOf(documents.map(({ status = 'ACTIVE' }) => status))} Document`;
 const workflowOf = (documents: Documents) =>
-  common(
+  commonValueOf(
     documents.map((document) =>
       actionOf(document).startsWith('FILLABLE') ? 'Custom Form' : 'Document',
     ),
@@ -53,7 +53,7 @@ export const documentDimensions = (
   place = view === 'PEOPLE' ? peopleDrawer : 'Documents',
 ) => ({
   label: categoryOf(documents),
-  area: products[view],
+  area: productNames[view],
   where: place,
   control: place === viewerPlaceName ? 'Button' : 'Sub-Menu Item',
   chosen: documents.length,
@@ -74,8 +74,8 @@ export const unsavedAnswerDimensions = (stays: boolean) => ({
   message: unsavedPromptDimensions.message,
 });
 
-const exits: Record<string, string> = { cancel: 'Cancel', back: 'Back Arrow' };
-export const exitBy = (cause = '') => exits[cause] ?? 'X';
+const exitNames: Record<string, string> = { cancel: 'Cancel', back: 'Back Arrow' };
+export const exitBy = (cause = '') => exitNames[cause] ?? 'X';
 
 const reminders: Record<ExpiryReminder, string> = {
   never: 'Do Not Remind Me',
@@ -97,7 +97,9 @@ export const expiryDimensions = ({
       ]
     : [];
 
-const narrowed = (isFiltered: boolean) => `Search / Filter Present: ${isFiltered ? 'Yes' : 'No'}`;
+const searchPresent = 'Search / Filter Present: Yes';
+const searchPresenceOf = (isFiltered: boolean) =>
+  isFiltered ? searchPresent : 'Search / Filter Present: No';
 const countOf = (document: DocumentRecord) => `1 ${isLink(document) ? 'Link' : 'Document'}(s)`;
 /** Dimension 154 is the number of files and of links. */
 const countsOf = (documents: Documents) => {
@@ -108,15 +110,15 @@ const countsOf = (documents: Documents) => {
  * Dimensions that describe a list: how many documents are shown, how many there are, and which
  * filters are set.
  */
-const listed = (figures?: ListFigures) =>
+const listDimensions = (figures?: ListFigures) =>
   figures && {
     shown: `${figures.shown} Document(s)`,
     total: `${figures.unfilteredTotal} Document(s)`,
-    searchPresence: narrowed(figures.isFiltered),
+    searchPresence: searchPresenceOf(figures.isFiltered),
     previousFilters: figures.criteria,
     159: figures.chosenValueCount,
   };
-const orderOf = ({ by, direction }: Sort) =>
+const sortOrderOf = ({ by, direction }: Sort) =>
   `${by.includes('Name') ? 'Name' : by}: ${direction === 'asc' ? 'Ascending' : 'Descending'}`;
 const filterNames: Record<string, string> = {
   category: 'Category',
@@ -129,39 +131,50 @@ const filterNames: Record<string, string> = {
 
 const daysLeft = (due?: Day) => (due ? `${daysBetween(today(), due)} Days Left` : 'N/A');
 const preview = 'File Preview';
+const previewPresenceOf = (document?: DocumentRecord) =>
+  document?.fileExtension === 'pdf' ? preview : 'No Preview';
+
+function viewDestinationOf(view: ViewType, document: DocumentRecord): string {
+  if (isLink(document)) return 'External Link';
+  return view === 'PEOPLE' ? 'People: View Document' : viewerPlaceName;
+}
+function companyChoiceOf(chosenCount: number, allCount: number): string {
+  if (chosenCount === 1) return 'Single Company';
+  return chosenCount === allCount ? 'All Companies' : 'Some Companies';
+}
 
 export const documentsAnalytics = analytics(
   { category: 'Documents' },
   {
     search: (view: ViewType, figures: ListFigures) => ({
       action: 'Search Documents',
-      area: products[view],
+      area: productNames[view],
       where: 'Documents',
       control: 'Live Search',
       65: 'Live Search',
-      ...listed(figures),
+      ...listDimensions(figures),
       shown: undefined,
     }),
     clearSearch: (view: ViewType) => ({
       action: 'Clear Search',
-      area: products[view],
+      area: productNames[view],
       where: 'Documents',
-      searchPresence: narrowed(true),
+      searchPresence: searchPresent,
     }),
     /** Dimension 108 is the previous order. */
     sort: (view: ViewType, sort: Sort, before: Sort, figures: ListFigures) => ({
       action: 'Sort Documents',
-      label: orderOf(sort),
-      area: products[view],
+      label: sortOrderOf(sort),
+      area: productNames[view],
       where: 'Documents',
-      108: orderOf(before),
-      ...listed(figures),
+      108: sortOrderOf(before),
+      ...listDimensions(figures),
     }),
     /** Sent when the values of one filter have changed. `chosen` is how many are selected. */
     filter: (view: ViewType, name: string, chosen: number) => ({
       action: 'Documents Filter: Selections',
       label: `Save ${filterNames[name]} Selections`,
-      area: products[view],
+      area: productNames[view],
       where: 'Documents: Filter',
       chosen,
       inside: `${filterNames[name]} List`,
@@ -170,17 +183,17 @@ export const documentsAnalytics = analytics(
     keepFilters: (view: ViewType, figures: ListFigures) => ({
       action: 'Documents Filter: Cancel',
       label: figures.criteria ? 'Keep Previous Filter' : 'No Filter Applied',
-      area: products[view],
+      area: productNames[view],
       where: 'Documents: Filter',
       leadsTo: 'Documents',
       inside: 'Main Filter Menu',
       controlText: 'Unknown',
-      ...listed(figures),
+      ...listDimensions(figures),
     }),
     library: {
       action: 'Open Documents Library',
       label: 'Documents Library',
-      area: products.COMPANY,
+      area: productNames.COMPANY,
       where: 'Documents',
       control: 'Hyperlink',
       leadsTo: 'Documents: Documents Library',
@@ -198,24 +211,20 @@ export const documentsAnalytics = analytics(
       label: categoryOf([document]),
       heap: true,
       type: 'event',
-      subProduct: products[view],
+      subProduct: productNames[view],
       appLocation: view === 'PEOPLE' ? peopleDrawer : 'Documents',
       appLocationDetail: document.isNeedsAttn ? 'Needs Attention List' : 'Documents List',
-      navDestination: isLink(document)
-        ? 'External Link'
-        : view === 'PEOPLE'
-          ? 'People: View Document'
-          : viewerPlaceName,
+      navDestination: viewDestinationOf(view, document),
       componentType: figures ? 'Hyperlink' : 'Sub-Menu Item',
       listOfCounts: countOf(document),
       selectionCount: 1,
       ...(figures && {
         itemsDisplayedCount: `${figures.shown} Document(s)`,
         itemsAvailableCount: `${figures.unfilteredTotal} Document(s)`,
-        searchOrFilterPresent: narrowed(figures.isFiltered),
+        searchOrFilterPresent: searchPresenceOf(figures.isFiltered),
         searchOrFilterCriteria: figures.criteria,
         filterCount: figures.chosenValueCount,
-        sortOrder: figures.sort && orderOf(figures.sort),
+        sortOrder: figures.sort && sortOrderOf(figures.sort),
       }),
       reportType: kindOf([document]),
       objectStatus: statusOf([document]),
@@ -240,13 +249,8 @@ export const documentsAnalytics = analytics(
     ) => ({
       action: 'Download Document',
       ...documentDimensions(view, documents, place),
-      inside:
-        place === viewerPlaceName
-          ? documents[0]?.fileExtension === 'pdf'
-            ? preview
-            : 'No Preview'
-          : undefined,
-      searchPresence: isFiltered === undefined ? undefined : narrowed(isFiltered),
+      inside: place === viewerPlaceName ? previewPresenceOf(documents[0]) : undefined,
+      searchPresence: isFiltered === undefined ? undefined : searchPresenceOf(isFiltered),
     }),
     deletion: (
       view: ViewType,
@@ -257,7 +261,7 @@ export const documentsAnalytics = analytics(
       action: `Delete Document: ${step}`,
       ...documentDimensions(view, documents),
       ...(documents.length > 1 && step !== 'Cancel' && countsOf(documents)),
-      searchPresence: narrowed(isFiltered),
+      searchPresence: searchPresenceOf(isFiltered),
     }),
     move: (
       view: ViewType,
@@ -269,7 +273,7 @@ export const documentsAnalytics = analytics(
       const record = {
         outcome,
         ...documentDimensions(view, documents),
-        searchPresence: narrowed(isFiltered),
+        searchPresence: searchPresenceOf(isFiltered),
       };
       const choice = { ...record, action: 'Edit Document: Selections', label: 'Change Category' };
       return [
@@ -320,7 +324,7 @@ export const documentsAnalytics = analytics(
 );
 
 /** Dimension 98 is the number of chosen notification methods, 199 their names. */
-const notificationOf = (methods: readonly string[]) => ({
+const notificationDimensions = (methods: readonly string[]) => ({
   label:
     methods.length > 0
       ? 'Override Notification Preferences'
@@ -343,26 +347,26 @@ const formatCounts = (files: readonly Picked[]) =>
   sortBy(Object.entries(countBy(formatsIn(files), String)), [0])
     .map(([format, count]) => `${count} ${format}`)
     .join(', ');
-export const ofFiles = (files: readonly Picked[]) => ({
+export const fileDimensions = (files: readonly Picked[]) => ({
   chosen: files.length,
-  fileFormat: common(formatsIn(files)),
+  fileFormat: commonValueOf(formatsIn(files)),
   summary: formatCounts(files),
 });
-const placeOf = (view: ViewType = 'COMPANY') => ({
-  area: products[view],
+const placeDimensions = (view: ViewType = 'COMPANY') => ({
+  area: productNames[view],
   where: view === 'PEOPLE' ? 'People: Add Documents' : 'Documents',
 });
 
-const chooserOf = (isForm?: boolean) =>
+const companyChooserDimensions = (isForm?: boolean) =>
   isForm ? { inside: 'Set & Save Drawer', workflow: 'Custom Form' } : { workflow: 'Document' };
 const statementDrawer = 'Documents: Confirm Statement Drawer';
 
 /** Dimension 154 is the number of files per format. */
 export const addingAnalytics = analytics(
-  { category: 'Documents', area: products.COMPANY, where: 'Documents', 113: 'Document' },
+  { category: 'Documents', area: productNames.COMPANY, where: 'Documents', 113: 'Document' },
   {
     open: (kind: 'Document' | 'URL' | 'Request', figures?: ListFigures) => ({
-      ...listed(figures),
+      ...listDimensions(figures),
       action: `Add ${kind === 'URL' ? 'Link' : kind}: Initiate`,
       label: kind === 'URL' ? 'Add Link' : undefined,
       control: 'Add Button: Sub-Menu Item',
@@ -371,7 +375,7 @@ export const addingAnalytics = analytics(
       113: kind,
     }),
     makeForm: (figures?: ListFigures) => ({
-      ...listed(figures),
+      ...listDimensions(figures),
       action: 'Create Form: Initiate',
       label: 'Launch Form Creation',
       control: 'Sub-Menu Item',
@@ -380,30 +384,30 @@ export const addingAnalytics = analytics(
       workflow: 'Custom Form',
     }),
     browse: (view: ViewType | undefined, rows: number) => ({
-      ...placeOf(view),
+      ...placeDimensions(view),
       action: 'Browse for File(s)',
       shown: rows,
       workflowStep: 'Add Document Import Step 1: Click "Browse"',
     }),
     pick: (view: ViewType | undefined, rows: number, bytes: number) => ({
-      ...placeOf(view),
+      ...placeDimensions(view),
       action: 'Upload File(s)',
       shown: rows,
       cacheRemoteSize: megabytes(bytes),
     }),
     remove: (view: ViewType | undefined, rows: number, bytes: number) => ({
-      ...placeOf(view),
+      ...placeDimensions(view),
       action: 'Remove Uploaded File',
       shown: rows,
       cacheRemoteSize: megabytes(bytes),
     }),
     category: (id: string, files: readonly Picked[]) => ({
-      ...ofFiles(files),
+      ...fileDimensions(files),
       action: 'Add Document: Selections',
       label: `Assign Category: ${inject(CategoryService).nameOf(id) ?? 'Unknown category'}`,
     }),
     leave: (view: ViewType, category: string, cause?: string) => ({
-      ...placeOf(view),
+      ...placeDimensions(view),
       action: 'Sub-navigation',
       label: cause === 'back' ? 'Go Back' : 'Exit',
       subject: inject(CategoryService).nameOf(category),
@@ -411,12 +415,12 @@ export const addingAnalytics = analytics(
       controlText: exitBy(cause),
     }),
     asked: (view: ViewType) => ({
-      ...placeOf(view),
+      ...placeDimensions(view),
       ...unsavedPromptDimensions,
       action: 'Add Document: Dirty Prompt Displayed',
     }),
     answered: (view: ViewType, stays: boolean) => ({
-      ...placeOf(view),
+      ...placeDimensions(view),
       ...unsavedAnswerDimensions(stays),
       action: 'Add Document: Dirty Prompt Selection',
     }),
@@ -436,39 +440,39 @@ export const addingAnalytics = analytics(
     }),
     notification: (methods: readonly string[], files: readonly Picked[]) => ({
       action: 'Add Document: Selections',
-      ...notificationOf(methods),
-      ...ofFiles(files),
+      ...notificationDimensions(methods),
+      ...fileDimensions(files),
     }),
     companies: (chosen: number, all: number, wasSearched: boolean, isForm?: boolean) => ({
-      ...chooserOf(isForm),
+      ...companyChooserDimensions(isForm),
       action: 'Add Document: Selections',
       label: 'Select Companies: Apply',
       value: chosen,
       control: 'Button',
       chosen,
       total: `${all} Companies`,
-      searchPresence: narrowed(wasSearched),
-      detail: chosen === 1 ? 'Single Company' : chosen === all ? 'All Companies' : 'Some Companies',
+      searchPresence: searchPresenceOf(wasSearched),
+      detail: companyChoiceOf(chosen, all),
       controlText: 'Apply',
     }),
     companySearch: (all: number, isForm?: boolean) => ({
-      ...chooserOf(isForm),
+      ...companyChooserDimensions(isForm),
       action: 'Add Document: Selections',
       label: 'Select Companies: Search Companies List',
       total: `${all} Companies`,
-      searchPresence: narrowed(true),
+      searchPresence: searchPresent,
     }),
     companiesLeft: (all: number, wasSearched: boolean, isForm?: boolean) => ({
-      ...chooserOf(isForm),
+      ...companyChooserDimensions(isForm),
       action: 'Add Document: Selections',
       label: 'Select Companies: Cancel',
       control: 'Button',
       total: `${all} Companies`,
-      searchPresence: narrowed(wasSearched),
+      searchPresence: searchPresenceOf(wasSearched),
       controlText: 'Cancel',
     }),
     companiesRemoved: (removed: number, before: number, isForm?: boolean) => ({
-      ...chooserOf(isForm),
+      ...companyChooserDimensions(isForm),
       action: 'Add Document: Selections',
       label: 'Remove Company',
       control: 'Pill',
@@ -483,10 +487,10 @@ const dueIn = ({ ackDaysUntilDue: days }: DocumentRecord) =>
   days ? `: Due in ${days} Days` : ': Due Date Not Required';
 /** Returns how many readers still have to act, such as "3 Pending Signatures". */
 const pendingOf = (document: DocumentRecord, left: number) => {
-  const pending = pendingWords[actionOf(document)];
+  const pending = pendingNouns[actionOf(document)];
   return pending ? `${left} Pending ${pending}` : 'NA';
 };
-const pendingWords: Partial<Record<DocumentAction, string>> = {
+const pendingNouns: Partial<Record<DocumentAction, string>> = {
   E_SIGNATURE: 'Signatures',
   FILLABLE_ESIGN: 'Signatures',
   ACKNOWLEDGE: 'Acknowledgements',
@@ -497,26 +501,26 @@ const pendingWords: Partial<Record<DocumentAction, string>> = {
  * The dimensions that depend on where an action was started: in the document's row, or in the
  * viewer.
  */
-const fromRow = {
+const rowDimensions = {
   Edit: { controlText: 'Edit' },
   Settings: {},
   Share: {},
   Activity: { inside: 'Sub-Menu' },
 };
-const fromReader = {
+const viewerDimensions = {
   Edit: {},
   Settings: {},
   Share: { inside: 'Header' },
   Activity: { inside: 'Notification' },
 };
 
-const aboutEdited = (document: DocumentRecord) => ({
+const editedDocumentDimensions = (document: DocumentRecord) => ({
   ...(document.type === 'WORKER'
     ? documentDimensions('PEOPLE', [document])
     : documentDimensions('COMPANY', [document], `Edit ${isLink(document) ? 'Link' : 'Document'}`)),
   inside: document.isNeedsAttn ? 'Needs Attention List' : 'Documents List',
 });
-const changes: Record<string, string> = {
+const changeLabels: Record<string, string> = {
   name: 'Change Name',
   webLink: 'Change Address',
   category: 'Change Category',
@@ -534,25 +538,24 @@ export const editingAnalytics = analytics(
     /** Sent when a drawer is opened from the document's row or from the viewer. */
     open: (
       document: DocumentRecord,
-      what: 'Edit' | 'Share' | 'Activity' | 'Settings',
-      place?: string,
-      left?: number,
+      drawer: 'Edit' | 'Share' | 'Activity' | 'Settings',
+      { place, waitingCount }: { place?: string; waitingCount?: number },
     ) => ({
       ...documentDimensions('COMPANY', [document], place),
-      action: `${what} Document: Initiate`,
+      action: `${drawer} Document: Initiate`,
       leadsTo: {
         Edit: `Documents: Edit ${isLink(document) ? 'Link' : 'Document'}`,
         Settings: 'Documents: Document Settings',
         Share: 'Documents: Share Documents',
         Activity: 'Documents: Document Activity Viewer',
-      }[what],
-      detail: left === undefined ? undefined : pendingOf(document, left),
-      summary: what === 'Share' ? countOf(document) : undefined,
-      ...(place === viewerPlaceName ? fromReader : fromRow)[what],
+      }[drawer],
+      detail: waitingCount === undefined ? undefined : pendingOf(document, waitingCount),
+      summary: drawer === 'Share' ? countOf(document) : undefined,
+      ...(place === viewerPlaceName ? viewerDimensions : rowDimensions)[drawer],
     }),
     openForm: (document: DocumentRecord, figures: ListFigures) => ({
       ...documentDimensions('COMPANY', [document]),
-      ...listed(figures),
+      ...listDimensions(figures),
       action: 'Edit Form: Initiate',
       80: document.id,
       leadsTo: 'Documents: Edit Form',
@@ -560,29 +563,29 @@ export const editingAnalytics = analytics(
     }),
     edit: (document: DocumentRecord, changed: readonly string[]) => [
       ...changed.map((name) => ({
-        ...aboutEdited(document),
+        ...editedDocumentDimensions(document),
         action: 'Edit Document: Selections',
-        label: changes[name] ?? name,
+        label: changeLabels[name] ?? name,
       })),
       {
-        ...aboutEdited(document),
+        ...editedDocumentDimensions(document),
         action: 'Edit Document: Save',
         outcome: 'Success',
         leadsTo: 'Documents',
       },
     ],
     asked: (document: DocumentRecord) => ({
-      ...aboutEdited(document),
+      ...editedDocumentDimensions(document),
       ...unsavedPromptDimensions,
       action: 'Edit Document: Dirty Prompt Displayed',
     }),
     answered: (document: DocumentRecord, stays: boolean) => ({
-      ...aboutEdited(document),
+      ...editedDocumentDimensions(document),
       ...unsavedAnswerDimensions(stays),
       action: 'Edit Document: Dirty Prompt Selection',
     }),
     leave: (document: DocumentRecord, cause?: string) => ({
-      ...aboutEdited(document),
+      ...editedDocumentDimensions(document),
       ...(cause === 'cancel'
         ? { action: 'Sub-navigation', label: 'Cancel' }
         : { action: 'Edit Document: Cancel' }),
@@ -593,13 +596,13 @@ export const editingAnalytics = analytics(
     share: (document: DocumentRecord) => ({
       ...documentDimensions('COMPANY', [document], 'Share Documents'),
       action: 'Share Document: Selections',
-      ...notificationOf(document.notificationOverrides ?? []),
+      ...notificationDimensions(document.notificationOverrides ?? []),
       detail: `${actionOf(document) === 'E_SIGNATURE' ? 'E-Signature' : 'Acknowledgement'}${dueIn(document)}`,
     }),
     remindAll: (document: DocumentRecord, methods: readonly string[]) => ({
       ...documentDimensions('COMPANY', [document], 'Document Activity Viewer'),
       action: 'Notify All Workers',
-      ...notificationOf(methods),
+      ...notificationDimensions(methods),
     }),
     /** Dimension 127 is the number of readers who still have to act. */
     progress: (document: DocumentRecord, header: string, text: string, left: number) => ({
@@ -616,7 +619,7 @@ const lists: Record<string, string> = { COMPANY: 'Company', WORKER: 'People' };
 
 /** For each list, the number of all categories and of the company's own. */
 export type CategoryCounts = Record<'COMPANY' | 'WORKER', { all: number; own: number }>;
-const counted = ({ COMPANY: company, WORKER: people }: CategoryCounts) => ({
+const categoryCountDimensions = ({ COMPANY: company, WORKER: people }: CategoryCounts) => ({
   shown: `${company.all + people.all} Categories`,
   summary: [
     `${company.all + people.all} Total Categories ${company.own + people.own} Custom Categories`,
@@ -626,16 +629,16 @@ const counted = ({ COMPANY: company, WORKER: people }: CategoryCounts) => ({
 });
 
 /** Dimensions for the drawer that edits one category. It always shows two lists. */
-const aboutOne = (isEdited: boolean) => ({
+const categoryDrawerDimensions = (isEdited: boolean) => ({
   where: `Category: ${isEdited ? 'Edit' : 'Add'} Custom Category`,
   shown: 2,
 });
 
 export const categoryAnalytics = analytics(
-  { category: 'Documents', area: products.COMPANY, where: 'Category: Manage Drawer' },
+  { category: 'Documents', area: productNames.COMPANY, where: 'Category: Manage Drawer' },
   {
     open: (figures?: ListFigures) => ({
-      ...listed(figures),
+      ...listDimensions(figures),
       action: 'View Custom Categories',
       label: 'Open Drawer',
       where: 'Category',
@@ -648,7 +651,7 @@ export const categoryAnalytics = analytics(
       control: 'Button',
       leadsTo: 'Category: Add Custom Category',
       controlText: 'Add New',
-      ...counted(counts),
+      ...categoryCountDimensions(counts),
     }),
     edit: (name: string, list: string, counts: CategoryCounts) => ({
       action: 'Edit Category: Initiate',
@@ -657,24 +660,24 @@ export const categoryAnalytics = analytics(
       leadsTo: 'Category: Edit Custom Category',
       inside: `${lists[list]} Category`,
       controlText: 'Edit',
-      ...counted(counts),
+      ...categoryCountDimensions(counts),
     }),
     name: (isEdited: boolean) => ({
-      ...aboutOne(isEdited),
+      ...categoryDrawerDimensions(isEdited),
       action: `${isEdited ? 'Edit' : 'Add'} Category: Selections`,
       label: 'Change Name',
       control: 'Text Field',
     }),
     /** `chosen` is the number of selected lists after the change. */
     tick: (list: string, isOn: boolean, isEdited: boolean, chosen: number) => ({
-      ...aboutOne(isEdited),
+      ...categoryDrawerDimensions(isEdited),
       chosen,
       action: `${isEdited ? 'Edit' : 'Add'} Category: Selections`,
       label: `${isOn ? 'Select' : 'Deselect'} ${lists[list]} Category`,
       control: 'Checkbox',
     }),
     save: (name: string, chosen: readonly string[], isEdited: boolean) => ({
-      ...aboutOne(isEdited),
+      ...categoryDrawerDimensions(isEdited),
       action: `${isEdited ? 'Edit' : 'Add'} Category: Save`,
       label: name,
       control: 'Button',
@@ -683,18 +686,18 @@ export const categoryAnalytics = analytics(
       inside: `Apply Category to ${chosen.map((list) => lists[list]).join(' and ')}`,
     }),
     asked: (isEdited: boolean) => ({
-      ...aboutOne(isEdited),
+      ...categoryDrawerDimensions(isEdited),
       ...unsavedPromptDimensions,
       action: `${isEdited ? 'Edit' : 'Add'} Category: Dirty Prompt Displayed`,
     }),
     answered: (isEdited: boolean, stays: boolean) => ({
-      ...aboutOne(isEdited),
+      ...categoryDrawerDimensions(isEdited),
       ...unsavedAnswerDimensions(stays),
       action: `${isEdited ? 'Edit' : 'Add'} Category: Dirty Prompt Selection`,
     }),
     /** `name` is missing for a new category. */
     cancel: (name?: string, cause?: string) => ({
-      ...aboutOne(name !== undefined),
+      ...categoryDrawerDimensions(name !== undefined),
       action: `${name === undefined ? 'Add' : 'Edit'} Category: Cancel`,
       label: name,
       control: 'Button',

@@ -9,12 +9,16 @@ import { manifest } from './manifest';
 
 const row = (name: string | RegExp) => page.getByRole('row', { name });
 const waiting = (name: string) => page.getByRole('listitem').filter({ hasText: name });
-
-test('An acknowledgement whose response is lost is saved once', async () => {
-  const { conditions, bodiesSentTo } = await openApplication(manifest, 'MY_DOCS', 'employee');
+/** Opens the handbook and its statement, and agrees. The agreement isn't submitted yet. */
+async function userAgreesToHandbook() {
   await waiting('Employee handbook').getByRole('button').click();
   await button('Acknowledge').click();
   await page.getByLabelText('I agree').click();
+}
+
+test('An acknowledgement whose response is lost is saved once', async () => {
+  const { conditions, bodiesSentTo } = await openApplication(manifest, 'MY_DOCS', 'employee');
+  await userAgreesToHandbook();
   conditions.add({
     address: 'common/documents/metadata',
     method: 'POST',
@@ -34,9 +38,7 @@ test('An acknowledgement whose response is lost is saved once', async () => {
 
 test('A document that was acknowledged in another window keeps its date', async () => {
   const { world, bodiesSentTo } = await openApplication(manifest, 'MY_DOCS', 'employee');
-  await waiting('Employee handbook').getByRole('button').click();
-  await button('Acknowledge').click();
-  await page.getByLabelText('I agree').click();
+  await userAgreesToHandbook();
   const book = world.book('documents', 'A10071');
   book.acknowledge(book.documentNamed('Employee handbook'), 'W1000');
   await button('Submit').click();
@@ -48,9 +50,7 @@ test('A document that was acknowledged in another window keeps its date', async 
 
 test('A user who acknowledges a deleted document is told that it no longer exists', async () => {
   const { conditions } = await openApplication(manifest, 'MY_DOCS', 'employee');
-  await waiting('Employee handbook').getByRole('button').click();
-  await button('Acknowledge').click();
-  await page.getByLabelText('I agree').click();
+  await userAgreesToHandbook();
   conditions.add({ address: 'common/documents/metadata', status: 410, times: 1 });
   await button('Submit').click();
   await expect.element(page.getByText('This document no longer exists')).toBeVisible();
@@ -100,7 +100,8 @@ test('Users with read-only access can’t delete or move documents', async () =>
 test('Editing a category keeps the name that a colleague has given it in the meantime', async () => {
   const visitor = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   const address = '/docmgmt/api/categories/company/A10071';
-  const { content } = await (await askAs(visitor, 'cbennett', `GET ${address}/COMPANY`)).json();
+  const answer = await askAs(visitor, 'cbennett', `GET ${address}/COMPANY`);
+  const { content } = await answer.json();
   const { categoryGuid } = content.find(
     ({ displayName }: CategoryRecord) => displayName === 'Management',
   );
@@ -226,20 +227,22 @@ test('A failed action is reported after the user has left the list, and the open
   for (const name of ['Delivery contract', 'Employee handbook'])
     await page.getByRole('checkbox', { name: `Select ${name}` }).click();
   conditions.add({ address: 'common/documents/', status: 500, times: 2 });
-  const refuse = [holdNextAnswer('common/documents/'), holdNextAnswer('common/documents/')];
+  const releaseFirst = holdNextAnswer('common/documents/');
+  const releaseSecond = holdNextAnswer('common/documents/');
   await button('Delete').click();
   await button('Delete').last().click();
   await button(/^Closing checklist/).click();
-  for (const one of refuse) one();
+  releaseFirst();
+  releaseSecond();
   await expect.element(page.getByText('It didn’t work for 2 of 2.')).toBeVisible();
   await button('OK').click();
 
   conditions.add({ address: 'common/documents/availability', status: 410, times: 1 });
-  const tell = holdNextAnswer('common/documents/availability');
+  const releaseCheck = holdNextAnswer('common/documents/availability');
   await button('Download').click();
   await page.getByRole('link', { name: 'Company documents' }).click();
   await button(/^Confidentiality agreement/).click();
-  tell();
+  releaseCheck();
   await button('OK').click();
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   await expect
@@ -248,10 +251,7 @@ test('A failed action is reported after the user has left the list, and the open
 });
 
 test('Opening My documents from another application without a document shows the list', async () => {
-  await openApplication(manifest, 'MY_DOCS', 'employee', {
-    context: {
-      appContext: { sourceApplication: 'TASKS_EMP' },
-    },
-  });
+  const context = { appContext: { sourceApplication: 'TASKS_EMP' } };
+  await openApplication(manifest, 'MY_DOCS', 'employee', { context });
   await expect.element(waiting('Employee handbook')).toBeVisible();
 });

@@ -6,7 +6,7 @@ import type { StatementDrawerContext } from './adding/statement-drawer';
 import type { CategoryListDrawerContext } from './categories/categories-drawer';
 import type { CategoryDrawerContext } from './categories/category-drawer';
 import type { DocumentDrawerContext } from './data/documents-service';
-import type { PaperDrawerContext } from './person/edit-paper-drawer';
+import type { PersonDocumentDrawerContext } from './person/edit-person-document-drawer';
 import type { PersonDocumentsDrawerContext } from './person/person-documents';
 import type { CompanyRequestDrawerContext } from './requests/company-request-drawer';
 import type { EditRequestDrawerContext } from './requests/edit-request-drawer';
@@ -18,31 +18,18 @@ import type { TaxCreditDrawerContext } from './tasks/tax-credit';
 
 const documentDrawer = lazyScreen(() => import('./editing/document-drawer'), 'DocumentDrawer');
 
-const own = lazyScreen(() => import('./applications'), 'OwnApplication');
+const ownApplication = lazyScreen(() => import('./applications'), 'OwnApplication');
 
-/**
- * Where things are in this application:
- *
- * - `data`: what the documents service answers, and the changes that keep open lists right.
- * - `lists`: the company's documents, the firm's library and one's own; `actions`: what can be done with them.
- * - `adding`: files and links that become documents; `sharing`: whom something goes to, and how; `categories`: where it is filed.
- * - `editing`: changes to a document that is there, and to whom it goes; `activity`: how far its readers are, and reminders.
- * - `person`: the documents of one of the company's people; `requests`: what people are asked to send, from the question to the answer.
- * - `forms`: making a form, publishing it, filling it in, and who signs it second.
- * - `parts`: what several of these draw.
- * - `signing`: how people sign, documents as well as the forms that are made for them; `tasks`: what new people have to do.
- * - `stage`: what has been opened from a list; `reading`: a document on show, and acknowledging it.
- */
 export const manifest: AppManifest = {
   texts: [bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') })],
   applications: {
     COMPANY_DOCS: lazyScreen(() => import('./applications'), 'CompanyApplication'),
-    MY_DOCS: own,
+    MY_DOCS: ownApplication,
     /**
      * The same application for new employees. A task opens one document in it, and they return to
      * the task afterwards.
      */
-    MY_DOCS_ONBOARDING: own,
+    MY_DOCS_ONBOARDING: ownApplication,
     ONBOARDING: lazyScreen(() => import('./tasks/first-tasks'), 'FirstTasksApplication'),
   },
   tiles: {
@@ -108,12 +95,12 @@ export const manifest: AppManifest = {
       lazyScreen(() => import('./person/person-documents-drawer'), 'PersonDocumentsDrawer'),
     ),
     'vandrel.app.docmanagement.drawers.add.peopleDocument': lazyScreen(
-      () => import('./person/add-papers-drawer'),
-      'AddPapersDrawer',
+      () => import('./person/add-person-documents-drawer'),
+      'AddPersonDocumentsDrawer',
     ),
     'vandrel.app.docmanagement.drawers.edit.peopleDocument': lazyScreen(
-      () => import('./person/edit-paper-drawer'),
-      'EditPaperDrawer',
+      () => import('./person/edit-person-document-drawer'),
+      'EditPersonDocumentDrawer',
     ),
     'vandrel.app.docmanagement.drawers.request.peopleDocument': lazyScreen(
       () => import('./requests/request-drawer'),
@@ -171,7 +158,7 @@ declare module '@vandrel/framework/drawers' {
     'vandrel.app.docmanagement.customCategoriesDrawer.modify': CategoryDrawerContext;
     'vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer': PersonDocumentsDrawerContext;
     'vandrel.app.docmanagement.drawers.add.peopleDocument': PersonAddingDrawerContext;
-    'vandrel.app.docmanagement.drawers.edit.peopleDocument': PaperDrawerContext;
+    'vandrel.app.docmanagement.drawers.edit.peopleDocument': PersonDocumentDrawerContext;
     'vandrel.app.docmanagement.drawers.request.peopleDocument': NewRequestDrawerContext;
     'vandrel.app.docmanagement.drawers.edit.request.peopleDocument': EditRequestDrawerContext;
     'vandrel.app.docmanagement.drawers.add.requestedDocument': PersonAddingDrawerContext;

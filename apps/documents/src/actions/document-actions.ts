@@ -33,7 +33,12 @@ import { isLink, openLink, type ReferenceType } from './links';
 
 const textOf = translator<Key>();
 
-const say = (one: Key, many: Key, count: number) => toast(textOf(count === 1 ? one : many, count));
+/** Shows the text `one` for a single document, and otherwise `many` with their number. */
+const toastForCount = (count: number, { one, many }: { one: Key; many: Key }) =>
+  toast(textOf(count === 1 ? one : many, count));
+
+const deletedTexts = { one: 'documents.deleted', many: 'documents.deletedMany' } as const;
+const movedTexts = { one: 'documents.moved', many: 'documents.movedMany' } as const;
 
 /** Only files can be downloaded: no links, and no requests without a file. */
 export const canDownload = (document: DocumentRecord) =>
@@ -49,7 +54,8 @@ export async function openLinkedDocument(
   document: DocumentRecord,
   wanted?: ReferenceType,
 ): Promise<void> {
-  if (await openLink(document, wanted, view === 'LIBRARY')) documentsAnalytics.view(view, document);
+  const isOpened = await openLink(document, { wanted, isTrusted: view === 'LIBRARY' });
+  if (isOpened) documentsAnalytics.view(view, document);
 }
 
 /** The state of an operation on several documents, or of one that failed for some of them. */
@@ -58,7 +64,13 @@ export interface BatchTask {
   batch: Batch<DocumentRecord>;
   triesLeft: number;
   /** Notifies the other lists that show these documents. */
-  finish(documents: readonly DocumentRecord[]): void;
+  onDone(documents: readonly DocumentRecord[]): void;
+}
+
+interface NewTask extends Pick<BatchTask, 'kind' | 'onDone'> {
+  documents: readonly DocumentRecord[];
+  /** Sends the request for one document. */
+  send(document: DocumentRecord): Promise<unknown>;
 }
 
 /**
@@ -98,7 +110,7 @@ export class DocumentActions {
     if (!first) return;
     documentsAnalytics.deletion(view, documents, 'Initiate', this.list.isFiltered);
     const isOne = documents.length === 1;
-    const isMeant = await agreedToDelete({
+    const isConfirmed = await agreedToDelete({
       header: isOne ? 'documents.delete.header' : 'documents.deleteMany.header',
       text: isOne ? 'documents.delete.text' : 'documents.deleteMany.text',
       // The names are listed because some documents may be on another page, or hidden by the
@@ -110,22 +122,23 @@ export class DocumentActions {
     documentsAnalytics.deletion(
       view,
       documents,
-      isMeant ? 'Confirm' : 'Cancel',
+      isConfirmed ? 'Confirm' : 'Cancel',
       this.list.isFiltered,
     );
-    if (!isMeant) return;
-    if (isOne) await this.deleteOne(first);
-    else {
-      await this.begin(
-        'delete',
-        documents,
-        (document) => deleteDocument(this.shelf, document),
-        (deleted) => {
-          tellChange(view, { remove: deleted.map(({ id }) => id) });
-          void say('documents.deleted', 'documents.deletedMany', deleted.length);
-        },
-      );
+    if (!isConfirmed) return;
+    if (isOne) {
+      await this.deleteOne(first);
+      return;
     }
+    await this.begin({
+      kind: 'delete',
+      documents,
+      send: (document) => deleteDocument(this.shelf, document),
+      onDone: (deleted) => {
+        tellChange(view, { remove: deleted.map(({ id }) => id) });
+        void toastForCount(deleted.length, deletedTexts);
+      },
+    });
   }
 
   /** `all` are all categories. It is needed to see whether documents leave a restricted one. */
@@ -135,35 +148,45 @@ export class DocumentActions {
     all: readonly Category[],
   ): Promise<void> {
     const { shelf } = this;
-    const [there, others] = partition(documents, (document) => document.category === category);
-    this.list.tick(there, false);
-    if (others.length === 0) return;
-    const opened = others.filter((document) =>
+    const [alreadyThere, toMove] = partition(
+      documents,
+      (document) => document.category === category,
+    );
+    this.list.tick(alreadyThere, false);
+    if (toMove.length === 0) return;
+    const noLongerRestricted = toMove.filter((document) =>
       isLeavingRestrictedCategory(all, document.category, category),
     );
-    const question = {
-      header: 'documents.move.opens',
-      text: 'documents.move.opensText',
-      args: [displayName, opened.map(({ fullName }) => fullName).join('\n')],
-      yes: 'documents.move',
+    if (noLongerRestricted.length > 0) {
+      const names = noLongerRestricted.map(({ fullName }) => fullName);
+      const isConfirmed = await agreedTo({
+        header: 'documents.move.opens',
+        text: 'documents.move.opensText',
+        args: [displayName, names.join('\n')],
+        yes: 'documents.move',
+      });
+      if (!isConfirmed) return;
+    }
+    const isMoved = async (document: DocumentRecord) => {
+      const current = await reloadDocument(shelf, document);
+      return current.category === category;
     };
-    if (opened.length > 0 && !(await agreedTo(question))) return;
-    await this.begin(
-      'move',
-      others,
-      (document) =>
+    await this.begin({
+      kind: 'move',
+      documents: toMove,
+      send: (document) =>
         new IdempotentRequest().send(
           () => updateDocument(shelf, document, { category }),
-          async () => (await reloadDocument(shelf, document)).category === category,
+          () => isMoved(document),
         ),
-      (moved) => {
+      onDone: (moved) => {
         tellChange(shelf.view, { edit: moved.map((document) => ({ ...document, category })) });
-        void say('documents.moved', 'documents.movedMany', moved.length);
+        void toastForCount(moved.length, movedTexts);
       },
-    );
+    });
     documentsAnalytics.move(
       shelf.view,
-      others,
+      toMove,
       'Save',
       this.list.isFiltered,
       this.task ? 'Fail' : 'Success',
@@ -174,56 +197,46 @@ export class DocumentActions {
     const { task } = this;
     if (!task || task.triesLeft === 0 || this.isBusy) return;
     this.task = { ...task, triesLeft: task.triesLeft - 1 };
-    await this.work(this.task);
+    await this.run(this.task);
   }
   giveUp(): void {
     this.task = undefined;
   }
 
-  private async begin(
-    kind: BatchTask['kind'],
-    documents: readonly DocumentRecord[],
-    work: (document: DocumentRecord) => Promise<unknown>,
-    finish: BatchTask['finish'],
-  ) {
+  private async begin({ kind, documents, send, onDone }: NewTask) {
     if (this.isBusy) return;
-    this.task = { kind, batch: new Batch(documents, work), triesLeft: 3, finish };
-    await this.work(this.task);
+    this.task = { kind, batch: new Batch(documents, send), triesLeft: 3, onDone };
+    await this.run(this.task);
   }
-  private async work({ kind, batch, finish }: BatchTask) {
-    const before = batch.done;
+  private async run({ kind, batch, onDone }: BatchTask) {
+    const doneBefore = batch.done.map(({ item }) => item);
     await batch.run();
-    const done = batch.done
-      .filter(({ item }) => !before.some((one) => one.item === item))
-      .map(({ item }) => item);
+    const done = batch.done.map(({ item }) => item).filter((item) => !doneBefore.includes(item));
     if (done.length > 0) {
       inject(CategoryService).forget();
       this.list.tick(done, false);
       if (kind === 'delete') this.onDeleted();
-      finish(done);
+      onDone(done);
     }
     const gone = batch.failed.filter(({ error }) => isGone(error)).map(({ item }) => item);
-    for (const one of gone) batch.leaveOut(one);
+    for (const document of gone) batch.leaveOut(document);
     const { failed, entries } = batch;
     if (failed.length === 0) this.giveUp();
     // The user has left the list that would show the error, so a message shows it.
-    else if (this.isLeft)
-      await showMessage(unfinishedTaskMessage(kind, failed.length, entries.length), {
-        isUnasked: true,
-      });
-    if (gone.length > 0) await this.miss(gone);
+    else if (this.isLeft) {
+      const unfinished = unfinishedTaskMessage(kind, failed.length, entries.length);
+      await showMessage(unfinished, { isUnasked: true });
+    }
+    if (gone.length > 0) await this.handleGone(gone);
   }
 
   /** A colleague has deleted these documents, so another try can't work. */
-  private async miss(gone: readonly DocumentRecord[]) {
+  private async handleGone(gone: readonly DocumentRecord[]) {
+    const ids = gone.map(({ id }) => id);
+    const names = gone.map(({ fullName }) => fullName);
     this.list.tick(gone, false);
-    tellGone(
-      this.shelf.view,
-      gone.map(({ id }) => id),
-    );
-    await showMessage(documentsGoneMessage(gone.map(({ fullName }) => fullName)), {
-      isUnasked: true,
-    });
+    tellGone(this.shelf.view, ids);
+    await showMessage(documentsGoneMessage(names), { isUnasked: true });
   }
 
   private async deleteOne(document: DocumentRecord): Promise<void> {
@@ -232,10 +245,11 @@ export class DocumentActions {
       await deleteDocument(this.shelf, document);
     } catch (error) {
       Tracker.errors.log(error);
-      return (await agreed(notDeletedMessage())) ? this.deleteOne(document) : undefined;
+      const wantsRetry = await agreed(notDeletedMessage());
+      return wantsRetry ? this.deleteOne(document) : undefined;
     }
     inject(CategoryService).forget();
     tellChange(view, { remove: [document.id] });
-    await say('documents.deleted', 'documents.deletedMany', 1);
+    await toastForCount(1, deletedTexts);
   }
 }

@@ -16,7 +16,7 @@ import {
 import type { DocumentRecord } from '../data/records';
 import { documentGoneMessage, notDownloadedMessage, someGoneMessage } from '../messages';
 
-type From = Parameters<typeof documentsAnalytics.download>[2];
+type DownloadOrigin = Parameters<typeof documentsAnalytics.download>[2];
 
 /**
  * Downloads one document as it is, or several as an archive. Returns false if the one document was
@@ -25,7 +25,7 @@ type From = Parameters<typeof documentsAnalytics.download>[2];
 export function download(
   shelf: Shelf,
   documents: readonly DocumentRecord[],
-  from: From,
+  from: DownloadOrigin,
 ): Promise<boolean> {
   documentsAnalytics.download(shelf.view, documents, from);
   const [first] = documents;

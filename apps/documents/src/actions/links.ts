@@ -12,13 +12,12 @@ export type ReferenceType = 'VIEW' | 'DOWNLOAD';
 export function addressOf(document: DocumentRecord, wanted: ReferenceType): string | undefined {
   const { externalReferences: references = [], classification, webLink } = document;
   if (references.length === 0) return webLink;
-  const find = (type: ReferenceType) =>
+  const addressFor = (type: ReferenceType) =>
     references.find((one) => one?.referenceType?.toUpperCase() === type)?.referenceValue;
+  const address = addressFor(wanted);
+  if (classification !== 'I9') return address;
   // A Form I-9 may have only one of the two addresses. It then serves both to view and to download.
-  return (
-    find(wanted) ??
-    (classification === 'I9' ? find(wanted === 'VIEW' ? 'DOWNLOAD' : 'VIEW') : undefined)
-  );
+  return address ?? addressFor(wanted === 'VIEW' ? 'DOWNLOAD' : 'VIEW');
 }
 
 export const isLink = ({ externalReferences = [], webLink }: DocumentRecord) =>
@@ -35,24 +34,32 @@ export function canonicalizeUrl(text = ''): string | undefined {
   return text !== '' && isClean && URL.canParse(address) ? address : undefined;
 }
 
-/** Opens a link. Links of the firm's own library are trusted, so they open without a question. */
+interface OpenLinkOptions {
+  wanted?: ReferenceType;
+  /** True for links of the firm's own library. They open without a question. */
+  isTrusted: boolean;
+}
+
+/** Returns true if the link was opened. */
 export const openLink = (
   document: DocumentRecord,
-  wanted: ReferenceType = 'VIEW',
-  isTrusted = false,
+  { wanted = 'VIEW', isTrusted }: OpenLinkOptions,
 ): Promise<boolean> =>
   openAddress(addressOf(document, wanted), isTrusted || document.hideRedirectDialog === true);
 
 /** Opens an address in a new window. The user is asked first, as they leave the portal. */
 export async function openAddress(text: string | undefined, isTrusted = false): Promise<boolean> {
   const address = canonicalizeUrl(text);
-  // The question shows the host, because the link's name can say anything.
-  if (
-    !isTrusted &&
-    !(await agreed(leavingPortalMessage(address ? new URL(address).host : (text ?? ''))))
-  )
+  if (!isTrusted) {
+    // The question shows the host, because the link's name can say anything.
+    const site = address ? new URL(address).host : (text ?? '');
+    const isConfirmed = await agreed(leavingPortalMessage(site));
+    if (!isConfirmed) return false;
+  }
+  if (!address) {
+    await showMessage(faultyLinkMessage());
     return false;
-  if (address) await openOutside(address);
-  else await showMessage(faultyLinkMessage());
-  return address !== undefined;
+  }
+  await openOutside(address);
+  return true;
 }

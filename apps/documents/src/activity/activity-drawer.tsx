@@ -32,16 +32,30 @@ import { RemindButton } from './remind-button';
 const autoId = 'vandrel.app.docmanagement.documentActivityDrawer';
 const idOf = (part: string) => `${autoId}.${part}`;
 
+const signedTexts = {
+  header: 'documents.activity.signed',
+  withDate: 'documents.status.signed',
+} as const;
+const sharedTexts = {
+  header: 'documents.activity.shared',
+  withDate: 'documents.status.shared',
+} as const;
 /**
  * For each action: the header of the list of people who have done it, and the text with the date.
  */
-const doneTexts: Record<DocumentAction, readonly [header: Key, on: Key]> = {
-  E_SIGNATURE: ['documents.activity.signed', 'documents.status.signed'],
-  FILLABLE_ESIGN: ['documents.activity.signed', 'documents.status.signed'],
-  ACKNOWLEDGE: ['documents.activity.acknowledged', 'documents.status.acknowledged'],
-  FILLABLE_FORM: ['documents.activity.completed', 'documents.status.completed'],
-  UPLOAD_REQUEST: ['documents.activity.shared', 'documents.status.shared'],
-  NONE: ['documents.activity.shared', 'documents.status.shared'],
+const doneTexts: Record<DocumentAction, { header: Key; withDate: Key }> = {
+  E_SIGNATURE: signedTexts,
+  FILLABLE_ESIGN: signedTexts,
+  ACKNOWLEDGE: {
+    header: 'documents.activity.acknowledged',
+    withDate: 'documents.status.acknowledged',
+  },
+  FILLABLE_FORM: {
+    header: 'documents.activity.completed',
+    withDate: 'documents.status.completed',
+  },
+  UPLOAD_REQUEST: sharedTexts,
+  NONE: sharedTexts,
 };
 
 export function ActivityDrawer() {
@@ -66,7 +80,7 @@ export function ActivityDrawer() {
 const Progress = observer(function Progress({ activity }: { activity: Activity }) {
   const text = useText<Key>();
   const { requiredAction, waiting, done, overdueCount, search, reminding } = activity;
-  const [doneHeader] = doneTexts[requiredAction];
+  const { header: doneHeader } = doneTexts[requiredAction];
   return (
     <>
       {requiredAction !== 'NONE' && (
@@ -112,19 +126,16 @@ const Progress = observer(function Progress({ activity }: { activity: Activity }
 
 const RemindAll = observer(function RemindAll({ activity }: { activity: Activity }) {
   const { requiredAction, waiting, reminding } = activity;
-  const nudge = requiredAction === 'FILLABLE_ESIGN' ? 'E_SIGNATURE' : requiredAction;
-  const isOne = waiting.length === 1;
-  const said =
-    nudge === 'NONE' || nudge === 'UPLOAD_REQUEST'
-      ? undefined
-      : (`documents.activity.${isOne ? 'nudgeOne' : 'nudge'}.${nudge}` as const);
+  const action = requiredAction === 'FILLABLE_ESIGN' ? 'E_SIGNATURE' : requiredAction;
+  const hasText = action !== 'NONE' && action !== 'UPLOAD_REQUEST';
+  const prefix = waiting.length === 1 ? 'documents.activity.nudgeOne' : 'documents.activity.nudge';
   return (
     <div>
       <QelMessages id={activityMessageArea} />
       <QelAlert
         status="INFORMATION"
         header="documents.activity.nudge"
-        text={said}
+        text={hasText ? `${prefix}.${action}` : undefined}
         args={[waiting.length]}
         autoId={idOf('needsAttentionTable.remindAll')}
       >
@@ -195,9 +206,10 @@ const Person = observer(function Person({
   const isWaiting = waiting.includes(row);
   const name = <Marked text={nameOfReader(row)} sought={search} />;
   const due = isWaiting ? dayIn(row.ackDueDate) : undefined;
-  const told = [
-    ackDate && text(doneTexts[requiredAction][1], dates.day(dayOf(ackDate))),
-    due && !isOverdue(row) && text('documents.status.due', dates.day(due)),
+  const isLate = due !== undefined && isOverdue(row);
+  const details = [
+    ackDate && text(doneTexts[requiredAction].withDate, dates.day(dayOf(ackDate))),
+    due && !isLate && text('documents.status.due', dates.day(due)),
     isWaiting &&
       remindedOn &&
       text('documents.activity.remindedOn', dates.moment(remindedOn, 'medium')),
@@ -223,14 +235,14 @@ const Person = observer(function Person({
               {text('documents.activity.id')} <Marked text={employeeId} sought={search} />
             </span>
           )}
-          {due && isOverdue(row) && (
+          {isLate && (
             <QelStatusIndicator
               statusType="ERROR"
               text={text('documents.status.overdue', dates.day(due))}
             />
           )}
-          {told.map((said) => (
-            <span key={said as string}>{said}</span>
+          {details.map((detail) => (
+            <span key={detail as string}>{detail}</span>
           ))}
         </p>
       </div>

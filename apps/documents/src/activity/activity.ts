@@ -51,26 +51,29 @@ export class Activity {
 
   /** People who still have to act. People who have nothing left to do are in the other part. */
   get waiting(): readonly SharedIndividual[] {
-    return this.parts[0];
+    return this.parts.waiting;
   }
   get done(): readonly SharedIndividual[] {
-    return this.parts[1];
+    return this.parts.done;
   }
   get overdueCount(): number {
     return this.waiting.filter((person) => isOverdue(person)).length;
   }
 
   matches(person: SharedIndividual): boolean {
-    return textMatcher(this.search)(`${nameOfReader(person)} ${person.employeeId ?? ''}`);
+    const isFound = textMatcher(this.search);
+    return isFound(`${nameOfReader(person)} ${person.employeeId ?? ''}`);
   }
   searchFor(text: string): void {
     this.search = text;
   }
 
-  private get parts(): [SharedIndividual[], SharedIndividual[]] {
+  private get parts() {
     const people = [...(this.reached.people.value ?? [])].sort((one, other) =>
       nameOfReader(one).localeCompare(nameOfReader(other)),
     );
-    return partition(people, ({ ackDate }) => this.requiredAction !== 'NONE' && !ackDate);
+    const mustAct = ({ ackDate }: SharedIndividual) => this.requiredAction !== 'NONE' && !ackDate;
+    const [waiting, done] = partition(people, mustAct);
+    return { waiting, done };
   }
 }

@@ -18,7 +18,7 @@ interface ProgressCardProps {
    * Called with the number of people who still have to act. If missing, the card has no button to
    * open the list of people.
    */
-  onOpen?(left: number): void;
+  onOpen?(waitingCount: number): void;
 }
 
 /** Shows how many people have done what a document asks for, with a button to see who they are. */
@@ -26,15 +26,16 @@ export function ProgressCard({ document, counts, onOpen }: ProgressCardProps) {
   const text = useText<Key>();
   const { shareCount = 0, actionCount = 0 } = counts;
   const action = actionOf(document);
-  const { header, text: more, percent } = progressOf(action, counts);
-  const said = text(...header);
-  const below = text(...more);
+  const progress = progressOf(action, counts);
+  const { percent } = progress;
+  const header = text(...progress.header);
+  const subheader = text(...progress.text);
   // `actionCount` may be larger than `shareCount`: some people acted before the document was
   // unshared with them.
-  const left = Math.max(0, shareCount - actionCount);
+  const waitingCount = Math.max(0, shareCount - actionCount);
   useEffect(
-    () => editingAnalytics.progress(document, said, below, left),
-    [document, said, below, left],
+    () => editingAnalytics.progress(document, header, subheader, waitingCount),
+    [document, header, subheader, waitingCount],
   );
   return (
     <section className="documents-progress">
@@ -53,8 +54,8 @@ export function ProgressCard({ document, counts, onOpen }: ProgressCardProps) {
         </figure>
       )}
       <div>
-        <strong data-vndlautoid={`${autoId}.header`}>{said}</strong>
-        {action !== 'FILLABLE_FORM' && <p data-vndlautoid={`${autoId}.subHeader`}>{below}</p>}
+        <strong data-vndlautoid={`${autoId}.header`}>{header}</strong>
+        {action !== 'FILLABLE_FORM' && <p data-vndlautoid={`${autoId}.subHeader`}>{subheader}</p>}
       </div>
       {shareCount > 0 && onOpen && (
         <QelButton
@@ -62,7 +63,7 @@ export function ProgressCard({ document, counts, onOpen }: ProgressCardProps) {
           // For an upload request, the list only contains people who have sent a file.
           text={action === 'UPLOAD_REQUEST' ? 'documents.request.who' : 'documents.activity.open'}
           autoId={`${autoId}.activityButton`}
-          onClick={() => onOpen(left)}
+          onClick={() => onOpen(waitingCount)}
         />
       )}
     </section>

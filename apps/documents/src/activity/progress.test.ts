@@ -25,10 +25,13 @@ test.each<
 ])(
   'Shows the progress of a document with the action %s, shared with %i people and done by %i',
   (action, shareCount, actionCount, header, text, percent) => {
-    const said = ([key, ...rest]: readonly unknown[]) => [`documents.progress.${key}`, ...rest];
+    const withPrefix = ([key, ...count]: readonly unknown[]) => [
+      `documents.progress.${key}`,
+      ...count,
+    ];
     expect(progressOf(action, { shareCount, actionCount })).toEqual({
-      header: said(header),
-      text: said(text),
+      header: withPrefix(header),
+      text: withPrefix(text),
       percent,
     });
   },

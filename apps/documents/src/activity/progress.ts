@@ -10,7 +10,8 @@ export interface ProgressCounts {
   actionCount?: number;
 }
 
-type Said = readonly [key: Key, count?: number];
+/** The arguments of `text`. */
+type TextArgs = readonly [key: Key, count?: number];
 
 /**
  * Returns the texts for a document's progress: how many people still have to act, and with how many
@@ -19,28 +20,23 @@ type Said = readonly [key: Key, count?: number];
 export function progressOf(
   action: DocumentAction,
   counts: ProgressCounts,
-): { header: Said; text: Said; percent?: number } {
+): { header: TextArgs; text: TextArgs; percent?: number } {
   const shareCount = counts.shareCount ?? 0;
   const actionCount = Math.min(counts.actionCount ?? 0, shareCount);
-  const text: Said =
+  const text: TextArgs =
     shareCount === 1 ? ['documents.progress.sharedOne'] : ['documents.progress.shared', shareCount];
-  const unsharedText: Said = ['documents.progress.unsharedText'];
+  const unsharedText: TextArgs = ['documents.progress.unsharedText'];
   if (action === 'NONE')
     return {
       header: ['documents.progress.asksNothing'],
       text: shareCount === 0 ? unsharedText : text,
     };
   if (shareCount === 0) return { header: ['documents.progress.unshared'], text: unsharedText };
-  const asks = action === 'FILLABLE_ESIGN' ? 'E_SIGNATURE' : action;
-  const awaited = shareCount - actionCount;
+  const textKey = action === 'FILLABLE_ESIGN' ? 'E_SIGNATURE' : action;
+  const waitingCount = shareCount - actionCount;
   const percent = Math.round((100 * actionCount) / shareCount);
-  if (awaited === 0) return { header: [`documents.progress.complete.${asks}`], text, percent };
-  return {
-    header:
-      awaited === 1
-        ? [`documents.progress.one.${asks}`]
-        : [`documents.progress.many.${asks}`, awaited],
-    text,
-    percent,
-  };
+  if (waitingCount === 0)
+    return { header: [`documents.progress.complete.${textKey}`], text, percent };
+  if (waitingCount === 1) return { header: [`documents.progress.one.${textKey}`], text, percent };
+  return { header: [`documents.progress.many.${textKey}`, waitingCount], text, percent };
 }

@@ -22,7 +22,7 @@ interface ReachedFrameProps {
   children(people: readonly SharedIndividual[]): ReactNode;
 }
 
-export const ReachedPeopleDrawerFrame = observer(function ReachedFrame({
+export const ReachedPeopleDrawerFrame = observer(function ReachedPeopleDrawerFrame({
   title,
   reached,
   autoId,

@@ -3,7 +3,7 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { onDocumentChange, tellGone } from '../data/changes';
+import { type DocumentChange, onDocumentChange, tellGone } from '../data/changes';
 import { type DocumentDrawerContext, isGone } from '../data/documents-service';
 import type { SharedIndividual } from '../data/records';
 
@@ -18,24 +18,25 @@ export const nameOfReader = ({ familyName, givenName }: SharedIndividual) =>
 /** Loads whom a document reaches, for the drawers that show these people. */
 export class ReachedPeople {
   readonly drawer = new DrawerBase<ActivityDrawerContext>();
-  readonly people = new Load((context: ActivityDrawerContext) => this.read(context));
+  readonly people = new Load((context: ActivityDrawerContext) => this.loadPeople(context));
   isGone = false;
 
   constructor(
-    private readonly ask: (caid: string, document: string) => Promise<readonly SharedIndividual[]>,
+    private readonly loadReaders: (
+      caid: string,
+      documentId: string,
+    ) => Promise<readonly SharedIndividual[]>,
   ) {
     observed(this);
   }
 
   connect({ id, company }: Place) {
     void this.drawer.register(this, { id, init: () => void this.people.run(this.drawer.context!) });
-    const isIt = ({ id }: { id: string }) => id === this.drawer.context?.document.id;
-    const hear = onDocumentChange(
-      'COMPANY',
-      ({ edit = [] }) => edit.some(isIt) && void this.people.again(),
-      company?.caid,
-    );
-    return [hear, this.people.end];
+    const reloadIfChanged = ({ edit = [] }: DocumentChange) => {
+      const openId = this.drawer.context?.document.id;
+      if (edit.some((document) => document.id === openId)) void this.people.again();
+    };
+    return [onDocumentChange('COMPANY', reloadIfChanged, company?.caid), this.people.end];
   }
 
   /** Opens the person's own documents, which include what they signed, filled in or sent. */
@@ -47,21 +48,22 @@ export class ReachedPeople {
     });
   }
 
-  miss(): void {
+  /** Called if a colleague has deleted the document. */
+  markGone(): void {
     const { document, shelf } = this.drawer.context!;
     this.isGone = true;
     tellGone(shelf.view, [document.id]);
   }
 
-  private async read({
+  private async loadPeople({
     document,
     shelf,
   }: ActivityDrawerContext): Promise<readonly SharedIndividual[]> {
     try {
-      return await this.ask(shelf.caid, document.id);
+      return await this.loadReaders(shelf.caid, document.id);
     } catch (error) {
       if (!isGone(error)) throw error;
-      this.miss();
+      this.markGone();
       return [];
     }
   }

@@ -1,7 +1,7 @@
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import type { SharedIndividual } from '../data/records';
+import type { SharedIndividual, SignerOrder } from '../data/records';
 import type { Key } from '../texts/en';
 import { nameOfReader } from './reached-people';
 import type { ReminderController } from './reminder-controller';
@@ -10,7 +10,7 @@ interface RemindButtonProps {
   reminding: ReminderController;
   person: SharedIndividual;
   /** Which of the two signers of a document this person is. */
-  signerOrder?: 1 | 2;
+  signerOrder?: SignerOrder;
 }
 
 export const RemindButton = observer(function RemindButton({
@@ -19,13 +19,13 @@ export const RemindButton = observer(function RemindButton({
   signerOrder,
 }: RemindButtonProps) {
   const text = useText<Key>();
-  const whom = [person.weid, signerOrder] as const;
+  const recipient = { weid: person.weid, signerOrder };
   return (
     <QelButton
       size="small"
-      disabled={reminding.isReminded(...whom)}
-      loading={reminding.isOnItsWay(...whom)}
-      onClick={() => void reminding.remind(...whom)}
+      disabled={reminding.isReminded(recipient)}
+      loading={reminding.isOnItsWay(recipient)}
+      onClick={() => void reminding.remind(recipient)}
     >
       {text('documents.activity.remind')} <span className="sr-only">{nameOfReader(person)}</span>
     </QelButton>

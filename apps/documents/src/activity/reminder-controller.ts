@@ -21,23 +21,34 @@ import {
 } from '../sharing/notification';
 import type { Key } from '../texts/en';
 import type { ReachedPeople } from './reached-people';
-import { DocNotificationService, type Reminder } from './reminders';
+import { DocNotificationService, type Reminder, type ReminderOrder } from './reminders';
 
-const hidden: readonly DocumentRecord['status'][] = ['UPCOMING', 'ENDED', 'EXPIRED'];
+const hiddenStatuses: readonly DocumentRecord['status'][] = ['UPCOMING', 'ENDED', 'EXPIRED'];
 
-/** One person, one person in the role of first or second signer, or (if empty) everybody. */
-type Whom = [weid?: string, signerOrder?: Reminder['signerOrder']];
+/** One person, who may be reminded as first or as second signer. */
+type ReminderRecipient = Required<Pick<Reminder, 'weid'>> & Pick<Reminder, 'signerOrder'>;
 
-/** Sends reminders to people who still have to do what a document asks for. */
+const nameOfRecipient = ({ weid, signerOrder }: ReminderRecipient) =>
+  `${weid} ${signerOrder ?? ''}`;
+/** In `reminded`, this stands for a reminder to everybody who still has to act. */
+const everybody = '';
+
+/**
+ * Sends reminders to people who still have to do what a document asks for. Without a recipient, its
+ * methods are about everybody who still has to act.
+ */
 export class ReminderController {
   notification: NotificationChoice = preferredNotification;
-  /** Who was reminded since the drawer was opened. Each person can be reminded once. */
+  /**
+   * Who was reminded since the drawer was opened, by `weid` or `nameOfRecipient`. Each person can be
+   * reminded once.
+   */
   private readonly reminded = observable.set<string>();
 
   constructor(
     private readonly reached: ReachedPeople,
     private readonly waiting: () => readonly SharedIndividual[],
-    private readonly place: string,
+    private readonly messageArea: string,
   ) {
     observed(this);
   }
@@ -45,7 +56,7 @@ export class ReminderController {
   /** Reminders are only offered while people can see the document. */
   get isOffered(): boolean {
     const { mayRemind = false, document } = this.reached.drawer.context ?? {};
-    return mayRemind && !hidden.includes(document?.status);
+    return mayRemind && !hiddenStatuses.includes(document?.status);
   }
   get mayChooseNotification(): boolean {
     return this.isOffered && this.waiting().length > 0 && isSwitchedOn(switches.overrides);
@@ -61,36 +72,36 @@ export class ReminderController {
    * True if this person, or everybody, was already reminded. People who were added after a reminder
    * to all can still be reminded.
    */
-  isReminded(...whom: Whom): boolean {
-    const [weid = ''] = whom;
-    return this.reminded.has(weid) || this.reminded.has(whom.join(' '));
+  isReminded(recipient?: ReminderRecipient): boolean {
+    if (!recipient) return this.reminded.has(everybody);
+    return this.reminded.has(recipient.weid) || this.reminded.has(nameOfRecipient(recipient));
   }
-  isOnItsWay(...whom: Whom): boolean {
-    return isUnderWay(
-      this.reached.drawer.context &&
-        inject(DocNotificationService).reminders.phaseOf(this.keyOf(whom)),
-    );
+  isOnItsWay(recipient?: ReminderRecipient): boolean {
+    if (!this.reached.drawer.context) return false;
+    const { reminders } = inject(DocNotificationService);
+    return isUnderWay(reminders.phaseOf(this.reminderTo(recipient)));
   }
 
-  async remind(...whom: Whom): Promise<void> {
-    const isForAll = whom.length === 0;
-    if (this.isOnItsWay(...whom) || this.isReminded(...whom) || (isForAll && !this.canRemindAll))
-      return;
-    const { people, miss } = this.reached;
-    const key = this.keyOf(whom);
-    const all = isForAll ? this.waiting().map(({ weid }) => weid) : [];
-    inject(ServerMessageService).areas.clear(this.place);
+  async remind(recipient?: ReminderRecipient): Promise<void> {
+    if (this.isOnItsWay(recipient) || this.isReminded(recipient)) return;
+    if (!recipient && !this.canRemindAll) return;
+    const { people, markGone } = this.reached;
+    const reminder = this.reminderTo(recipient);
+    const waitingWeids = this.waiting().map(({ weid }) => weid);
+    inject(ServerMessageService).areas.clear(this.messageArea);
     try {
-      await this.send(key);
-      this.note([whom.join(' '), ...all]);
-      const said: Key = isForAll ? 'documents.activity.remindedAll' : 'documents.activity.reminded';
-      void toast(said);
+      await this.send(reminder);
+      this.markReminded(recipient ? [nameOfRecipient(recipient)] : [everybody, ...waitingWeids]);
+      const doneText: Key = recipient
+        ? 'documents.activity.reminded'
+        : 'documents.activity.remindedAll';
+      void toast(doneText);
     } catch (error) {
-      if (isGone(error)) return miss();
+      if (isGone(error)) return markGone();
       Tracker.errors.log(error);
-      const isUnknown = inject(DocNotificationService).reminders.phaseOf(key) === 'unknown';
+      const isUnknown = inject(DocNotificationService).reminders.phaseOf(reminder) === 'unknown';
       inject(ServerMessageService).tellFailure(
-        this.place,
+        this.messageArea,
         objection(notRemindedMessage(isUnknown)),
         nameOf(this.reached.drawer.context!.document),
       );
@@ -99,30 +110,31 @@ export class ReminderController {
     void people.again();
   }
 
-  private note(reminded: readonly string[]) {
-    for (const one of reminded) this.reminded.add(one);
+  private markReminded(names: readonly string[]) {
+    for (const name of names) this.reminded.add(name);
   }
 
-  private async send(key: Reminder): Promise<void> {
+  private async send(reminder: Reminder): Promise<void> {
     const { reminders } = inject(DocNotificationService);
     // If the response to a reminder was lost, this first asks the service whether it was sent, so
     // that nobody gets it twice.
-    if (reminders.phaseOf(key) === 'unknown') await reminders.findOut(key);
-    else {
-      const { weid } = key;
-      const people = this.waiting().filter((person) => weid === undefined || person.weid === weid);
-      const methods =
-        weid === undefined && this.mayChooseNotification ? overridesOf(this.notification) : [];
-      if (weid === undefined && this.mayChooseNotification)
-        editingAnalytics.remindAll(this.reached.drawer.context!.document, methods);
-      await reminders.send(key, { people, methods });
-    }
-    if (reminders.phaseOf(key))
+    if (reminders.phaseOf(reminder) === 'unknown') await reminders.findOut(reminder);
+    else await reminders.send(reminder, this.orderFor(reminder));
+    if (reminders.phaseOf(reminder))
       throw new DataError('The reminder has not arrived, as far as is known.');
   }
+  private orderFor({ weid }: Reminder): ReminderOrder {
+    const waiting = this.waiting();
+    if (weid !== undefined)
+      return { people: waiting.filter((person) => person.weid === weid), methods: [] };
+    if (!this.mayChooseNotification) return { people: waiting, methods: [] };
+    const methods = overridesOf(this.notification);
+    editingAnalytics.remindAll(this.reached.drawer.context!.document, methods);
+    return { people: waiting, methods };
+  }
 
-  private keyOf([weid, signerOrder]: Whom): Reminder {
+  private reminderTo(recipient?: ReminderRecipient): Reminder {
     const { document, shelf } = this.reached.drawer.context!;
-    return { caid: shelf.caid, documentId: document.id, weid, signerOrder };
+    return { caid: shelf.caid, documentId: document.id, ...recipient };
   }
 }

@@ -1,5 +1,5 @@
 import { IdempotentRequests } from '@vandrel/framework/idempotent-requests';
-import type { NotificationMethod, SharedIndividual } from '../data/records';
+import type { NotificationMethod, SharedIndividual, SignerOrder } from '../data/records';
 import { readersOf, remind, signersOf } from '../data/sharing-service';
 
 /** A reminder of a document, to one person or to everybody who still has to act. */
@@ -8,7 +8,7 @@ export interface Reminder {
   documentId: string;
   weid?: string;
   /** Which of the two signers is reminded. */
-  signerOrder?: 1 | 2;
+  signerOrder?: SignerOrder;
 }
 
 export interface ReminderOrder {
@@ -38,7 +38,7 @@ export class DocNotificationService {
       return 'sent';
     },
     find: ({ caid, documentId, signerOrder }) =>
-      (signerOrder ? signersOf : readersOf)(caid, documentId),
+      signerOrder ? signersOf(caid, documentId) : readersOf(caid, documentId),
     hasArrived: (standing, { people }) => standing === 'sent' || areReminded(people, standing),
     onStanding: () => undefined,
   });
@@ -52,10 +52,11 @@ function areReminded(
   before: readonly SharedIndividual[],
   now: readonly SharedIndividual[],
 ): boolean {
-  const all = now.flatMap((person) => [person, ...(person.additionalSigners ?? [])]);
-  const last = new Map(all.map(({ weid, remindedOn }) => [weid, remindedOn]));
-  const reminded = before.filter(
-    ({ weid, remindedOn }) => last.get(weid) !== undefined && last.get(weid) !== remindedOn,
-  );
+  const peopleNow = now.flatMap((person) => [person, ...(person.additionalSigners ?? [])]);
+  const lastReminders = new Map(peopleNow.map(({ weid, remindedOn }) => [weid, remindedOn]));
+  const reminded = before.filter(({ weid, remindedOn }) => {
+    const lastReminder = lastReminders.get(weid);
+    return lastReminder !== undefined && lastReminder !== remindedOn;
+  });
   return reminded.length > before.length / 2;
 }

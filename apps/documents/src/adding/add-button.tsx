@@ -23,16 +23,31 @@ export function AddButton({ view }: AddingDrawerContext) {
     stage.makeForm();
   };
   const { company } = usePlace();
-  const asksPeople =
+  const canAskPeople =
     view === 'COMPANY' &&
     company &&
     servedCompanyOf(company).hasOnboarding &&
     canReachEverybody(company.caid);
-  const ask = () => {
+  const openRequest = () => {
     addingAnalytics.open('Request', stage.figures?.());
     const shelf = { view, caid: company!.caid } as const;
     openDrawer('vandrel.app.docmanagement.drawers.request.companyDocumentRequestDrawer', { shelf });
   };
+  const options = [
+    { text: 'documents.link.title', autoId: `${autoId}.addlink`, onClick: addLinks },
+  ];
+  if (view === 'COMPANY')
+    options.push({
+      text: 'documents.makeForm.title',
+      autoId: `${autoId}.makeAForm`,
+      onClick: makeForm,
+    });
+  if (canAskPeople)
+    options.push({
+      text: 'documents.person.ask',
+      autoId: `${autoId}.documentRequest`,
+      onClick: openRequest,
+    });
   return (
     <QelSplitButton
       kind="primary"
@@ -40,15 +55,7 @@ export function AddButton({ view }: AddingDrawerContext) {
       text="documents.adding.title"
       autoId={`${autoId}.addDocuments`}
       onClick={addFiles}
-      options={[
-        { text: 'documents.link.title', autoId: `${autoId}.addlink`, onClick: addLinks },
-        ...(view === 'COMPANY'
-          ? [{ text: 'documents.makeForm.title', autoId: `${autoId}.makeAForm`, onClick: makeForm }]
-          : []),
-        ...(asksPeople
-          ? [{ text: 'documents.person.ask', autoId: `${autoId}.documentRequest`, onClick: ask }]
-          : []),
-      ]}
+      options={options}
     />
   );
 }

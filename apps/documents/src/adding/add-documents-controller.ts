@@ -59,7 +59,7 @@ interface Settings {
   statement?: string;
 }
 
-const atFirst: Settings = {
+const initialSettings: Settings = {
   otherCaids: [],
   asks: '',
   daysUntilDue: '',
@@ -67,21 +67,22 @@ const atFirst: Settings = {
   sharing: sharedWithNobody,
   notification: preferredNotification,
 };
-const onlyOwn: Placement = { onboarding: false, myDocuments: true };
+const inOwnListOnly: Placement = { onboarding: false, myDocuments: true };
 
 /**
  * Returns the other companies that the user can add documents to at once, and the categories that
  * all companies have. Returns none if the user only has access to some employees of the current
  * company, as it isn't among the companies then.
  */
-async function partners(
-  own: string,
+async function loadPartners(
+  ownCaid: string,
 ): Promise<{ companies: readonly ServedCompany[]; categories: readonly Category[] }> {
   const companies = await servedCompanies();
-  if (companies.length < 2 || !companies.some(({ caid }) => caid === own))
+  if (companies.length < 2 || !companies.some(({ caid }) => caid === ownCaid))
     return { companies: [], categories: [] };
   try {
-    return { companies, categories: await inject(CategoryService).standard('COMPANY') };
+    const categories = await inject(CategoryService).loadStandard('COMPANY');
+    return { companies, categories };
   } catch (error) {
     // Without these categories, the drawer still works for the current company.
     Tracker.errors.log(error);
@@ -93,7 +94,7 @@ async function partners(
  * True if a form only works in its own company, because it names a second signer or contains custom
  * fields of that company.
  */
-const isTied = ({ facts }: FormToPublish): boolean =>
+const isBoundToCompany = ({ facts }: FormToPublish): boolean =>
   facts.customFieldIndicator ||
   facts.documentSigners.some(({ signerTypeId }) => signerTypeId === 'STATIC_WEID_SIGNER');
 
@@ -110,23 +111,23 @@ function publish(
 
 /** Adds files as documents of one or several companies, or of the library. */
 export class AddDocumentsController {
-  settings: Settings = atFirst;
+  settings: Settings = initialSettings;
   readonly adding = new AddingController<NewFile>({
-    uploadOf: (file) => this.orderOf(file),
+    uploadOf: (file) => this.uploadOf(file),
     isLeftByCross: true,
     saving: () => this.publishing,
     onBegin: ({ view, caid }) => {
       if (view === 'LIBRARY') return;
       const { form } = this;
-      if (!form || !isTied(form)) void this.partners.run(caid);
+      if (!form || !isBoundToCompany(form)) void this.partners.run(caid);
       void this.recipients.run(caid);
       if (!form) return;
       this.picked.setFixedFile(form.file);
       this.change({ ...form.settings, asks: 'FORM' });
       this.adding.chooseCategory(form.facts.category ?? '');
-      this.given = this.settings;
+      this.settingsOfForm = this.settings;
     },
-    isBlank: () => this.isAsGiven,
+    isBlank: () => this.isUnchanged,
     store: async (shelf, metadata, file) => {
       const { form } = this;
       if (!form) return storeDocument(shelf, metadata, file);
@@ -144,16 +145,16 @@ export class AddDocumentsController {
       }
     },
     onEmpty: () => this.reset(),
-    doneTexts: ['documents.adding.done', 'documents.adding.doneMany'],
+    doneTexts: { one: 'documents.adding.done', many: 'documents.adding.doneMany' },
   });
   readonly picked = new PickedFiles(this.adding, () => this.areToSign);
-  readonly partners = new Load(partners);
+  readonly partners = new Load(loadPartners);
   readonly recipients = new Load(recipientsIn);
   /** The company in which the drawer was opened. */
   private own: ServedCompany | undefined = undefined;
   private hasConfirmed = false;
   /** The settings that a form starts with. */
-  private given: Settings | undefined = undefined;
+  private settingsOfForm: Settings | undefined = undefined;
   /**
    * The form that is being published. Closing the drawer waits for it, as the user could otherwise
    * publish the form a second time.
@@ -168,9 +169,13 @@ export class AddDocumentsController {
 
   connect(place: PlaceInCompany) {
     this.own = servedCompanyOf(place.company);
-    const look = (files: readonly NewFile[]) => files.forEach((file) => void file.lookAtPages());
-    const looking = reaction(() => (this.areToSign ? this.files : []), look);
-    return [...this.adding.connect(place), this.partners.end, this.recipients.end, looking];
+    const stopChecking = reaction(
+      () => (this.areToSign ? this.files : []),
+      (files) => {
+        for (const file of files) void file.checkPages();
+      },
+    );
+    return [...this.adding.connect(place), this.partners.end, this.recipients.end, stopChecking];
   }
 
   get form(): FormToPublish | undefined {
@@ -181,12 +186,12 @@ export class AddDocumentsController {
    * True if the user has changed nothing since the drawer opened. They can then go back to the
    * form's fields without a question.
    */
-  private get isAsGiven(): boolean {
-    const { form, adding, settings, given } = this;
+  private get isUnchanged(): boolean {
+    const { form, adding, settings, settingsOfForm } = this;
     return (
       form !== undefined &&
       !adding.hasBegun &&
-      settings === given &&
+      settings === settingsOfForm &&
       adding.category === (form.facts.category ?? '')
     );
   }
@@ -200,11 +205,10 @@ export class AddDocumentsController {
 
   get companies(): readonly ServedCompany[] {
     const { own } = this;
-    const others =
-      this.partners.value?.companies.filter(({ caid }) =>
-        this.settings.otherCaids.includes(caid),
-      ) ?? [];
-    return own ? [own, ...others] : [];
+    if (!own) return [];
+    const { otherCaids } = this.settings;
+    const partners = this.partners.value?.companies ?? [];
+    return [own, ...partners.filter(({ caid }) => otherCaids.includes(caid))];
   }
   get areSeveral(): boolean {
     return this.companies.length > 1;
@@ -236,7 +240,7 @@ export class AddDocumentsController {
   }
   /** New employees only get documents that ask them to do something. */
   get placement(): Placement {
-    return this.settings.asks === 'NONE' ? onlyOwn : this.settings.placement;
+    return this.settings.asks === 'NONE' ? inOwnListOnly : this.settings.placement;
   }
   /**
    * Documents that only appear in a new employee's tasks have no due date of their own. They are
@@ -283,18 +287,14 @@ export class AddDocumentsController {
   /** The statement that the user has to confirm before the documents are sent. */
   get statementToShow(): 'E_SIGNATURE' | 'ACKNOWLEDGE' | undefined {
     const { asks } = this.settings;
-    return !this.hasConfirmed && (asks === 'E_SIGNATURE' || asks === 'ACKNOWLEDGE')
-      ? asks
-      : undefined;
+    if (this.hasConfirmed) return undefined;
+    return asks === 'E_SIGNATURE' || asks === 'ACKNOWLEDGE' ? asks : undefined;
   }
   /** The form, if it wasn't accepted and can be sent again. */
   private get unpublished(): readonly NewFile[] {
-    const { form, adding } = this;
-    return form
-      ? adding.failed
-          .filter(({ error }) => uploadFault(error) !== 'infected')
-          .map(({ item }) => item)
-      : [];
+    if (!this.form) return [];
+    const sendable = this.adding.failed.filter(({ error }) => uploadFault(error) !== 'infected');
+    return sendable.map(({ item }) => item);
   }
   /** After the first try the settings can't change, as files may be stored with them already. */
   get isReadOnly(): boolean {
@@ -334,9 +334,9 @@ export class AddDocumentsController {
    * switches, so that nobody gets a document by a choice that is no longer visible.
    */
   chooseOtherCompanies(others: readonly string[]): void {
-    const before = this.areSeveral;
+    const wereSeveral = this.areSeveral;
     this.change({ otherCaids: others });
-    if (before !== this.areSeveral) this.change({ sharing: sharedWithNobody });
+    if (wereSeveral !== this.areSeveral) this.change({ sharing: sharedWithNobody });
     if (!this.categories.some(({ id }) => id === this.adding.category))
       this.adding.chooseCategory('');
   }
@@ -352,7 +352,7 @@ export class AddDocumentsController {
    */
   async send(): Promise<void> {
     if (!this.canSend) return;
-    if (this.areToSign) await this.picked.lookAtPages();
+    if (this.areToSign) await this.picked.checkPages();
     if (!this.canSend || this.adding.isLeft) return;
     this.form?.analytics.sent(this.distribution);
     if (this.hasNotification && !this.form)
@@ -371,40 +371,32 @@ export class AddDocumentsController {
   }
 
   private reset() {
-    this.settings = atFirst;
+    this.settings = initialSettings;
     this.picked.reset();
     this.hasConfirmed = false;
     this.adding.chooseCategory('');
   }
 
-  private orderOf(picked: NewFile): Upload {
+  private uploadOf(picked: NewFile): Upload {
+    const { file, baseName } = picked;
     const { asks } = this.settings;
-    const metadata = metadataOf(picked);
-    const { file } = picked;
-    const { distribution } = this;
+    const fileMetadata = metadataOf(picked);
+    const distributionMetadata = distributionMetadataOf(this.distribution);
     if (!this.isForCompany) {
-      const { category, startDate, endDate } = distributionMetadataOf(distribution);
-      return { metadata: { ...metadata, category, startDate, endDate }, file };
+      const { category, startDate, endDate } = distributionMetadata;
+      return { metadata: { ...fileMetadata, category, startDate, endDate }, file };
     }
     if (this.form) {
-      const facts = {
-        ...this.form.facts,
-        ...(this.areSeveral && { caId: '' }),
-        baseName: picked.baseName,
-      };
-      return { metadata: { ...facts, ...metadata, ...distributionMetadataOf(distribution) }, file };
+      const facts = { ...this.form.facts, ...(this.areSeveral && { caId: '' }), baseName };
+      return { metadata: { ...facts, ...fileMetadata, ...distributionMetadata }, file };
     }
-    const eSign = asks === 'E_SIGNATURE';
-    const acknowledge = asks === 'ACKNOWLEDGE';
-    return {
-      metadata: {
-        ...metadata,
-        ...distributionMetadataOf(distribution),
-        eSign,
-        acknowledge,
-        ackMessage: this.statement,
-      },
-      file,
+    const metadata = {
+      ...fileMetadata,
+      ...distributionMetadata,
+      eSign: asks === 'E_SIGNATURE',
+      acknowledge: asks === 'ACKNOWLEDGE',
+      ackMessage: this.statement,
     };
+    return { metadata, file };
   }
 }

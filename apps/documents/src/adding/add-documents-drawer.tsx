@@ -96,7 +96,7 @@ const sharedIds = (isForm: boolean) => {
 };
 
 /** The settings for new documents: their readers, their category, and what they ask for. */
-export const NewDocumentSettings = observer(function Settings({
+export const NewDocumentSettings = observer(function NewDocumentSettings({
   documents,
 }: {
   documents: AddDocumentsController;
@@ -139,7 +139,7 @@ export const NewDocumentSettings = observer(function Settings({
       {isForCompany && (
         <>
           {(!isForm || documents.canBeDue) && (
-            <Asking documents={documents} isClosed={isReadOnly} />
+            <RequiredAction documents={documents} isReadOnly={isReadOnly} />
           )}
           {hasPlacement && (
             <PlacementFields
@@ -165,14 +165,10 @@ export const NewDocumentSettings = observer(function Settings({
                     autoId: `${ids.choice}.all.radioButton`,
                   },
                 ]}
-                onChange={(choice) =>
-                  change({
-                    sharing: {
-                      ...sharedWithNobody,
-                      everyoneGroupId: choice === 'ALL' ? defaultShareAllId : undefined,
-                    },
-                  })
-                }
+                onChange={(choice) => {
+                  const everyoneGroupId = choice === 'ALL' ? defaultShareAllId : undefined;
+                  change({ sharing: { ...sharedWithNobody, everyoneGroupId } });
+                }}
               />
             </Setting>
           ) : (
@@ -206,24 +202,26 @@ export const NewDocumentSettings = observer(function Settings({
   );
 });
 
-const Asking = observer(function Asking({
+/** What readers have to do, and by when. A form itself defines what to do. */
+const RequiredAction = observer(function RequiredAction({
   documents,
-  isClosed,
+  isReadOnly,
 }: {
   documents: AddDocumentsController;
-  isClosed: boolean;
+  isReadOnly: boolean;
 }) {
   const text = useText<Key>();
   const { settings, canBeDue, canBeSigned, hasPlacement, placement, change } = documents;
   const idOf = (part: string) => `${upper}.eSignature.${part}`;
+  const isForm = settings.asks === 'FORM';
   const option = settings.asks === 'E_SIGNATURE' ? 'requireESignature' : 'requireAcknowledgement';
   return (
     <Setting
-      title={settings.asks === 'FORM' ? 'documents.publish.due' : 'documents.asking.title'}
-      required={settings.asks !== 'FORM'}
-      isReadOnly={isClosed}
+      title={isForm ? 'documents.publish.due' : 'documents.asking.title'}
+      required={!isForm}
+      isReadOnly={isReadOnly}
     >
-      {settings.asks !== 'FORM' && (
+      {!isForm && (
         <Choices
           value={settings.asks}
           options={[
@@ -253,12 +251,8 @@ const Asking = observer(function Asking({
       {canBeDue && (
         <DueDaysField
           value={settings.daysUntilDue}
-          disabled={isClosed}
-          autoId={
-            settings.asks === 'FORM'
-              ? `${publishing}.daysUntilDue.input`
-              : idOf(`${option}.daysUntilDue`)
-          }
+          disabled={isReadOnly}
+          autoId={isForm ? `${publishing}.daysUntilDue.input` : idOf(`${option}.daysUntilDue`)}
           onChange={(daysUntilDue) => change({ daysUntilDue })}
         />
       )}

@@ -51,11 +51,13 @@ interface Settings {
 export class AddLinksController {
   settings: Settings = { sharing: sharedWithNobody };
   readonly adding = new AddingController<NewLink>({
-    uploadOf: (link) => this.orderOf(link),
+    uploadOf: (link) => this.uploadOf(link),
     isBlank: ({ isBlank }) => isBlank && !this.hasSettings,
-    onBegin: ({ view, caid }) => void (view !== 'LIBRARY' && this.recipients.run(caid)),
+    onBegin: ({ view, caid }) => {
+      if (view !== 'LIBRARY') void this.recipients.run(caid);
+    },
     onEmpty: () => this.reset(),
-    doneTexts: ['documents.link.done', 'documents.link.doneMany'],
+    doneTexts: { one: 'documents.link.done', many: 'documents.link.doneMany' },
   });
   readonly recipients = new Load(recipientsIn);
 
@@ -110,7 +112,7 @@ export class AddLinksController {
     this.settings = { sharing: sharedWithNobody };
     this.adding.chooseCategory('');
   }
-  private orderOf({ name, address }: NewLink): Upload {
+  private uploadOf({ name, address }: NewLink): Upload {
     const { sharedGroups, sharedWorkers, ...settings } = distributionMetadataOf(this.distribution);
     return {
       metadata: {

@@ -124,7 +124,7 @@ const LinkRow = observer(function LinkRow({ links: { adding }, entry, autoId: id
   const text = useText<Key>();
   const { item: link, state } = entry;
   const hasFailed = adding.failed.includes(entry);
-  const isOpen = adding.waiting.includes(link);
+  const isEditable = adding.waiting.includes(link);
   const remove = (
     <IconButton
       icon="cross-close"
@@ -135,7 +135,11 @@ const LinkRow = observer(function LinkRow({ links: { adding }, entry, autoId: id
       onClick={() => void adding.leaveOut(link)}
     />
   );
-  if (!isOpen)
+  const statusText = (): Key => {
+    if (hasFailed) return fileFailureTextOf(entry);
+    return state === 'sending' ? 'documents.file.sending' : 'documents.file.stored';
+  };
+  if (!isEditable)
     return (
       <div className="documents-link">
         {state === 'sending' ? (
@@ -146,13 +150,7 @@ const LinkRow = observer(function LinkRow({ links: { adding }, entry, autoId: id
         <div>
           <strong data-vndlautoid={`${id}.status.url`}>{link.name}</strong>
           <p role={hasFailed ? 'alert' : 'status'} data-vndlautoid={`${id}.status.text`}>
-            {text(
-              hasFailed
-                ? fileFailureTextOf(entry)
-                : state === 'sending'
-                  ? 'documents.file.sending'
-                  : 'documents.file.stored',
-            )}
+            {text(statusText())}
           </p>
         </div>
         {hasFailed && (

@@ -25,14 +25,20 @@ async function openDrawer(username = 'admin') {
   await button('Add documents').click();
   return visitor;
 }
+/** Returns the metadata that was sent with a file or a link. */
+async function metadataIn(body: unknown) {
+  const metadata = (body as FormData).get('metadata') as Blob;
+  return JSON.parse(await metadata.text());
+}
 const pick = (...names: string[]) => page.getByLabelText('Files to add').upload(names.map(file));
 
-async function choose(category = 'General') {
+async function chooseCategory(category = 'General') {
   await drawer.getByRole('button', { name: /^Category/ }).click();
   await page.getByRole('option', { name: category }).click();
 }
-async function settle() {
-  await choose();
+/** Fills in all required settings. */
+async function fillInSettings() {
+  await chooseCategory();
   await page.getByLabelText('None', { exact: true }).click();
 }
 /** Finds the new document by its name, as the list only shows one page. */
@@ -44,21 +50,21 @@ async function search(name: string) {
 test('Leaving the page during an upload needs confirmation, even after the drawer is closed', async () => {
   const { holdNextAnswer } = await openDrawer();
   await pick('Quince A.pdf');
-  await settle();
-  const letGo = holdNextAnswer('company/documents/contents');
+  await fillInSettings();
+  const release = holdNextAnswer('company/documents/contents');
   await upload.click();
   await expect.poll(() => inject(FormManager).hasUnsavedWork).toBe(true);
   await userEvent.keyboard('{Escape}');
   await expect.element(drawer).not.toBeInTheDocument();
   expect(inject(FormManager).hasUnsavedWork).toBe(true);
-  letGo();
+  release();
   await expect.poll(() => inject(FormManager).hasUnsavedWork).toBe(false);
 });
 
 test('Retrying an upload whose response was lost doesn’t store the file twice', async () => {
   const { loseNextAnswer, bodiesSentTo } = await openDrawer();
   await pick('Quince A.pdf', 'Quince B.pdf');
-  await settle();
+  await fillInSettings();
   loseNextAnswer('company/documents/contents');
   await upload.click();
   await expect.element(page.getByText('We’re not sure whether it was uploaded')).toBeVisible();
@@ -74,7 +80,7 @@ test('Retrying an upload whose response was lost doesn’t store the file twice'
 test('A file whose upload response was lost shows in the list after the user closes the drawer', async () => {
   const { loseNextAnswer } = await openDrawer();
   await pick('A quince.pdf');
-  await settle();
+  await fillInSettings();
   loseNextAnswer('company/documents/contents', 503);
   await upload.click();
   await expect.element(page.getByText('We’re not sure whether it was uploaded')).toBeVisible();
@@ -85,13 +91,13 @@ test('A file whose upload response was lost shows in the list after the user clo
 test('If the category was deleted, the user chooses another one and only missing files are sent again', async () => {
   const { conditions, bodiesSentTo } = await openDrawer();
   await pick('Quince A.pdf', 'Quince B.pdf');
-  await settle();
+  await fillInSettings();
   const body = { errors: [{ description: 'The category has been deleted.' }] };
   conditions.add({ address: 'company/documents/contents', status: 400, body, times: 1 });
   await upload.click();
   await expect.element(page.getByText('The category no longer exists')).toBeVisible();
   await expect.element(upload).toBeDisabled();
-  await choose('Safety');
+  await chooseCategory('Safety');
   await upload.click();
   await search('Quince');
   await expect.element(found('Quince A.*(General|Safety)')).toBeVisible();
@@ -102,7 +108,7 @@ test('If the category was deleted, the user chooses another one and only missing
 test('An upload continues after its drawer is closed, and a failure leaves the next drawer open', async () => {
   const { conditions, holdNextAnswer } = await openDrawer();
   await pick('Quince A.pdf', 'Quince B.pdf');
-  await settle();
+  await fillInSettings();
   conditions.add({ address: 'company/documents/contents', status: 500, times: 1 });
   const release = holdNextAnswer('company/documents/contents');
   await upload.click();
@@ -125,15 +131,15 @@ test('An upload continues after its drawer is closed, and a failure leaves the n
 test('Categories, people and groups with numeric ids can be chosen, and are sent as chosen', async () => {
   const { alter, bodiesSentTo } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   alter('/categories/company', ({ content }) => {
-    for (const [at, category] of content.entries()) category.categoryId = at + 1;
+    for (const [index, category] of content.entries()) category.categoryId = index + 1;
   });
   alter('/share/common', ({ content: [{ individuals, groups }] }) => {
-    for (const [at, person] of individuals.entries()) person.weid = at + 1;
-    for (const [at, group] of groups.locations.entries()) group.id = at + 701;
+    for (const [index, person] of individuals.entries()) person.weid = index + 1;
+    for (const [index, group] of groups.locations.entries()) group.id = index + 701;
   });
   await button('Add documents').click();
   await pick('Quince.pdf');
-  await settle();
+  await fillInSettings();
   await expect.element(drawer.getByRole('button', { name: 'Category: General' })).toBeVisible();
   await button('Choose groups').click();
   await page.getByRole('treeitem', { name: 'Harbor Market' }).click();
@@ -145,19 +151,18 @@ test('Categories, people and groups with numeric ids can be chosen, and are sent
     await expect.element(drawer.getByText(name)).toBeVisible();
   await upload.click();
   await expect.poll(() => bodiesSentTo('documents/contents').length).toBe(1);
-  const metadata = (bodiesSentTo('documents/contents')[0] as FormData).get('metadata') as Blob;
-  const texts = [expect.stringMatching(/^\d+$/)];
-  expect(JSON.parse(await metadata.text())).toMatchObject({
-    category: texts[0],
-    sharedGroups: texts,
-    sharedWorkers: texts,
+  const numberAsText = expect.stringMatching(/^\d+$/);
+  expect(await metadataIn(bodiesSentTo('documents/contents')[0])).toMatchObject({
+    category: numberAsText,
+    sharedGroups: [numberAsText],
+    sharedWorkers: [numberAsText],
   });
 });
 
 test('A document that is added without notifying anyone counts as added, and a message says so', async () => {
   await openDrawer();
   await pick('Undelivered plan.pdf');
-  await settle();
+  await fillInSettings();
   await upload.click();
   await expect.element(page.getByText('Added, but no one was notified')).toBeVisible();
   await button('OK').click();
@@ -171,16 +176,13 @@ test('If one of twelve companies refuses a document, it is named and only that o
   await button('Add companies').click();
   await button('Select all').click();
   await button('Apply').click();
-  await settle();
+  await fillInSettings();
   await page.getByLabelText('Everyone in these companies').click();
   await upload.click();
   await expect.element(page.getByText(/^Larkspur Louisa \(/)).toBeVisible();
   await button('Try again').click();
   await expect.poll(() => bodiesSentTo('companies/documents/contents').length).toBe(2);
-  const metadata = await (bodiesSentTo('companies/documents/contents')[1] as FormData).get(
-    'metadata',
-  );
-  expect(JSON.parse(await (metadata as Blob).text())).toMatchObject({
+  expect(await metadataIn(bodiesSentTo('companies/documents/contents')[1])).toMatchObject({
     caIds: ['A10131'],
     sharedGroups: ['SHARE_ALL'],
   });
@@ -198,7 +200,7 @@ test('A user with access to only some employees can’t add documents to other c
   });
   await openDrawer('group');
   await pick('Plan.pdf');
-  await settle();
+  await fillInSettings();
   await expect.element(button('Add companies')).not.toBeInTheDocument();
 });
 
@@ -207,7 +209,7 @@ test('A document to be signed has to be a readable PDF, and its wording is shown
   const pages = promiseWithResolvers<Pages>();
   vi.spyOn(Pages, 'open').mockReturnValueOnce(pages.promise);
   await pick('Plan.pdf');
-  await choose();
+  await chooseCategory();
   await page.getByLabelText('Sign', { exact: true }).click();
   await page.getByLabelText(/^In My documents/).click();
   // The upload waits until the pages of the file have been checked.
@@ -235,14 +237,14 @@ test('A document to be signed has to be a readable PDF, and its wording is shown
 test('A PDF that is locked against changes can’t be signed', async () => {
   const document = await PDFDocument.create();
   document.addPage();
-  const faultOf = async () => {
+  const signingFault = async () => {
     const picked = new NewFile(new File([await document.save()], 'Rules.pdf'));
-    await picked.lookAtPages();
+    await picked.checkPages();
     return picked.signingFault;
   };
-  expect(await faultOf()).toBeUndefined();
+  expect(await signingFault()).toBeUndefined();
   document.encrypt({ userPassword: '', ownerPassword: 'salt' });
-  expect(await faultOf()).toBe('documents.file.locked');
+  expect(await signingFault()).toBe('documents.file.locked');
 });
 
 test('Two selected people with the same name are shown with their employee numbers', async () => {
@@ -263,7 +265,7 @@ test('In a PEO company, the wording that readers agree to can’t be changed', a
   await openApplication(manifest, 'COMPANY_DOCS', 'group', { caid: 'A10150' });
   await button('Add documents').click();
   await pick('Plan.pdf');
-  await choose();
+  await chooseCategory();
   await page.getByLabelText(/^Acknowledge/).click();
   await page.getByLabelText(/^In My documents/).click();
   await upload.click();
@@ -276,7 +278,7 @@ test('In a PEO company, the wording that readers agree to can’t be changed', a
 test('Adding a PEO company removes the user’s own wording from the document', async () => {
   const { bodiesSentTo } = await openDrawer('group');
   await pick('Plan.pdf');
-  await choose();
+  await chooseCategory();
   await page.getByLabelText(/^Acknowledge/).click();
   await page.getByLabelText(/^In My documents/).click();
   await upload.click();
@@ -291,8 +293,8 @@ test('Adding a PEO company removes the user’s own wording from the document', 
     .toBeVisible();
   await upload.last().click();
   await expect.poll(() => bodiesSentTo('documents/contents').length).toBe(1);
-  const metadata = (bodiesSentTo('documents/contents')[0] as FormData).get('metadata') as Blob;
-  expect(JSON.parse(await metadata.text())).not.toHaveProperty('ackMessage');
+  const metadata = await metadataIn(bodiesSentTo('documents/contents')[0]);
+  expect(metadata).not.toHaveProperty('ackMessage');
 });
 
 test.each([true, false])(
@@ -301,7 +303,7 @@ test.each([true, false])(
     const { bodiesSentTo } = await openDrawer();
     provide(FeatureSwitchService, { isActive: () => isActive } as Partial<FeatureSwitchService>);
     await pick('Quince.pdf');
-    await choose();
+    await chooseCategory();
     await page.getByLabelText(/^Acknowledge/).click();
     await page.getByLabelText(/^In My documents/).click();
     const own = page.getByLabelText('In the ways I choose');
@@ -317,10 +319,8 @@ test.each([true, false])(
     await upload.click();
     await upload.last().click();
     await expect.poll(() => bodiesSentTo('documents/contents').length).toBe(1);
-    const metadata = (bodiesSentTo('documents/contents')[0] as FormData).get('metadata') as Blob;
-    expect(JSON.parse(await metadata.text()).notificationOverrides).toEqual(
-      isActive ? ['email', 'sms'] : undefined,
-    );
+    const { notificationOverrides } = await metadataIn(bodiesSentTo('documents/contents')[0]);
+    expect(notificationOverrides).toEqual(isActive ? ['email', 'sms'] : undefined);
   },
 );
 
@@ -328,7 +328,7 @@ test('A link can be added without a scheme or a name, but not without a valid ad
   const { bodiesSentTo } = await openApplication(manifest, 'COMPANY_DOCS');
   await button('More options').click();
   await menuitem('Add links').click();
-  await choose();
+  await chooseCategory();
   const address = page.getByLabelText(/^Address/);
   const save = button('Save');
   await address.fill('ftp://example.com');
@@ -340,10 +340,7 @@ test('A link can be added without a scheme or a name, but not without a valid ad
   await save.click();
   await search('example');
   await expect.element(found('example.com/plan')).toBeVisible();
-  const metadata = (bodiesSentTo('company/documents/contents')[0] as FormData).get(
-    'metadata',
-  ) as Blob;
-  expect(JSON.parse(await metadata.text())).toMatchObject({
+  expect(await metadataIn(bodiesSentTo('company/documents/contents')[0])).toMatchObject({
     name: 'example.com/plan',
     webLink: 'http://example.com/plan',
     sharedGroups: ['ALL-WORKERS'],

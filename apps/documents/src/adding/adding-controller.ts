@@ -13,9 +13,9 @@ import { addingAnalytics } from '../analytics';
 import { CategoryService, categoriesOn } from '../data/category-service';
 import { tellAdded } from '../data/changes';
 import type { PersonShelf, Shelf } from '../data/documents-service';
-import type { NewDocument, NewForm, WorkerDocumentRecord } from '../data/records';
+import type { DocumentRecord, NewDocument, NewForm, WorkerDocumentRecord } from '../data/records';
 import { isCategoryGone, type StoreResult, storeDocument } from '../data/storing';
-import { nobodyToldMessage, notAddedMessage } from '../messages';
+import { nobodyNotifiedMessage, notAddedMessage } from '../messages';
 import type { Distribution } from '../sharing/distribution';
 import type { NotificationChoice } from '../sharing/notification';
 import type { Key } from '../texts/en';
@@ -75,9 +75,10 @@ export interface ItemToAdd {
   readonly name: string;
 }
 
-type InList = Omit<NewDocument, 'type' | 'uploadId'>;
+/** The metadata of a document in a list of the company or of the library. */
+type ListDocumentMetadata = Omit<NewDocument, 'type' | 'uploadId'>;
 
-export interface Upload<M = InList> {
+export interface Upload<M = ListDocumentMetadata> {
   metadata: M;
   file?: File;
 }
@@ -96,7 +97,8 @@ export interface AddingOptions<E extends ItemToAdd, M, S> {
   /** Called when the drawer knows to which list it adds. */
   onBegin?(shelf: S): void;
   onEmpty?(): void;
-  doneTexts: readonly [one: Key, many: Key];
+  /** The text for one added item, and for several. */
+  doneTexts: { one: Key; many: Key };
 }
 
 /** Thrown if some of the chosen companies have refused the document. */
@@ -115,7 +117,7 @@ let count = 0;
  */
 export class AddingController<
   E extends ItemToAdd,
-  M extends object = InList,
+  M extends object = ListDocumentMetadata,
   S extends Shelf = Shelf,
 > {
   shelf: S | undefined = undefined;
@@ -127,13 +129,14 @@ export class AddingController<
     forms: this.guard,
     onAsked: () => this.analytics.asked(this.shelf!.view),
     onAnswered: (stays) => this.analytics.answered(this.shelf!.view, stays),
-    onLeft: ({ cause }) =>
-      cause && cause !== 'saved' && this.analytics.leave(this.shelf!.view, this.category, cause),
+    onLeft: ({ cause }) => {
+      if (cause && cause !== 'saved') this.analytics.leave(this.shelf!.view, this.category, cause);
+    },
   });
   readonly batch = new Batch<E, StoreResult>(
     [],
     (entry) => this.store(entry),
-    (_, { document }) => this.tell({ document }),
+    (_, { document }) => this.tellLists(document),
   );
   readonly categories = new Load(categoriesOn);
   /** What was sent for each item, as long as it is unknown whether it was stored. */
@@ -146,8 +149,11 @@ export class AddingController<
    */
   private isCovered = false;
   isLeft = false;
-  /** What has happened since the last time that no request was running. */
-  private met = { untold: false, categoryGone: false, done: 0 };
+  /**
+   * What has happened since the last call of `finish`. `doneBefore` is the number of items that were
+   * already stored by then.
+   */
+  private results = { isNobodyNotified: false, isCategoryGone: false, doneBefore: 0 };
   private hasEnded = false;
 
   constructor(private readonly options: AddingOptions<E, M, S>) {
@@ -176,8 +182,11 @@ export class AddingController<
         if (this.batch.failed.some(({ item }) => this.uploads.has(item))) tellAdded(this.shelf!);
       },
     });
-    const guard = { isDirty: () => !this.isDropped && this.hasUnsent, saving: this.options.saving };
-    return [inject(FormManager).registerGuard(this.guard, guard), this.categories.end];
+    const removeGuard = inject(FormManager).registerGuard(this.guard, {
+      isDirty: () => !this.isDropped && this.hasUnsent,
+      saving: this.options.saving,
+    });
+    return [removeGuard, this.categories.end];
   }
 
   private get analytics() {
@@ -257,48 +266,50 @@ export class AddingController<
         AddingOptions<E, M, S>['store']
       >;
       const stored = await store(this.shelf!, { ...metadata, uploadId: entry.uploadId }, file);
-      this.met.untold ||= stored.isUntold;
+      this.results.isNobodyNotified ||= stored.isNobodyNotified;
       if (stored.failedCaids.length === 0) return stored;
-      this.tell(stored);
+      this.tellLists(stored.document);
       this.uploads.set(entry, { metadata: { ...metadata, caIds: [...stored.failedCaids] }, file });
       throw new NotStoredEverywhereError(stored.failedCaids);
     } catch (error) {
       const isGone = isCategoryGone(error);
-      this.met.categoryGone ||= isGone;
+      this.results.isCategoryGone ||= isGone;
       // If an earlier try had no response, it may have stored the item, even if this try was
       // refused.
-      const isNothing = isRefusal(error) && !former && !(error instanceof NotStoredEverywhereError);
-      if (isGone || isNothing) this.uploads.delete(entry);
+      const isRefusedByAll = isRefusal(error) && !(error instanceof NotStoredEverywhereError);
+      const isNotStored = isRefusedByAll && !former;
+      if (isGone || isNotStored) this.uploads.delete(entry);
       throw error;
     }
   }
 
-  private tell({ document }: Pick<StoreResult, 'document'>) {
-    const { shelf } = this;
+  private tellLists(document: DocumentRecord | undefined) {
     inject(CategoryService).forget();
-    tellAdded(shelf!, document);
+    tellAdded(this.shelf!, document);
   }
 
   /** Handles the results when no request is running any more. */
   private async finish(): Promise<void> {
-    const { batch, shelf, met } = this;
+    const { batch, shelf } = this;
     if (batch.isRunning || !shelf) return;
-    const { length: done } = batch.done;
-    this.met = { untold: false, categoryGone: false, done };
-    if (met.untold) void showMessage(nobodyToldMessage(), { isUnasked: true });
-    if (met.categoryGone) {
+    const { isNobodyNotified, isCategoryGone, doneBefore } = this.results;
+    const doneCount = batch.done.length;
+    this.results = { isNobodyNotified: false, isCategoryGone: false, doneBefore: doneCount };
+    if (isNobodyNotified) void showMessage(nobodyNotifiedMessage(), { isUnasked: true });
+    if (isCategoryGone) {
       this.chooseCategory('');
       this.isCategoryGone = true;
       inject(CategoryService).forget();
       if (!this.isLeft) void this.categories.again();
     }
-    if (done > 0 && done === batch.entries.length) await this.end(done - met.done || done);
+    if (doneCount > 0 && doneCount === batch.entries.length)
+      await this.end(doneCount - doneBefore || doneCount);
     else if (this.isLeft && batch.failed.length > 0) await this.tellFailed();
   }
 
-  private async end(stored: number) {
-    const [one, many] = this.options.doneTexts;
-    if (!this.hasEnded) void toast(textOf(stored === 1 ? one : many, stored));
+  private async end(storedCount: number) {
+    const { one, many } = this.options.doneTexts;
+    if (!this.hasEnded) void toast(textOf(storedCount === 1 ? one : many, storedCount));
     this.hasEnded = true;
     await this.drawer
       .goBack(undefined, 'saved')
@@ -308,8 +319,8 @@ export class AddingController<
   /** Tells a user who has already left which items failed, and offers another try. */
   private async tellFailed() {
     const names = this.batch.failed.map(({ item }) => item.name);
-    if (await agreed(notAddedMessage(names), { isUnasked: true }))
-      await this.send(this.batch.failed.map(({ item }) => item));
+    const wantsRetry = await agreed(notAddedMessage(names), { isUnasked: true });
+    if (wantsRetry) await this.send(this.batch.failed.map(({ item }) => item));
   }
 }
 

@@ -16,8 +16,9 @@ async function signingFaultOf(file: File): Promise<Key | undefined> {
   try {
     const { Pages } = await import('@vandrel/pdf/pages');
     const pages = await Pages.open(new Blob([file], { type: 'application/pdf' }));
+    const isLocked = await pages.isLocked().finally(() => pages.end());
     // A signature changes the file, so a locked file can't be signed.
-    if (await pages.isLocked().finally(() => pages.end())) return 'documents.file.locked';
+    if (isLocked) return 'documents.file.locked';
   } catch (error) {
     const { fault } = error as { fault?: string };
     if (fault === 'damaged' || fault === 'protected') return `documents.file.${fault}`;
@@ -34,7 +35,7 @@ export class NewFile {
   baseName: string;
   /** Set after the file's pages have been checked. */
   signingFault: Key | undefined = undefined;
-  private looking: Promise<void> | undefined = undefined;
+  private checking: Promise<void> | undefined = undefined;
 
   constructor(readonly file: File) {
     this.extension = extensionOf(file.name);
@@ -48,11 +49,12 @@ export class NewFile {
   rename(baseName: string): void {
     this.baseName = baseName.trim();
   }
-  lookAtPages(): Promise<void> {
-    this.looking ??= signingFaultOf(this.file).then(this.learn);
-    return this.looking;
+  /** Checks whether the file can be signed. Each file is only checked once. */
+  checkPages(): Promise<void> {
+    this.checking ??= signingFaultOf(this.file).then(this.setSigningFault);
+    return this.checking;
   }
-  private learn(fault: Key | undefined) {
+  private setSigningFault(fault: Key | undefined) {
     this.signingFault = fault;
   }
 }
@@ -69,12 +71,9 @@ type Named = Pick<NewFile, 'baseName' | 'extension'>;
 const isSameName = (one: Named, other: Named) =>
   one.extension === other.extension && one.baseName.toLowerCase() === other.baseName.toLowerCase();
 
-/**
- * Returns what is wrong with a file's name. `before` are the files above it in the list, which must
- * have other names.
- */
-export function nameFault(file: Named, before: readonly Named[]): Key | undefined {
-  if (before.some((other) => isSameName(other, file))) return 'documents.fileName.taken';
+/** Returns what is wrong with a file's name. The files `others` must have other names. */
+export function nameFault(file: Named, others: readonly Named[]): Key | undefined {
+  if (others.some((other) => isSameName(other, file))) return 'documents.fileName.taken';
   if (!(allowedExtensions as readonly string[]).includes(file.extension))
     return 'documents.fileName.kind';
   return baseNameFault(file.baseName);

@@ -24,7 +24,7 @@ export interface PickedFileListProps {
   autoId: string;
 }
 
-export const PickedFileList = observer(function FileList({
+export const PickedFileList = observer(function PickedFileList({
   picked,
   companies = [],
   autoId,
@@ -66,7 +66,7 @@ const FileRow = observer(function FileRow({ picked, companies, entry, autoId }: 
   const isWaiting = adding.waiting.includes(file);
   const hasFailed = adding.failed.includes(entry);
   const fault = isWaiting ? picked.faultOf(file) : undefined;
-  const missing =
+  const refusingCompanies =
     error instanceof NotStoredEverywhereError && hasFailed
       ? companies.filter(({ caid }) => error.failedCaids.includes(caid))
       : [];
@@ -74,7 +74,7 @@ const FileRow = observer(function FileRow({ picked, companies, entry, autoId }: 
     if (state === 'sending') return 'documents.file.sending';
     return state === 'done' ? 'documents.file.stored' : 'documents.file.ready';
   };
-  const openName = () => {
+  const openRename = () => {
     const others = files.filter((one) => one !== file);
     const faultOf = (baseName: string) =>
       nameFault({ baseName, extension: file.extension }, others);
@@ -116,7 +116,7 @@ const FileRow = observer(function FileRow({ picked, companies, entry, autoId }: 
             size="small"
             text="documents.rename"
             autoId={idOf('documentRenameButton')}
-            onClick={openName}
+            onClick={openRename}
           />
         )}
         {hasFailed && (
@@ -144,9 +144,9 @@ const FileRow = observer(function FileRow({ picked, companies, entry, autoId }: 
       {problem && (
         <div slot="error" role="alert" data-vndlautoid={idOf('status')}>
           {text(problem)}
-          {missing.length > 0 && (
-            <Missing
-              names={missing.map(({ name, clientId }) => `${name} (${clientId})`)}
+          {refusingCompanies.length > 0 && (
+            <RefusingCompanies
+              names={refusingCompanies.map(({ name, clientId }) => `${name} (${clientId})`)}
               total={companies.length}
               idOf={idOf}
             />
@@ -158,15 +158,15 @@ const FileRow = observer(function FileRow({ picked, companies, entry, autoId }: 
 });
 
 /** The number of names that are shown at first. The others are collapsed. */
-const mostShown = 10;
+const maxShownNames = 10;
 
-interface MissingProps {
+interface RefusingCompaniesProps {
   names: readonly string[];
   total: number;
   idOf(part: string): string;
 }
 
-function Missing({ names, total, idOf }: MissingProps) {
+function RefusingCompanies({ names, total, idOf }: RefusingCompaniesProps) {
   const text = useText<Key>();
   const [isOpen, setOpen] = useState(false);
   if (names.length === total) return ` ${text('documents.file.allCompanies')}`;
@@ -177,7 +177,7 @@ function Missing({ names, total, idOf }: MissingProps) {
       ))}
     </ul>
   );
-  if (names.length <= mostShown) return list;
+  if (names.length <= maxShownNames) return list;
   return (
     <details open={isOpen} onToggle={({ currentTarget }) => setOpen(currentTarget.open)}>
       <summary data-vndlautoid={idOf(isOpen ? 'viewLess' : 'viewMore')}>

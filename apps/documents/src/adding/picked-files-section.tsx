@@ -14,18 +14,18 @@ import type { PickFault } from './picked-files';
 
 const accepted = allowedExtensions.map((extension) => `.${extension}`).join();
 
-interface FilePartProps extends Omit<PickedFileListProps, 'autoId'> {
+interface PickedFilesSectionProps extends Omit<PickedFileListProps, 'autoId'> {
   ids: { drawer: string; picker: string; list: string };
   onPick?(files: readonly File[]): void;
 }
 
 /** Lets the user pick files, and shows the state of each. */
-export const PickedFilesSection = observer(function FilePart({
+export const PickedFilesSection = observer(function PickedFilesSection({
   picked,
   companies,
   ids,
   onPick = picked.pick,
-}: FilePartProps) {
+}: PickedFilesSectionProps) {
   const text = useText<Key>();
   const { adding, files } = picked;
   return (
@@ -81,7 +81,7 @@ const areNamed = (fault: PickFault) => fault === 'tooLarge' || fault === 'empty'
 const Notices = observer(function Notices({
   picked,
   ids: { drawer, picker },
-}: Pick<FilePartProps, 'picked' | 'ids'>) {
+}: Pick<PickedFilesSectionProps, 'picked' | 'ids'>) {
   const text = useText<Key>();
   const { adding, faults } = picked;
   const { failed } = adding;
@@ -89,7 +89,7 @@ const Notices = observer(function Notices({
   return (
     <>
       {adding.isCategoryGone && <CategoryGone autoId={`${drawer}.nonExistingCategoryAlert`} />}
-      {faults.map(([fault, names]) => (
+      {faults.map(({ fault, names }) => (
         <QelAlert
           key={fault}
           status="ERROR"

@@ -18,12 +18,12 @@ export type PickFault = Exclude<FileFault, 'wrongKind'>;
  */
 export class PickedFiles {
   /** What was wrong with the files that were picked last, and their names. */
-  faults: readonly (readonly [fault: PickFault, names: readonly string[]])[] = [];
+  faults: readonly { fault: PickFault; names: readonly string[] }[] = [];
 
   /** True if the file belongs to a form. The user can't remove it or add others. */
   isFixed = false;
   /** True while the files' pages are checked before sending. */
-  private isLooking = false;
+  private isCheckingPages = false;
 
   constructor(
     readonly adding: AddingController<NewFile, any>,
@@ -37,7 +37,7 @@ export class PickedFiles {
     return this.adding.entries.map(({ item }) => item);
   }
   get isRunning(): boolean {
-    return this.isLooking || this.adding.batch.isRunning;
+    return this.isCheckingPages || this.adding.batch.isRunning;
   }
   /** True if there is something to send and no file has an error. */
   get isReady(): boolean {
@@ -50,31 +50,31 @@ export class PickedFiles {
     );
   }
   faultOf(file: NewFile): Key | undefined {
-    const ofName = nameFault(file, this.files.slice(0, this.files.indexOf(file)));
-    return ofName ?? (this.areToSign() ? file.signingFault : undefined);
+    const filesAbove = this.files.slice(0, this.files.indexOf(file));
+    return nameFault(file, filesAbove) ?? (this.areToSign() ? file.signingFault : undefined);
   }
 
-  async lookAtPages(): Promise<void> {
-    this.isLooking = true;
-    await Promise.all(this.files.map((file) => file.lookAtPages()));
-    this.isLooking = false;
+  async checkPages(): Promise<void> {
+    this.isCheckingPages = true;
+    await Promise.all(this.files.map((file) => file.checkPages()));
+    this.isCheckingPages = false;
   }
 
   pick(picked: readonly File[]): void {
-    const present = this.files.map(({ file }) => file);
-    const faults = checkFiles(picked, fileLimits, present);
-    const namesWith = (fault: PickFault) =>
-      picked.filter((file) => faults.get(file)?.includes(fault)).map(({ name }) => name);
-    const found = uniq([...faults.values()].flat()) as PickFault[];
-    this.faults = found.map((fault) => [fault, namesWith(fault)]);
+    const alreadyPicked = this.files.map(({ file }) => file);
+    const faultsByFile = checkFiles(picked, fileLimits, alreadyPicked);
+    const faults = uniq([...faultsByFile.values()].flat()) as PickFault[];
+    this.faults = faults.map((fault) => {
+      const files = picked.filter((file) => faultsByFile.get(file)?.includes(fault));
+      return { fault, names: files.map(({ name }) => name) };
+    });
     for (const { size } of picked)
       addingAnalytics.pick(this.adding.shelf?.view, this.files.length, size);
-    this.adding.batch.add(
-      picked.filter((file) => !faults.has(file)).map((file) => new NewFile(file)),
-    );
+    const accepted = picked.filter((file) => !faultsByFile.has(file));
+    this.adding.batch.add(accepted.map((file) => new NewFile(file)));
   }
   dismiss(fault: PickFault): void {
-    this.faults = this.faults.filter(([one]) => one !== fault);
+    this.faults = this.faults.filter((one) => one.fault !== fault);
   }
   setFixedFile(file: File): void {
     this.pick([file]);

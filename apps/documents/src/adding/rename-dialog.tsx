@@ -21,7 +21,7 @@ export interface Renaming {
 export const openRenameDialog = (data: Renaming) =>
   void openDialog(RenameDialog, data, { width: 480 });
 
-const renaming = ({ data: { baseName, onRename }, hide }: DialogProps<Renaming>) =>
+const renameForm = ({ data: { baseName, onRename }, hide }: DialogProps<Renaming>) =>
   new EditForm({
     start: { baseName },
     save(next) {
@@ -34,7 +34,7 @@ const idOf = (part: string) => `vandrel.app.docmanagement.renamedialog.${part}`;
 
 const RenameDialog = observer(function RenameDialog(props: DialogProps<Renaming>) {
   const { baseName, extension, faultOf } = props.data;
-  const edit = useController(() => renaming(props));
+  const edit = useController(() => renameForm(props));
   const next = edit.value.baseName.trim();
   const fault = next === baseName ? undefined : faultOf(next);
   useEffect(() => {

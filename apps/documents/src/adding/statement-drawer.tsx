@@ -16,7 +16,7 @@ export interface StatementDrawerContext {
   documents: AddDocumentsController;
 }
 
-const longest = 1000;
+const maxStatementLength = 1000;
 
 const asksOf = ({ settings }: AddDocumentsController) =>
   settings.asks === 'E_SIGNATURE' ? 'E_SIGNATURE' : 'ACKNOWLEDGE';
@@ -41,9 +41,9 @@ export const StatementDrawer = observer(function StatementDrawer() {
   const { statement, canReword, change } = documents;
   const asks = asksOf(documents);
   const autoId = `vandrel.app.docmanagement.confirmMessageDrawer.${asks === 'E_SIGNATURE' ? 'eSignature' : 'acknowledge'}`;
-  const usual = text(`documents.statement.${asks}`);
-  const said = statement ?? usual;
-  const isWrong = said.trim() === '';
+  const standardWording = text(`documents.statement.${asks}`);
+  const wording = statement ?? standardWording;
+  const isWrong = wording.trim() === '';
   const save = async () => {
     addingAnalytics.statement(asks, statement === undefined ? 'Keep' : 'Save');
     await drawer.goBack(undefined, 'saved');
@@ -72,19 +72,24 @@ export const StatementDrawer = observer(function StatementDrawer() {
               name="statement"
               label="documents.statement.label"
               required
-              value={said}
+              value={wording}
               autoId={`${autoId}.editor`}
-              onChange={(words) => {
+              onChange={(typed) => {
                 if (statement === undefined) addingAnalytics.statement(asks, 'Initiate');
-                change({ statement: words === usual ? undefined : words });
+                change({ statement: typed === standardWording ? undefined : typed });
               }}
             >
               {(control) => (
-                <textarea {...control} rows={6} maxLength={longest} aria-invalid={isWrong} />
+                <textarea
+                  {...control}
+                  rows={6}
+                  maxLength={maxStatementLength}
+                  aria-invalid={isWrong}
+                />
               )}
             </QelField>
             <small data-vndlautoid={`${autoId}.charCount`}>
-              {said.length}/{longest}
+              {wording.length}/{maxStatementLength}
             </small>
             {statement !== undefined && (
               <QelAlert
@@ -103,7 +108,7 @@ export const StatementDrawer = observer(function StatementDrawer() {
             )}
           </>
         ) : (
-          <blockquote>{said}</blockquote>
+          <blockquote>{wording}</blockquote>
         )}
       </div>
     </DrawerFrame>

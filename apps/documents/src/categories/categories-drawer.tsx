@@ -45,13 +45,14 @@ export interface CategoryListDrawerContext {
 }
 
 const autoId = 'vandrel.app.docmanagement.customCategoriesDrawer';
-const modify = 'vandrel.app.docmanagement.customCategoriesDrawer.modify';
+const categoryDrawerId = 'vandrel.app.docmanagement.customCategoriesDrawer.modify';
 
 class Categories {
   readonly drawer = new DrawerBase<CategoryListDrawerContext>();
   /** Always loaded anew, as colleagues may have added categories or documents. */
   readonly all = new Load(reloadCategories);
-  leaving: CategoryWithCounts | undefined = undefined;
+  /** The category that is being removed. */
+  removing: CategoryWithCounts | undefined = undefined;
   private caid = '';
 
   constructor() {
@@ -68,12 +69,12 @@ class Categories {
     ];
   }
 
-  /** Returns why a category can't be removed. */
-  whyNot(category: CategoryWithCounts, type: CompanyCategoryType): Key | undefined {
+  /** Returns why a category can't be removed, or undefined if it can. */
+  whyNotRemovable(category: CategoryWithCounts, type: CompanyCategoryType): Key | undefined {
     if (category.counts[type]) return 'documents.categories.used';
-    const isAllowed =
-      this.drawer.context?.userCanFullyDeleteCategories || typesOf(category).length > 1;
-    return isAllowed ? undefined : 'documents.categories.noRight';
+    const mayDelete = this.drawer.context?.userCanFullyDeleteCategories;
+    const staysInOtherList = typesOf(category).length > 1;
+    return mayDelete || staysInOtherList ? undefined : 'documents.categories.noRight';
   }
 
   async edit(category?: CategoryWithCounts, type?: CompanyCategoryType): Promise<void> {
@@ -88,28 +89,31 @@ class Categories {
     const counts = { COMPANY: countsOf('COMPANY'), WORKER: countsOf('WORKER') };
     if (category && type) categoryAnalytics.edit(category.displayName, type, counts);
     else categoryAnalytics.add(counts);
-    await this.drawer.open(modify, { caid: this.caid, known, category });
+    await this.drawer.open(categoryDrawerId, { caid: this.caid, known, category });
   }
 
   async remove(category: CategoryWithCounts, type: CompanyCategoryType): Promise<void> {
     const { displayName } = category;
-    const stays = typesOf(category).length > 1;
-    const text: Key = stays ? 'documents.categories.take.text' : 'documents.categories.delete.text';
-    const header: Key = stays
-      ? 'documents.categories.take.header'
-      : 'documents.categories.delete.header';
-    if (this.leaving || !(await agreedToDelete({ header, text, args: displayName }))) return;
-    this.leaving = category;
+    const staysInOtherList = typesOf(category).length > 1;
+    const question = staysInOtherList ? 'documents.categories.take' : 'documents.categories.delete';
+    const header: Key = `${question}.header`;
+    const text: Key = `${question}.text`;
+    if (this.removing) return;
+    const isConfirmed = await agreedToDelete({ header, text, args: displayName });
+    if (!isConfirmed) return;
+    this.removing = category;
     inject(ServerMessageService).areas.clear(autoId);
     try {
       await removeCategory(this.caid, category, type);
-      const done: Key = stays ? 'documents.categories.take.done' : 'documents.categories.deleted';
-      void toast(textOf(done, displayName));
+      const doneText: Key = staysInOtherList
+        ? 'documents.categories.take.done'
+        : 'documents.categories.deleted';
+      void toast(textOf(doneText, displayName));
     } catch (error) {
       if (isInUse(error)) void showMessage(categoryInUseMessage(displayName));
       else inject(ServerMessageService).tellFailure(autoId, error, displayName);
     } finally {
-      this.leaving = undefined;
+      this.removing = undefined;
     }
   }
 }
@@ -190,7 +194,7 @@ const Row = observer(function Row({ type, categories, category }: RowProps) {
   const text = useText<Key>();
   const { id, displayName, customCategory } = category;
   const prefix = prefixes[type];
-  const reason = customCategory ? categories.whyNot(category, type) : undefined;
+  const reason = customCategory ? categories.whyNotRemovable(category, type) : undefined;
   return (
     <li>
       <span>
@@ -217,7 +221,7 @@ const Row = observer(function Row({ type, categories, category }: RowProps) {
               icon="cross-close"
               label={text('documents.categories.remove', displayName)}
               data-vndlautoid={`${prefix}DeleteButton.${id}`}
-              aria-busy={categories.leaving === category || undefined}
+              aria-busy={categories.removing === category || undefined}
               onClick={() => void categories.remove(category, type)}
             />
           )}

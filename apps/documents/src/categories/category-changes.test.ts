@@ -1,6 +1,7 @@
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import {
+  type CompanyCategoryType,
   categoriesWithCounts,
   changeCategory,
   newCategory,
@@ -9,19 +10,25 @@ import {
 } from './category-changes';
 
 const caid = 'A10071';
-const own = async () => {
-  const all = (await categoriesWithCounts(caid)).filter(({ customCategory }) => customCategory);
-  return all.map((category) => [category.displayName, ...typesOf(category)]);
-};
+/** Returns the name and the lists of each of the company's own categories. */
+async function ownCategories() {
+  const categories = await categoriesWithCounts(caid);
+  const own = categories.filter(({ customCategory }) => customCategory);
+  return own.map((category) => [category.displayName, ...typesOf(category)]);
+}
+async function categoryNamed(name: string) {
+  const categories = await categoriesWithCounts(caid);
+  return categories.find(({ displayName }) => displayName === name);
+}
 
 test('A category is created once with its latest values, even if the first responses are lost', async () => {
   const { conditions } = signInToSandbox('admin');
-  const before = await own();
+  const before = await ownCategories();
   const category = newCategory(caid);
   conditions.add({ address: `categories/company/${caid}`, status: 502, isDone: true, times: 3 });
   await expect(category.save({ displayName: 'Season', types: ['COMPANY'] })).rejects.toThrow();
   await category.save({ displayName: 'Summer', types: ['COMPANY', 'WORKER'] });
-  expect(await own()).toEqual([...before, ['Summer', 'COMPANY', 'WORKER']]);
+  expect(await ownCategories()).toEqual([...before, ['Summer', 'COMPANY', 'WORKER']]);
 });
 
 test('An empty response counts as saved only if the category really was saved', async () => {
@@ -38,15 +45,13 @@ test('An empty response counts as saved only if the category really was saved', 
   ).rejects.toThrow();
   conditions.add({ address, body: {}, isDone: true, times: 1 });
   await changeCategory(caid, season!, { displayName: 'Summer', types: ['COMPANY'] });
-  expect(await own()).toContainEqual(['Summer', 'COMPANY']);
+  expect(await ownCategories()).toContainEqual(['Summer', 'COMPANY']);
 });
 
 test('Deleting a category fails if the service can’t find it, unless a colleague has deleted it', async () => {
   const { conditions } = signInToSandbox('admin');
   await newCategory(caid).save({ displayName: 'Season', types: ['COMPANY'] });
-  const season = (await categoriesWithCounts(caid)).find(
-    ({ displayName }) => displayName === 'Season',
-  )!;
+  const season = (await categoryNamed('Season'))!;
   conditions.add({ address: season.guid, status: 404, times: 1 });
   await expect(removeCategory(caid, season, 'COMPANY')).rejects.toThrow();
   await removeCategory(caid, season, 'COMPANY');
@@ -57,18 +62,15 @@ test('Deleting a category fails if the service can’t find it, unless a colleag
 test('A category is removed from one list and then deleted, even if both responses are lost', async () => {
   const { loseNextAnswer } = signInToSandbox('admin');
   await newCategory(caid).save({ displayName: 'Season', types: ['COMPANY', 'WORKER'] });
-  const season = async () =>
-    (await categoriesWithCounts(caid)).find(({ displayName }) => displayName === 'Season');
-  for (const [type, left] of [
-    ['WORKER', ['COMPANY']],
-    ['COMPANY', undefined],
-  ] as const) {
-    const category = (await season())!;
+  const removeFrom = async (type: CompanyCategoryType) => {
+    const category = (await categoryNamed('Season'))!;
     loseNextAnswer(category.guid, 504);
     await removeCategory(caid, category, type);
-    const now = await season();
-    expect(now && typesOf(now)).toEqual(left);
-  }
+  };
+  await removeFrom('WORKER');
+  expect(await ownCategories()).toContainEqual(['Season', 'COMPANY']);
+  await removeFrom('COMPANY');
+  expect(await categoryNamed('Season')).toBeUndefined();
 });
 
 test('Removing a category from a list keeps the name and the lists that a colleague has given it', async () => {
@@ -76,8 +78,8 @@ test('Removing a category from a list keeps the name and the lists that a collea
   const season = await newCategory(caid).save({ displayName: 'Season', types: ['COMPANY'] });
   await changeCategory(caid, season!, { displayName: 'Summer', types: ['COMPANY', 'WORKER'] });
   await removeCategory(caid, season!, 'COMPANY');
-  expect(await own()).toContainEqual(['Summer', 'WORKER']);
+  expect(await ownCategories()).toContainEqual(['Summer', 'WORKER']);
   // The category was already removed from that list.
   await removeCategory(caid, season!, 'COMPANY');
-  expect(await own()).toContainEqual(['Summer', 'WORKER']);
+  expect(await ownCategories()).toContainEqual(['Summer', 'WORKER']);
 });

@@ -27,13 +27,17 @@ const remote = documentsRemote({
 export async function categoriesWithCounts(caid: string): Promise<readonly CategoryWithCounts[]> {
   const service = inject(CategoryService);
   const all = new Map<string, CategoryWithCounts>();
-  const lists = await Promise.all(companyCategoryTypes.map((type) => service.of(caid, type)));
-  for (const [at, list] of lists.entries())
-    for (const { count, ...category } of list)
-      all.set(category.id, {
-        ...category,
-        counts: { ...all.get(category.id)?.counts, [companyCategoryTypes[at]!]: count },
-      });
+  const lists = await Promise.all(
+    companyCategoryTypes.map(async (type) => ({
+      type,
+      categories: await service.load(caid, type),
+    })),
+  );
+  for (const { type, categories } of lists)
+    for (const { count, ...category } of categories) {
+      const counts = { ...all.get(category.id)?.counts, [type]: count };
+      all.set(category.id, { ...category, counts });
+    }
   return [...all.values()].sort(byName);
 }
 
@@ -46,7 +50,7 @@ export interface CategoryInput {
   displayName: string;
   types: readonly CompanyCategoryType[];
 }
-type Known = Pick<CategoryWithCounts, 'guid' | 'displayName'>;
+type SavedCategory = Pick<CategoryWithCounts, 'guid' | 'displayName'>;
 
 const infoOf = ({ displayName, types }: CategoryInput) =>
   formDataOf({
@@ -58,9 +62,9 @@ const infoOf = ({ displayName, types }: CategoryInput) =>
 
 /** Returns the save of a new category. It can be tried again without creating a second one. */
 export const newCategory = (caid: string) =>
-  new IdempotentSave<CategoryInput, Known | undefined>({
+  new IdempotentSave<CategoryInput, SavedCategory | undefined>({
     create: (input) =>
-      changing(caid, async () => {
+      withReload(caid, async () => {
         const added = await remote.add({ caid }, infoOf(input));
         return added && { guid: added.categoryGuid, displayName: added.displayName };
       }),
@@ -71,18 +75,20 @@ export const newCategory = (caid: string) =>
 
 export function changeCategory(
   caid: string,
-  { guid }: Known,
+  { guid }: SavedCategory,
   input: CategoryInput,
-): Promise<Known> {
+): Promise<SavedCategory> {
   const { displayName, types } = input;
-  return changing(caid, async () => {
+  return withReload(caid, async () => {
     const answer = await remote.change({ caid, guid }, infoOf(input));
     // The service may answer without a body, which means success. An empty record can mean both, so
     // the categories are loaded to check it.
-    const isDone = (one: CategoryWithCounts) =>
-      one.guid === guid && one.displayName === displayName && isEqual(typesOf(one), types);
-    if (answer && !(await reloadCategories(caid)).some(isDone))
-      throw new DataError('The category has not been changed.');
+    if (answer) {
+      const categories = await reloadCategories(caid);
+      const current = categories.find((category) => category.guid === guid);
+      const isChanged = current?.displayName === displayName && isEqual(typesOf(current), types);
+      if (!isChanged) throw new DataError('The category has not been changed.');
+    }
     return { guid, displayName };
   });
 }
@@ -99,7 +105,7 @@ export function reloadCategories(caid: string): Promise<readonly CategoryWithCou
  */
 export async function removeCategory(
   caid: string,
-  { guid }: Pick<Known, 'guid'>,
+  { guid }: Pick<SavedCategory, 'guid'>,
   type: CompanyCategoryType,
 ): Promise<void> {
   const find = async () => {
@@ -107,12 +113,12 @@ export async function removeCategory(
     return categories.find((one) => one.guid === guid && typesOf(one).includes(type));
   };
   const category = await find();
-  if (!category) return changing(caid, async () => undefined);
+  if (!category) return withReload(caid, async () => undefined);
   const others = typesOf(category).filter((other) => other !== type);
   const removal =
     others.length > 0
       ? changeCategory(caid, category, { displayName: category.displayName, types: others })
-      : changing(caid, () => remote.remove({ caid, guid }));
+      : withReload(caid, () => remote.remove({ caid, guid }));
   await ensureDeleted(removal, async () => (await find()) !== undefined);
 }
 
@@ -123,14 +129,17 @@ export const isInUse = (error: unknown) => httpStatusOf(error) === 400;
 export const isCategoryDeleted = async (
   error: unknown,
   caid: string,
-  { guid }: Known,
-): Promise<boolean> =>
-  isMissing(error) && !(await reloadCategories(caid)).some((one) => one.guid === guid);
+  { guid }: SavedCategory,
+): Promise<boolean> => {
+  if (!isMissing(error)) return false;
+  const categories = await reloadCategories(caid);
+  return !categories.some((category) => category.guid === guid);
+};
 
 /** Runs a change. Afterwards all lists and drawers load again, even if it failed. */
-async function changing<T>(caid: string, work: () => Promise<T>): Promise<T> {
+async function withReload<T>(caid: string, change: () => Promise<T>): Promise<T> {
   try {
-    return await work();
+    return await change();
   } finally {
     inject(CategoryService).forget();
     tellChange('COMPANY', {}, caid);

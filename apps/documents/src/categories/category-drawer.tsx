@@ -48,15 +48,18 @@ const categoryDrawer = () => {
   return new EditDrawer<Edited, CategoryDrawerContext>({
     onAsked: (_leave, { category }) => categoryAnalytics.asked(category !== undefined),
     onAnswered: (stays, { category }) => categoryAnalytics.answered(category !== undefined, stays),
-    onLeft: ({ cause }, { category }) =>
-      cause !== 'saved' && categoryAnalytics.cancel(category?.displayName, cause),
+    onLeft: ({ cause }, { category }) => {
+      if (cause !== 'saved') categoryAnalytics.cancel(category?.displayName, cause);
+    },
     open: ({ caid, category }: CategoryDrawerContext): Edited => {
       added = newCategory(caid);
       return formOf(category);
     },
     async now({ caid, category }) {
-      const found = category && (await reloadCategories(caid)).find(({ id }) => id === category.id);
-      return found && formOf(found);
+      if (!category) return undefined;
+      const categories = await reloadCategories(caid);
+      const current = categories.find(({ id }) => id === category.id);
+      return current && formOf(current);
     },
     async save(edited, { caid, category }) {
       const name = edited.name.trim();
@@ -76,7 +79,7 @@ const categoryDrawer = () => {
       categoryAnalytics.save(name, typesIn(edited), category !== undefined);
       return 'documents.categories.saved' satisfies Key;
     },
-    toast: (said: Key | undefined) => said && textOf(said),
+    toast: (savedText: Key | undefined) => savedText && textOf(savedText),
   });
 };
 

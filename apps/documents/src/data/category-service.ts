@@ -51,16 +51,17 @@ export const standardNames: Record<StandardCategory, Key> = {
  */
 export class CategoryService {
   static readonly registeredName = 'CategoryService';
-  private readonly named = new Map<string, string>();
+  private readonly namesById = new Map<string, string>();
 
   /**
    * Returns the categories of a list, sorted by name. An empty response is an error, as no document
    * could be filed without a category.
    */
-  async of(caid: string, type: CategoryType): Promise<readonly Category[]> {
+  async load(caid: string, type: CategoryType): Promise<readonly Category[]> {
     try {
-      const categories = offeredIn(await categoryRecordsIn(caid, type), type);
-      for (const { id, displayName } of categories) this.named.set(id, displayName);
+      const records = await categoryRecordsIn(caid, type);
+      const categories = categoriesOfType(type, records);
+      for (const { id, displayName } of categories) this.namesById.set(id, displayName);
       return categories;
     } catch (error) {
       this.forget();
@@ -68,13 +69,15 @@ export class CategoryService {
     }
   }
 
-  async standard(type: CategoryType): Promise<readonly Category[]> {
-    return offeredIn(await standardCategoriesIn(type), type);
+  /** Loads the categories that all companies have. */
+  async loadStandard(type: CategoryType): Promise<readonly Category[]> {
+    const records = await standardCategoriesIn(type);
+    return categoriesOfType(type, records);
   }
 
   /** Returns the name of a category, if it was loaded before. */
   nameOf(id: string): string | undefined {
-    return this.named.get(id);
+    return this.namesById.get(id);
   }
 
   forget(): void {
@@ -84,14 +87,17 @@ export class CategoryService {
 
 /** Returns the categories in which documents of this list can be filed. */
 export const categoriesOn = (shelf: Shelf) =>
-  inject(CategoryService).of(shelf.caid, categoryTypeOf(shelf));
+  inject(CategoryService).load(shelf.caid, categoryTypeOf(shelf));
 
 const countsIn = ({ documentCategoryTypeInfo }: CategoryRecord) => documentCategoryTypeInfo ?? [];
 
-function offeredIn(records: readonly CategoryRecord[], type: CategoryType): readonly Category[] {
-  const offered = records.filter(
-    (record) => type === 'ALL' || countsIn(record).some((one) => one.categoryType === type),
-  );
+function categoriesOfType(
+  type: CategoryType,
+  records: readonly CategoryRecord[],
+): readonly Category[] {
+  const isOffered = (record: CategoryRecord) =>
+    type === 'ALL' || countsIn(record).some(({ categoryType }) => categoryType === type);
+  const offered = records.filter(isOffered);
   if (offered.length === 0)
     throw new DataError('The list of categories returned was empty', { type });
   return offered.map((record) => categoryOf(record, type)).sort(byName);
@@ -106,16 +112,14 @@ function categoryOf(record: CategoryRecord, type: CategoryType): Category {
     categorySecurityGuids,
     hasAccess,
   } = record;
+  const isStandard = Object.hasOwn(standardNames, id);
+  const countOfType = countsIn(record).find(({ categoryType }) => categoryType === type);
   return {
     id,
     guid,
-    displayName: Object.hasOwn(standardNames, id)
-      ? textOf(standardNames[id as StandardCategory])
-      : displayName || id,
+    displayName: isStandard ? textOf(standardNames[id as StandardCategory]) : displayName || id,
     customCategory: customCategory === true,
-    count:
-      countsIn(record).find(({ categoryType }) => categoryType === type)
-        ?.customCategoryDocumentCount ?? 0,
+    count: countOfType?.customCategoryDocumentCount ?? 0,
     shouldDisplayRestrictedMessage: Boolean(categorySecurityGuids?.length),
     isCategoryRestrictedByAccess: !hasAccess,
   };
@@ -130,9 +134,7 @@ export function isLeavingRestrictedCategory(
   from: string,
   to: string,
 ): boolean {
-  const isClosed = (category: string) =>
-    all.some(
-      ({ id, shouldDisplayRestrictedMessage }) => id === category && shouldDisplayRestrictedMessage,
-    );
-  return isClosed(from) && !isClosed(to);
+  const isRestricted = (category: string) =>
+    all.find(({ id }) => id === category)?.shouldDisplayRestrictedMessage === true;
+  return isRestricted(from) && !isRestricted(to);
 }

@@ -29,25 +29,25 @@ export const tellChange = (list: DocumentListId, change: DocumentChange, caid?: 
   broadcast(events[list], { change, caid });
 
 /**
- * Calls `take` for each change of a list. Without `caid` it is called for all companies, as the
+ * Calls `onChange` for each change of a list. Without `caid` it is called for all companies, as the
  * library is the same for all.
  */
 export const onDocumentChange = (
   list: DocumentListId,
-  take: (change: DocumentChange) => void,
+  onChange: (change: DocumentChange) => void,
   caid?: string,
 ) =>
-  onBroadcast<{ change: DocumentChange; caid?: string }>(events[list], (told) => {
-    if (!caid || !told.caid || told.caid === caid) take(told.change);
+  onBroadcast<{ change: DocumentChange; caid?: string }>(events[list], (event) => {
+    if (!caid || !event.caid || event.caid === caid) onChange(event.change);
   });
 
 /** Removes documents from all lists, after a colleague has deleted them. */
 export function tellGone(
   view: Exclude<DocumentListId, 'NEEDS_ATTENTION'>,
-  remove: readonly string[],
+  ids: readonly string[],
 ): void {
-  if (view === 'MY_DOCS') tellChange('NEEDS_ATTENTION', { remove });
-  tellChange(view, { remove });
+  if (view === 'MY_DOCS') tellChange('NEEDS_ATTENTION', { remove: ids });
+  tellChange(view, { remove: ids });
 }
 
 /**
@@ -62,6 +62,6 @@ export function tellAdded({ view, caid }: Shelf, document?: DocumentRecord): voi
 
 /** Returns the handler for a list. An empty change makes the list load again. */
 export const listChangeHandler =
-  (list: { applyChange(change: DocumentChange): void }, again: () => void) =>
+  (list: { applyChange(change: DocumentChange): void }, reload: () => void) =>
   (change: DocumentChange): void =>
-    isEmptyObject(change) ? again() : list.applyChange(change);
+    isEmptyObject(change) ? reload() : list.applyChange(change);

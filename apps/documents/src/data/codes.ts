@@ -52,7 +52,7 @@ export const betas = {
  * Every employer organization has at least two documents for new employees: a contract and a
  * notice.
  */
-export const leastTemplates = 2;
+export const minTemplateCount = 2;
 
 /** The `filterType` for all documents of a person that an administrator may see. */
 export const administratorFilterType = 'ADMIN';

@@ -22,7 +22,7 @@ const badge = {
   isNeedsAttn: true,
 };
 
-test.each<[what: string, documents: object[], found: object[]]>([
+test.each<[what: string, sent: object[], listed: object[]]>([
   ['numbers in place of ids', [{ ...letter, id: 1, category: 3 }], [{ ...letter, id: '1' }]],
   [
     'moments that are counted',
@@ -46,11 +46,12 @@ test.each<[what: string, documents: object[], found: object[]]>([
     [letter, { ...badge, isNeedsAttn: undefined }, { ...badge, category: undefined }],
     [letter],
   ],
-])('Reads an employee’s documents with %s', async (_, documents, found) => {
+])('Reads an employee’s documents with %s', async (_what, sent, listed) => {
   const { conditions } = signInToSandbox('admin');
-  conditions.add({ address: 'people/documents', body: { content: documents } });
-  expect(await documentsOf(shelf)).toMatchObject(found);
-  expect(await documentsOf(shelf)).toHaveLength(found.length);
+  conditions.add({ address: 'people/documents', body: { content: sent } });
+  const documents = await documentsOf(shelf);
+  expect(documents).toMatchObject(listed);
+  expect(documents).toHaveLength(listed.length);
 });
 
 test('Categories that a colleague has added appear after a minute', async () => {
@@ -69,15 +70,13 @@ test('A category with a numeric id is sent as a number when a file is stored', a
   const [{ category } = letter] = await documentsOf(shelf);
   const file = new File(['Hours'], 'Hours.txt', { type: 'text/plain' });
   const form = await formDataToStore({ category, name: '4', mimeType: file.type }, file);
-  await documentsRemote({
+  const remote = documentsRemote({
     store: post<unknown, FormData>()('/docmgmt/api/company/documents/contents/:caid'),
-  })
-    .store({ caid: 'A10071' }, form)
-    .catch(() => undefined);
-  const [stored] = bodiesSentTo('documents/contents') as [FormData];
-  expect(JSON.parse(await (stored.get('metadata') as File).text())).toMatchObject({
-    category: 4,
-    name: '4',
   });
-  expect(await (stored.get('file') as File).text()).toBe('Hours');
+  await remote.store({ caid: 'A10071' }, form).catch(() => undefined);
+  const [stored] = bodiesSentTo('documents/contents') as [FormData];
+  const metadata = await (stored.get('metadata') as File).text();
+  expect(JSON.parse(metadata)).toMatchObject({ category: 4, name: '4' });
+  const content = await (stored.get('file') as File).text();
+  expect(content).toBe('Hours');
 });

@@ -19,6 +19,7 @@ import type {
   DocumentRecord,
   DocumentType,
   DocumentUpdate,
+  Instant,
   LibraryAccess,
   ListQuery,
   WorkerDocumentRecord,
@@ -125,8 +126,11 @@ const categories = restService(
   documentsServiceOptions,
 );
 
-/** Users see their own documents as an employee, and all others as an administrator. */
-const asked = ({ view, caid }: Shelf) => ({
+/**
+ * Returns the parameters of calls about one document. Users see their own documents as an employee,
+ * and all others as an administrator.
+ */
+const accessParamsOf = ({ view, caid }: Shelf) => ({
   caid,
   filterType: view === 'MY_DOCS' ? readerFilterType : administratorFilterType,
 });
@@ -137,9 +141,9 @@ const asked = ({ view, caid }: Shelf) => ({
  * belongs to no list.
  */
 function listed<D extends DocumentRecord>(documents: readonly D[]): D[] {
-  const areMarked = documents.some(({ isNeedsAttn }) => isNeedsAttn === false);
+  const hasFalse = documents.some(({ isNeedsAttn }) => isNeedsAttn === false);
   const isListed = ({ category, isNeedsAttn }: Partial<D>) =>
-    Boolean(category) && !(areMarked && isNeedsAttn === undefined);
+    Boolean(category) && !(hasFalse && isNeedsAttn === undefined);
   return documents
     .filter(isListed)
     .map((document) =>
@@ -148,34 +152,36 @@ function listed<D extends DocumentRecord>(documents: readonly D[]): D[] {
 }
 
 export async function companyDocuments(caid: string, { onboardingOnly, ...query }: ListQuery) {
-  const found = await remote.ofCompany({
+  const { rows: documents, total } = await remote.ofCompany({
     caid,
     ...query,
     onboardingOnly: onboardingOnly?.map(String),
   });
-  return { rows: listed(found.rows), total: found.total };
+  return { rows: listed(documents), total };
 }
 
 export const libraryDocuments = async () => listed(await remote.ofLibrary());
 
 /** True if the user may change the library for all clients. */
-export const looksAfterLibrary = async () => (await remote.libraryAccess())?.authorized === true;
+export async function mayManageLibrary(): Promise<boolean> {
+  const access = await remote.libraryAccess();
+  return access?.authorized === true;
+}
 
 /** Returns the user's `weid` in a company. Returns undefined if they don't work there. */
 export async function ownWeid(caid: string): Promise<string | undefined> {
-  const all = await remote.identities();
-  return all.find((identity) => [identity.caid].flat().includes(caid))?.weid;
+  const identities = await remote.identities();
+  return identities.find((identity) => [identity.caid].flat().includes(caid))?.weid;
 }
 
 /** Returns the user's own documents. The list is empty if they don't work for the company. */
 export async function ownDocuments(caid: string): Promise<WorkerDocumentRecord[]> {
   const weid = await ownWeid(caid);
   if (weid === undefined) return [];
+  const documents = await remote.ofPerson({ caid, weid, filterType: readerFilterType });
   // The service may send no `weId` for shared documents. For documents that the user signs second,
   // it may send the first signer's. So it is set here.
-  return listed(await remote.ofPerson({ caid, weid, filterType: readerFilterType })).map(
-    (document) => ({ ...document, weId: weid }),
-  );
+  return listed(documents).map((document) => ({ ...document, weId: weid }));
 }
 
 /**
@@ -183,10 +189,8 @@ export async function ownDocuments(caid: string): Promise<WorkerDocumentRecord[]
  * or deleted in this list.
  */
 export async function documentsOf({ caid, weid }: PersonShelf): Promise<WorkerDocumentRecord[]> {
-  const documents = listed(
-    await remote.ofPerson({ caid, weid, filterType: administratorFilterType }),
-  );
-  return documents.map((document) =>
+  const documents = await remote.ofPerson({ caid, weid, filterType: administratorFilterType });
+  return listed(documents).map((document) =>
     document.type === 'COMPANY' ? { ...document, isDeletable: false } : document,
   );
 }
@@ -200,19 +204,21 @@ export async function reloadDocument(
   document: DocumentRecord,
 ): Promise<DocumentRecord> {
   const { view, caid } = shelf;
-  const among = (found: readonly DocumentRecord[]) => found.find(({ id }) => id === document.id);
-  const look = async (narrowed: Partial<ListQuery>) =>
-    among(
-      (await companyDocuments(caid, { offset: 0, limit: 100, sortAsc: true, ...narrowed })).rows,
-    );
-  if (view === 'LIBRARY') return among(await libraryDocuments()) ?? document;
-  if (view === 'MY_DOCS') return among(await ownDocuments(caid)) ?? document;
-  if (view !== 'COMPANY') return among(await documentsOf(shelf as PersonShelf)) ?? document;
+  const findIn = (documents: readonly DocumentRecord[]) =>
+    documents.find(({ id }) => id === document.id);
+  if (view === 'LIBRARY') return findIn(await libraryDocuments()) ?? document;
+  if (view === 'MY_DOCS') return findIn(await ownDocuments(caid)) ?? document;
+  if (view === 'PEOPLE') return findIn(await documentsOf(shelf as PersonShelf)) ?? document;
+  const findInCompany = async (filter: Partial<ListQuery>) => {
+    const query = { offset: 0, limit: 100, sortAsc: true, ...filter };
+    const { rows: documents } = await companyDocuments(caid, query);
+    return findIn(documents);
+  };
   // There may be thousands of documents, so this searches by name. If the document was renamed, it
   // is still found in its category.
   return (
-    (await look({ search: document.fullName })) ??
-    (await look({ category: [document.category] })) ??
+    (await findInCompany({ search: document.fullName })) ??
+    (await findInCompany({ category: [document.category] })) ??
     document
   );
 }
@@ -226,7 +232,7 @@ export const standardCategoriesIn = (type: CategoryType) => remote.standardCateg
  * sends.
  */
 export async function contentsOf(shelf: Shelf, { id, mimeType }: DocumentRecord): Promise<Blob> {
-  const file = await remote.contents({ ...asked(shelf), id });
+  const file = await remote.contents({ ...accessParamsOf(shelf), id });
   return mimeType ? file.slice(0, file.size, mimeType) : file;
 }
 
@@ -237,27 +243,23 @@ export const detailsOf = (
 
 /** Returns the address of the document's file, after checking that it exists. */
 export async function contentsAddress(shelf: Shelf, { id }: DocumentRecord): Promise<string> {
-  await remote.availability({ ...asked(shelf), id });
-  return UrlMapper.buildUrl(`${serviceBase(documentsServiceAddress)}${common}/contents/:id`, {
-    ...asked(shelf),
-    id,
-  });
+  const params = { ...accessParamsOf(shelf), id };
+  await remote.availability(params);
+  const address = `${serviceBase(documentsServiceAddress)}${common}/contents/:id`;
+  return UrlMapper.buildUrl(address, params);
 }
 
 export async function downloadDocument(shelf: Shelf, document: DocumentRecord): Promise<void> {
-  await saveFrom(document.fullName, await contentsAddress(shelf, document), () =>
-    contentsOf(shelf, document),
-  );
+  const address = await contentsAddress(shelf, document);
+  await saveFrom(document.fullName, address, () => contentsOf(shelf, document));
 }
 
 export async function downloadArchive(
   { caid }: Shelf,
   documents: readonly DocumentRecord[],
 ): Promise<void> {
-  const archive = await remote.archive(
-    { caid },
-    formDataOf({ docIds: documents.map(({ id }) => id) }),
-  );
+  const docIds = documents.map(({ id }) => id);
+  const archive = await remote.archive({ caid }, formDataOf({ docIds }));
   await saveFile('DocumentDownload.zip', archive.slice(0, archive.size, 'application/zip'));
 }
 
@@ -266,9 +268,9 @@ export async function goneAmong(
   shelf: Shelf,
   documents: readonly DocumentRecord[],
 ): Promise<readonly DocumentRecord[]> {
-  const find = ({ id }: DocumentRecord) =>
-    remote.availability({ ...asked(shelf), id }).then(() => false, isGone);
-  const areGone = await Promise.all(documents.map(find));
+  const isDeleted = ({ id }: DocumentRecord) =>
+    remote.availability({ ...accessParamsOf(shelf), id }).then(() => false, isGone);
+  const areGone = await Promise.all(documents.map(isDeleted));
   return documents.filter((_, index) => areGone[index]);
 }
 
@@ -282,16 +284,20 @@ export async function updateDocument(
   update: Omit<DocumentUpdate, 'type'>,
 ): Promise<DocumentRecord> {
   const notificationToggle = isSwitchedOn(switches.notifications);
-  const at = { ...asked(shelf), id: document.id, notificationToggle };
-  const updated = await remote.update(at, { ...update, type: typeOf[shelf.view] });
+  const params = { ...accessParamsOf(shelf), id: document.id, notificationToggle };
+  const updated = await remote.update(params, { ...update, type: typeOf[shelf.view] });
+  if (updated) return normalizedDocument(updated);
   const { name, ...changed } = update;
   const names = name && { fullName: name, baseName: undefined };
-  return normalizedDocument(updated ?? ({ ...document, ...changed, ...names } as DocumentRecord));
+  return normalizedDocument({ ...document, ...changed, ...names } as DocumentRecord);
 }
 
 /** Returns when the user acknowledged or signed the document, or undefined. */
-export const acknowledgedOn = async (shelf: Shelf, id: string) =>
-  (await remote.metadata({ ...asked(shelf), id }))?.ackDate;
+export async function loadAckDate(shelf: Shelf, id: string): Promise<Instant | undefined> {
+  const metadata = await remote.metadata({ ...accessParamsOf(shelf), id });
+  return metadata?.ackDate;
+}
+
 /**
  * Returns the document if it was signed or filled in meanwhile, and otherwise undefined. This can
  * happen in another window, or by an earlier try whose response was lost.
@@ -300,18 +306,18 @@ export async function findDocumentDoneMeanwhile<D extends DocumentRecord>(
   shelf: Shelf,
   document: D,
 ): Promise<D | undefined> {
-  const ackDate = await acknowledgedOn(shelf, document.id);
+  const ackDate = await loadAckDate(shelf, document.id);
   return ackDate ? { ...document, ackDate } : undefined;
 }
 
 /** Loads a request with all members that can be edited, as a list may leave some out. */
-export async function wholeRequest(
+export async function loadWholeRequest(
   shelf: Shelf,
   document: DocumentRecord,
 ): Promise<DocumentRecord> {
-  const found = await remote.metadata({ ...asked(shelf), id: document.id });
-  if (!found) throw new DataError('The documents service has not answered with the request.');
-  return normalizedDocument({ ...document, ...found } as DocumentRecord);
+  const metadata = await remote.metadata({ ...accessParamsOf(shelf), id: document.id });
+  if (!metadata) throw new DataError('The documents service has not answered with the request.');
+  return normalizedDocument({ ...document, ...metadata } as DocumentRecord);
 }
 
 /**
@@ -323,9 +329,10 @@ export async function deleteDocument(shelf: Shelf, document: DocumentRecord): Pr
   try {
     await remote.remove({ caid: shelf.caid, id, reqPending: reqPending || undefined });
   } catch (error) {
-    const isThere =
-      !isGone(error) && (isRefusal(error) || (await goneAmong(shelf, [document])).length === 0);
-    if (isThere) throw error;
+    if (isGone(error)) return;
+    if (isRefusal(error)) throw error;
+    const gone = await goneAmong(shelf, [document]);
+    if (gone.length === 0) throw error;
   }
 }
 

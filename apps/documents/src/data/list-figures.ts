@@ -1,6 +1,7 @@
 import type { Filters } from '@vandrel/framework/filters';
 import type { List, Sort } from '@vandrel/framework/list';
 import { translator } from '@vandrel/framework/locale';
+import { sumBy } from 'es-toolkit';
 import type { Key } from '../texts/en';
 
 const textOf = translator();
@@ -19,19 +20,21 @@ export interface ListFigures {
   sort?: Sort;
 }
 
-const titles: Record<string, string> = {
+const filterTitles: Record<string, string> = {
   fileExtension: 'FileType',
   onboarding: 'OnboardingSelection',
 };
-const titleOf = (name: string) => titles[name] ?? name.charAt(0).toUpperCase() + name.slice(1);
+const titleOf = (filterName: string) =>
+  filterTitles[filterName] ?? filterName.charAt(0).toUpperCase() + filterName.slice(1);
 
 /** Returns the selected values of each filter, as the user reads them. */
-const chosenIn = (filters: Filters) =>
+const selectedValuesOf = (filters: Filters) =>
   filters.active.map((name) => {
     const filter = filters.table[name]!;
     const nameOf = (value: any): string =>
       filter.kind === 'options' ? textOf(filter.texts[value]!) : value.name;
-    return { title: titleOf(name), names: filters.applied[name].map(nameOf).sort() as string[] };
+    const names: string[] = filters.applied[name].map(nameOf);
+    return { title: titleOf(name), names: names.sort() };
   });
 
 export function figuresOf({
@@ -41,14 +44,14 @@ export function figuresOf({
   isFiltered,
   sort,
 }: List<any, any>): ListFigures {
-  const groups = chosenIn(filters);
-  const said = groups.map(({ title, names }) => `${title}: ${names.join(', ')}`).sort();
+  const selected = selectedValuesOf(filters);
+  const filterTexts = selected.map(({ title, names }) => `${title}: ${names.join(', ')}`);
   return {
     shown: rows.length,
     unfilteredTotal,
     isFiltered,
-    criteria: said.join(' >> ') || undefined,
-    chosenValueCount: groups.reduce((sum, { names }) => sum + names.length, 0),
+    criteria: filterTexts.sort().join(' >> ') || undefined,
+    chosenValueCount: sumBy(selected, ({ names }) => names.length),
     sort,
   };
 }
@@ -57,9 +60,9 @@ export function figuresOf({
  * Returns what the list shows, as a text key or a text: search results, the selected filter values,
  * or all documents.
  */
-export function listedIn({ search, filters }: List<any, any>): string {
+export function listDescriptionOf({ search, filters }: List<any, any>): string {
   if (search) return 'documents.listed.found' satisfies Key;
-  const [one, ...others] = chosenIn(filters).flatMap(({ names }) => names);
-  if (others.length > 0) return 'documents.listed.chosen' satisfies Key;
-  return one ?? ('documents.listed.all' satisfies Key);
+  const selectedNames = selectedValuesOf(filters).flatMap(({ names }) => names);
+  if (selectedNames.length > 1) return 'documents.listed.chosen' satisfies Key;
+  return selectedNames[0] ?? ('documents.listed.all' satisfies Key);
 }

@@ -16,7 +16,7 @@ import type {
   WorkerIdentity,
 } from './records';
 import {
-  answerDespiteUntold,
+  answerIfOnlyNotificationFailed,
   documentsRemote,
   normalizedDocument,
   recordsWithStrings,
@@ -76,28 +76,26 @@ export async function weidOf(workerId: string): Promise<string> {
 }
 
 /**
- * Returns the stored documents. `isUntold` is true if they were stored, but nobody could be
- * notified.
+ * Waits for a request that stores documents, and returns them. `isNobodyNotified` is true if they
+ * were stored, but nobody could be notified.
  */
-async function storedBy<D extends DocumentRecord>(
+async function storedDocumentsOf<D extends DocumentRecord>(
   sending: Promise<D[]>,
-): Promise<{ documents: D[]; isUntold: boolean }> {
+): Promise<{ documents: D[]; isNobodyNotified: boolean }> {
   try {
     const records = await sending;
-    return { documents: records.map(normalizedDocument), isUntold: false };
+    return { documents: records.map(normalizedDocument), isNobodyNotified: false };
   } catch (error) {
-    return {
-      documents: answerDespiteUntold(error).content.map(normalizedDocument),
-      isUntold: true,
-    };
+    const { content } = answerIfOnlyNotificationFailed(error);
+    return { documents: content.map(normalizedDocument), isNobodyNotified: true };
   }
 }
 
-const asOne = ({ documents, isUntold }: Awaited<ReturnType<typeof storedBy>>): StoreResult => ({
-  document: documents[0],
-  isUntold,
-  failedCaids: [],
-});
+/** Like `storedDocumentsOf`, for a request that stores one document. */
+async function storeResultOf(sending: Promise<DocumentRecord[]>): Promise<StoreResult> {
+  const { documents, isNobodyNotified } = await storedDocumentsOf(sending);
+  return { document: documents[0], isNobodyNotified, failedCaids: [] };
+}
 
 export async function storeForPerson(
   { caid, weid }: PersonShelf,
@@ -108,7 +106,7 @@ export async function storeForPerson(
     { ...metadata, type: 'WORKER', caId: caid, weId: weid },
     file,
   );
-  return asOne(await storedBy(remote.store({ caid, weid }, form)));
+  return storeResultOf(remote.store({ caid, weid }, form));
 }
 
 /** Stores a form that the user has filled in. Sending it again doesn't create a second copy. */
@@ -118,7 +116,7 @@ export async function storeFilledForm(
   file: File,
 ): Promise<StoreResult> {
   const form = await formDataToStore<FilledForm>({ ...metadata, type: 'WORKER', caId: caid }, file);
-  return asOne(await storedBy(remote.store({ caid, weid }, form)));
+  return storeResultOf(remote.store({ caid, weid }, form));
 }
 
 /** Sends the file that answers a request. */
@@ -128,10 +126,13 @@ export async function answerRequest(
   metadata: RequestAnswer,
   file: File,
 ): Promise<StoreResult> {
-  return asOne(await storedBy(remote.answer({ caid, id }, await formDataToStore(metadata, file))));
+  const form = await formDataToStore(metadata, file);
+  return storeResultOf(remote.answer({ caid, id }, form));
 }
 
-/** Asks several people for a document. Each of them gets a request of their own. */
+/**
+ * Asks the person and the people `others` for a document. Each of them gets a request of their own.
+ */
 export async function askPeople(
   { caid, weid }: PersonShelf,
   request: Omit<NewRequest, 'type' | 'caId' | 'weId' | 'request'>,
@@ -144,13 +145,14 @@ export async function askPeople(
     weId: weid,
     request: true,
   };
-  const parts = others.length > 0 ? { additionalWeids: others } : undefined;
-  return storedBy(remote.store({ caid, weid }, await formDataToStore(metadata, undefined, parts)));
+  const otherParts = others.length > 0 ? { additionalWeids: others } : undefined;
+  const form = await formDataToStore(metadata, undefined, otherParts);
+  return storedDocumentsOf(remote.store({ caid, weid }, form));
 }
 
 /** Asks everybody in the company, or in some of its groups, for a document. */
 export const askCompany = (caid: string, request: Omit<NewCompanyRequest, 'myDocumentsHide'>) =>
-  storedBy(
+  storedDocumentsOf(
     remote.askCompany(
       { caid, notificationToggle: notificationToggle() },
       { ...request, myDocumentsHide: true },
@@ -161,13 +163,14 @@ export const askCompany = (caid: string, request: Omit<NewCompanyRequest, 'myDoc
  * Sends a reminder of a request. This call must never be repeated automatically, as each call sends
  * a message.
  */
-export const remindOfRequest = async (caid: string, id: string): Promise<void> =>
-  void (await remote.remind({
+export async function remindOfRequest(caid: string, id: string): Promise<void> {
+  await remote.remind({
     caid,
     id,
     filterType: administratorFilterType,
     notificationToggle: notificationToggle(),
-  }));
+  });
+}
 
 /** True if the change was refused because the request was answered meanwhile. */
 export const isAnsweredMeanwhile = (error: unknown) => httpStatusOf(error) === 409;
@@ -186,11 +189,12 @@ export function throwConflictIfFound(document: DocumentRecord | undefined): void
   } as const;
   throw new RestOperationError('Somebody has been quicker.', { causedBy });
 }
+
 /**
  * Throws if the request was already answered. The answer has the same id, so a change or a deletion
  * would affect the file that was sent.
  */
-export const mustBeOpen = (request: DocumentRecord): void =>
+export const throwIfAnswered = (request: DocumentRecord): void =>
   throwConflictIfFound(request.reqPending ? undefined : request);
 
 /** Returns the document that answered the request, if the error contains it. */

@@ -423,14 +423,10 @@ export interface SharedIndividualsRecord {
 // Signing
 
 /**
- * A signature is applied with POST `esign/apply/:id`, which signs nothing yet, and is confirmed
- * with POST `esign/confirm/:id/:ticket`; of a document with a `templateType` with
- * `esign/confirmV2/…`, which answers with the one record and no list. `:id` is the `signedDocId`,
- * where there is one. GET `esign/contents/:ticket/:id` is the signed file, `esign/report/:id` tells
- * who has signed it and when, and `esign/terms` what it means to sign here. All of them with
- * `?caid=`, and `weid=`.
- *
- * 410 where it is gone.
+ * A signature on a document. POST `esign/apply/:id` returns a ticket, but signs nothing yet. POST
+ * `esign/confirm/:id/:ticket` signs the document. Its `:id` is the `signedDocId`, if the ticket has
+ * one. Documents with a `templateType` use `esign/confirmV2/…`, which returns one record instead of
+ * a list. If the document was deleted, the status is 410.
  */
 export interface SignatureRecord extends Signature {
   signerOrder: SignerOrder;

@@ -33,25 +33,26 @@ const errorsIn = (data: unknown) => asRecord(data)?.['errors'] as unknown[] | un
 const refusal = (data: unknown) =>
   new DataError('The documents service refused.', { errors: errorsIn(data) });
 
-const checking =
-  (look: (data: unknown) => void) =>
+/** Returns a function that adds a check of the response's data to a call. */
+const withDataCheck =
+  (checkData: (data: unknown) => void) =>
   <Call>(row: CallDefinition<Call>): CallDefinition<Call> =>
   (service) =>
     row({
       ...service,
       check(response) {
         check(response);
-        look(response.data);
+        checkData(response.data);
       },
     });
 /** For calls where the member `errors` means a refusal, even if it is empty. */
-export const requireNoErrors = checking((data) => {
+export const requireNoErrors = withDataCheck((data) => {
   if (errorsIn(data)) throw refusal(data);
 });
 /**
  * For calls that store something. An empty record as response doesn't confirm that it was stored.
  */
-export const requireStoredRecord = checking((data) => {
+export const requireStoredRecord = withDataCheck((data) => {
   if (isEqual(data, {}))
     throw new DataError('The documents service has not said that it is stored.');
 });
@@ -59,14 +60,14 @@ export const requireStoredRecord = checking((data) => {
 const isId = (name: string) =>
   /^id$|Id$|[eE]ntityKey$|^(caid|weid|category|reqParent|sharedGroups|sharedWorkers)$/.test(name);
 const isMoment = (name: string) => /(Date|On)$/.test(name);
-function inTexts(value: unknown, textOf: IdToString, name = ''): unknown {
-  if (Array.isArray(value)) return value.map((one) => inTexts(one, textOf, name));
+/** `name` is the name of the member that contains the value. */
+function withStrings(value: unknown, idToString: IdToString, name = ''): unknown {
+  if (Array.isArray(value)) return value.map((entry) => withStrings(entry, idToString, name));
   if (isPlainObject(value))
-    return mapValues(value, (one, key) => inTexts(one, textOf, String(key)));
+    return mapValues(value, (member, key) => withStrings(member, idToString, String(key)));
   if (typeof value === 'number' && isMoment(name)) return new Date(value).toISOString();
-  return (typeof value === 'number' || typeof value === 'string') && isId(name)
-    ? textOf(name, value)
-    : value;
+  const canBeId = typeof value === 'number' || typeof value === 'string';
+  return canBeId && isId(name) ? idToString(name, value) : value;
 }
 /**
  * Converts numeric ids and timestamps to strings, as some versions of the service send numbers. Ids
@@ -74,8 +75,8 @@ function inTexts(value: unknown, textOf: IdToString, name = ''): unknown {
  */
 export const recordsWithStrings = (
   data: unknown,
-  textOf: IdToString = (_, value) => `${value}`,
-): any => inTexts(withoutContracts(data), textOf);
+  idToString: IdToString = (_, value) => `${value}`,
+): any => withStrings(withoutContracts(data), idToString);
 
 export const documentsServiceOptions: ServiceOptions = {
   ...inLanguage,
@@ -99,28 +100,28 @@ export const timed = <T>(
   figures?: (answer?: T) => MarkRecord,
 ): Promise<T> => measured(name, (answer) => ({ ...timing(name), ...figures?.(answer) }), work);
 
-type Figures<Rows> = { [Name in keyof Rows]?: (answer: any, sent: any) => MarkRecord };
+type Figures<Calls> = { [Name in keyof Calls]?: (answer: any, body: any) => MarkRecord };
 
 /**
  * Defines calls of the documents service, or of another service with the same response format. The
  * duration of each call is sent to analytics, with the document's id (80), the company (140), and
  * the number of rows or bytes (93). `figures` adds more dimensions.
  */
-export function documentsRemote<Rows extends Parameters<typeof restService>[1]>(
-  rows: Rows,
-  at = documentsServiceAddress,
-  figures: Figures<Rows> = {},
+export function documentsRemote<Calls extends Parameters<typeof restService>[1]>(
+  calls: Calls,
+  serviceAddress = documentsServiceAddress,
+  figures: Figures<Calls> = {},
 ) {
-  const service = restService(at, rows, documentsServiceOptions);
-  return mapValues(service as Record<string, any>, (call, name) => (...given: any[]) => {
-    const [asked, sent] = given;
+  const service = restService(serviceAddress, calls, documentsServiceOptions);
+  return mapValues(service as Record<string, any>, (call, name) => (...args: any[]) => {
+    const [params, body] = args;
     const figuresOf = (answer?: any) => ({
-      dimension80: asked?.id,
+      dimension80: params?.id,
       dimension93: answer instanceof Blob ? answer.size : (answer?.rows ?? answer)?.length,
-      dimension140: asked?.caid,
-      ...figures[name]?.(answer, sent),
+      dimension140: params?.caid,
+      ...figures[name]?.(answer, body),
     });
-    return timed(`Documents: ${name}`, () => call(...given), figuresOf);
+    return timed(`Documents: ${name}`, () => call(...args), figuresOf);
   }) as typeof service;
 }
 
@@ -166,14 +167,17 @@ export const asPdf = (file: Blob): Blob => file.slice(0, file.size, 'application
 /** Returns form data in which each part is JSON. */
 export const formDataOf = (parts: Record<string, unknown>): FormData => new RecordForm(parts);
 
+const savedButNobodyNotified = 424;
+
 /**
- * Returns the response if the change was saved, but nobody could be notified (status 424). Throws
- * all other errors again.
+ * Returns the response if the change was saved, but nobody could be notified. Throws all other
+ * errors again.
  */
-export function answerDespiteUntold(error: unknown): { content: any[] } {
+export function answerIfOnlyNotificationFailed(error: unknown): { content: any[] } {
   const { status, data, headers } = (error as RestOperationError).causedBy ?? {};
-  const told = recordsWithStrings(data);
-  const content = [told?.content ?? []].flat();
-  if (status !== 424 || headers?.['x-virus-scan'] || content.length === 0) throw error;
-  return { ...told, content };
+  const answer = recordsWithStrings(data);
+  const content = [answer?.content ?? []].flat();
+  const isSaved = status === savedButNobodyNotified && content.length > 0;
+  if (!isSaved || headers?.['x-virus-scan']) throw error;
+  return { ...answer, content };
 }

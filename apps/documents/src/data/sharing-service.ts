@@ -14,7 +14,7 @@ import type {
   SignerChange,
 } from './records';
 import {
-  answerDespiteUntold,
+  answerIfOnlyNotificationFailed,
   documentsRemote,
   documentsServiceAddress,
   normalizedDocument,
@@ -35,10 +35,14 @@ const calls = {
     ),
   ),
   individuals: rows(
-    requireNoErrors(get<Told>()('/docmgmt/api/share/individuals/:caid/:id?filterType=:filterType')),
+    requireNoErrors(
+      get<ReadersAnswer>()('/docmgmt/api/share/individuals/:caid/:id?filterType=:filterType'),
+    ),
   ),
   signers: rows(
-    requireNoErrors(get<Told>()('/docmgmt/api/share/multiSign/:caid/:id?filterType=:filterType')),
+    requireNoErrors(
+      get<ReadersAnswer>()('/docmgmt/api/share/multiSign/:caid/:id?filterType=:filterType'),
+    ),
   ),
   reassign: done(post<unknown, SignerChange>()('/docmgmt/api/esign/reassign/:caid')),
   share: optionalRecord(
@@ -56,7 +60,9 @@ const calls = {
   ),
 };
 const remote = documentsRemote(calls, documentsServiceAddress, {
-  individuals: (told: readonly Told[] = []) => ({ dimension93: peopleIn(told).length }),
+  individuals: (answers: readonly ReadersAnswer[] = []) => ({
+    dimension93: peopleIn(answers).length,
+  }),
   // Dimension 35 is the number of changed people, 98 the number of changed groups.
   share: (_, { workersAdded, workersRemoved, groupsAdded, groupsRemoved }: ShareUpdate) => ({
     dimension35: workersAdded.length + workersRemoved.length,
@@ -65,9 +71,12 @@ const remote = documentsRemote(calls, documentsServiceAddress, {
 });
 
 /** The service sends the people either as a list, or in the member `individuals` of one record. */
-type Told = SharedIndividualsRecord & Partial<SharedIndividual>;
-const peopleIn = (told: readonly Told[]): SharedIndividual[] =>
-  told.flatMap(({ individuals, weid, ...one }) => individuals ?? (weid ? { ...one, weid } : []));
+type ReadersAnswer = SharedIndividualsRecord & Partial<SharedIndividual>;
+const peopleIn = (answers: readonly ReadersAnswer[]): SharedIndividual[] =>
+  answers.flatMap(({ individuals, weid, ...person }) => {
+    if (individuals) return individuals;
+    return weid ? { ...person, weid } : [];
+  });
 
 const notificationToggle = () => isSwitchedOn(switches.notifications);
 
@@ -104,11 +113,10 @@ export const chooseSecondSigner = async (
   parentDocId: string,
   whichWorkerWeid: string,
   newWeid: string,
-): Promise<void> =>
-  void (await remote.reassign(
-    { caid },
-    { parentDocId, signatureAssignment: [{ whichSignatureOrder: 2, whichWorkerWeid, newWeid }] },
-  ));
+): Promise<void> => {
+  const assignment = { whichSignatureOrder: 2, whichWorkerWeid, newWeid } as const;
+  await remote.reassign({ caid }, { parentDocId, signatureAssignment: [assignment] });
+};
 
 /** Returns the document with the sent changes, for responses that don't contain it. */
 const sharedAs = (document: DocumentRecord, update: ShareUpdate): DocumentRecord => {
@@ -122,12 +130,12 @@ const sharedAs = (document: DocumentRecord, update: ShareUpdate): DocumentRecord
   };
 };
 
-/** Returns the changed document. `isUntold` is true if nobody could be notified. */
+/** Returns the changed document. `isNobodyNotified` is true if nobody could be notified. */
 export async function share(
   caid: string,
   document: DocumentRecord,
   update: ShareUpdate,
-): Promise<{ document: DocumentRecord; isUntold: boolean }> {
+): Promise<{ document: DocumentRecord; isNobodyNotified: boolean }> {
   try {
     const shared = await remote.share(
       { caid, id: document.id, notificationToggle: notificationToggle() },
@@ -135,10 +143,11 @@ export async function share(
     );
     return {
       document: shared ? normalizedDocument(shared) : sharedAs(document, update),
-      isUntold: false,
+      isNobodyNotified: false,
     };
   } catch (error) {
-    return { document: normalizedDocument(answerDespiteUntold(error).content[0]), isUntold: true };
+    const { content } = answerIfOnlyNotificationFailed(error);
+    return { document: normalizedDocument(content[0]), isNobodyNotified: true };
   }
 }
 
@@ -155,21 +164,21 @@ export async function remind(
     methods = [],
   }: { weid?: string; signerOrder?: 1 | 2; methods?: readonly NotificationMethod[] },
 ): Promise<void> {
-  const asked = {
+  const params = {
     caid,
     id,
     filterType: administratorFilterType,
     notificationToggle: notificationToggle(),
   };
-  if (weid !== undefined) await remote.remindOne({ ...asked, weid, signerOrder });
-  else
-    await remote.remindAll({
-      ...asked,
-      ...(methods.length > 0 && {
-        overrideEmail: methods.includes('email'),
-        overrideMessageBoard: methods.includes('messageBoard'),
-        overrideMobilePush: methods.includes('mobilePush'),
-        overrideSMS: methods.includes('sms'),
-      }),
-    });
+  if (weid !== undefined) {
+    await remote.remindOne({ ...params, weid, signerOrder });
+    return;
+  }
+  const overrides = methods.length > 0 && {
+    overrideEmail: methods.includes('email'),
+    overrideMessageBoard: methods.includes('messageBoard'),
+    overrideMobilePush: methods.includes('mobilePush'),
+    overrideSMS: methods.includes('sms'),
+  };
+  await remote.remindAll({ ...params, ...overrides });
 }

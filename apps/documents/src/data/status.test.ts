@@ -73,15 +73,14 @@ test.each<[Partial<WorkerDocumentRecord>, ReturnType<typeof documentStatusOf>]>(
 test('A document that is due today becomes overdue at midnight in the reader’s time zone', () => {
   vi.stubEnv('TZ', 'America/New_York');
   const due = { ...requested(9), createdOn: '2026-11-30T15:00:00Z' } as WorkerDocumentRecord;
-  expect(
-    ['2026-12-11T04:00:00Z', '2026-12-11T06:00:00Z'].map(
-      (at) => documentStatusOf(due, Date.parse(at)).text,
-    ),
-  ).toEqual(['due', 'overdue']);
+  const statusAt = (moment: string) => documentStatusOf(due, Date.parse(moment)).text;
+  expect(statusAt('2026-12-11T04:00:00Z')).toBe('due');
+  expect(statusAt('2026-12-11T06:00:00Z')).toBe('overdue');
 });
 
 test('A date sent as a timestamp is the same in every time zone, and extreme dates count as none', () => {
   expect(dayIn('2026-12-10T00:00:00.000Z')).toBe('2026-12-10');
-  const ends = ['1970-01-01T00:00:00Z', '4712-12-31T00:00:00Z', '9999-12-31T00:00:00Z', null];
-  expect(ends.map(dayIn).filter(Boolean)).toEqual([]);
+  for (const extreme of ['1970-01-01T00:00:00Z', '4712-12-31T00:00:00Z', '9999-12-31T00:00:00Z'])
+    expect(dayIn(extreme)).toBeUndefined();
+  expect(dayIn(null)).toBeUndefined();
 });

@@ -7,7 +7,7 @@ import { categoryGoneText, switches } from './codes';
 import type { Shelf } from './documents-service';
 import type { DocumentRecord, NewDocument, NewForm } from './records';
 import {
-  answerDespiteUntold,
+  answerIfOnlyNotificationFailed,
   documentsRemote,
   formDataOf,
   normalizedDocument,
@@ -18,11 +18,11 @@ import {
  * The response to an upload. For several companies, `failed` has the ids of those that have refused
  * the document.
  */
-interface Told {
+interface StoreAnswer {
   content: readonly (DocumentRecord & { caId?: string })[];
   failed?: readonly string[] | undefined;
 }
-const withContent = (content: readonly DocumentRecord[]): Told => ({ content });
+const withContent = (content: readonly DocumentRecord[]): StoreAnswer => ({ content });
 
 const remote = documentsRemote({
   storeForCompany: mapAnswer(
@@ -41,9 +41,9 @@ const remote = documentsRemote({
     ),
     // If all companies have refused it, the response only has the member `failed`. It is then read
     // as a record.
-    ({ rows: content, envelope }): Told => ({
+    ({ rows: content, envelope }): StoreAnswer => ({
       content,
-      failed: envelope['failed'] ?? (content[0] as Partial<Told> | undefined)?.failed,
+      failed: envelope['failed'] ?? (content[0] as Partial<StoreAnswer> | undefined)?.failed,
     }),
   ),
   storeInLibrary: mapAnswer(
@@ -71,7 +71,7 @@ export interface StoreResult {
    */
   document?: DocumentRecord;
   /** True if the document is stored, but nobody could be notified. */
-  isUntold: boolean;
+  isNobodyNotified: boolean;
   /** The ids of the companies that have refused the document. */
   failedCaids: readonly string[];
 }
@@ -104,11 +104,13 @@ export async function storeDocument(
 ): Promise<StoreResult> {
   const type = shelf.view === 'LIBRARY' ? 'LIBRARY' : 'COMPANY';
   const form = await formDataToStore<NewDocument>({ ...metadata, type }, file);
-  const own = metadata.caIds && shelf.caid;
+  const openCaid = metadata.caIds && shelf.caid;
   try {
-    return storedIn(await send(shelf, metadata, form), own);
+    const answer = await send(shelf, metadata, form);
+    return storeResultOf(answer, openCaid);
   } catch (error) {
-    return { ...storedIn(answerDespiteUntold(error), own), isUntold: true };
+    const answer = answerIfOnlyNotificationFailed(error);
+    return { ...storeResultOf(answer, openCaid), isNobodyNotified: true };
   }
 }
 
@@ -123,9 +125,10 @@ export async function changeForm(
 ): Promise<StoreResult> {
   const form = await formDataToStore<NewForm>({ ...metadata, type: 'COMPANY' }, file);
   try {
-    return storedIn(await remote.changeForm({ caid }, form));
+    const answer = await remote.changeForm({ caid }, form);
+    return storeResultOf(answer);
   } catch (error) {
-    return { ...storedIn(answerDespiteUntold(error)), isUntold: true };
+    return { ...storeResultOf(answerIfOnlyNotificationFailed(error)), isNobodyNotified: true };
   }
 }
 
@@ -133,15 +136,19 @@ function send(
   { view, caid }: Shelf,
   { caIds }: Omit<NewDocument, 'type'>,
   form: FormData,
-): Promise<Told> {
+): Promise<StoreAnswer> {
   if (view === 'LIBRARY') return remote.storeInLibrary({}, form);
   return caIds ? remote.storeForCompanies({}, form) : remote.storeForCompany({ caid }, form);
 }
 
-/** For several companies, `own` is the one whose list the user has open. */
-function storedIn({ content, failed = [] }: Told, own?: string): StoreResult {
-  const here = content.find(({ id, caId }) => id && (!own || caId === own));
-  return { document: here && normalizedDocument(here), isUntold: false, failedCaids: failed };
+/** For several companies, `openCaid` is the one whose list the user has open. */
+function storeResultOf({ content, failed = [] }: StoreAnswer, openCaid?: string): StoreResult {
+  const stored = content.find(({ id, caId }) => id && (!openCaid || caId === openCaid));
+  return {
+    document: stored && normalizedDocument(stored),
+    isNobodyNotified: false,
+    failedCaids: failed,
+  };
 }
 
 /** True if the document was refused because its category was deleted. */

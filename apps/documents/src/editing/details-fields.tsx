@@ -32,20 +32,18 @@ export function DetailsFields({
   const { name, address, category, start, end } = value;
   const before = editableDetailsOf(document);
   const isForLink = isLink(document);
-  // An old address that isn't valid doesn't prevent the user from changing the other fields.
-  const addressFault =
-    address === before.address || canonicalizeUrl(address.trim())
-      ? undefined
-      : 'documents.link.wrong';
-  const nameFault =
-    name === before.name || (isForLink && !name.trim()) ? undefined : baseNameFault(name);
+  // An old name or address that isn't valid doesn't prevent the user from changing the other fields.
+  const isAddressValid =
+    address === before.address || canonicalizeUrl(address.trim()) !== undefined;
+  const isNameOptional = isForLink && !name.trim();
+  const nameFault = name === before.name || isNameOptional ? undefined : baseNameFault(name);
   return (
     <>
       {isForLink && (
         <LinkAddressField
           name="address"
           value={address}
-          fault={addressFault}
+          fault={isAddressValid ? undefined : 'documents.link.wrong'}
           disabled={isReadOnly}
           autoId={`${autoId}.url`}
           onChange={(changed) => onChange({ address: changed })}

@@ -21,15 +21,18 @@ export const editableDetailsOf = ({
   category,
   startDate,
   endDate,
-}: DocumentRecord): EditableDetails => ({
-  name: webLink && [baseName, canonicalizeUrl(baseName)].includes(webLink) ? '' : baseName,
-  address: webLink,
-  category,
-  start: dayIn(startDate),
-  end: dayIn(endDate),
-});
+}: DocumentRecord): EditableDetails => {
+  const isNamedByAddress = webLink === baseName || webLink === canonicalizeUrl(baseName);
+  return {
+    name: webLink && isNamedByAddress ? '' : baseName,
+    address: webLink,
+    category,
+    start: dayIn(startDate),
+    end: dayIn(endDate),
+  };
+};
 
-const nameIn = ({ name, address }: EditableDetails) => name.trim() || address.trim();
+const nameOrAddress = ({ name, address }: EditableDetails) => name.trim() || address.trim();
 
 /** Returns the changed members. */
 export function updateOf(
@@ -37,16 +40,14 @@ export function updateOf(
   before: EditableDetails,
   document: DocumentRecord,
 ): Omit<DocumentUpdate, 'type'> {
-  const name = nameIn(next);
-  return {
-    ...(name !== nameIn(before) && {
-      name: isLink(document) ? name : fileNameOf(name, document.fileExtension),
-    }),
-    ...(next.address.trim() !== before.address && {
-      webLink: canonicalizeUrl(next.address.trim()),
-    }),
-    ...(next.category !== before.category && { category: next.category }),
-    ...(next.start !== before.start && { startDate: startInstantOf(next.start) }),
-    ...(next.end !== before.end && { endDate: endInstantOf(next.end) }),
-  };
+  const update: Omit<DocumentUpdate, 'type'> = {};
+  const name = nameOrAddress(next);
+  const address = next.address.trim();
+  if (name !== nameOrAddress(before))
+    update.name = isLink(document) ? name : fileNameOf(name, document.fileExtension);
+  if (address !== before.address) update.webLink = canonicalizeUrl(address);
+  if (next.category !== before.category) update.category = next.category;
+  if (next.start !== before.start) update.startDate = startInstantOf(next.start);
+  if (next.end !== before.end) update.endDate = endInstantOf(next.end);
+  return update;
 }

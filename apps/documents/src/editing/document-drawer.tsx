@@ -9,7 +9,7 @@ import { type EditableDetails, editableDetailsOf, updateOf } from './document-ch
 import { DocumentEdit } from './document-edit';
 import { DocumentEditDrawerFrame } from './document-edit-drawer-frame';
 
-const documentEdit = () =>
+const createDocumentEdit = () =>
   new DocumentEdit<EditableDetails>({
     open: ({ document }: DocumentDrawerContext) => editableDetailsOf(document),
     update: updateOf,
@@ -23,14 +23,14 @@ const documentEdit = () =>
   });
 
 export const DocumentDrawer = observer(function DocumentDrawer() {
-  const changing = useController(documentEdit);
-  const { edit, categories } = changing;
+  const documentEdit = useController(createDocumentEdit);
+  const { edit, categories } = documentEdit;
   const document = edit.context?.document;
   const isForLink = document !== undefined && isLink(document);
   const autoId = `vandrel.app.docmanagement.${isForLink ? 'editWeblinkDrawer' : 'editDocumentDrawer'}`;
   return (
     <DocumentEditDrawerFrame
-      documentEdit={changing}
+      documentEdit={documentEdit}
       title={isForLink ? 'documents.editing.link' : 'documents.editing.title'}
       subtitle={document?.fullName}
       canSave={({ category, start, end }) => category !== '' && isValidPeriod(start, end)}

@@ -26,7 +26,7 @@ interface DocumentEditDrawerFrameProps<T extends object>
 }
 
 /** The layout of a drawer that edits a document. It also shows what prevents saving. */
-export const DocumentEditDrawerFrame = observer(function DocumentFrame<T extends object>(
+export const DocumentEditDrawerFrame = observer(function DocumentEditDrawerFrame<T extends object>(
   props: DocumentEditDrawerFrameProps<T>,
 ) {
   const { documentEdit, canSave, autoId, children, ids = buttonIds(autoId), ...frame } = props;

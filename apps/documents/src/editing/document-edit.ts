@@ -46,17 +46,18 @@ export interface DocumentEditOptions<T, C extends DocumentDrawerContext, U exten
 }
 
 /** True if there is nothing to send. An update can contain empty lists, such as people to add. */
-const isNothing = (update: object): boolean =>
+const isEmptyUpdate = (update: object): boolean =>
   Object.values(update).every((change) => Array.isArray(change) && change.length === 0);
 /**
- * Returns the part of an update that still has to be sent. `left` are the members that still
- * differ.
+ * Returns the part of an update that still has to be sent. `differences` are the members that the
+ * service still has to change.
  */
-const within = <U extends object>(update: U, left: Partial<U> = {}): U =>
-  mapValues(
-    pickBy(update, (_, name) => name in left),
-    (change, name) => (Array.isArray(change) ? intersection(change, left[name]) : change),
+function remainingPartOf<U extends object>(update: U, differences: Partial<U> = {}): U {
+  const remaining = pickBy(update, (_, name) => name in differences);
+  return mapValues(remaining, (change, name) =>
+    Array.isArray(change) ? intersection(change, differences[name]) : change,
   ) as U;
+}
 
 /**
  * The controller of a drawer that edits a document. It updates all lists that show the document.
@@ -77,7 +78,7 @@ export class DocumentEdit<
    */
   trouble: 'gone' | 'categoryGone' | 'failed' | undefined = undefined;
   /** The context with the latest version of the document. */
-  private present: C | undefined = undefined;
+  private latestContext: C | undefined = undefined;
   private isLeft = false;
 
   constructor(private readonly options: DocumentEditOptions<T, C, U>) {
@@ -87,11 +88,12 @@ export class DocumentEdit<
       toast: options.toast,
       onAsked: () => this.report(reports.asked),
       onAnswered: (stays) => this.report((document) => reports.answered(document, stays)),
-      onLeft: ({ cause }) =>
-        cause !== 'saved' && this.report((document) => reports.leave(document, cause)),
+      onLeft: ({ cause }) => {
+        if (cause !== 'saved') this.report((document) => reports.leave(document, cause));
+      },
       open: (context) => this.open(context),
       now: (context) =>
-        options.hasCategory ? this.attempt(context, () => this.now(context)) : undefined,
+        options.hasCategory ? this.attempt(context, () => this.reload(context)) : undefined,
       save: (value, context) => this.attempt(context, () => this.save(value, context)),
     });
     observed(this);
@@ -117,24 +119,28 @@ export class DocumentEdit<
   private open(context: C): T | Promise<T> {
     const { document, shelf } = context;
     if (this.options.hasCategory) void this.categories.run(shelf);
-    const opened = this.options.open(context);
-    if (opened instanceof Promise)
-      return opened.catch((error) => {
+    const value = this.options.open(context);
+    if (value instanceof Promise)
+      return value.catch((error) => {
         if (!isGone(error)) throw error;
-        this.miss(context);
+        this.markGone(context);
         return {} as T;
       });
-    void goneAmong(shelf, [document]).then(({ length }) => length > 0 && this.miss(context));
-    return opened;
+    void goneAmong(shelf, [document]).then((gone) => {
+      if (gone.length > 0) this.markGone(context);
+    });
+    return value;
   }
-  private miss({ document, shelf }: C) {
+  private markGone({ document, shelf }: C) {
     this.trouble = 'gone';
     tellGone(shelf.view, [document.id]);
   }
 
-  private async now(context: C): Promise<T> {
-    this.present = { ...context, document: await reloadDocument(context.shelf, context.document) };
-    return this.options.open(this.present);
+  /** Returns the value that the service has now. */
+  private async reload(context: C): Promise<T> {
+    const document = await reloadDocument(context.shelf, context.document);
+    this.latestContext = { ...context, document };
+    return this.options.open(this.latestContext);
   }
 
   /**
@@ -143,27 +149,26 @@ export class DocumentEdit<
    */
   get isChanged(): boolean {
     const { value } = this.edit;
-    return value !== undefined && this.trouble !== 'gone' && !isNothing(this.updateIn(value));
+    return value !== undefined && this.trouble !== 'gone' && !isEmptyUpdate(this.updateOf(value));
   }
-  private updateIn(value: T): U {
+  private updateOf(value: T): U {
     return this.edit.known.changesBy((before) =>
       this.options.update(value, before, this.edit.context!.document),
     );
   }
 
   private async save(value: T, context: C): Promise<DocumentRecord> {
-    let update = this.updateIn(value);
+    let update = this.updateOf(value);
     if (this.edit.known.isInDoubt && !this.options.hasCategory) {
       // The last save may have worked, so only the remaining differences are sent.
-      update = within(
-        update,
-        this.options.update(value, await this.now(context), context.document),
-      );
+      const stored = await this.reload(context);
+      const differences = this.options.update(value, stored, context.document);
+      update = remainingPartOf(update, differences);
     }
-    const present = this.present ?? context;
-    const { document, shelf } = present;
+    const latestContext = this.latestContext ?? context;
+    const { document, shelf } = latestContext;
     // If a colleague has made the same changes, there is nothing left to send.
-    const saved = isNothing(update) ? document : await this.options.save(update, present);
+    const saved = isEmptyUpdate(update) ? document : await this.options.save(update, latestContext);
     inject(CategoryService).forget();
     tellChange(shelf.view, { edit: [saved] }, shelf.caid);
     return saved;
@@ -174,19 +179,19 @@ export class DocumentEdit<
     try {
       return await work();
     } catch (error) {
-      const told = this.options.handleError?.(error, context);
-      if (told) void told.then(this.edit.cancel);
-      else if (isGone(error)) void this.end(context);
+      const messageClosed = this.options.handleError?.(error, context);
+      if (messageClosed) void messageClosed.then(this.edit.cancel);
+      else if (isGone(error)) void this.closeWithoutDocument(context);
       // The user has left the drawer, so the error is shown on the page where they are now.
       else if (this.isLeft) throw error;
-      else this.stay(error);
+      else this.showInDrawer(error);
       throw new UserCancellationError(`The document ${context.document.id} was not saved.`, {
         cause: error,
       });
     }
   }
 
-  private stay(error: unknown) {
+  private showInDrawer(error: unknown) {
     Tracker.errors.log(error);
     this.trouble = isCategoryGone(error) ? 'categoryGone' : 'failed';
     if (this.trouble === 'failed') return;
@@ -195,7 +200,7 @@ export class DocumentEdit<
     void this.categories.again();
   }
 
-  private async end({ document, shelf }: C) {
+  private async closeWithoutDocument({ document, shelf }: C) {
     tellGone(shelf.view, [document.id]);
     await showMessage(documentGoneMessage(nameOf(document)));
     await this.edit.cancel();

@@ -4,6 +4,7 @@ import { isLink } from '../actions/links';
 import type { ActivityDrawerContext } from '../activity/reached-people';
 import { editingAnalytics } from '../analytics';
 import type { DocumentDrawerContext, ViewType } from '../data/documents-service';
+import type { DocumentRecord } from '../data/records';
 
 export type DocumentDrawerName = 'Edit' | 'Share' | 'Activity' | 'Settings';
 
@@ -19,30 +20,35 @@ const requestDrawers = {
   Activity: 'vandrel.app.docmanagement.drawers.companyDocumentRequestActivityDrawer',
 } as const;
 
-/**
- * Opens a drawer for a document. `place` is where the user clicked, if it wasn't in the document's
- * row. `left` is the number of readers who still have to act, if known.
- */
+/** For analytics. */
+interface OpenedFrom {
+  /** Where the user clicked, if it wasn't in the document's row. */
+  place?: string;
+  /** The number of readers who still have to act, if known. */
+  waitingCount?: number;
+}
+
+/** Opens a drawer for a document. */
 export function openDocumentDrawer(
-  change: DocumentDrawerName,
+  name: DocumentDrawerName,
   context: ActivityDrawerContext,
-  place?: string,
-  left?: number,
+  from: OpenedFrom = {},
 ): void {
-  const { document } = context;
-  editingAnalytics.open(document, change, place, left);
-  if (document.companyDocumentRequest && (change === 'Edit' || change === 'Activity')) {
-    openDrawer(requestDrawers[change], context);
-    return;
-  }
-  if (change === 'Activity' && (document.documentSigners?.length ?? 0) > 1) {
-    openDrawer('vandrel.app.docmanagement.dualSignDocumentActivityDrawer', context);
-    return;
-  }
-  const edit = isLink(document)
-    ? 'vandrel.app.docmanagement.drawers.edit.weblink'
-    : 'vandrel.app.docmanagement.drawers.edit.document';
-  openDrawer(change === 'Edit' ? edit : drawers[change], context);
+  editingAnalytics.open(context.document, name, from);
+  openDrawer(drawerIdOf(name, context.document), context);
+}
+
+function drawerIdOf(name: DocumentDrawerName, document: DocumentRecord) {
+  if (document.companyDocumentRequest && (name === 'Edit' || name === 'Activity'))
+    return requestDrawers[name];
+  if (name === 'Edit')
+    return isLink(document)
+      ? 'vandrel.app.docmanagement.drawers.edit.weblink'
+      : 'vandrel.app.docmanagement.drawers.edit.document';
+  const signerCount = document.documentSigners?.length ?? 0;
+  if (name === 'Activity' && signerCount > 1)
+    return 'vandrel.app.docmanagement.dualSignDocumentActivityDrawer';
+  return drawers[name];
 }
 
 /**
@@ -73,8 +79,8 @@ export const menuIdOf = (view: ViewType, option: string) =>
   `docmanagement.${view.toLowerCase()}.individualDocumentMenuFlyout.${option}`;
 
 export const menuOf = (context: DocumentDrawerContext, mayChange: boolean): RowMenuOption[] =>
-  documentDrawerNamesFor(context, mayChange).map((change) => ({
-    text: documentDrawerTexts[change],
-    autoId: menuIdOf(context.shelf.view, change.toLowerCase()),
-    onClick: () => openDocumentDrawer(change, { ...context, mayRemind: mayChange }),
+  documentDrawerNamesFor(context, mayChange).map((name) => ({
+    text: documentDrawerTexts[name],
+    autoId: menuIdOf(context.shelf.view, name.toLowerCase()),
+    onClick: () => openDocumentDrawer(name, { ...context, mayRemind: mayChange }),
   }));

@@ -9,19 +9,21 @@ import { manifest } from '../manifest';
 const row = (name: string | RegExp) => page.getByRole('row', { name });
 const drawer = page.getByRole('dialog');
 
-async function change(name: string, what: string, username?: string) {
+/** Opens a drawer from the menu of a document. */
+async function openFromMenu(name: string, option: string, username?: string) {
   const visitor = await openApplication(manifest, 'COMPANY_DOCS', username);
   // The list only renders its first rows, so the document is searched.
   await page.getByRole('searchbox').fill(name.split(' ').at(-1)!);
   await button(`Actions for ${name}`).click();
-  await menuitem(what).click();
+  await menuitem(option).click();
   await expect.element(drawer.getByRole('heading', { level: 2 })).toBeVisible();
   return visitor;
 }
-const handbook = (what: string, username?: string) => change('Employee handbook', what, username);
+const openHandbook = (option: string, username?: string) =>
+  openFromMenu('Employee handbook', option, username);
 
 test('Only the changes of a document are sent, and a failed save keeps the user’s entries', async () => {
-  const { conditions, bodiesSentTo } = await handbook('Edit');
+  const { conditions, bodiesSentTo } = await openHandbook('Edit');
   await expect.element(button('Save')).toBeDisabled();
   await page.getByLabelText('Name').fill('Our handbook?');
   await button('Save').click();
@@ -39,7 +41,7 @@ test('Only the changes of a document are sent, and a failed save keeps the user�
 });
 
 test('A change whose response was lost shows in the list after the user cancels', async () => {
-  const { loseNextAnswer } = await handbook('Edit');
+  const { loseNextAnswer } = await openHandbook('Edit');
   await page.getByLabelText('Name').fill('Our handbook');
   loseNextAnswer('documents/metadata', 504);
   await button('Save').click();
@@ -49,7 +51,7 @@ test('A change whose response was lost shows in the list after the user cancels'
 });
 
 test('A colleague’s changes to a document are kept, and shown before the user can replace them', async () => {
-  const { world, bodiesSentTo } = await handbook('Edit');
+  const { world, bodiesSentTo } = await openHandbook('Edit');
   const changed = { baseName: 'Staff handbook', endDate: '2027-03-02T00:00:00.000Z' };
   Object.assign(world.book('documents', 'A10071').documentNamed('Employee handbook'), changed);
   await page.getByLabelText('Name').fill('Our handbook');
@@ -82,7 +84,7 @@ test('Changing the address of a link without a name also changes its name', asyn
 });
 
 test('If a colleague has deleted the chosen category, the user has to choose another one', async () => {
-  const { conditions } = await handbook('Edit');
+  const { conditions } = await openHandbook('Edit');
   await button('Category: Policies').click();
   await page.getByRole('option', { name: 'equipment manuals' }).click();
   const errors = [{ description: 'The category has been deleted.' }];
@@ -97,7 +99,7 @@ test.each([
   ['Edit', 'documents/metadata', () => page.getByLabelText('Name').fill('Our handbook')],
   ['Share', 'share/update', () => page.getByLabelText('Due in (days)').fill('20')],
 ])('%s: saving a deleted document names it and closes the drawer', async (what, address, enter) => {
-  const { conditions } = await handbook(what);
+  const { conditions } = await openHandbook(what);
   await enter();
   conditions.add({ address, status: 410, times: 1 });
   await button('Save').click();
@@ -123,35 +125,35 @@ test.each([
 });
 
 test('Groups replace everyone in the company, and groups that the user can’t choose stay', async () => {
-  const { bodiesSentTo } = await change('Ovens and mixers: how to stay safe', 'Share');
+  const { bodiesSentTo } = await openFromMenu('Ovens and mixers: how to stay safe', 'Share');
   await expect.element(drawer.getByText('Bakery, Main Street')).toBeVisible();
   await button('Choose groups').click();
   await page.getByRole('treeitem', { name: 'Harbor Market', exact: true }).click();
   await button('Apply').click();
-  // Two clicks: the box is checked by mistake and cleared again.
-  for (let times = 0; times < 2; times++)
-    await page.getByLabelText('Everyone in the company').click();
+  // The user checks the box by mistake, and clears it again.
+  await page.getByLabelText('Everyone in the company').click();
+  await page.getByLabelText('Everyone in the company').click();
   await page.getByLabelText('Due in (days)').fill('1,5');
   await button('Save').click();
   await expect.element(page.getByText('Enter a whole number of days.')).toBeVisible();
   await page.getByLabelText('Due in (days)').fill('');
   await button('Save').dblClick();
   await expect.element(page.getByText('Your sharing settings are saved.').first()).toBeVisible();
-  const [added, ...others] = bodiesSentTo('share/update');
-  expect(others).toEqual([]);
-  expect(added).toEqual({
-    groupsAdded: [expect.any(String)],
-    groupsRemoved: [],
-    workersAdded: [],
-    workersRemoved: [],
-    ackDaysUntilDue: 0,
-  });
+  expect(bodiesSentTo('share/update')).toEqual([
+    {
+      groupsAdded: [expect.any(String)],
+      groupsRemoved: [],
+      workersAdded: [],
+      workersRemoved: [],
+      ackDaysUntilDue: 0,
+    },
+  ]);
 });
 
 test.each([0, 9])(
   'Sharing whose response was lost can be undone (failed requests for its current state: %i)',
   async (times) => {
-    const { world, conditions, loseNextAnswer } = await change('Closing checklist', 'Share');
+    const { world, conditions, loseNextAnswer } = await openFromMenu('Closing checklist', 'Share');
     const sharedWith = () =>
       world.book('documents', 'A10071').documentNamed('Closing checklist').sharedGroups ?? [];
     const everyone = page.getByLabelText('Everyone in the company');
@@ -170,7 +172,7 @@ test.each([0, 9])(
 );
 
 test('Retrying after a lost response keeps the people that a colleague has shared the document with', async () => {
-  const { world, loseNextAnswer } = await handbook('Share');
+  const { world, loseNextAnswer } = await openHandbook('Share');
   const document = world.book('documents', 'A10071').documentNamed('Employee handbook');
   document.sharedWorkers = ['W1000'];
   await page.getByLabelText('Due in (days)').fill('20');
@@ -182,7 +184,7 @@ test('Retrying after a lost response keeps the people that a colleague has share
 });
 
 test('A document is shared even if nobody could be notified', async () => {
-  await change('Closing checklist', 'Edit');
+  await openFromMenu('Closing checklist', 'Edit');
   await page.getByLabelText('Name').fill('Undelivered checklist');
   await button('Save').click();
   await button('Actions for Undelivered checklist').click();
@@ -194,7 +196,7 @@ test('A document is shared even if nobody could be notified', async () => {
 });
 
 test('A reminder is sent once even if its response is lost', async () => {
-  const { world, loseNextAnswer } = await handbook('Recipients');
+  const { world, loseNextAnswer } = await openHandbook('Recipients');
   loseNextAnswer('actionReminder');
   await button('Remind Alvarez, Marisol').dblClick();
   await expect.element(page.getByText('The reminder is sent.').first()).toBeVisible();
@@ -209,7 +211,7 @@ test('A reminder is sent once even if its response is lost', async () => {
 });
 
 test('Employees who still have to sign a form with two signers are reminded only once', async () => {
-  const { world, loseNextAnswer } = await change('Devices for work', 'Recipients', 'markets');
+  const { world, loseNextAnswer } = await openFromMenu('Devices for work', 'Recipients', 'markets');
   loseNextAnswer('actionReminder');
   await button('Remind everyone').dblClick();
   await expect.element(page.getByText('Everyone has been reminded.').first()).toBeVisible();
@@ -234,7 +236,7 @@ test('Employees who still have to sign a form with two signers are reminded only
 test.each(['Choose', 'Change'])(
   '%s second signer: a signer whom a colleague has just chosen, or who has already signed, isn’t replaced',
   async (what) => {
-    const { world, bodiesSentTo } = await change('Devices for work', 'Recipients', 'markets');
+    const { world, bodiesSentTo } = await openFromMenu('Devices for work', 'Recipients', 'markets');
     await drawer
       .getByRole('button', { name: new RegExp(`^${what} second signer`) })
       .first()
@@ -253,7 +255,11 @@ test.each(['Choose', 'Change'])(
 );
 
 test('A second signer isn’t chosen while the page can’t check whether a colleague has chosen one', async () => {
-  const { conditions, bodiesSentTo } = await change('Devices for work', 'Recipients', 'markets');
+  const { conditions, bodiesSentTo } = await openFromMenu(
+    'Devices for work',
+    'Recipients',
+    'markets',
+  );
   await drawer
     .getByRole('button', { name: /^Choose second signer/ })
     .first()
@@ -270,7 +276,7 @@ test.each([true, false])(
   'Users can choose how a reminder is sent only if the firm offers it: %s',
   async (isOffered) => {
     provide(FeatureSwitchService, { isActive: (name) => name !== switches.overrides || isOffered });
-    const { world } = await handbook('Recipients');
+    const { world } = await openHandbook('Recipients');
     await expect.element(button('Remind everyone')).toBeVisible();
     const choice = button('How people are reminded');
     expect(choice.query() !== null).toBe(isOffered);
@@ -300,7 +306,7 @@ test('Employees can be reminded of a document whose status is unknown to the por
 });
 
 test('A failed reminder shows an error and can be sent again', async () => {
-  const { world, conditions } = await handbook('Recipients');
+  const { world, conditions } = await openHandbook('Recipients');
   conditions.add({ address: 'actionReminder', status: 503, times: 1 });
   await button('Remind Alvarez, Marisol').click();
   await expect.element(page.getByText('The reminder wasn’t sent')).toBeVisible();
@@ -312,7 +318,7 @@ test('A failed reminder shows an error and can be sent again', async () => {
 });
 
 test('If it is unclear whether a reminder was sent, the service is checked before a retry', async () => {
-  const { world, conditions, loseNextAnswer } = await handbook('Recipients');
+  const { world, conditions, loseNextAnswer } = await openHandbook('Recipients');
   loseNextAnswer('actionReminder');
   conditions.add({ address: 'share/individuals', status: 503, times: 1 });
   await button('Remind Alvarez, Marisol').click();
@@ -346,7 +352,7 @@ test('The list of recipients accepts numeric dates and people with a single name
 });
 
 test('The search covers both lists of recipients, by name and number', async () => {
-  await handbook('Recipients');
+  await openHandbook('Recipients');
   await page.getByRole('searchbox').last().fill('alva');
   await expect.poll(() => drawer.getByRole('listitem').elements().length).toBe(1);
   await page.getByRole('searchbox').last().fill('102');
@@ -354,20 +360,17 @@ test('The search covers both lists of recipients, by name and number', async () 
 });
 
 test('Users with read-only access see a document’s settings, but can’t save or send reminders', async () => {
-  await handbook('Settings', 'bookkeeper');
+  await openHandbook('Settings', 'bookkeeper');
   await expect.element(page.getByLabelText('Name')).toHaveValue('Employee handbook');
   await expect.element(page.getByLabelText('Name')).toBeDisabled();
   await expect.element(button('Save')).toBeDisabled();
   await userEvent.keyboard('{Escape}');
   await button('Actions for Employee handbook').click();
-  await expect
-    .poll(() =>
-      page
-        .getByRole('menuitem')
-        .elements()
-        .map(({ textContent }) => textContent),
-    )
-    .toEqual(['Download', 'Settings', 'Recipients']);
+  const menuTexts = () => {
+    const items = page.getByRole('menuitem').elements();
+    return items.map(({ textContent }) => textContent);
+  };
+  await expect.poll(menuTexts).toEqual(['Download', 'Settings', 'Recipients']);
   await menuitem('Recipients').click();
   await expect.element(drawer.getByText('Alvarez, Marisol')).toBeVisible();
   expect(button('Remind everyone').query()).toBeNull();
@@ -380,11 +383,12 @@ test('Categories that a colleague has added are listed in alphabetical order', a
   categories.push({ id: 'C-8', name: 'Badges', types: ['COMPANY', 'WORKER'], isCustom: true });
   categories.push({ id: 'C-9', name: 'Aprons', types: ['WORKER'], isCustom: true });
   await button('Categories').click();
-  const names = () =>
-    drawer
-      .getByRole('listitem')
-      .elements()
-      .flatMap(({ textContent }) => textContent.match(/^(Aprons|Badges|Benefits)/)?.[0] ?? []);
+  const names = () => {
+    const items = drawer.getByRole('listitem').elements();
+    return items.flatMap(
+      ({ textContent }) => textContent.match(/^(Aprons|Badges|Benefits)/)?.[0] ?? [],
+    );
+  };
   await expect.poll(names).toEqual(['Badges', 'Benefits', 'Aprons', 'Badges', 'Benefits']);
 });
 

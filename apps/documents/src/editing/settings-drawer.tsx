@@ -11,37 +11,37 @@ import { DocumentEditDrawerFrame } from './document-edit-drawer-frame';
 import { loadShareSettings, type ShareSettings } from './sharing-changes';
 import { SharingFields } from './sharing-fields';
 
-const nothing = () => undefined;
+const doNothing = () => undefined;
 
 /** Without a start date, the document has been visible since it was added. */
-const shownOf = (document: DocumentRecord): EditableDetails => {
+const visibleDetailsOf = (document: DocumentRecord): EditableDetails => {
   const details = editableDetailsOf(document);
   return { ...details, start: details.start ?? dayOf(document.createdOn) };
 };
 
-const settings = () =>
+const createSettingsView = () =>
   new DocumentEdit<{ details: EditableDetails; shared: ShareSettings }>({
     open: async (context: DocumentDrawerContext) => ({
-      details: shownOf(context.document),
+      details: visibleDetailsOf(context.document),
       shared: await loadShareSettings(context),
     }),
     update: () => ({}),
     save: async (_, { document }) => document,
     hasCategory: true,
     // The drawer is read-only, so there are no changes to report.
-    analytics: { asked: nothing, answered: nothing, leave: nothing },
+    analytics: { asked: doNothing, answered: doNothing, leave: doNothing },
   });
 
 const autoId = 'vandrel.app.docmanagement.drawers.settingsDrawer';
 
 /** Shows the settings of a document to users who may not change them. */
 export const SettingsDrawer = observer(function SettingsDrawer() {
-  const changing = useController(settings);
-  const { edit, categories } = changing;
+  const documentEdit = useController(createSettingsView);
+  const { edit, categories } = documentEdit;
   const { document } = edit.context ?? {};
   return (
     <DocumentEditDrawerFrame
-      documentEdit={changing}
+      documentEdit={documentEdit}
       title="documents.settings.title"
       subtitle={document && nameOf(document)}
       canSave={() => false}
@@ -56,7 +56,7 @@ export const SettingsDrawer = observer(function SettingsDrawer() {
             value={details}
             categories={categories}
             autoId={`${autoId}.details`}
-            onChange={nothing}
+            onChange={doNothing}
           />
           <SharingFields
             isReadOnly
@@ -64,7 +64,7 @@ export const SettingsDrawer = observer(function SettingsDrawer() {
             value={shared}
             savedValue={shared}
             autoId={autoId}
-            onChange={nothing}
+            onChange={doNothing}
           />
         </>
       )}

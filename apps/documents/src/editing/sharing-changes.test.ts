@@ -45,9 +45,9 @@ test.each<[what: string, next: Partial<ShareSettings>, update: object | undefine
     { workersRemoved: ['W1'] },
   ],
 ])('Saving the share settings sends %s', (_what, next, update) => {
-  expect(
-    shareUpdateOf({ ...before, ...next }, before, { acknowledge: true } as DocumentRecord),
-  ).toEqual(update && { ...nothing, ...update });
+  const document = { acknowledge: true } as DocumentRecord;
+  const sent = shareUpdateOf({ ...before, ...next }, before, document);
+  expect(sent).toEqual(update && { ...nothing, ...update });
 });
 
 const onboarding: ShareSettings = {
@@ -78,9 +78,9 @@ test.each<
 ])(
   'Checks whether new employees can get a document %s',
   (_what, shared, document, isForNewWorkers) => {
-    expect(withValidPlacement(shared, document as DocumentRecord).placement).toEqual(
-      isForNewWorkers ? onboarding.placement : { onboarding: false, myDocuments: true },
-    );
+    const { placement } = withValidPlacement(shared, document as DocumentRecord);
+    const inOwnList = { onboarding: false, myDocuments: true };
+    expect(placement).toEqual(isForNewWorkers ? onboarding.placement : inOwnList);
   },
 );
 
@@ -89,11 +89,9 @@ test('A document that nobody could find can’t be shared, unless people are ask
     ...before,
     placement: { onboarding: false, myDocuments: false },
   };
-  expect(
-    [{}, { companyDocumentRequest: true }].map((document) =>
-      isReadyToShare(nowhere, document as DocumentRecord),
-    ),
-  ).toEqual([false, true]);
+  expect(isReadyToShare(nowhere, {} as DocumentRecord)).toBe(false);
+  const uploadRequest = { companyDocumentRequest: true } as DocumentRecord;
+  expect(isReadyToShare(nowhere, uploadRequest)).toBe(true);
 });
 
 test('A former employee is still listed among the recipients of a document', async () => {

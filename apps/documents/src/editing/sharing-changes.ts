@@ -1,7 +1,7 @@
-import { isEqual, unionBy } from 'es-toolkit';
+import { isEmptyObject, isEqual, unionBy } from 'es-toolkit';
 import { actionOf } from '../data/asked-action';
 import type { DocumentDrawerContext } from '../data/documents-service';
-import type { CommonShareData, DocumentRecord, ShareUpdate } from '../data/records';
+import type { CommonShareData, DocumentRecord, ShareRequest, ShareUpdate } from '../data/records';
 import { recipientsIn, sharingOf } from '../data/sharing-service';
 import { isValidPlacement, type Placement } from '../sharing/distribution';
 import {
@@ -30,9 +30,10 @@ export async function loadShareSettings({
   shelf: { caid },
 }: DocumentDrawerContext): Promise<ShareSettings> {
   const [data, recipients] = await Promise.all([sharingOf(caid, document.id), recipientsIn(caid)]);
-  const sharedWorkers = data.individuals.map(({ weid }) => weid);
+  const { sharedGroups, individuals } = data;
+  const sharedWorkers = individuals.map(({ weid }) => weid);
   return {
-    sharing: sharingIn({ sharedGroups: data.sharedGroups, sharedWorkers }, recipients.shareAllId),
+    sharing: sharingIn({ sharedGroups, sharedWorkers }, recipients.shareAllId),
     daysUntilDue: data.ackDaysUntilDue ? `${data.ackDaysUntilDue}` : '',
     placement: { onboarding: data.onboarding, myDocuments: !data.myDocumentsHide },
     notification: notificationIn(data.notificationOverrides),
@@ -41,7 +42,7 @@ export async function loadShareSettings({
     // document.
     recipients: {
       ...recipients,
-      individuals: unionBy(recipients.individuals, data.individuals, ({ weid }) => weid),
+      individuals: unionBy(recipients.individuals, individuals, ({ weid }) => weid),
     },
   };
 }
@@ -92,13 +93,15 @@ export const canChooseNotification = (
  * False for upload requests. They are always listed among what needs attention, so there is no
  * place to choose.
  */
-export const hasPlace = ({ companyDocumentRequest }: DocumentRecord): boolean =>
+export const hasPlacement = ({ companyDocumentRequest }: DocumentRecord): boolean =>
   !companyDocumentRequest;
 
 /** True if all required settings are valid. Settings that aren't shown are not checked. */
-export const isReadyToShare = (shared: ShareSettings, document: DocumentRecord): boolean =>
-  (!hasPlace(document) || isValidPlacement(shared.placement, Number(shared.daysUntilDue))) &&
-  (!canChooseNotification(shared, document) || isComplete(shared.notification));
+export function isReadyToShare(shared: ShareSettings, document: DocumentRecord): boolean {
+  const { placement, daysUntilDue, notification } = shared;
+  if (hasPlacement(document) && !isValidPlacement(placement, Number(daysUntilDue))) return false;
+  return !canChooseNotification(shared, document) || isComplete(notification);
+}
 
 /**
  * Returns the changed settings, or undefined if there are none. Selected values that can no longer
@@ -112,19 +115,15 @@ export function shareUpdateOf(
   const { placement } = next;
   const days = Number(next.daysUntilDue);
   const overrides = overridesOf(next.notification);
-  const settings: Omit<ShareUpdate, keyof ReturnType<typeof sharingChangeOf>> = {
-    ...(days !== Number(before.daysUntilDue) && { ackDaysUntilDue: days }),
-    ...(placement.onboarding !== before.placement.onboarding && {
-      onboarding: placement.onboarding,
-    }),
-    ...(placement.myDocuments !== before.placement.myDocuments && {
-      myDocumentsHide: !placement.myDocuments,
-    }),
-    ...(canChooseNotification(next, document) &&
-      !isEqual(overrides, overridesOf(before.notification)) && {
-        notificationOverrides: overrides,
-      }),
-  };
-  const isSame = isSameSharing(before.sharing, next.sharing) && Object.keys(settings).length === 0;
-  return isSame ? undefined : { ...sharingChangeOf(before.sharing, next.sharing), ...settings };
+  const hasOtherOverrides = !isEqual(overrides, overridesOf(before.notification));
+  const settings: Omit<ShareUpdate, keyof ShareRequest> = {};
+  if (days !== Number(before.daysUntilDue)) settings.ackDaysUntilDue = days;
+  if (placement.onboarding !== before.placement.onboarding)
+    settings.onboarding = placement.onboarding;
+  if (placement.myDocuments !== before.placement.myDocuments)
+    settings.myDocumentsHide = !placement.myDocuments;
+  if (hasOtherOverrides && canChooseNotification(next, document))
+    settings.notificationOverrides = overrides;
+  if (isEmptyObject(settings) && isSameSharing(before.sharing, next.sharing)) return undefined;
+  return { ...sharingChangeOf(before.sharing, next.sharing), ...settings };
 }

@@ -6,7 +6,7 @@ import type { DocumentDrawerContext } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { ShareUpdate } from '../data/records';
 import { share } from '../data/sharing-service';
-import { nobodyToldOfSharingMessage } from '../messages';
+import { nobodyNotifiedOfSharingMessage } from '../messages';
 import { DocumentEdit } from './document-edit';
 import { DocumentEditDrawerFrame } from './document-edit-drawer-frame';
 import {
@@ -17,14 +17,14 @@ import {
 } from './sharing-changes';
 import { SharingFields } from './sharing-fields';
 
-const sharingEdit = () =>
+const createSharingEdit = () =>
   new DocumentEdit<ShareSettings, DocumentDrawerContext, ShareUpdate>({
     open: (context: DocumentDrawerContext) => loadShareSettings(context),
     update: shareUpdateOf,
     async save(update, { document, shelf }) {
-      const { document: saved, isUntold } = await share(shelf.caid, document, update);
+      const { document: saved, isNobodyNotified } = await share(shelf.caid, document, update);
       editingAnalytics.share(saved);
-      if (isUntold) void showMessage(nobodyToldOfSharingMessage(), { isUnasked: true });
+      if (isNobodyNotified) void showMessage(nobodyNotifiedOfSharingMessage(), { isUnasked: true });
       return saved;
     },
     toast: 'documents.share.saved',
@@ -33,12 +33,12 @@ const sharingEdit = () =>
 const autoId = 'vandrel.app.docmanagement.shareDocumentDrawer';
 
 export const SharingDrawer = observer(function SharingDrawer() {
-  const changing = useController(sharingEdit);
-  const { edit } = changing;
+  const documentEdit = useController(createSharingEdit);
+  const { edit } = documentEdit;
   const { document } = edit.context ?? {};
   return (
     <DocumentEditDrawerFrame
-      documentEdit={changing}
+      documentEdit={documentEdit}
       title="documents.share.title"
       subtitle={document && nameOf(document)}
       canSave={(next) => isReadyToShare(next, document!)}

@@ -1,4 +1,4 @@
-import { today } from '@vandrel/core/day';
+import { type Day, today } from '@vandrel/core/day';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
@@ -15,12 +15,12 @@ import { NotificationFields } from '../sharing/notification-fields';
 import { PlacementFields } from '../sharing/placement-fields';
 import { RecipientsFields } from '../sharing/recipients-setting';
 import { Setting } from '../sharing/setting';
-import { isSameSharing } from '../sharing/sharing';
+import { isSameSharing, type Sharing } from '../sharing/sharing';
 import type { Key } from '../texts/en';
 import {
   canBeDue,
   canChooseNotification,
-  hasPlace,
+  hasPlacement,
   type ShareSettings,
   whyNotForNewWorkers,
   withValidPlacement,
@@ -46,10 +46,24 @@ export function SharingFields({
 }: SharingFieldsProps) {
   const text = useText<Key>();
   const company = useCompany();
-  const areAllTheirs = canReachEverybody(company.caid);
+  const seesAllEmployees = canReachEverybody(company.caid);
   const change = (shared: Partial<ShareSettings>) =>
     onChange(withValidPlacement({ ...value, ...shared }, document));
-  const hasPlacement = hasPlace(document) && servedCompanyOf(company).hasOnboarding && areAllTheirs;
+  const canChoosePlacement =
+    hasPlacement(document) && servedCompanyOf(company).hasOnboarding && seesAllEmployees;
+  const isSignedByTwo = (document.documentSigners?.length ?? 0) > 1;
+  const isDueWithoutOwnList = Number(value.daysUntilDue) > 0 && !value.placement.myDocuments;
+  const changeSharing = (sharing: Sharing) => {
+    const isForEveryoneNow =
+      sharing.everyoneGroupId !== undefined && savedValue.sharing.everyoneGroupId === undefined;
+    change({
+      // The same people and groups in another order are no change.
+      sharing: isSameSharing(savedValue.sharing, sharing) ? savedValue.sharing : sharing,
+      reachedCount: isForEveryoneNow
+        ? value.recipients.individuals.length
+        : savedValue.reachedCount,
+    });
+  };
   const dueId = `${autoId}${isReadOnly ? '.details' : ''}.daysUntilDue`;
   return (
     <>
@@ -59,20 +73,11 @@ export function SharingFields({
           recipients={value.recipients}
           value={value.sharing}
           savedValue={savedValue.sharing}
-          canReachEverybody={areAllTheirs}
-          isForNewWorkers={hasPlacement && !isLink(document)}
+          canReachEverybody={seesAllEmployees}
+          isForNewWorkers={canChoosePlacement && !isLink(document)}
           isReadOnly={isReadOnly}
           autoId={`${autoId}.share`}
-          onChange={(sharing) =>
-            change({
-              // The same people and groups in another order are no change.
-              sharing: isSameSharing(savedValue.sharing, sharing) ? savedValue.sharing : sharing,
-              reachedCount:
-                sharing.everyoneGroupId && !savedValue.sharing.everyoneGroupId
-                  ? value.recipients.individuals.length
-                  : savedValue.reachedCount,
-            })
-          }
+          onChange={changeSharing}
         />
       </Setting>
       {canBeDue(document) && (
@@ -85,14 +90,10 @@ export function SharingFields({
           />
           {isSignature(actionOf(document)) && (
             <small data-vndlautoid={`${dueId}.toolTip`}>
-              {text(
-                (document.documentSigners?.length ?? 0) > 1
-                  ? 'documents.publish.dueForBoth'
-                  : 'documents.asking.daysFrom',
-              )}
+              {text(isSignedByTwo ? 'documents.publish.dueForBoth' : 'documents.asking.daysFrom')}
             </small>
           )}
-          {!isReadOnly && Number(value.daysUntilDue) > 0 && !value.placement.myDocuments && (
+          {!isReadOnly && isDueWithoutOwnList && (
             <QelAlert
               status="WARNING"
               text="documents.share.dueElsewhere"
@@ -101,7 +102,7 @@ export function SharingFields({
           )}
         </Setting>
       )}
-      {hasPlacement && (
+      {canChoosePlacement && (
         <PlacementFields
           value={value.placement}
           notForNewWorkers={whyNotForNewWorkers(value, document)}
@@ -134,14 +135,14 @@ function Availability({ document, autoId }: { document: DocumentRecord; autoId: 
         autoId={autoId}
       />
     );
+  if (!start && !end) return null;
   const days = [start, end].flatMap((day) => (day ? dates.day(day) : []));
-  const text =
-    start && end
-      ? 'documents.share.between'
-      : end
-        ? 'documents.share.until'
-        : 'documents.share.from';
   return (
-    days.length > 0 && <QelAlert status="INFORMATION" text={text} args={days} autoId={autoId} />
+    <QelAlert status="INFORMATION" text={periodTextFor(start, end)} args={days} autoId={autoId} />
   );
+}
+
+function periodTextFor(start?: Day, end?: Day): Key {
+  if (start && end) return 'documents.share.between';
+  return end ? 'documents.share.until' : 'documents.share.from';
 }

@@ -3,6 +3,7 @@ import { Failure } from '@vandrel/framework/kit/failure';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { useRights } from '@vandrel/framework/rights';
+import { fieldKinds } from '@vandrel/pdf/fields';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import type { Editor } from './editor';
@@ -19,7 +20,7 @@ export const AddFields = observer(function AddFields({ editor }: { editor: Edito
   // they could be the second signer, who reads all values.
   const maySee = (guard: string | undefined) =>
     !guard || (rights[guard]!.visible && !rights[guard]!.isMasked);
-  const personal = personalFields.map(({ title, fields: children }) => ({
+  const personalOptions = personalFields.map(({ title, fields: children }) => ({
     id: title,
     displayName: text(title),
     selectable: false,
@@ -27,18 +28,21 @@ export const AddFields = observer(function AddFields({ editor }: { editor: Edito
       .filter(({ securityGuid }) => maySee(securityGuid))
       .map(({ id, name }) => ({ id, displayName: name })),
   }));
-  const custom = (customFields.value ?? []).map(({ entityKey, name, customFields: children }) => ({
-    id: entityKey,
-    displayName: name,
-    selectable: false,
-    children: children.map((field) => ({
-      id: field.entityKey,
-      displayName: field.name,
-      secondaryText: text('documents.editor.type', field.dataType),
-      field,
-    })),
-  }));
-  const isSecond = hasSecondSigner && fields.some(({ type }) => type === 'Sig');
+  const customOptions = (customFields.value ?? []).map(
+    ({ entityKey, name, customFields: children }) => ({
+      id: entityKey,
+      displayName: name,
+      selectable: false,
+      children: children.map((field) => ({
+        id: field.entityKey,
+        displayName: field.name,
+        secondaryText: text('documents.editor.type', field.dataType),
+        field,
+      })),
+    }),
+  );
+  const isSecondSignature =
+    hasSecondSigner && fields.some(({ type }) => type === fieldKinds.signature);
   return (
     <fieldset className="forms-add">
       <legend className="sr-only">{text('documents.editor.add')}</legend>
@@ -56,7 +60,7 @@ export const AddFields = observer(function AddFields({ editor }: { editor: Edito
       />
       <QelButton
         size="small"
-        text={isSecond ? 'documents.editor.secondSignature' : 'documents.editor.signature'}
+        text={isSecondSignature ? 'documents.editor.secondSignature' : 'documents.editor.signature'}
         disabled={!canSign}
         autoId={`${prefix}.signature`}
         onClick={() => add({ kind: 'signature' })}
@@ -66,17 +70,17 @@ export const AddFields = observer(function AddFields({ editor }: { editor: Edito
         launcher={
           <QelButton size="small" text="documents.editor.personal" autoId={`${prefix}.smart`} />
         }
-        options={personal}
+        options={personalOptions}
         value={[]}
         onApply={([field]) => field && add({ kind: 'personal', id: `${field.id}` })}
       />
-      {custom.length > 0 && (
+      {customOptions.length > 0 && (
         <QelOptionSelector
           header="documents.editor.custom"
           launcher={
             <QelButton size="small" text="documents.editor.custom" autoId={`${prefix}.custom`} />
           }
-          options={custom}
+          options={customOptions}
           value={[]}
           onApply={([field]) => field && add({ kind: 'custom', field: field['field'] })}
         />

@@ -19,31 +19,31 @@ const remote = documentsRemote({
 });
 
 /** Returns the categories that have fields. A field without a type is treated as text. */
-const filled = <F extends object>(categories: readonly CustomFieldCategory<F>[] = []) =>
-  categories
-    .map(({ name = '', customFields = [], ...category }) => ({
-      ...category,
-      name,
-      customFields: customFields.map((field) => ({ name: '', dataType: 'Text', ...field })),
-    }))
-    .filter(({ customFields }) => customFields.length > 0);
+function categoriesWithFields<F extends object>(
+  categories: readonly CustomFieldCategory<F>[] = [],
+) {
+  const complete = categories.map(({ name = '', customFields = [], ...category }) => ({
+    ...category,
+    name,
+    customFields: customFields.map((field) => ({ name: '', dataType: 'Text', ...field })),
+  }));
+  return complete.filter(({ customFields }) => customFields.length > 0);
+}
 
 const byName = ({ name }: { name: string }) => name.toLowerCase();
 
 /** Returns undefined if the response is empty. The company may have no custom fields then. */
 export async function customFieldCategoriesOf(caid: string) {
-  const { categories } = (await remote.ofCompany({ caid })) ?? {};
-  if (!categories) return undefined;
-  return sortBy(
-    filled(categories).map((category) => ({
-      ...category,
-      customFields: sortBy(category.customFields, [byName]),
-    })),
-    [byName],
-  );
+  const answer = await remote.ofCompany({ caid });
+  if (!answer?.categories) return undefined;
+  const categories = categoriesWithFields(answer.categories).map((category) => ({
+    ...category,
+    customFields: sortBy(category.customFields, [byName]),
+  }));
+  return sortBy(categories, [byName]);
 }
 
-const about = (caid: string, { id: docId, weId: weid, parentId }: WorkerDocumentRecord) => ({
+const paramsOf = (caid: string, { id: docId, weId: weid, parentId }: WorkerDocumentRecord) => ({
   caid,
   weid,
   docId,
@@ -51,15 +51,18 @@ const about = (caid: string, { id: docId, weId: weid, parentId }: WorkerDocument
 });
 
 /** Returns the custom fields of a form that its reader fills in. */
-export const customFieldsOf = async (
+export async function customFieldsOf(
   caid: string,
   document: WorkerDocumentRecord,
-): Promise<PersonalCustomFields> => ({
-  categories: filled((await remote.ofPerson(about(caid, document)))?.categories),
-});
+): Promise<PersonalCustomFields> {
+  const answer = await remote.ofPerson(paramsOf(caid, document));
+  return { categories: categoriesWithFields(answer?.categories) };
+}
 
-export const saveCustomFields = async (
+export async function saveCustomFields(
   caid: string,
   document: WorkerDocumentRecord,
   updates: CustomFieldUpdate[],
-): Promise<void> => void (await remote.save(about(caid, document), updates));
+): Promise<void> {
+  await remote.save(paramsOf(caid, document), updates);
+}

@@ -10,16 +10,15 @@ import { useDocumentsStage } from '../stage/stage';
 import { FormEditorView } from './form-editor-view';
 import { formIn } from './form-source';
 
-export const EditStoredForm = observer(function EditForm() {
+export const EditStoredForm = observer(function EditStoredForm() {
   const stage = useDocumentsStage();
   const { company } = usePlace();
   const document = stage.opened?.document;
   const { load } = useController(() =>
     loadOnce(async () => {
       if (!company || !document) return null;
-      const file = new Uint8Array(
-        await (await contentsOf({ view: 'COMPANY', caid: company.caid }, document)).arrayBuffer(),
-      );
+      const contents = await contentsOf({ view: 'COMPANY', caid: company.caid }, document);
+      const file = new Uint8Array(await contents.arrayBuffer());
       return { name: document.baseName, file, form: await formIn(file) };
     }),
   );

@@ -12,13 +12,13 @@ import {
   signatureFieldNames,
 } from '@vandrel/pdf/fields';
 import type { PageBox, PdfForm, PlacedField } from '@vandrel/pdf/write';
-import { groupBy, isEqual, partition, pickBy, range } from 'es-toolkit';
+import { difference, groupBy, isEqual, partition, range } from 'es-toolkit';
 import { betas } from '../data/codes';
 import { removeBothSignaturesMessage } from '../messages';
 import { customFieldCategoriesOf } from './custom-fields';
 import { type FormToTrack, formAnalytics } from './form-analytics';
 import { type FieldToAdd, initialSizeOf, newFieldData } from './new-fields';
-import { wholeOn } from './sheets';
+import { fitToPage } from './sheets';
 
 /** A field on a page, with the user's changes. */
 export interface EditorField extends PlacedField {
@@ -35,27 +35,24 @@ export interface FormSource {
   form: PdfForm;
 }
 
-const isEligible = (
+/** Returns false if that can't be checked. */
+function isEligible(
   caid: string,
-  {
-    betaFlag,
-    betaToggle,
-    betaOverrideFlag,
-    betaOverrideToggle,
-  }: (typeof betas)['forms' | 'customFields'],
-) =>
-  inject(BetaEligibilitySwitchService)
-    .isBetaEligibilityTruthyOnClients(
-      [caid],
-      betaFlag,
-      betaToggle,
-      betaOverrideFlag,
-      betaOverrideToggle,
-    )
-    .then(Boolean, () => false);
+  beta: (typeof betas)['forms' | 'customFields'],
+): Promise<boolean> {
+  const eligibility = inject(BetaEligibilitySwitchService).isBetaEligibilityTruthyOnClients(
+    [caid],
+    beta.betaFlag,
+    beta.betaToggle,
+    beta.betaOverrideFlag,
+    beta.betaOverrideToggle,
+  );
+  return eligibility.then(Boolean, () => false);
+}
 
 let count = 0;
-const step = 24;
+/** How far a new field is moved if another one is in its place. */
+const freePlaceStep = 24;
 const overlaps = (one: PageBox, other: PageBox): boolean =>
   one.page === other.page &&
   Math.abs(2 * (one.x - other.x) + one.width - other.width) < one.width + other.width &&
@@ -64,23 +61,27 @@ const overlaps = (one: PageBox, other: PageBox): boolean =>
  * Returns a place for a new field. If another field is there, the new one is moved to the lower
  * right until it is free. From the edge of the page, it continues on the opposite side.
  */
-function freeFrom(box: PageBox, { pages }: PdfForm, others: readonly EditorField[]): PageBox {
+function freePlaceFor(box: PageBox, { pages }: PdfForm, others: readonly EditorField[]): PageBox {
   const { width, height } = pages[box.page - 1]!;
-  const boxes = range(height / step).map((at) =>
-    wholeOn(pages, {
+  const places = range(height / freePlaceStep).map((index) => {
+    const offset = index * freePlaceStep;
+    return fitToPage(pages, {
       ...box,
-      x: (box.x + at * step) % width,
-      y: (box.y + at * step) % height,
-    }),
-  );
-  return boxes.find((one) => !others.some((other) => overlaps(one, other.box))) ?? box;
+      x: (box.x + offset) % width,
+      y: (box.y + offset) % height,
+    });
+  });
+  const isFree = (place: PageBox) => !others.some((other) => overlaps(place, other.box));
+  return places.find(isFree) ?? box;
 }
 
-const placedIn = ({ fields }: PdfForm): EditorField[] =>
+/** Leaves out fields that the editor can't change. */
+const editorFieldsIn = ({ fields }: PdfForm): EditorField[] =>
   fields.flatMap(({ name, label = name, kind, isRequired, places }) => {
     if (kind === 'choice' || kind === 'other') return [];
     const elementId = kind === fieldKinds.signature ? signatureFieldNames[0] : name;
-    const madeElsewhere: FieldData = {
+    // For fields that were created with other software.
+    const defaultData: FieldData = {
       type: kind,
       name: label,
       elementId,
@@ -89,7 +90,7 @@ const placedIn = ({ fields }: PdfForm): EditorField[] =>
     return places.map((place) => ({
       ...place,
       isOld: true,
-      data: place.data.type ? place.data : madeElsewhere,
+      data: place.data.type ? place.data : defaultData,
     }));
   });
 
@@ -97,12 +98,14 @@ const placedIn = ({ fields }: PdfForm): EditorField[] =>
  * Returns the fields by a name that is the same in all versions of the file. A field that was
  * created with other software may stand in several places, so the name includes a number.
  */
-function byName(fields: readonly EditorField[]): Map<string, EditorField> {
-  const named = Object.values(groupBy(fields, ({ data }) => data.elementId ?? ''));
-  return new Map(
-    named.flatMap((all) => all.map((field, index) => [`${field.data.elementId} ${index}`, field])),
+function byStableName(fields: readonly EditorField[]): Map<string, EditorField> {
+  const groups = Object.values(groupBy(fields, ({ data }) => data.elementId ?? ''));
+  const entries = groups.flatMap((sameId) =>
+    sameId.map((field, index) => [stableNameOf(field, index), field] as const),
   );
+  return new Map(entries);
 }
+const stableNameOf = ({ data }: EditorField, index = 0) => `${data.elementId} ${index}`;
 
 /**
  * The state of the form editor: fields are added, moved, edited and removed. The file only changes
@@ -115,21 +118,22 @@ export class Editor {
   page = 1;
   hasSecondSigner = false;
   readonly guard = `documents-editor-${++count}`;
-  readonly customFields = new Load(() => this.readCustomFields());
-  private before: readonly EditorField[];
+  readonly customFields = new Load(() => this.loadCustomFields());
+  /** The fields in the file. */
+  private storedFields: readonly EditorField[];
   /** The ids of fields that were removed automatically, because their custom field was deleted. */
-  private gone: readonly string[] = [];
+  private goneIds: readonly string[] = [];
   private isSaved = false;
   private saving: Promise<unknown> | undefined = undefined;
-  private added = 0;
+  private addedCount = 0;
 
   constructor(
     public source: FormSource,
     private readonly caid: string,
     private readonly isNew = true,
   ) {
-    this.before = placedIn(source.form);
-    this.placedFields = this.before;
+    this.storedFields = editorFieldsIn(source.form);
+    this.placedFields = this.storedFields;
     observed(this);
   }
 
@@ -141,13 +145,12 @@ export class Editor {
   }
 
   get isChanged(): boolean {
-    return !isEqual(this.placedFields, this.before);
+    return !isEqual(this.placedFields, this.storedFields);
   }
+  /** True if the user has changed something. */
   private get isEdited(): boolean {
-    return !isEqual(
-      this.placedFields,
-      this.before.filter(({ id }) => !this.gone.includes(id)),
-    );
+    const remaining = this.storedFields.filter(({ id }) => !this.goneIds.includes(id));
+    return !isEqual(this.placedFields, remaining);
   }
   get selectedField(): EditorField | undefined {
     return this.placedFields.find(({ id }) => id === this.selectedId);
@@ -168,22 +171,21 @@ export class Editor {
     return !this.asksNothing && !this.placedFields.some(isFaulty);
   }
 
-  add(wish: FieldToAdd): void {
-    const data = newFieldData(wish, this.fields, this.hasSecondSigner);
+  add(field: FieldToAdd): void {
+    const { form } = this.source;
+    const data = newFieldData(field, this.fields, { hasSecondSigner: this.hasSecondSigner });
     const size = initialSizeOf(data);
-    const sheet = this.source.form.pages[this.page - 1]!;
+    const page = form.pages[this.page - 1]!;
     const middle = {
       page: this.page,
-      x: (sheet.width - size.width) / 2,
-      y: (sheet.height - size.height) / 2,
+      x: (page.width - size.width) / 2,
+      y: (page.height - size.height) / 2,
       ...size,
     };
-    this.added += 1;
-    const id = `new-${this.added}`;
-    this.placedFields = [
-      ...this.placedFields,
-      { id, isOld: false, data, box: freeFrom(middle, this.source.form, this.placedFields) },
-    ];
+    const box = freePlaceFor(middle, form, this.placedFields);
+    this.addedCount += 1;
+    const id = `new-${this.addedCount}`;
+    this.placedFields = [...this.placedFields, { id, isOld: false, data, box }];
     this.selectedId = id;
     formAnalytics.add(this.formToTrack, data.type!);
   }
@@ -196,7 +198,7 @@ export class Editor {
     formAnalytics.locate(this.formToTrack, this.selectedField?.data.type ?? '');
   }
   move(id: string, to: PageBox): void {
-    const box = wholeOn(this.source.form.pages, to);
+    const box = fitToPage(this.source.form.pages, to);
     this.placedFields = this.placedFields.map((field) =>
       field.id === id ? { ...field, box } : field,
     );
@@ -220,51 +222,65 @@ export class Editor {
     const [first, second] = signatureFieldNames.map((name) =>
       this.placedFields.find(({ data }) => data.elementId === name),
     );
-    const isBoth = first?.id === id && second !== undefined;
-    if (
-      isBoth &&
-      !(await agreed(removeBothSignaturesMessage(first.data.name ?? '', second.data.name ?? '')))
-    )
-      return;
+    const ids = [id];
+    if (first?.id === id && second) {
+      const question = removeBothSignaturesMessage(first.data.name ?? '', second.data.name ?? '');
+      const isConfirmed = await agreed(question);
+      if (!isConfirmed) return;
+      ids.push(second.id);
+    }
     const { type = '' } = this.placedFields.find((field) => field.id === id)!.data;
-    this.drop(isBoth ? [id, second.id] : [id]);
+    this.drop(ids);
     formAnalytics.remove(this.formToTrack, type);
   }
 
   /** Applies the user's changes to a file that a colleague has saved meanwhile. */
   mergeStoredFile(file: Uint8Array, form: PdfForm): void {
-    const theirs = placedIn(form);
-    const before = byName(this.before);
-    const now = byName(theirs);
-    const kept = [...now].flatMap(([name, field]) => {
-      const old = before.get(name);
+    const colleaguesFields = editorFieldsIn(form);
+    const oldByName = byStableName(this.storedFields);
+    const colleaguesByName = byStableName(colleaguesFields);
+    const merged = [...colleaguesByName].flatMap(([name, field]) => {
+      const old = oldByName.get(name);
       const own = this.placedFields.find(({ id }) => id === old?.id);
       if (!old || own === old) return field;
-      return own
-        ? { ...field, ...pickBy({ box: own.box, data: own.data }, (part, of) => part !== old[of]) }
-        : [];
+      // The user has removed the field.
+      if (!own) return [];
+      return {
+        ...field,
+        box: own.box === old.box ? field.box : own.box,
+        data: own.data === old.data ? field.data : own.data,
+      };
     });
     // If the colleague has already added the same signature field, the user's one is left out.
-    const isTaken = ({ data }: EditorField) =>
-      data.type === fieldKinds.signature && now.has(`${data.elementId} 0`);
+    const isTaken = (field: EditorField) =>
+      field.data.type === fieldKinds.signature && colleaguesByName.has(stableNameOf(field));
     const added = this.placedFields.filter((field) => !field.isOld && !isTaken(field));
-    const theirNew = theirs.filter(({ data }) => !before.has(`${data.elementId} 0`));
-    this.placedFields = [
-      ...kept,
-      ...added.map((field) => ({ ...field, box: freeFrom(field.box, form, theirNew) })),
-    ];
-    this.before = theirs;
+    const addedByColleague = colleaguesFields.filter(
+      (field) => !oldByName.has(stableNameOf(field)),
+    );
+    const addedInFreePlaces = added.map((field) => ({
+      ...field,
+      box: freePlaceFor(field.box, form, addedByColleague),
+    }));
+    this.placedFields = [...merged, ...addedInFreePlaces];
+    this.storedFields = colleaguesFields;
     this.source = { ...this.source, file, form };
   }
 
   async export(): Promise<File> {
     const { file, name } = this.source;
     const { formEngine } = await import('@vandrel/pdf/write');
-    const stays = new Set(this.placedFields.map(({ id }) => id));
+    const [old, added] = partition(this.placedFields, ({ isOld }) => isOld);
+    const edited = old.filter((field) => !this.storedFields.includes(field));
+    const storedIds = this.storedFields.map(({ id }) => id);
+    const removedIds = difference(
+      storedIds,
+      old.map(({ id }) => id),
+    );
     const changed = await formEngine.change(file, {
-      add: this.placedFields.filter(({ isOld }) => !isOld),
-      edit: this.placedFields.filter((field) => field.isOld && !this.before.includes(field)),
-      remove: this.before.filter(({ id }) => !stays.has(id)).map(({ id }) => id),
+      add: added,
+      edit: edited,
+      remove: removedIds,
     });
     return newFile([changed], `${name}.pdf`, { type: 'application/pdf' });
   }
@@ -295,38 +311,40 @@ export class Editor {
   }
 
   private drop(ids: readonly string[]) {
-    const at = this.placedFields.findIndex(({ id }) => id === ids[0]);
+    const index = this.placedFields.findIndex(({ id }) => id === ids[0]);
     this.placedFields = this.placedFields.filter(({ id }) => !ids.includes(id));
     // The next field is selected, so that the user can go on with the keyboard.
-    this.selectedId = this.placedFields[Math.min(at, this.placedFields.length - 1)]?.id;
+    const lastIndex = this.placedFields.length - 1;
+    this.selectedId = this.placedFields[Math.min(index, lastIndex)]?.id;
   }
   private allowSecondSigner(isAllowed: boolean) {
     this.hasSecondSigner = isAllowed;
   }
 
-  private async readCustomFields() {
+  private async loadCustomFields() {
     const hasBeta = await isEligible(this.caid, betas.customFields);
     if (!hasBeta) return [];
     const categories = await customFieldCategoriesOf(this.caid);
     // An empty response doesn't prove that the form's custom fields were deleted, so they stay.
     if (!categories) return [];
-    const known = new Set(
-      categories.flatMap(({ customFields }) => customFields.map(({ entityKey }) => entityKey)),
-    );
-    this.keepKnown(known);
+    const customFields = categories.flatMap((category) => category.customFields);
+    this.removeUnknown(new Set(customFields.map(({ entityKey }) => entityKey)));
     return categories;
   }
-  private keepKnown(known: ReadonlySet<string>) {
+  /** Removes the custom fields that the company no longer has. */
+  private removeUnknown(known: ReadonlySet<string>) {
     const [gone, kept] = partition(
       this.placedFields,
       ({ data }) => data.isCustomField === 'true' && !known.has(data.customFieldId ?? ''),
     );
-    this.gone = gone.map(({ id }) => id);
+    this.goneIds = gone.map(({ id }) => id);
     this.placedFields = kept;
   }
 }
 
 /** True if the field has no name, or if its second signer isn't chosen yet. */
-export const isFaulty = ({ data }: EditorField): boolean =>
-  (!data.name?.trim() && data.type !== fieldKinds.button) ||
-  (data.signerType === secondSignerTypes.person && !data.signerWeid);
+export function isFaulty({ data }: EditorField): boolean {
+  const isNameMissing = !data.name?.trim() && data.type !== fieldKinds.button;
+  const isSignerMissing = data.signerType === secondSignerTypes.person && !data.signerWeid;
+  return isNameMissing || isSignerMissing;
+}

@@ -30,11 +30,9 @@ export const FieldSettings = observer(function FieldSettings({
   const text = useText<Key>();
   const { id, data, box } = field;
   const isText = data.type === fieldKinds.text || data.type === fieldKinds.custom;
-  const isTyped =
-    (isText || data.type === fieldKinds.button) &&
-    data.isSmartField !== 'true' &&
-    data.isCustomField !== 'true';
-  const isSecond = data.signerType !== undefined;
+  const isPrefilled = data.isSmartField === 'true' || data.isCustomField === 'true';
+  const isFilledByReader = (isText || data.type === fieldKinds.button) && !isPrefilled;
+  const isSecondSignature = data.signerType !== undefined;
   return (
     <section
       className="forms-fields"
@@ -52,7 +50,7 @@ export const FieldSettings = observer(function FieldSettings({
       >
         {(control) => <input {...control} maxLength={longestFieldName} />}
       </QelField>
-      {isTyped && (
+      {isFilledByReader && (
         <>
           {isText && (
             <label className="qel-check">
@@ -98,14 +96,14 @@ export const FieldSettings = observer(function FieldSettings({
           />
         </div>
       )}
-      {isSecond && <SecondSigner editor={editor} field={field} />}
+      {isSecondSignature && <SecondSigner editor={editor} field={field} />}
       <div className="forms-pair">
-        <Measure
+        <SizeInput
           name="width"
           value={box.width}
           onChange={(width) => editor.move(id, { ...box, width })}
         />
-        <Measure
+        <SizeInput
           name="height"
           value={box.height}
           onChange={(height) => editor.move(id, { ...box, height })}
@@ -121,14 +119,17 @@ export const FieldSettings = observer(function FieldSettings({
   );
 });
 
-interface MeasureProps {
+interface SizeInputProps {
   name: 'width' | 'height';
   value: number;
   onChange(value: number): void;
 }
 
-/** The size only changes when the number is large enough, as the user may still be typing. */
-function Measure({ name, value, onChange }: MeasureProps) {
+/**
+ * The input for the width or the height. The size only changes when the number is large enough, as
+ * the user may still be typing.
+ */
+function SizeInput({ name, value, onChange }: SizeInputProps) {
   const [typed, setTyped] = useState<string>();
   const type = (text: string) => {
     setTyped(text);
@@ -172,13 +173,14 @@ const SecondSigner = observer(function SecondSigner({
       {isPerson && (
         <PersonPicker
           label="documents.editor.person"
-          load={async ({ caid }) =>
-            (await recipientsIn(caid)).individuals.map((person) => ({
+          load={async ({ caid }) => {
+            const { individuals } = await recipientsIn(caid);
+            return individuals.map((person) => ({
               id: person.weid,
               name: nameOfPerson(person),
               detail: person.employeeId,
-            }))
-          }
+            }));
+          }}
           value={data.signerWeid ? { id: data.signerWeid } : undefined}
           onChange={({ id: signerWeid }) => editor.changeField(id, { signerWeid })}
         />

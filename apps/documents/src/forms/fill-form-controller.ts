@@ -76,7 +76,7 @@ export class FillFormController {
   /** The name of a field that the company has added since the form was opened. */
   addedFieldName: string | undefined = undefined;
   readonly guard = `documents-form-${++count}`;
-  readonly load = new Load(() => timed('Documents: Load Form to Fill Out', this.read));
+  readonly load = new Load(() => timed('Documents: Load Form to Fill Out', this.loadForm));
   readonly sending = new Action(() => this.send(), fillFormMessageArea);
   readonly shelf: Shelf;
   private page = 1;
@@ -110,21 +110,21 @@ export class FillFormController {
     return [this.load.start(), inject(FormManager).registerGuard(this.guard, guard), end];
   }
 
-  private get all(): readonly FormField[] {
+  private get allFields(): readonly FormField[] {
     return this.load.value?.form.fields ?? [];
   }
   get fields(): readonly FormField[] {
-    return this.all.filter(isTyped);
+    return this.allFields.filter(isTyped);
   }
   get prefilledFields(): readonly FormField[] {
-    return this.all.filter(isPrefilled);
+    return this.allFields.filter(isPrefilled);
   }
   get asksSignature(): boolean {
     return actionOf(this.document) === 'FILLABLE_ESIGN';
   }
   /** True if another person signs after the user. */
   get hasSecondSigner(): boolean {
-    return this.all.some(({ name }) => name === signatureFieldNames[1]);
+    return this.allFields.some(({ name }) => name === signatureFieldNames[1]);
   }
   valueIn(field: FormField): string {
     return this.values.get(field.name) ?? field.value;
@@ -145,7 +145,7 @@ export class FillFormController {
     this.page = page;
   }
 
-  private async read(): Promise<Opened> {
+  private async loadForm(): Promise<Opened> {
     const [blob, { formEngine }] = await Promise.all([
       contentsOf(this.shelf, this.document),
       import('@vandrel/pdf/write'),
@@ -155,19 +155,20 @@ export class FillFormController {
   }
 
   /** Throws if the form was already filled in or signed, for example in another window. */
-  private async mustBeOpen(): Promise<void> {
-    throwConflictIfFound(await findDocumentDoneMeanwhile(this.shelf, this.document));
+  private async throwIfDone(): Promise<void> {
+    const done = await findDocumentDoneMeanwhile(this.shelf, this.document);
+    throwConflictIfFound(done);
   }
 
   /**
    * Looks for fields that the company has added since the form was opened. If there is one, the
    * form isn't sent, and the user can fill in the new field.
    */
-  private async findAdded(): Promise<boolean> {
-    const now = await this.read();
-    const known = this.all.map(({ name }) => name);
-    const added = now.form.fields.filter(({ name }) => !known.includes(name));
-    if (added.length > 0) this.load.value = now;
+  private async hasAddedField(): Promise<boolean> {
+    const current = await this.loadForm();
+    const knownNames = this.allFields.map(({ name }) => name);
+    const added = current.form.fields.filter(({ name }) => !knownNames.includes(name));
+    if (added.length > 0) this.load.value = current;
     this.addedFieldName = added.find(isTyped)?.name;
     return this.addedFieldName !== undefined;
   }
@@ -175,21 +176,23 @@ export class FillFormController {
   private async send(): Promise<void> {
     await this.checkLetters();
     try {
-      await this.mustBeOpen();
-      if (await this.findAdded()) return;
+      await this.throwIfDone();
+      const mustFillInMore = await this.hasAddedField();
+      if (mustFillInMore) return;
       if (this.asksSignature) await this.sign();
       else {
         this.storing = this.store();
-        await this.finish(await this.storing, 'documents.forms.saved');
+        const stored = await this.storing;
+        await this.finish(stored, 'documents.forms.saved');
       }
     } catch (error) {
       // Without this, a user who wants to leave would wait for the failed save.
       this.storing = undefined;
-      formAnalytics.filled(this.document, this.all, this.load.value!.form.pages.length, false);
-      const other = answeredDocumentIn(error) as WorkerDocumentRecord | undefined;
-      if (other && this.known.isInDoubt && !this.asksSignature)
-        return this.finish(other, 'documents.forms.saved');
-      if (other) return this.findDone(other);
+      this.reportSave({ isSuccess: false });
+      const doneMeanwhile = answeredDocumentIn(error) as WorkerDocumentRecord | undefined;
+      if (doneMeanwhile && this.known.isInDoubt && !this.asksSignature)
+        return this.finish(doneMeanwhile, 'documents.forms.saved');
+      if (doneMeanwhile) return this.showDoneMeanwhile(doneMeanwhile);
       if (!isGone(error)) {
         formAnalytics.failed();
         throw error;
@@ -210,14 +213,13 @@ export class FillFormController {
     const { missingLetters } = await import('@vandrel/pdf/write');
     const letters = await missingLetters([...this.values.values()]);
     if (!letters) return;
-    const told = message(
+    const unsupportedLetters = message(
       'ERROR',
       'documents.forms.letters.header',
       'documents.forms.letters.text',
-      [],
-      [[...letters].join(' ')],
+      { actions: [], args: [[...letters].join(' ')] },
     );
-    throw objection(told);
+    throw objection(unsupportedLetters);
   }
 
   private async store(): Promise<WorkerDocumentRecord> {
@@ -268,43 +270,49 @@ export class FillFormController {
    */
   private async sign(): Promise<void> {
     const { shelf, document, load, leaving } = this;
-    const signerOf = (copy: WorkerDocumentRecord) =>
+    const signableCopy = (copy: WorkerDocumentRecord) =>
       documentToSign(shelf.caid, copy, { weid: copy.weId, order: 1 });
-    const what: Signable = {
+    const signable: Signable = {
       caid: shelf.caid,
       id: document.id,
       apply: async (image) => {
-        await this.mustBeOpen();
-        return signerOf(await this.store()).apply(image);
+        await this.throwIfDone();
+        const copy = await this.store();
+        return signableCopy(copy).apply(image);
       },
-      confirm: (applied, signature) => signerOf(this.document).confirm(applied, signature),
+      confirm: (applied, signature) => signableCopy(this.document).confirm(applied, signature),
     };
     const signed = await askForSignature(
-      { signable: what, fullName: document.fullName, pageCount: load.value!.form.pages.length },
+      { signable, fullName: document.fullName, pageCount: load.value!.form.pages.length },
       leaving.signal,
     );
     if (signed) await this.finish(signed.document!, 'documents.signing.done');
   }
 
-  private async finish(done: WorkerDocumentRecord, said: Key): Promise<void> {
+  private reportSave({ isSuccess }: { isSuccess: boolean }) {
+    const pageCount = this.load.value!.form.pages.length;
+    formAnalytics.filled(this.document, this.allFields, { pageCount, isSuccess });
+  }
+
+  private async finish(done: WorkerDocumentRecord, doneText: Key): Promise<void> {
     const { shelf, document } = this;
     this.isSaved = true;
-    formAnalytics.filled(document, this.all, this.load.value!.form.pages.length, true);
+    this.reportSave({ isSuccess: true });
     tellChange('NEEDS_ATTENTION', { remove: [document.id] }, shelf.caid);
     tellChange('MY_DOCS', { add: [{ ...done, isNeedsAttn: false }] }, shelf.caid);
-    if (this.known.has(Object.fromEntries(this.values)))
-      void toast(this.stage.opened?.from ? 'documents.forms.complete' : said);
+    const areValuesSaved = this.known.has(Object.fromEntries(this.values));
+    if (areValuesSaved) void toast(this.stage.opened?.from ? 'documents.forms.complete' : doneText);
     else await showMessage(filledMeanwhileMessage(document.baseName), { showClose: false });
     await this.leave();
   }
 
   /** Called if the form was already filled in or signed, for example in another window. */
-  private async findDone(other: WorkerDocumentRecord): Promise<void> {
+  private async showDoneMeanwhile(done: WorkerDocumentRecord): Promise<void> {
     this.isSaved = true;
     tellChange('NEEDS_ATTENTION', { remove: [this.document.id] }, this.shelf.caid);
-    tellChange('MY_DOCS', { add: [{ ...other, isNeedsAttn: false }] }, this.shelf.caid);
-    const told = this.asksSignature ? signedMeanwhileMessage : filledMeanwhileMessage;
-    await showMessage(told(this.document.baseName), { showClose: false });
+    tellChange('MY_DOCS', { add: [{ ...done, isNeedsAttn: false }] }, this.shelf.caid);
+    const messageFor = this.asksSignature ? signedMeanwhileMessage : filledMeanwhileMessage;
+    await showMessage(messageFor(this.document.baseName), { showClose: false });
     await this.leave();
   }
 

@@ -31,6 +31,9 @@ export const FillForm = observer(function FillForm() {
   ) : null;
 });
 
+/** `FillFormController` asks about unsaved changes, so the form itself doesn't. */
+const neverDirty = () => false;
+
 const Filler = observer(function Filler({ caid }: { caid: string }) {
   const text = useText<Key>();
   const stage = useDocumentsStage();
@@ -44,47 +47,40 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
     asksSignature,
     hasSecondSigner,
   } = filling;
-  const hasValues = document.workerEditableCustomFieldIndicator;
+  const hasCustomFields = document.workerEditableCustomFieldIndicator;
+  const originTitle = stage.opened?.from ? 'documents.backToTasks' : 'documents.own.title';
   const desk = useRef<HTMLDivElement>(null);
   const isOpen = load.value !== undefined;
   // Keeps track of the focused field, which is highlighted on the page.
   useLayoutEffect(() => {
     if (!isOpen) return undefined;
-    const follow = ({ target }: FocusEvent) =>
-      filling.goTo(
-        (target as Element).closest<HTMLElement>('[data-field]')?.dataset['field'] ?? '',
-      );
+    const setCurrentField = ({ target }: FocusEvent) => {
+      const field = (target as Element).closest<HTMLElement>('[data-field]');
+      filling.goTo(field?.dataset['field'] ?? '');
+    };
     const place = desk.current;
-    place?.addEventListener('focusin', follow);
-    return () => place?.removeEventListener('focusin', follow);
+    place?.addEventListener('focusin', setCurrentField);
+    return () => place?.removeEventListener('focusin', setCurrentField);
   }, [filling, isOpen]);
   const added = sending.isRunning ? undefined : filling.addedFieldName;
   useLayoutEffect(() => {
-    if (added)
-      desk
-        .current!.querySelector<HTMLElement>(
-          `[data-field="${CSS.escape(added)}"] :is(input, select, textarea)`,
-        )
-        ?.focus();
+    if (!added) return;
+    const input = `[data-field="${CSS.escape(added)}"] :is(input, select, textarea)`;
+    desk.current!.querySelector<HTMLElement>(input)?.focus();
   }, [added]);
-  const leave = async (isCancelled = false) => {
-    if (await leaveForm(filling.guard, toList(stage), undefined, isCancelled))
-      formAnalytics.leaveFilling(document, isCancelled);
+  const leave = async ({ isCancelled }: { isCancelled: boolean }) => {
+    const hasLeft = await leaveForm(filling.guard, toList(stage), { isCancelled });
+    if (hasLeft) formAnalytics.leaveFilling(document, isCancelled);
   };
+  const goBack = () => (hasCustomFields ? stage.turnTo('values') : leave({ isCancelled: false }));
   return (
     <>
       <QelUnifiedHeader
         titleKey={nameOf(document)}
         breadcrumb={
           <BackLink
-            text={
-              hasValues
-                ? 'documents.values.title'
-                : stage.opened?.from
-                  ? 'documents.backToTasks'
-                  : 'documents.own.title'
-            }
-            onClick={() => void (hasValues ? stage.turnTo('values') : leave())}
+            text={hasCustomFields ? 'documents.values.title' : originTitle}
+            onClick={() => void goBack()}
           />
         }
       />
@@ -93,7 +89,7 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
           <div ref={desk} className="forms-desk">
             <QelForm
               id={`${filling.guard}-fields`}
-              isDirty={unchanged}
+              isDirty={neverDirty}
               onSubmit={filling.sending.run}
               className="forms-side"
             >
@@ -128,7 +124,7 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
                   kind="tertiary"
                   text="qel.core.label.cancel"
                   autoId="vandrel.app.docmanagement.stage.webviewerView.button.cancel"
-                  onClick={() => void leave(true)}
+                  onClick={() => void leave({ isCancelled: true })}
                 />
               </div>
             </QelForm>
@@ -146,6 +142,3 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
     </>
   );
 });
-
-/** `FillFormController` asks about unsaved changes, so the form itself doesn't. */
-const unchanged = () => false;

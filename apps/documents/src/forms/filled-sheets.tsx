@@ -37,7 +37,7 @@ export function FilledSheets({
       {(layout) => (
         <div aria-hidden="true">
           {form.fields.map((field) => (
-            <Written
+            <FilledField
               key={field.name}
               field={field}
               layout={layout}
@@ -51,13 +51,13 @@ export function FilledSheets({
   );
 }
 
-interface WrittenProps extends Pick<FilledSheetsProps, 'valueIn'> {
+interface FilledFieldProps extends Pick<FilledSheetsProps, 'valueIn'> {
   field: FormField;
   layout: Layout;
   isCurrent: boolean;
 }
 
-const usualSize = 12;
+const defaultTextSize = 12;
 
 /** Makes a long text smaller until it fits into its field, as the saved file does. */
 function fit(box: HTMLElement): void {
@@ -76,19 +76,25 @@ function fit(box: HTMLElement): void {
 /**
  * Returns the text for one place of a field. In a group of options, each option has its own place.
  */
-function saidIn(
+function textIn(
   { kind, options, places, name, isReadOnly }: FormField,
   value: string,
-  at: number,
+  placeIndex: number,
 ): string {
   if (kind === 'Btn') return value ? '✓' : '';
   // A signature that exists is already part of the page's picture.
-  if (kind === 'Sig') return isReadOnly ? '' : (places[at]!.data.name ?? name);
+  if (kind === 'Sig') return isReadOnly ? '' : (places[placeIndex]!.data.name ?? name);
   const isGroup = options.length > 0 && options.length === places.length;
-  return isGroup ? (value === options[at] ? '●' : '') : value.replaceAll('\n', ', ');
+  if (isGroup) return value === options[placeIndex] ? '●' : '';
+  return value.replaceAll('\n', ', ');
 }
 
-const Written = observer(function Written({ field, layout, valueIn, isCurrent }: WrittenProps) {
+const FilledField = observer(function FilledField({
+  field,
+  layout,
+  valueIn,
+  isCurrent,
+}: FilledFieldProps) {
   const boxes = useRef<(HTMLDivElement | null)[]>([]);
   useLayoutEffect(() => {
     // Only scrolls if the pages are beside the fields. On a phone they are below, so scrolling
@@ -106,8 +112,7 @@ const Written = observer(function Written({ field, layout, valueIn, isCurrent }:
   if (kind === 'other') return null;
   return field.places.map(({ id, box, data }, index) => {
     const { x, y, width, height } = layout.placeOf(box);
-    const size = Number(data.textSize) || usualSize;
-    const said = saidIn(field, value, index);
+    const size = Number(data.textSize) || defaultTextSize;
     return (
       <div
         key={id}
@@ -128,7 +133,7 @@ const Written = observer(function Written({ field, layout, valueIn, isCurrent }:
           whiteSpace: isMultiline ? 'pre-wrap' : 'nowrap',
         }}
       >
-        <span>{said}</span>
+        <span>{textIn(field, value, index)}</span>
       </div>
     );
   });

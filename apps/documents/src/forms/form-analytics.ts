@@ -14,30 +14,30 @@ const textOf = translator();
 
 const makingTime = 'Documents: Customize and Save Form';
 
-interface Counted {
+interface FieldToCount {
   kind: string;
   isRequired: boolean;
 }
 
-const has = (fields: readonly Counted[], kind: string) =>
+const countOf = (fields: readonly FieldToCount[], kind: string) =>
   fields.filter((field) => field.kind === kind).length;
-const breakdown = (fields: readonly Counted[]) =>
+const fieldCountsText = (fields: readonly FieldToCount[]) =>
   [
-    `${has(fields, fieldKinds.text)} Text Form Fields`,
-    `${has(fields, fieldKinds.signature)} Signature Form Fields`,
+    `${countOf(fields, fieldKinds.text)} Text Form Fields`,
+    `${countOf(fields, fieldKinds.signature)} Signature Form Fields`,
     `${fields.filter(({ isRequired }) => isRequired).length} Required Fields`,
-    `${has(fields, fieldKinds.button)} Checkbox Fields`,
+    `${countOf(fields, fieldKinds.button)} Checkbox Fields`,
     `${fields.length} Total Form Fields`,
   ].join(', ');
 
 /** The form that the user creates or edits. */
 export interface FormToTrack {
   isNew: boolean;
-  fields: readonly Counted[];
+  fields: readonly FieldToCount[];
   /** The extension of the original file. */
   extension: string;
 }
-const making = ({ isNew, fields, extension }: FormToTrack) => ({
+const editorDimensions = ({ isNew, fields, extension }: FormToTrack) => ({
   action: `${isNew ? 'Create' : 'Edit'} Form Selections`,
   area: 'Company Documents',
   where: placeOf(isNew),
@@ -45,12 +45,13 @@ const making = ({ isNew, fields, extension }: FormToTrack) => ({
   shown: `${fields.length} Fields`,
   113: 'Document',
 });
-const saying = (fields: readonly Counted[]) => ({
+const fieldCountDimensions = (fields: readonly FieldToCount[]) => ({
   shown: `${fields.length} Fields`,
-  summary: breakdown(fields),
-  option: `Signature Field: ${has(fields, fieldKinds.signature) > 0 ? 'Yes' : 'No'}`,
+  summary: fieldCountsText(fields),
+  option: `Signature Field: ${countOf(fields, fieldKinds.signature) > 0 ? 'Yes' : 'No'}`,
 });
-const placeOf = (isNew: boolean) => `Documents: ${isNew ? 'Create' : 'Edit'} Form`;
+const createPlace = 'Documents: Create Form';
+const placeOf = (isNew: boolean) => (isNew ? createPlace : 'Documents: Edit Form');
 const kindNames: Record<string, string> = {
   [fieldKinds.text]: 'Text',
   [fieldKinds.button]: 'Checkbox',
@@ -58,23 +59,24 @@ const kindNames: Record<string, string> = {
   [fieldKinds.custom]: 'Custom Field',
 };
 
-const fillOut = 'Documents: Fill Out Form';
+const fillOutPlace = 'Documents: Fill Out Form';
+const leaveControlOf = (isCancelled: boolean) => (isCancelled ? 'Cancel' : 'Unknown');
 
 /** Without `form`, the user fills in a form. With it, they create or edit one. */
 const verbOf = (form?: FormToTrack) =>
   form ? `${form.isNew ? 'Create' : 'Edit'} Form` : 'Fill Out Form';
-const placeFor = (form?: FormToTrack) => ({
+const placeDimensions = (form?: FormToTrack) => ({
   area: form ? 'Company Documents' : 'My Documents',
-  where: form ? placeOf(form.isNew) : fillOut,
+  where: form ? placeOf(form.isNew) : fillOutPlace,
 });
-const looking = (form?: FormToTrack) => ({
-  ...placeFor(form),
+const viewerDimensions = (form?: FormToTrack) => ({
+  ...placeDimensions(form),
   action: `${verbOf(form)} Selections`,
   fileFormat: form ? form.extension.toUpperCase() : 'PDF',
   113: 'Document',
 });
-const notSaved = (form?: FormToTrack) => ({
-  ...placeFor(form),
+const failureDimensions = (form?: FormToTrack) => ({
+  ...placeDimensions(form),
   action: `${verbOf(form)}: Error Displayed`,
   label: 'Form Not Saved',
   message: 'The form could not be saved.',
@@ -91,35 +93,35 @@ export const formAnalytics = analytics(
       action: 'Create Form Selections',
       label: 'File Uploaded',
       area: 'Company Documents',
-      where: placeOf(true),
+      where: createPlace,
       fileFormat: extension.toUpperCase(),
       113: 'Document',
       detail: `${pages} Page Form`,
     }),
     add: (form: FormToTrack, kind: string) => ({
-      ...making(form),
+      ...editorDimensions(form),
       label: 'Add Form Field',
       detail: kindNames[kind],
     }),
     locate: (form: FormToTrack, kind: string) => ({
-      ...making(form),
+      ...editorDimensions(form),
       label: 'Locate Form Field',
       control: 'Target',
       detail: kindNames[kind],
     }),
     turn: (page: number, former: number, pages: number, form?: FormToTrack) => ({
-      ...looking(form),
+      ...viewerDimensions(form),
       label: page > former ? 'Next Page' : 'Previous Page',
       detail: `Page ${page} of ${pages}`,
     }),
     zoom: (zoom: number, former: number, form?: FormToTrack) => ({
-      ...looking(form),
+      ...viewerDimensions(form),
       label: zoom > former ? 'Zoom In' : 'Zoom Out',
       detail: `${zoom}%`,
     }),
     /** Sent when the list of all fields is opened or closed. */
     fold: (form: FormToTrack, isOpen: boolean) => ({
-      ...making(form),
+      ...editorDimensions(form),
       label: isOpen ? 'Expand' : 'Collapse',
     }),
     /** Sent when a picked file can't become a form, with the message that the user gets. */
@@ -127,30 +129,30 @@ export const formAnalytics = analytics(
       action: 'Create Form: Error Displayed',
       label: title,
       area: 'Company Documents',
-      where: placeOf(true),
+      where: createPlace,
       message: `${title} ${text}`,
       113: 'Document',
     }),
     remove: (form: FormToTrack, kind: string) => ({
-      ...making(form),
+      ...editorDimensions(form),
       label: 'Remove Form Field',
       detail: kindNames[kind],
     }),
     preview: (form: FormToTrack, pages: number) => ({
-      ...making(form),
+      ...editorDimensions(form),
       label: 'Preview Form',
       control: 'Button',
       leadsTo: `${placeOf(form.isNew)}: Preview`,
       detail: `${pages} Page Form`,
-      summary: breakdown(form.fields),
+      summary: fieldCountsText(form.fields),
       controlText: 'Preview',
     }),
     back: (form: FormToTrack) => ({
-      ...making(form),
+      ...editorDimensions(form),
       label: 'Exit Form Preview',
       where: `${placeOf(form.isNew)}: Preview`,
       control: 'Button',
-      summary: breakdown(form.fields),
+      summary: fieldCountsText(form.fields),
       controlText: 'Back to the fields',
     }),
     leave: ({ isNew }: FormToTrack, document?: DocumentRecord) => ({
@@ -164,7 +166,7 @@ export const formAnalytics = analytics(
       113: 'Document',
     }),
     leaveFilling: ({ category }: DocumentRecord, isCancelled: boolean) => ({
-      ...placeFor(),
+      ...placeDimensions(),
       action: 'Fill Out Form: Cancel',
       label: inject(CategoryService).nameOf(category),
       control: isCancelled ? 'Button' : 'Unknown',
@@ -173,21 +175,21 @@ export const formAnalytics = analytics(
       leadsTo: isCancelled ? 'Documents' : 'Unknown',
       113: 'Document',
       status: 'Active Document',
-      controlText: isCancelled ? 'Cancel' : 'Unknown',
+      controlText: leaveControlOf(isCancelled),
     }),
     asked: (form: FormToTrack | undefined, isCancelled: boolean) => ({
-      ...placeFor(form),
+      ...placeDimensions(form),
       ...unsavedPromptDimensions,
       action: `${verbOf(form)}: Dirty Prompt Displayed`,
-      controlText: form ? 'Breadcrumb' : isCancelled ? 'Cancel' : 'Unknown',
+      controlText: form ? 'Breadcrumb' : leaveControlOf(isCancelled),
     }),
     answered: (stays: boolean, form?: FormToTrack) => ({
-      ...placeFor(form),
+      ...placeDimensions(form),
       ...unsavedAnswerDimensions(stays),
       action: `${verbOf(form)}: Dirty Prompt Selection`,
     }),
     failed: (form?: FormToTrack) => ({
-      ...notSaved(form),
+      ...failureDimensions(form),
       113: 'Document',
       source: form ? undefined : 'From Save Button',
     }),
@@ -199,33 +201,32 @@ export const formAnalytics = analytics(
       outcome: button,
     }),
     /** `heap` sends the event to a second analytics tool, which uses names instead of numbers. */
-    save: (isNew: boolean, fields: readonly FieldData[]) => ({
+    save: (fields: readonly FieldData[], { isNew }: { isNew: boolean }) => ({
       action: isNew ? 'Open - Set & Save Drawer: Create Form' : 'Save - Edit Custom Form',
       'Added Fields': fields.flatMap(({ name }) => name ?? []).join(', '),
       heap: true,
     }),
     filled: (
       { id, category }: DocumentRecord,
-      fields: readonly Counted[],
-      pages: number,
-      isSuccess: boolean,
+      fields: readonly FieldToCount[],
+      { pageCount, isSuccess }: { pageCount: number; isSuccess: boolean },
     ) => {
-      const named = inject(CategoryService).nameOf(category);
+      const categoryName = inject(CategoryService).nameOf(category);
       return {
         action: 'Fill Out Form: Save',
-        label: named,
+        label: categoryName,
         area: 'My Documents',
-        where: fillOut,
+        where: fillOutPlace,
         outcome: outcome(isSuccess),
         fileFormat: isSuccess ? 'PDF' : undefined,
-        subject: named,
+        subject: categoryName,
         80: id,
-        leadsTo: isSuccess ? 'My Documents' : fillOut,
-        ...saying(fields),
+        leadsTo: isSuccess ? 'My Documents' : fillOutPlace,
+        ...fieldCountDimensions(fields),
         113: 'Document',
-        detail: `${pages} Page Form`,
+        detail: `${pageCount} Page Form`,
         status: 'Active Document',
-        controlText: has(fields, fieldKinds.signature) > 0 ? 'Confirm and save' : 'Save',
+        controlText: countOf(fields, fieldKinds.signature) > 0 ? 'Confirm and save' : 'Save',
       };
     },
   },
@@ -246,12 +247,12 @@ export const publishingAnalytics = analytics(
       now: Distribution,
     ) => {
       const { category, daysUntilDue, start, end, caids, sharing, notification } = now;
-      const named = inject(CategoryService).nameOf(category);
+      const categoryName = inject(CategoryService).nameOf(category);
       const methods = notification && overridesOf(notification);
       const { everyoneGroupId, groupIds, weids } = sharing;
       const groupCount = everyoneGroupId ? 1 : groupIds.length;
       const chosen: (false | undefined | { label: string; [dimension: string]: unknown })[] = [
-        category !== (before.category ?? '') && { label: `Assign Category: ${named}` },
+        category !== (before.category ?? '') && { label: `Assign Category: ${categoryName}` },
         Boolean(daysUntilDue) && { label: 'Add Due Date for Signature' },
         start !== before.start && { label: 'Add Start Date' },
         end !== before.end && { label: 'Add End Date' },
@@ -278,17 +279,17 @@ export const publishingAnalytics = analytics(
         },
       ];
       return compact(chosen).map((one) => ({
-        ...making(form),
+        ...editorDimensions(form),
         where: drawerOf(form),
-        subject: named ?? 'None',
+        subject: categoryName ?? 'None',
         shown: undefined,
         inside: 'Set & Save Drawer',
         ...one,
       }));
     },
     saved: (form: FormToTrack, { category, caids }: Distribution) => ({
-      ...making(form),
-      ...saying(form.fields),
+      ...editorDimensions(form),
+      ...fieldCountDimensions(form.fields),
       action: `${verbOf(form)} Save`,
       label: inject(CategoryService).nameOf(category),
       where: drawerOf(form),
@@ -299,7 +300,7 @@ export const publishingAnalytics = analytics(
       153: caids.length,
     }),
     failed: (form: FormToTrack, error: unknown) => ({
-      ...notSaved(form),
+      ...failureDimensions(form),
       where: drawerOf(form),
       ...(uploadFault(error) === 'infected' && {
         label: 'Virus Found',

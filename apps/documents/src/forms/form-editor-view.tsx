@@ -34,7 +34,7 @@ interface FormEditorViewProps {
   onBack?(): void;
 }
 
-export const FormEditorView = observer(function FormDesk({
+export const FormEditorView = observer(function FormEditorView({
   source,
   caid,
   document,
@@ -58,12 +58,9 @@ export const FormEditorView = observer(function FormDesk({
   };
   const leave = async () => {
     const { guard, formToTrack } = editor;
-    const mayLeave = await leaveForm(
-      guard,
-      onBack ? leaveWithinStage(guard, onBack) : toList(stage),
-      formToTrack,
-    );
-    if (!mayLeave) return;
+    const goBack = onBack ? leaveWithinStage(guard, onBack) : toList(stage);
+    const hasLeft = await leaveForm(guard, goBack, { form: formToTrack });
+    if (!hasLeft) return;
     if (!document) formAnalytics.end('Cancel');
     formAnalytics.leave(editor.formToTrack, document);
   };

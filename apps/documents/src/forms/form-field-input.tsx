@@ -1,6 +1,7 @@
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import type { FormField } from '@vandrel/pdf/write';
+import { without } from 'es-toolkit';
 import type { Key } from '../texts/en';
 import { nameOfField } from './fill-form-controller';
 
@@ -20,9 +21,10 @@ export function FormFieldInput({ field, value, onChange }: FormFieldInputProps) 
     showHelpText === 'true' && helpText ? (
       <small className="forms-help">{helpText}</small>
     ) : undefined;
-  const tick = (one: string, isOn: boolean) => {
-    const chosen = value.split('\n').filter((other) => other && other !== one);
-    onChange([...chosen, ...(isOn ? [one] : [])].join('\n'));
+  const chosen = value.split('\n').filter(Boolean);
+  const tick = (option: string, isOn: boolean) => {
+    const others = without(chosen, option);
+    onChange((isOn ? [...others, option] : others).join('\n'));
   };
   if (kind === 'Btn')
     return (
@@ -46,7 +48,7 @@ export function FormFieldInput({ field, value, onChange }: FormFieldInputProps) 
           <label key={one} className="qel-check">
             <input
               type="checkbox"
-              checked={value.split('\n').includes(one)}
+              checked={chosen.includes(one)}
               onChange={({ target }) => tick(one, target.checked)}
             />
             <span>{one}</span>

@@ -16,7 +16,7 @@ function refuse(fault: 'damaged' | 'protected' | 'several' | 'wrongKind' | 'tooL
   const args = [`${formFiles.maxSizeMb}`];
   const locale = inject(LocaleService);
   formAnalytics.refused(locale.text(header), locale.text(text, args));
-  throw objection(message('ERROR', header, text, [], args));
+  throw objection(message('ERROR', header, text, { actions: [], args }));
 }
 
 export function refuseUnreadableFile(error: unknown): never {

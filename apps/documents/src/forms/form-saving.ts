@@ -73,10 +73,10 @@ export class FormSaving {
         (await timed('Documents: Check If Form Is Filled In', () => detailsOf(shelf, document)));
       // If the response has no count, the form is treated as filled in.
       const isFilledIn = document !== undefined && details?.shareInfo?.actionCount !== 0;
-      const changed = isFilledIn ? undefined : document;
-      if (changed) await this.catchUp(changed);
-      if (changed && isShared(changed)) await this.replace(changed);
-      else await this.publish(isFilledIn, isHere);
+      const replaceable = isFilledIn ? undefined : document;
+      if (replaceable) await this.mergeColleaguesChanges(replaceable);
+      if (replaceable && isShared(replaceable)) await this.replace(replaceable);
+      else await this.publish({ isCopy: isFilledIn, isHere });
     } catch (error) {
       if (!document || !isGone(error)) {
         formAnalytics.failed(editor.formToTrack);
@@ -92,15 +92,17 @@ export class FormSaving {
    * Merges changes that a colleague has saved meanwhile. After a first try to save, the changes may
    * be the user's own, so nothing is merged.
    */
-  private async catchUp(document: DocumentRecord): Promise<void> {
+  private async mergeColleaguesChanges(document: DocumentRecord): Promise<void> {
     const { editor, shelf } = this;
-    if (this.findSent || (await reloadDocument(shelf, document)).updatedOn === document.updatedOn)
-      return;
-    const file = new Uint8Array(await (await contentsOf(shelf, document)).arrayBuffer());
+    if (this.findSent) return;
+    const current = await reloadDocument(shelf, document);
+    if (current.updatedOn === document.updatedOn) return;
+    const contents = await contentsOf(shelf, document);
+    const file = new Uint8Array(await contents.arrayBuffer());
     if (!isEqual(file, editor.source.file)) editor.mergeStoredFile(file, await formIn(file));
   }
 
-  private factsOf(isUpdate: boolean) {
+  private factsFor({ isUpdate }: { isUpdate: boolean }) {
     const { editor, document } = this;
     return {
       ...factsOfFields(editor.fields),
@@ -121,11 +123,20 @@ export class FormSaving {
     const { editor, shelf } = this;
     const uploadId = this.uploadIdOf(editor.placedFields);
     const file = await editor.export();
-    formAnalytics.save(false, editor.fields);
-    const present = await reloadDocument(shelf, document);
-    const { baseName, fullName: name, createdBySSOGuid } = present;
-    const facts = { ...this.factsOf(true), baseName, uploadId, name, createdBySSOGuid };
-    const metadata = { ...present, ...facts, mimeType: file.type, size: file.size };
+    formAnalytics.save(editor.fields, { isNew: false });
+    const current = await reloadDocument(shelf, document);
+    const { baseName, fullName: name, createdBySSOGuid } = current;
+    const facts = this.factsFor({ isUpdate: true });
+    const metadata = {
+      ...current,
+      ...facts,
+      baseName,
+      uploadId,
+      name,
+      createdBySSOGuid,
+      mimeType: file.type,
+      size: file.size,
+    };
     const storing = timed('Documents: Save Edited Form', () => changeForm(shelf, metadata, file));
     this.findSent = async () => this.document;
     editor.waitFor(storing);
@@ -139,13 +150,15 @@ export class FormSaving {
     await this.end();
   }
 
-  private async publish(isCopy: boolean, isHere: () => boolean): Promise<void> {
+  /** `isHere` returns whether the user is still on the page where they have started to save. */
+  private async publish({ isCopy, isHere }: { isCopy: boolean; isHere(): boolean }): Promise<void> {
     const { document, editor } = this;
     const file = await editor.export();
-    if (!document) formAnalytics.save(true, editor.fields);
-    const facts = { ...this.factsOf(Boolean(document) && !isCopy), category: document?.category };
+    if (!document) formAnalytics.save(editor.fields, { isNew: true });
+    const isUpdate = document !== undefined && !isCopy;
+    const facts = { ...this.factsFor({ isUpdate }), category: document?.category };
     const settings = document && (await this.settingsOf(document));
-    const before = await this.namesakes();
+    const sameNameBefore = await this.documentsWithSameName();
     const { formToTrack } = editor;
     const analytics: FormToPublish['analytics'] = {
       sent: (distribution) => {
@@ -161,7 +174,8 @@ export class FormSaving {
     };
     const onLost = () => {
       this.findSent = async () => {
-        const [added] = differenceBy(await this.namesakes(), before, ({ id }) => id);
+        const sameName = await this.documentsWithSameName();
+        const [added] = differenceBy(sameName, sameNameBefore, ({ id }) => id);
         return added ?? document;
       };
     };
@@ -184,7 +198,7 @@ export class FormSaving {
   }
 
   /** Returns the documents with the same name as this form. */
-  private async namesakes(): Promise<DocumentRecord[]> {
+  private async documentsWithSameName(): Promise<DocumentRecord[]> {
     const { name } = this.editor.source;
     const { rows } = await companyDocuments(this.shelf.caid, {
       offset: 0,

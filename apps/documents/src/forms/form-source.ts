@@ -1,7 +1,7 @@
 import { agreed } from '@vandrel/framework/notifications';
 import { fieldKinds } from '@vandrel/pdf/fields';
 import { Pages } from '@vandrel/pdf/pages';
-import type { FormField } from '@vandrel/pdf/write';
+import type { FormField, PdfForm } from '@vandrel/pdf/write';
 import { extensionOf } from '@vandrel/zarnet/file-types';
 import { alreadyFilledInMessage } from '../messages';
 import type { FormSource } from './editor';
@@ -18,29 +18,37 @@ export interface Losses {
 
 /** Converts the picked file to the source of a form. */
 export async function formSourceOf(file: File): Promise<FormSource & Losses> {
-  const name = file.name.slice(0, -extensionOf(file.name).length - 1);
-  const isWord = extensionOf(file.name) === 'docx';
-  const pages = isWord
-    ? await (await import('@vandrel/pdf/word')).wordToPdf(file)
+  const extension = extensionOf(file.name);
+  const name = file.name.slice(0, -extension.length - 1);
+  const isWord = extension === 'docx';
+  const pdf = isWord
+    ? await pdfFromWord(file)
     : { file: new Uint8Array(await file.arrayBuffer()), missing: '', hasGaps: false };
-  const form = await formIn(pages.file);
+  const form = await formIn(pdf.file);
   // An incomplete file may have readable fields, but its pages can't be displayed. So this tries to
   // open it.
-  (await Pages.open(new Blob([pages.file], { type: 'application/pdf' }))).end();
-  formAnalytics.picked(form.pages.length, extensionOf(file.name));
-  const { missing: missingLetters, hasGaps: hasMissingPictures } = pages;
+  const pages = await Pages.open(new Blob([pdf.file], { type: 'application/pdf' }));
+  pages.end();
+  formAnalytics.picked(form.pages.length, extension);
   return {
     name,
-    extension: extensionOf(file.name),
-    file: pages.file,
-    missingLetters,
-    hasMissingPictures,
+    extension,
+    file: pdf.file,
+    missingLetters: pdf.missing,
+    hasMissingPictures: pdf.hasGaps,
     form,
   };
 }
 
-export const formIn = async (file: Uint8Array) =>
-  (await import('@vandrel/pdf/write')).formEngine.read(file);
+async function pdfFromWord(file: File) {
+  const { wordToPdf } = await import('@vandrel/pdf/word');
+  return wordToPdf(file);
+}
+
+export async function formIn(file: Uint8Array): Promise<PdfForm> {
+  const { formEngine } = await import('@vandrel/pdf/write');
+  return formEngine.read(file);
+}
 
 /**
  * Asks the user whether to remove values that the file already contains, such as a colleague's tax
@@ -51,16 +59,12 @@ export async function offerToClearEntries<S extends FormSource>(source: S): Prom
   const entered = source.form.fields.filter(
     (field) => isText(field) && !field.isReadOnly && field.value.trim(),
   );
-  if (
-    entered.length === 0 ||
-    !(await agreed(alreadyFilledInMessage(entered.map(nameOfField)), { showClose: false }))
-  )
-    return source;
+  if (entered.length === 0) return source;
+  const question = alreadyFilledInMessage(entered.map(nameOfField));
+  const mustClear = await agreed(question, { showClose: false });
+  if (!mustClear) return source;
   const { formEngine } = await import('@vandrel/pdf/write');
   const file = await formEngine.clear(source.file);
-  return {
-    ...source,
-    file,
-    form: { ...(await formIn(file)), isProtected: source.form.isProtected },
-  };
+  const form = await formIn(file);
+  return { ...source, file, form: { ...form, isProtected: source.form.isProtected } };
 }

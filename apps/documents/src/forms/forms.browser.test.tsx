@@ -10,13 +10,14 @@ import { fileOf } from '../../sandbox/files';
 import { manifest } from '../manifest';
 
 const placed = (name: string) => button(new RegExp(`^${name}, `));
-const placeOf = (name: string) => {
+const positionOf = (name: string) => {
   const { left, top } = (placed(name).element() as HTMLElement).style;
-  return [Number.parseFloat(left), Number.parseFloat(top)];
+  return { left: Number.parseFloat(left), top: Number.parseFloat(top) };
 };
 
 const failure = () => document.querySelector('.qel-messages .qel-alert')?.textContent;
 
+/** Opens a form in the editor, and waits for one of its fields. */
 async function edit(name: string, field: string) {
   await page.getByRole('searchbox').fill(name);
   await button(`Actions for ${name}`).click();
@@ -29,6 +30,20 @@ async function openForm(name = 'Emergency contacts', field = 'Whom we call') {
   return visitor;
 }
 
+/** Opens a form that an employee has to fill in. */
+async function fillIn(name: string) {
+  await page.getByRole('listitem').filter({ hasText: name }).getByRole('button').click();
+}
+
+type Visitor = Awaited<ReturnType<typeof openApplication>>;
+/** The number of readers who have filled in the form is part of the document's details. */
+const setFilledInCount = ({ conditions }: Visitor, actionCount: number) =>
+  conditions.add({
+    address: 'detailsInfo',
+    status: 200,
+    body: { content: [{ shareInfo: { shareCount: 1, actionCount } }] },
+  });
+
 /** The first test also waits until the code of the editor is loaded. */
 const patient = { timeout: 60_000 };
 
@@ -37,12 +52,12 @@ test(
   patient,
   async () => {
     const visitor = await openForm();
-    const [left, top] = placeOf('Whom we call') as [number, number];
+    const first = positionOf('Whom we call');
     (placed('Whom we call').element() as HTMLElement).focus();
     await userEvent.keyboard('{ArrowRight}{ArrowDown}');
-    const [nearLeft, nearTop] = placeOf('Whom we call') as [number, number];
-    expect(nearLeft).toBeGreaterThan(left);
-    expect(nearTop).toBeGreaterThan(top);
+    const afterKeys = positionOf('Whom we call');
+    expect(afterKeys.left).toBeGreaterThan(first.left);
+    expect(afterKeys.top).toBeGreaterThan(first.top);
     const width = page.getByLabelText('Width');
     await userEvent.tripleClick(width);
     await userEvent.keyboard('150');
@@ -56,11 +71,11 @@ test(
     mouse('mousedown', x + 5, y + 5);
     mouse('mousemove', x + 45, y + 65);
     mouse('mouseup', x + 45, y + 65);
-    const moved = await vi.waitFor(() => {
-      const now = placeOf('Whom we call') as [number, number];
-      expect(now[0]).toBeCloseTo(nearLeft + 40, 0);
-      expect(now[1]).toBeCloseTo(nearTop + 60, 0);
-      return now;
+    const afterDrag = await vi.waitFor(() => {
+      const position = positionOf('Whom we call');
+      expect(position.left).toBeCloseTo(afterKeys.left + 40, 0);
+      expect(position.top).toBeCloseTo(afterKeys.top + 60, 0);
+      return position;
     });
     // A click without a drag doesn't move the field, even if the pages scroll during the click.
     const layer = field.closest<HTMLElement>('.forms-layer')!;
@@ -70,23 +85,24 @@ test(
     layer.style.translate = '';
     // A colleague changes the category and adds a reader.
     const form = visitor.world.book('documents', 'A10071').documentNamed('Emergency contacts');
-    const others = {
+    const colleaguesChanges = {
       category: 'SAFETY',
       sharedWorkers: ['W1002'],
       createdBySSOGuid: 'somebody',
       updatedOn: visitor.world.now().toISOString(),
     };
-    Object.assign(form, others);
+    Object.assign(form, colleaguesChanges);
     visitor.conditions.add({ address: 'documents/update', status: 503, times: 1 });
     await button('Save').click();
     await expect.poll(failure).toContain('Something went wrong');
-    expect(placeOf('Whom we call')).toEqual(moved);
+    expect(positionOf('Whom we call')).toEqual(afterDrag);
     await button('Save').dblClick();
     await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
-    expect(form).toMatchObject({ ...others, updatedOn: expect.any(String) });
+    expect(form).toMatchObject({ ...colleaguesChanges, updatedOn: expect.any(String) });
     await edit('Emergency contacts', 'Whom we call');
-    const [again, below] = placeOf('Whom we call') as [number, number];
-    expect([again - moved[0], below - moved[1]].map(Math.round)).toEqual([0, 0]);
+    const reopened = positionOf('Whom we call');
+    expect(reopened.left).toBeCloseTo(afterDrag.left, 0);
+    expect(reopened.top).toBeCloseTo(afterDrag.top, 0);
     await expect.element(button('Save')).toBeDisabled();
   },
 );
@@ -145,21 +161,17 @@ test('A form can be edited if a company without custom fields gets an empty resp
 test('New form fields don’t cover each other', async () => {
   await openForm();
   for (let count = 0; count < 12; count += 1) await button('Text').click();
-  const boxes = Array.from({ length: 12 }, (_, index) =>
-    placed(`Text Field ${index + 1}`)
-      .element()
-      .getBoundingClientRect(),
+  const fields = Array.from({ length: 12 }, (_, index) =>
+    placed(`Text Field ${index + 1}`).element(),
   );
-  const covered = boxes.filter((one, index) =>
-    boxes
-      .slice(index + 1)
-      .some(
-        (other) =>
-          one.left < other.right &&
-          other.left < one.right &&
-          one.top < other.bottom &&
-          other.top < one.bottom,
-      ),
+  const boxes = fields.map((field) => field.getBoundingClientRect());
+  const overlap = (one: DOMRect, other: DOMRect) =>
+    one.left < other.right &&
+    other.left < one.right &&
+    one.top < other.bottom &&
+    other.top < one.bottom;
+  const covered = boxes.filter((box, index) =>
+    boxes.slice(index + 1).some((other) => overlap(box, other)),
   );
   expect(covered).toEqual([]);
 });
@@ -226,19 +238,19 @@ test.each([
     status: 200,
     body: { content: [{ shareInfo: { actionCount: 0 } }] },
   });
-  const file = async () =>
-    new Uint8Array(
-      await (
-        await fetch(`/docmgmt/api/common/documents/contents/${form.id}?caid=A10071`)
-      ).arrayBuffer(),
-    );
+  const storedFile = async () => {
+    const response = await fetch(`/docmgmt/api/common/documents/contents/${form.id}?caid=A10071`);
+    return new Uint8Array(await response.arrayBuffer());
+  };
   await edit('Emergency contacts', 'Whom we call');
   await button('Text').click();
   await page.getByLabelText('Name', { exact: true }).fill('Our number');
   const theirs = { type: 'TEXT', name: 'Their number', elementId: 'their-number' };
   // The middle of the page, where the editor places new fields.
   const box = { page: 1, x: 100, y: 320, width: 400, height: 100 };
-  const changed = await formEngine.change(await file(), { add: [{ id: '', box, data: theirs }] });
+  const changed = await formEngine.change(await storedFile(), {
+    add: [{ id: '', box, data: theirs }],
+  });
   Object.assign(form, { file: changed, updatedOn: world.now().toISOString() });
   await button(/^(Save|Publish)$/).click();
   if (form.sharedGroups!.length === 0) {
@@ -247,20 +259,16 @@ test.each([
     await drawer.getByRole('button', { name: 'Save' }).click();
   }
   await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
-  const { fields } = await formEngine.read(await file());
-  const placeFor = (name: string) =>
-    fields.flatMap(({ places }) => places).find(({ data }) => data.name === name)!.box;
-  expect(placeFor('Our number').y).toBeGreaterThanOrEqual(placeFor('Their number').y + 100);
+  const { fields } = await formEngine.read(await storedFile());
+  const places = fields.flatMap((field) => field.places);
+  const boxOf = (name: string) => places.find(({ data }) => data.name === name)!.box;
+  expect(boxOf('Our number').y).toBeGreaterThanOrEqual(boxOf('Their number').y + 100);
 });
 
 test('A refused form can be sent again with other settings, and closing the drawer publishes it once', async () => {
   const visitor = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   const { world, conditions } = visitor;
-  conditions.add({
-    address: 'detailsInfo',
-    status: 200,
-    body: { content: [{ shareInfo: { shareCount: 1, actionCount: 1 } }] },
-  });
+  setFilledInCount(visitor, 1);
   await edit('Emergency contacts', 'Whom we call');
   await button('Text').click();
   await button('Save').click();
@@ -271,30 +279,23 @@ test('A refused form can be sent again with other settings, and closing the draw
   await press('Save');
   await expect.element(drawer.getByText('It couldn’t be added.')).toBeVisible();
   await drawer.getByLabelText('Due in (days)').fill('7');
-  const letGo = visitor.holdNextAnswer('documents/update');
+  const release = visitor.holdNextAnswer('documents/update');
   await press('Save');
   await expect.element(drawer.getByRole('button', { name: 'Cancel' })).toBeDisabled();
   await press('Close');
-  letGo();
+  release();
   await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
   const { documents } = world.book('documents', 'A10071');
-  expect(
-    documents.filter(
-      ({ baseName, ackDaysUntilDue }) => baseName === 'Emergency contacts' && ackDaysUntilDue === 7,
-    ),
-  ).toHaveLength(1);
+  const published = documents.filter(
+    ({ baseName, ackDaysUntilDue }) => baseName === 'Emergency contacts' && ackDaysUntilDue === 7,
+  );
+  expect(published).toHaveLength(1);
   expect(visitor.bodiesSentTo('documents/update')).toHaveLength(2);
 });
 
 test('Canceling after one company has refused a form doesn’t publish it again in the others', async () => {
-  const { conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'group', {
-    caid: 'A10150',
-  });
-  conditions.add({
-    address: 'detailsInfo',
-    status: 200,
-    body: { content: [{ shareInfo: { shareCount: 1, actionCount: 1 } }] },
-  });
+  const visitor = await openApplication(manifest, 'COMPANY_DOCS', 'group', { caid: 'A10150' });
+  setFilledInCount(visitor, 1);
   await edit('Emergency contacts', 'Whom we call');
   await button('Text').click();
   await button('Save').click();
@@ -309,11 +310,8 @@ test('Canceling after one company has refused a form doesn’t publish it again 
 });
 
 test('A form whose response was lost is published once, even if the user publishes it again', async () => {
-  const { world, conditions, loseNextAnswer } = await openApplication(
-    manifest,
-    'COMPANY_DOCS',
-    'admin',
-  );
+  const visitor = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
+  const { world, conditions, loseNextAnswer } = visitor;
   const book = world.book('documents', 'A10071');
   const forms = () =>
     book.documents.filter(({ baseName, weId }) => baseName === 'Emergency contacts' && !weId);
@@ -386,7 +384,7 @@ test('If the form preview fails, an error is shown and all fields stay unchanged
 test.each([
   ['several files', ['Rules.pdf', 'Menu.pdf'], 'Choose only one file'],
   ['a picture', ['Rules.png'], 'This file type isn’t supported'],
-])('A form can’t be created from %s', async (_what, names, said) => {
+])('A form can’t be created from %s', async (_what, names, error) => {
   await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   await button('More options').first().click();
   await menuitem('Create form').click();
@@ -396,7 +394,7 @@ test.each([
   for (const name of names) dropped.items.add(new File(['Wash your hands'], name));
   (input.element() as HTMLInputElement).files = dropped.files;
   input.element().dispatchEvent(new Event('change', { bubbles: true }));
-  await expect.poll(failure).toContain(said);
+  await expect.poll(failure).toContain(error);
 });
 
 test.each([
@@ -423,11 +421,7 @@ test.each([
 
 test('Unsupported characters in a form are named, and saving it several times creates one copy', async () => {
   const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
-  await page
-    .getByRole('listitem')
-    .filter({ hasText: 'Emergency contacts' })
-    .getByRole('button')
-    .click();
+  await fillIn('Emergency contacts');
   const contact = page.getByLabelText('Whom we call');
   await contact.fill('李 Nguyễn');
   await button('Save').click();
@@ -441,18 +435,15 @@ test('Unsupported characters in a form are named, and saving it several times cr
   await button('Save').dblClick();
   await expect.element(page.getByText('The form is saved.').first()).toBeVisible();
   const book = visitor.world.book('documents', 'A10071');
-  expect(
-    book.documents.filter(({ baseName, weId }) => baseName === 'Emergency contacts' && weId),
-  ).toHaveLength(1);
+  const copies = book.documents.filter(
+    ({ baseName, weId }) => baseName === 'Emergency contacts' && weId,
+  );
+  expect(copies).toHaveLength(1);
 });
 
 test('A form can’t be edited while it is being saved', async () => {
   const { holdNextAnswer } = await openApplication(manifest, 'MY_DOCS', 'employee');
-  await page
-    .getByRole('listitem')
-    .filter({ hasText: 'Emergency contacts' })
-    .getByRole('button')
-    .click();
+  await fillIn('Emergency contacts');
   const contact = page.getByLabelText('Whom we call');
   await contact.fill('Luca');
   const release = holdNextAnswer('people/documents/contents');
@@ -464,11 +455,7 @@ test('A form can’t be edited while it is being saved', async () => {
 
 test('A field that the company has added since the form was opened has to be filled in, too', async () => {
   const { world } = await openApplication(manifest, 'MY_DOCS', 'employee');
-  await page
-    .getByRole('listitem')
-    .filter({ hasText: 'Emergency contacts' })
-    .getByRole('button')
-    .click();
+  await fillIn('Emergency contacts');
   await page.getByLabelText('Whom we call').fill('Luca');
   const book = world.book('documents', 'A10071');
   const form = book.documentNamed('Emergency contacts');
@@ -489,11 +476,7 @@ test('A field that the company has added since the form was opened has to be fil
 
 test('A form isn’t sent while the page can’t check whether the company has added a field', async () => {
   const { conditions, bodiesSentTo } = await openApplication(manifest, 'MY_DOCS', 'employee');
-  await page
-    .getByRole('listitem')
-    .filter({ hasText: 'Emergency contacts' })
-    .getByRole('button')
-    .click();
+  await fillIn('Emergency contacts');
   await page.getByLabelText('Whom we call').fill('Luca');
   conditions.add({ address: 'documents/contents', method: 'GET', status: 503, times: 1 });
   await button('Save').click();
@@ -505,11 +488,7 @@ test('A form isn’t sent while the page can’t check whether the company has a
 
 test('Changes made after a lost response aren’t reported as saved', async () => {
   const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
-  await page
-    .getByRole('listitem')
-    .filter({ hasText: 'Emergency contacts' })
-    .getByRole('button')
-    .click();
+  await fillIn('Emergency contacts');
   const contact = page.getByLabelText('Whom we call');
   await contact.fill('Luca');
   visitor.loseNextAnswer('people/documents/contents', 503);
@@ -527,11 +506,7 @@ test('Changes made after a lost response aren’t reported as saved', async () =
 
 test('A form that was submitted in another window keeps the entries made there', async () => {
   const { world } = await openApplication(manifest, 'MY_DOCS', 'employee');
-  await page
-    .getByRole('listitem')
-    .filter({ hasText: 'Emergency contacts' })
-    .getByRole('button')
-    .click();
+  await fillIn('Emergency contacts');
   await page.getByLabelText('Whom we call').fill('Luca');
   const book = world.book('documents', 'A10071');
   const form = book.documentNamed('Emergency contacts');
@@ -546,7 +521,7 @@ test('A form that was submitted in another window keeps the entries made there',
 
 test('A form that was signed in another window doesn’t ask for a signature again', async () => {
   const { conditions } = await openApplication(manifest, 'MY_DOCS', 'employee');
-  await page.getByRole('listitem').filter({ hasText: 'Work clothes' }).getByRole('button').click();
+  await fillIn('Work clothes');
   await userEvent.selectOptions(page.getByLabelText('Shirt size'), 'XL');
   await button('Save and continue').click();
   await page.getByLabelText('Name on the apron').fill('Mari');
@@ -571,11 +546,11 @@ test('A detail changed back after a lost response is also changed back in the co
     options: ['M'],
   } as const;
   customFields.save('W1000', [size], [{ entityKey: '101', updatedDropdownEntityKey: '101-M' }]);
-  await page.getByRole('listitem').filter({ hasText: 'Work clothes' }).getByRole('button').click();
+  await fillIn('Work clothes');
   const shirt = page.getByLabelText('Shirt size');
   await expect.element(shirt).toHaveValue('101-M');
   await userEvent.selectOptions(shirt, 'XL');
-  const lose = (isDone: boolean) =>
+  const failNextSave = ({ isDone }: { isDone: boolean }) =>
     visitor.conditions.add({
       address: '/customfields/',
       method: 'POST',
@@ -583,11 +558,11 @@ test('A detail changed back after a lost response is also changed back in the co
       isDone,
       times: 1,
     });
-  lose(true);
+  failNextSave({ isDone: true });
   await button('Save and continue').click();
   await expect.poll(failure).toContain('Something went wrong');
   await userEvent.selectOptions(shirt, 'M');
-  lose(false);
+  failNextSave({ isDone: false });
   await button('Save and continue').click();
   await expect.poll(() => visitor.bodiesSentTo('/customfields/').length).toBe(2);
   await expect.poll(failure).toContain('Something went wrong');

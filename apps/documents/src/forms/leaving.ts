@@ -3,6 +3,13 @@ import { inject } from '@vandrel/framework/injector';
 import type { DocumentsStage } from '../stage/stage';
 import { type FormToTrack, formAnalytics } from './form-analytics';
 
+interface LeaveFormOptions {
+  /** The form that the user creates or edits. Missing if they fill in a form. */
+  form?: FormToTrack;
+  /** True if the user has pressed "Cancel". */
+  isCancelled?: boolean;
+}
+
 /**
  * Leaves a form. If changes would be lost, the user is asked and may stay. `leave` and this
  * function return true if the user has left.
@@ -10,8 +17,7 @@ import { type FormToTrack, formAnalytics } from './form-analytics';
 export async function leaveForm(
   guard: string,
   leave: () => Promise<boolean>,
-  form?: FormToTrack,
-  isCancelled = false,
+  { form, isCancelled = false }: LeaveFormOptions,
 ): Promise<boolean> {
   const isAsked = inject(FormManager).mustAsk(guard);
   if (isAsked) formAnalytics.asked(form, isCancelled);
@@ -20,6 +26,7 @@ export async function leaveForm(
   return hasLeft;
 }
 
+/** Returns true if the user has left the form. */
 export const toList = (stage: DocumentsStage) => async () => {
   const { place } = stage.steps;
   await stage.leave();

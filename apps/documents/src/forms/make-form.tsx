@@ -14,22 +14,18 @@ import { FormEditorView } from './form-editor-view';
 import { formFiles, refuseUnreadableFile, requireSingleFile } from './form-file-checks';
 import { formSourceOf, offerToClearEntries } from './form-source';
 
-const errors = 'docmanagement-make-form-error';
+const messageArea = 'docmanagement-make-form-error';
 
 export const MakeForm = observer(function MakeForm() {
   const text = useText<Key>();
   const stage = useDocumentsStage();
   const { company } = usePlace();
   const [source, setSource] = useState<Awaited<ReturnType<typeof formSourceOf>>>();
-  const opening = useAction(
-    async (files: readonly File[]) =>
-      setSource(
-        await offerToClearEntries(
-          await formSourceOf(requireSingleFile(files)).catch(refuseUnreadableFile),
-        ),
-      ),
-    errors,
-  );
+  const opening = useAction(async (files: readonly File[]) => {
+    const file = requireSingleFile(files);
+    const picked = await formSourceOf(file).catch(refuseUnreadableFile);
+    setSource(await offerToClearEntries(picked));
+  }, messageArea);
   if (!company) return null;
   if (source)
     return (
@@ -42,7 +38,7 @@ export const MakeForm = observer(function MakeForm() {
         breadcrumb={<BackLink text="documents.company.title" onClick={() => void stage.leave()} />}
         information={text('documents.makeForm.text')}
       />
-      <QelMessages id={errors} />
+      <QelMessages id={messageArea} />
       <QelFilePicker
         label="documents.makeForm.pick"
         {...formFiles}

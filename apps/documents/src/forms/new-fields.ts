@@ -48,19 +48,27 @@ export const elementIdOf = (name: string): string =>
  * Returns the name with the next free number. The first field of a name gets no number, unless
  * `isAlwaysNumbered` is true.
  */
-function numbered(name: string, others: readonly FieldData[], isAlwaysNumbered = false): string {
-  const named = (number: number) =>
+function numbered(
+  name: string,
+  others: readonly FieldData[],
+  { isAlwaysNumbered = false } = {},
+): string {
+  const nameWith = (number: number) =>
     number === 1 && !isAlwaysNumbered
       ? name.slice(0, longestFieldName)
       : `${name.slice(0, longestFieldName - 1 - `${number}`.length)} ${number}`;
-  const numbers = others.map(
-    ({ name: other = '' }) =>
-      [Number(/ (\d+)$/.exec(other)?.[1] ?? 1), 1].find((one) => named(one) === other) ?? 0,
-  );
-  return named(Math.max(0, ...numbers) + 1);
+  /** Returns 0 for a field with another name. */
+  const numberOf = ({ name: other = '' }: FieldData) => {
+    const number = Number(/ (\d+)$/.exec(other)?.[1] ?? 1);
+    if (nameWith(number) === other) return number;
+    // The number at the end belongs to the name itself.
+    return nameWith(1) === other ? 1 : 0;
+  };
+  const largest = Math.max(0, ...others.map(numberOf));
+  return nameWith(largest + 1);
 }
 
-const look = {
+const defaultStyle = {
   textSize: '12',
   textColorLabel: 'black',
   hexColor: colours.black,
@@ -68,26 +76,26 @@ const look = {
 
 /** Returns the data of a new field. `others` are the existing fields. */
 export function newFieldData(
-  wish: FieldToAdd,
+  field: FieldToAdd,
   others: readonly FieldData[],
-  hasSecondSigner: boolean,
+  { hasSecondSigner }: { hasSecondSigner: boolean },
 ): FieldData {
-  const described = (data: FieldData): FieldData => ({
+  const withDefaults = (data: FieldData): FieldData => ({
     elementId: elementIdOf(data.name ?? ''),
-    ...look,
+    ...defaultStyle,
     ...data,
   });
-  switch (wish.kind) {
+  switch (field.kind) {
     case 'text':
-      return described({
+      return withDefaults({
         type: fieldKinds.text,
-        name: numbered('Text Field', others, true),
+        name: numbered('Text Field', others, { isAlwaysNumbered: true }),
         isRequired: 'true',
       });
     case 'check':
-      return described({
+      return withDefaults({
         type: fieldKinds.button,
-        name: numbered('Checkbox', others, true),
+        name: numbered('Checkbox', others, { isAlwaysNumbered: true }),
         isRequired: 'false',
       });
     case 'signature': {
@@ -101,8 +109,8 @@ export function newFieldData(
       };
     }
     case 'personal': {
-      const { id, name, securityGuid } = personalFieldOf(wish.id)!;
-      return described({
+      const { id, name, securityGuid } = personalFieldOf(field.id)!;
+      return withDefaults({
         type: fieldKinds.text,
         name: numbered(name, others),
         isSmartField: 'true',
@@ -113,8 +121,8 @@ export function newFieldData(
       });
     }
     case 'custom': {
-      const { entityKey, name } = wish.field;
-      return described({
+      const { entityKey, name } = field.field;
+      return withDefaults({
         type: fieldKinds.custom,
         name: numbered(name, others),
         isCustomField: 'true',

@@ -120,12 +120,12 @@ interface ValueProps {
 function Value({ field, ...edited }: ValueProps) {
   const text = useText<Key>();
   const { name: label, dataType, dropDownOptions = [] } = field;
-  const [fault, most = ''] = faultOf(field, edited.value ?? '') ?? [];
+  const fault = faultOf(field, edited.value ?? '');
   const shared = {
     ...edited,
     label,
     required: true,
-    error: fault && text(fault, most),
+    error: fault && text(fault.text, fault.max ?? ''),
     isWrong: fault !== undefined,
   };
   if (dataType === 'Boolean') {

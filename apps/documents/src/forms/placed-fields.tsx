@@ -1,5 +1,6 @@
 import { useText } from '@vandrel/framework/locale';
 import { scrollerOf } from '@vandrel/framework/scroller';
+import { fieldKinds } from '@vandrel/pdf/fields';
 import { possiblyScroll } from '@vandrel/zarnet/edge-scroll';
 import { followPointer, type Point } from '@vandrel/zarnet/pointer-gesture';
 import { observer } from 'mobx-react-lite';
@@ -25,11 +26,11 @@ const scrollPause = 80;
 /** In the file's own unit. */
 const smallStep = 1;
 const largeStep = 10;
-const arrows: Record<string, readonly [x: number, y: number]> = {
-  ArrowLeft: [-1, 0],
-  ArrowRight: [1, 0],
-  ArrowUp: [0, -1],
-  ArrowDown: [0, 1],
+const arrowDirections: Record<string, Point> = {
+  ArrowLeft: { x: -1, y: 0 },
+  ArrowRight: { x: 1, y: 0 },
+  ArrowUp: { x: 0, y: -1 },
+  ArrowDown: { x: 0, y: 1 },
 };
 
 interface LayerProps {
@@ -55,7 +56,7 @@ export const PlacedFields = observer(function PlacedFields({ editor, layout }: L
         </li>
       ))}
       {editor.placedFields.map((field) => (
-        <OnPage
+        <PlacedField
           key={field.id}
           field={field}
           isSelected={field.id === editor.selectedId}
@@ -67,12 +68,17 @@ export const PlacedFields = observer(function PlacedFields({ editor, layout }: L
   );
 });
 
-interface OnPageProps extends LayerProps {
+interface PlacedFieldProps extends LayerProps {
   field: EditorField;
   isSelected: boolean;
 }
 
-const OnPage = memo(function OnPage({ field, isSelected, editor, layout }: OnPageProps) {
+const PlacedField = memo(function PlacedField({
+  field,
+  isSelected,
+  editor,
+  layout,
+}: PlacedFieldProps) {
   const text = useText<Key>();
   const button = useRef<HTMLButtonElement>(null);
   const gesture = useRef<AbortController>(undefined);
@@ -86,37 +92,39 @@ const OnPage = memo(function OnPage({ field, isSelected, editor, layout }: OnPag
     if (isSelected) button.current!.scrollIntoView({ block: 'nearest' });
   }, [isSelected]);
 
-  const grab = ({ nativeEvent }: MouseEvent | TouchEvent) => {
+  const startDrag = ({ nativeEvent }: MouseEvent | TouchEvent) => {
     if ('button' in nativeEvent && nativeEvent.button !== 0) return;
     gesture.current?.abort();
-    const pulling = new AbortController();
-    gesture.current = pulling;
-    const { signal } = pulling;
+    const dragging = new AbortController();
+    gesture.current = dragging;
+    const { signal } = dragging;
     const element = button.current!;
     const layer = element.closest<HTMLElement>('.forms-layer')!;
     const scroller = scrollerOf(layer);
+    /** The position in the layer where the drag has started. */
     let start: Point = { x: 0, y: 0 };
-    let at = start;
+    /** The current position on the screen. */
+    let pointer = start;
     /**
      * False until the pointer has moved far enough. Until then the field is only selected, and the
      * pages may scroll below the pointer.
      */
-    let isPulled = false;
-    const within = (point: Point): Point => {
+    let isDragged = false;
+    const positionInLayer = (point: Point): Point => {
       const { left, top } = layer.getBoundingClientRect();
       return { x: point.x - left, y: point.y - top };
     };
-    const moved = () => {
-      const point = within(at);
-      return { x: point.x - start.x, y: point.y - start.y };
+    const distance = (): Point => {
+      const current = positionInLayer(pointer);
+      return { x: current.x - start.x, y: current.y - start.y };
     };
     // Moves the element directly, as rendering all fields for each movement would be slow.
     const show = () => {
-      const by = moved();
+      const by = distance();
       element.style.translate = `${by.x}px ${by.y}px`;
     };
     const end = () => {
-      pulling.abort();
+      dragging.abort();
       element.style.translate = '';
       delete element.dataset['held'];
     };
@@ -124,48 +132,53 @@ const OnPage = memo(function OnPage({ field, isSelected, editor, layout }: OnPag
       signal,
       touchDelay,
       grab: (point) => {
-        at = point;
-        start = within(point);
+        pointer = point;
+        start = positionInLayer(point);
         element.dataset['held'] = '';
         const scrolling = setInterval(() => {
-          if (!isPulled) return;
-          possiblyScroll(at.x, at.y, [scroller]);
+          if (!isDragged) return;
+          possiblyScroll(pointer.x, pointer.y, [scroller]);
           show();
         }, scrollPause);
         signal.addEventListener('abort', () => clearInterval(scrolling));
       },
       move: (point) => {
-        at = point;
-        isPulled = true;
+        pointer = point;
+        isDragged = true;
         show();
       },
       release: () => {
-        const by = moved();
+        const by = distance();
         end();
         editor.select(id);
-        if (isPulled && (by.x || by.y))
-          editor.move(id, layout.boxAt({ x: x + by.x, y: y + by.y, width, height }, box));
+        if (!isDragged || (by.x === 0 && by.y === 0)) return;
+        const place = { x: x + by.x, y: y + by.y, width, height };
+        editor.move(id, layout.boxAt(place, box));
       },
       cancel: end,
     });
   };
 
-  const press = (event: KeyboardEvent) => {
-    const [across, down] = arrows[event.key] ?? [0, 0];
-    if (event.key === 'Delete' || event.key === 'Backspace') void editor.remove(id);
-    else if (event.key === 'PageDown' || event.key === 'PageUp') {
-      const page = box.page + (event.key === 'PageDown' ? 1 : -1);
-      if (layout.sizes[page - 1]) editor.move(id, { ...box, page });
-    } else if (across || down) {
-      const step = event.altKey ? smallStep : largeStep;
-      const isSized = event.shiftKey;
-      const changed = isSized
-        ? {
-            width: Math.max(minFieldSize, box.width + across * step),
-            height: Math.max(minFieldSize, box.height + down * step),
-          }
-        : { x: box.x + across * step, y: box.y + down * step };
-      editor.move(id, { ...box, ...changed });
+  const moveToPage = (page: number) => {
+    if (layout.sizes[page - 1]) editor.move(id, { ...box, page });
+  };
+  const moveBy = (x: number, y: number) => editor.move(id, { ...box, x: box.x + x, y: box.y + y });
+  const resizeBy = (x: number, y: number) =>
+    editor.move(id, {
+      ...box,
+      width: Math.max(minFieldSize, box.width + x),
+      height: Math.max(minFieldSize, box.height + y),
+    });
+  const pressKey = (event: KeyboardEvent) => {
+    const { key, altKey, shiftKey } = event;
+    const direction = arrowDirections[key];
+    if (key === 'Delete' || key === 'Backspace') void editor.remove(id);
+    else if (key === 'PageDown') moveToPage(box.page + 1);
+    else if (key === 'PageUp') moveToPage(box.page - 1);
+    else if (direction) {
+      const step = altKey ? smallStep : largeStep;
+      const changeBy = shiftKey ? resizeBy : moveBy;
+      changeBy(direction.x * step, direction.y * step);
     } else return;
     event.preventDefault();
   };
@@ -185,13 +198,13 @@ const OnPage = memo(function OnPage({ field, isSelected, editor, layout }: OnPag
           box.page,
         )}
         style={{ left: x, top: y, width, height, color: data.hexColor }}
-        onMouseDown={grab}
-        onTouchStart={grab}
+        onMouseDown={startDrag}
+        onTouchStart={startDrag}
         onFocus={() => editor.select(id)}
         onClick={() => editor.select(id)}
-        onKeyDown={press}
+        onKeyDown={pressKey}
       >
-        {data.type === 'Btn' ? '' : data.name}
+        {data.type === fieldKinds.button ? '' : data.name}
       </button>
     </li>
   );

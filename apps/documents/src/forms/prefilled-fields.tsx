@@ -4,12 +4,12 @@ import { useState } from 'react';
 import type { Key } from '../texts/en';
 import { nameOfField } from './fill-form-controller';
 
-interface GivenFieldsProps {
+interface PrefilledFieldsProps {
   fields: readonly FormField[];
   valueIn(field: FormField): string;
 }
 
-export const PrefilledFields = ({ fields, valueIn }: GivenFieldsProps) =>
+export const PrefilledFields = ({ fields, valueIn }: PrefilledFieldsProps) =>
   fields.length > 0 && (
     <dl className="forms-given">
       {fields.map((field) => (
@@ -22,9 +22,9 @@ export const PrefilledFields = ({ fields, valueIn }: GivenFieldsProps) =>
   );
 
 /** Explains where the filled-in values come from. The user can close it. */
-export function PrefilledNotice(said: { header?: Key; text: Key }) {
+export function PrefilledNotice({ header, text }: { header?: Key; text: Key }) {
   const [isRead, setRead] = useState(false);
   return isRead ? null : (
-    <QelAlert {...said} status="INFORMATION" onDismiss={() => setRead(true)} />
+    <QelAlert status="INFORMATION" header={header} text={text} onDismiss={() => setRead(true)} />
   );
 }

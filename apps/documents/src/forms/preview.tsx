@@ -16,7 +16,8 @@ import { personalFieldOf } from './personal-fields';
 import { PrefilledFields, PrefilledNotice } from './prefilled-fields';
 
 export async function previewOf(editor: Editor): Promise<{ file: Uint8Array; form: PdfForm }> {
-  const file = new Uint8Array(await (await editor.export()).arrayBuffer());
+  const exported = await editor.export();
+  const file = new Uint8Array(await exported.arrayBuffer());
   return { file, form: await formIn(file) };
 }
 
@@ -37,7 +38,7 @@ interface PreviewProps {
 /** Shows the form as its readers will see it. Entered values aren't stored. */
 export function Preview({ file, form, actions, children }: PreviewProps) {
   const { fields } = form;
-  const given = fields.filter(isPrefilled);
+  const prefilled = fields.filter(isPrefilled);
   const [values, setValues] = useState<Record<string, string>>({});
   const [current, setCurrent] = useState('');
   const signing = useAction(openSignaturePreview, formEditorMessageArea);
@@ -53,7 +54,7 @@ export function Preview({ file, form, actions, children }: PreviewProps) {
       <div className="forms-desk">
         <div className="forms-side">
           <div className="forms-fields">
-            {given.length > 0 && (
+            {prefilled.length > 0 && (
               <PrefilledNotice
                 header="documents.editor.examples"
                 text="documents.editor.examplesText"
@@ -73,7 +74,7 @@ export function Preview({ file, form, actions, children }: PreviewProps) {
                 }}
               />
             ))}
-            <PrefilledFields fields={given} valueIn={valueIn} />
+            <PrefilledFields fields={prefilled} valueIn={valueIn} />
           </div>
           {fields.some(({ kind, isReadOnly }) => kind === fieldKinds.signature && !isReadOnly) && (
             <div className="forms-foot">

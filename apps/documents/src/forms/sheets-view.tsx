@@ -9,7 +9,7 @@ import { openAddress } from '../actions/links';
 import { Layout, Sheets, type Size } from './sheets';
 
 /** The smallest scale at which a page is readable, in pixels per unit of the file. */
-const legible = 0.85;
+const readableScale = 0.85;
 
 interface SheetsViewProps {
   file: Uint8Array;
@@ -46,7 +46,8 @@ export const SheetsView = observer(function SheetsView({
     const measure = () => setRoom((former) => Math.floor(place.current!.clientWidth) || former);
     measure();
     const scale = place.current!.clientWidth / sizes[0]!.width;
-    if (isToRead && scale > 0 && scale < legible) zooming.begin((100 * legible) / scale);
+    if (isToRead && scale > 0 && scale < readableScale)
+      zooming.begin((100 * readableScale) / scale);
     const observer = new ResizeObserver(measure);
     observer.observe(place.current!);
     return () => observer.disconnect();
@@ -63,11 +64,10 @@ export const SheetsView = observer(function SheetsView({
       Number((target as HTMLElement).dataset['page']);
     const near = new IntersectionObserver(
       (entries) => {
-        for (const entry of entries)
-          sheets.show(
-            pageOf(entry),
-            entry.isIntersecting ? entry.target.querySelector('canvas')! : undefined,
-          );
+        for (const entry of entries) {
+          const canvas = entry.target.querySelector('canvas')!;
+          sheets.show(pageOf(entry), entry.isIntersecting ? canvas : undefined);
+        }
       },
       { rootMargin: '100% 0px' },
     );
@@ -98,7 +98,7 @@ export const SheetsView = observer(function SheetsView({
       )}
       <div className="forms-paper">
         <ZoomButtons zooming={zooming} />
-        {/* Enlarged, it is wider than its place, and the arrow keys move it. */}
+        {/* When enlarged, the pages are wider than this element, and the arrow keys scroll them. */}
         <div ref={place} className="forms-scroller" tabIndex={zoom > 100 ? 0 : undefined}>
           <div
             className="forms-sheets"
@@ -171,8 +171,9 @@ function useZoomByFingers(
     const growth = zoom / former.current;
     former.current = zoom;
     if (growth === 1) return;
+    const hiddenHeight = Math.max(0, -box.getBoundingClientRect().top);
     box.scrollLeft *= growth;
-    scrollerOf(box).scrollBy(0, Math.max(0, -box.getBoundingClientRect().top) * (growth - 1));
+    scrollerOf(box).scrollBy(0, hiddenHeight * (growth - 1));
   }, [place, zoom]);
   useLayoutEffect(() => {
     let before = 100;

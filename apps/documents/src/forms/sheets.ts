@@ -1,7 +1,7 @@
 import { observed } from '@vandrel/framework/observed';
 import { type PageLink, Pages } from '@vandrel/pdf/pages';
 import type { PageBox } from '@vandrel/pdf/write';
-import { sumBy } from 'es-toolkit';
+import { clamp, sumBy } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
 
 export interface Size {
@@ -11,15 +11,17 @@ export interface Size {
 type Place = Omit<PageBox, 'page'>;
 
 /** Moves and shrinks a box so that it fits on its page. */
-export function wholeOn(sizes: readonly Size[], { page, x, y, ...size }: PageBox): PageBox {
-  const sheet = sizes[page - 1]!;
-  const width = Math.min(size.width, sheet.width);
-  const height = Math.min(size.height, sheet.height);
-  const place = {
-    x: Math.max(0, Math.min(x, sheet.width - width)),
-    y: Math.max(0, Math.min(y, sheet.height - height)),
+export function fitToPage(sizes: readonly Size[], { page, x, y, ...size }: PageBox): PageBox {
+  const pageSize = sizes[page - 1]!;
+  const width = Math.min(size.width, pageSize.width);
+  const height = Math.min(size.height, pageSize.height);
+  return {
+    page,
+    x: clamp(x, 0, pageSize.width - width),
+    y: clamp(y, 0, pageSize.height - height),
+    width,
+    height,
   };
-  return { page, ...place, width, height };
 }
 
 /** The space between two pages, in pixels. */
@@ -78,8 +80,10 @@ export class Sheets {
   readonly words = observable.map<number, string>();
   readonly links = observable.map<number, readonly PageLink[]>([], { deep: false });
   private pages: Pages | undefined = undefined;
-  private readonly places = new Map<number, HTMLCanvasElement>();
-  private readonly drawn = new Map<number, number>();
+  /** The canvases of the visible pages. */
+  private readonly canvases = new Map<number, HTMLCanvasElement>();
+  /** The width in which each page was drawn last. */
+  private readonly drawnWidths = new Map<number, number>();
   private width = 0;
   private isDrawing = false;
 
@@ -111,11 +115,11 @@ export class Sheets {
    * emptied to save memory.
    */
   show(page: number, canvas: HTMLCanvasElement | undefined): void {
-    const former = this.places.get(page);
-    if (canvas) this.places.set(page, canvas);
+    const former = this.canvases.get(page);
+    if (canvas) this.canvases.set(page, canvas);
     else if (former) {
-      this.places.delete(page);
-      this.drawn.delete(page);
+      this.canvases.delete(page);
+      this.drawnWidths.delete(page);
       Object.assign(former, { width: 0, height: 0 });
     }
     void this.draw();
@@ -126,16 +130,16 @@ export class Sheets {
   }
 
   private async draw(): Promise<void> {
-    const { pages, places, drawn, width } = this;
-    const next = [...places.keys()].find((page) => drawn.get(page) !== width);
+    const { pages, canvases, drawnWidths, width } = this;
+    const next = [...canvases.keys()].find((page) => drawnWidths.get(page) !== width);
     if (this.isDrawing || !pages || !width || next === undefined) return;
     this.isDrawing = true;
     try {
       const drawing = await pages.draw(next, width * Math.min(devicePixelRatio, 2), {
         isBare: true,
       });
-      const canvas = places.get(next);
-      drawn.set(next, width);
+      const canvas = canvases.get(next);
+      drawnWidths.set(next, width);
       if (drawing && canvas) {
         Object.assign(canvas, { width: drawing.canvas.width, height: drawing.canvas.height });
         canvas.getContext('2d')!.drawImage(drawing.canvas, 0, 0);

@@ -49,7 +49,7 @@ export function SignersDrawer() {
     >
       {(people) =>
         people.length > 0 ? (
-          <Standing signers={signers} />
+          <SigningProgress signers={signers} />
         ) : (
           <NobodyReached autoId={`${prefix}.empty`} />
         )
@@ -58,7 +58,11 @@ export function SignersDrawer() {
   );
 }
 
-const Standing = observer(function Standing({ signers }: { signers: TwoSignerActivity }) {
+const SigningProgress = observer(function SigningProgress({
+  signers,
+}: {
+  signers: TwoSignerActivity;
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const { counts, first, second, done, unassignedCount, search, reminding, waitingCount } = signers;
@@ -137,17 +141,17 @@ const Standing = observer(function Standing({ signers }: { signers: TwoSignerAct
         <section data-vndlautoid={`${prefix}.completedTable`}>
           <h3>{text('documents.signers.done')}</h3>
           <QelCardList>
-            {done.map((person) => (
-              <QelRow key={person.weid}>
-                <Signer person={person} search={search}>
-                  {text(
-                    'documents.signers.signedBy',
-                    dates.day(dayOf(secondSignerOf(person)!.ackDate)),
-                    nameOfReader(secondSignerOf(person)!),
-                  )}
-                </Signer>
-              </QelRow>
-            ))}
+            {done.map((person) => {
+              const secondSigner = secondSignerOf(person)!;
+              const day = dates.day(dayOf(secondSigner.ackDate));
+              return (
+                <QelRow key={person.weid}>
+                  <Signer person={person} search={search}>
+                    {text('documents.signers.signedBy', day, nameOfReader(secondSigner))}
+                  </Signer>
+                </QelRow>
+              );
+            })}
           </QelCardList>
         </section>
       )}
@@ -171,7 +175,7 @@ function Signer({ person, search, children }: SignerProps) {
   const { weid, givenName, familyName, employeeId, photoId, ackDate } = person;
   const due = ackDate ? undefined : dayIn(person.ackDueDate);
   const isLate = due !== undefined && isOverdue(person);
-  const told = [
+  const details = [
     employeeId && `${text('documents.activity.id')} ${employeeId}`,
     ackDate && text('documents.status.signed', dates.day(dayOf(ackDate))),
     due && !isLate && text('documents.status.due', dates.day(due)),
@@ -186,7 +190,7 @@ function Signer({ person, search, children }: SignerProps) {
       />
       <span className="forms-reader">
         <Marked text={nameOfReader(person)} sought={search} />
-        {told.length > 0 && <small>{told.join(' · ')}</small>}
+        {details.length > 0 && <small>{details.join(' · ')}</small>}
         {isLate && (
           <QelStatusIndicator
             statusType="ERROR"
@@ -214,13 +218,13 @@ const Readers = observer(function Readers({
     <QelCardList>
       {readers.map((person) => {
         const second = secondSignerOf(person);
+        const secondText = second
+          ? text('documents.signers.by', nameOfReader(second))
+          : text('documents.signers.nobody');
         return (
           <QelRow key={person.weid} isFaulty={!second}>
             <Signer person={person} search={search}>
-              {isWaiting &&
-                (second
-                  ? text('documents.signers.by', nameOfReader(second))
-                  : text('documents.signers.nobody'))}
+              {isWaiting && secondText}
             </Signer>
             {mayChoose && <SecondSigner signers={signers} reader={person} />}
             {reminding.isOffered && isWaiting && (
@@ -255,9 +259,9 @@ const SecondSigner = observer(function SecondSigner({
       displayName: nameOfPerson(person),
       secondaryText: person.employeeId,
     }));
-  const isLong = options.length >= tooMany;
+  const mustSearch = options.length >= tooMany;
   const isFound = textMatcher(search);
-  const found = isLong
+  const found = mustSearch
     ? options.filter((one) => isFound(`${one.displayName} ${one.secondaryText ?? ''}`))
     : options;
   return (
@@ -266,8 +270,8 @@ const SecondSigner = observer(function SecondSigner({
       options={found.length < tooMany ? found : []}
       value={options.filter(({ id }) => id === second?.weid)}
       textOf={({ displayName }) => `${displayName}`}
-      isComplete={!isLong}
-      search={isLong ? { onSearch: setSearch } : undefined}
+      isComplete={!mustSearch}
+      search={mustSearch ? { onSearch: setSearch } : undefined}
       empty={
         found.length >= tooMany ? (
           <QelEmptyStateMessage

@@ -70,11 +70,12 @@ export class TwoSignerActivity {
   }
   private get found(): readonly SharedIndividual[] {
     const isFound = textMatcher(this.search);
-    return this.all.filter((person) =>
-      compact([person, secondSignerOf(person)]).some((one) =>
-        isFound(`${nameOfReader(one)} ${one.employeeId ?? ''}`),
-      ),
-    );
+    return this.all.filter((person) => {
+      const signers = compact([person, secondSignerOf(person)]);
+      return signers.some((signer) =>
+        isFound(`${nameOfReader(signer)} ${signer.employeeId ?? ''}`),
+      );
+    });
   }
   get isNobodyFound(): boolean {
     return this.found.length === 0;
@@ -88,10 +89,13 @@ export class TwoSignerActivity {
     return this.found.filter((person) => stepOf(person) === 'first');
   }
   get second(): readonly SecondSignerGroup[] {
-    const half = this.found.filter((person) => stepOf(person) === 'second');
-    const groups = Object.values(groupBy(half, (person) => secondSignerOf(person)?.weid ?? ''));
-    const named = groups.map((readers) => ({ signer: secondSignerOf(readers[0]!), readers }));
-    return sortBy(named, [({ signer }) => (signer ? nameOfReader(signer) : '')]);
+    const signedOnce = this.found.filter((person) => stepOf(person) === 'second');
+    const readersBySigner = groupBy(signedOnce, (person) => secondSignerOf(person)?.weid ?? '');
+    const groups = Object.values(readersBySigner).map((readers) => ({
+      signer: secondSignerOf(readers[0]!),
+      readers,
+    }));
+    return sortBy(groups, [({ signer }) => (signer ? nameOfReader(signer) : '')]);
   }
   get done(): readonly SharedIndividual[] {
     return this.found.filter((person) => stepOf(person) === 'done');
@@ -116,34 +120,34 @@ export class TwoSignerActivity {
   private async choose(reader: SharedIndividual, weid: string): Promise<void> {
     const { drawer, people } = this.reached;
     const { document, shelf } = drawer.context!;
-    const isStill = async (second: string | undefined) => {
+    /** False if the second signer is another one, or has already signed. */
+    const isWaitingFor = async (secondSignerWeid: string | undefined) => {
       await people.again();
       // After an error, `people` still has the earlier list. This throws instead.
-      const found = await people.whenLoaded();
-      const isIt = (one: SharedIndividual) =>
-        one.weid === reader.weid && secondSignerOf(one)?.weid === second && stepOf(one) !== 'done';
-      return found.some(isIt);
+      const currentPeople = await people.whenLoaded();
+      const current = currentPeople.find((person) => person.weid === reader.weid);
+      if (!current || stepOf(current) === 'done') return false;
+      return secondSignerOf(current)?.weid === secondSignerWeid;
     };
-    const isChosen = () => isStill(weid);
     try {
       // A colleague may have chosen another signer, or the second signer has already signed. The
       // user hasn't seen that yet, so nothing is replaced.
-      const isSame = await isStill(secondSignerOf(reader)?.weid);
-      if (!isSame) throw new DataError('Somebody else has chosen the second signer.');
+      const isUnchanged = await isWaitingFor(secondSignerOf(reader)?.weid);
+      if (!isUnchanged) throw new DataError('Somebody else has chosen the second signer.');
       await new IdempotentRequest().send(
         () => chooseSecondSigner(shelf.caid, document.id, reader.weid, weid),
-        isChosen,
+        () => isWaitingFor(weid),
       );
       void toast('documents.signers.chosen');
     } catch (error) {
       Tracker.errors.log(error);
-      const told = message(
+      const notChosen = message(
         'ERROR',
         'documents.signers.notChosen',
         'documents.signers.notChosenText',
-        [],
+        { actions: [] },
       );
-      throw objection(told);
+      throw objection(notChosen);
     } finally {
       // Loads the current signers, even if the response was lost.
       await people.again();

@@ -20,9 +20,12 @@ test.each([
   ['Numeric (0.00)', '1000000000000', 'documents.values.most'],
   ['Text', ' ', 'documents.values.missing'],
   ['Dropdown', '', 'documents.values.notChosen'],
-] as const)('of %s, "%s" has the fault %s', (dataType, value, fault) => {
-  expect(faultOf(field(dataType), value)?.[0]).toBe(fault);
-});
+] as const)(
+  'In a field of the type %s, the value "%s" has the fault %s',
+  (dataType, value, fault) => {
+    expect(faultOf(field(dataType), value)?.text).toBe(fault);
+  },
+);
 
 test('Only changed values are sent, with no more decimals than the field allows', () => {
   const shoes = field('Numeric (0.00)', { defaultNumericValue: 38 });
@@ -45,6 +48,9 @@ test.each([
   ['Numeric', '7.5', '7.5'],
   ['Numeric (0.00)', '', ''],
   ['Numeric (0.00)', 'many', 'many'],
-] as const)('as %s, "%s" reads "%s"', (dataType, value, shown) => {
-  expect(shownNumber(dataType, value)).toBe(shown);
-});
+] as const)(
+  'In a field of the type %s, the value "%s" is shown as "%s"',
+  (dataType, value, shown) => {
+    expect(shownNumber(dataType, value)).toBe(shown);
+  },
+);

@@ -9,7 +9,7 @@ import type {
 import type { Key } from '../texts/en';
 
 const dayText = ({ year, month, date }: DateRecord) => new CalendarDate(year, month, date).day;
-const places: Partial<Record<CustomFieldType, number>> = {
+const decimalCounts: Partial<Record<CustomFieldType, number>> = {
   'Numeric (0.00)': 2,
   'Numeric (0.0000)': 4,
 };
@@ -18,7 +18,8 @@ const largest: Partial<Record<CustomFieldType, number>> = {
   'Numeric (0.0000)': 9_999_999_999.9999,
 };
 
-const cut = (value: number | string | undefined, count?: number) => {
+/** Cuts off the decimals that the field doesn't allow. */
+const withoutExtraDecimals = (value: number | string | undefined, count?: number) => {
   const [whole = '', fraction] = `${value ?? ''}`.split('.');
   return fraction && count !== undefined
     ? `${whole}.${fraction.slice(0, count)}`
@@ -44,7 +45,10 @@ export function valueIn(field: PersonalCustomField): string {
     case 'Text':
       return field.currentStringValue || field.defaultStringValue || '';
     default:
-      return cut(field.currentNumericValue ?? field.defaultNumericValue, places[field.dataType]);
+      return withoutExtraDecimals(
+        field.currentNumericValue ?? field.defaultNumericValue,
+        decimalCounts[field.dataType],
+      );
   }
 }
 
@@ -56,7 +60,7 @@ export function shownNumber(dataType: CustomFieldType, value: string): string {
     /^(-?)(\d*)\.?(\d*)$/.exec(typedFigure(value) ?? '') ?? [];
   if (!whole && !fraction) return value;
   const grouped = (whole.replace(/^0+(?=\d)/, '') || '0').replace(/\B(?=(\d{3})+$)/g, ',');
-  const count = places[dataType];
+  const count = decimalCounts[dataType];
   // Shows all decimals that are sent.
   const decimals =
     count === undefined ? fraction.replace(/0+$/, '') : fraction.padEnd(count, '0').slice(0, count);
@@ -64,39 +68,40 @@ export function shownNumber(dataType: CustomFieldType, value: string): string {
 }
 
 function dateIn(value: string): DateRecord | null {
-  const [, year = 0, month = 0, date = 0] = (/^(\d{4})-(\d\d)-(\d\d)$/.exec(value) ?? []).map(
-    Number,
-  );
+  const parts = /^(\d{4})-(\d\d)-(\d\d)$/.exec(value) ?? [];
+  const [, year = 0, month = 0, date = 0] = parts.map(Number);
   const day = new Date(0);
   day.setUTCFullYear(year, month - 1, date);
-  return month > 0 && day.getUTCMonth() === month - 1 && day.getUTCDate() === date
-    ? { year, month, date }
-    : null;
+  // A day that doesn't exist, such as February 30, becomes another one.
+  const exists = month > 0 && day.getUTCMonth() === month - 1 && day.getUTCDate() === date;
+  return exists ? { year, month, date } : null;
 }
 
-/**
- * Returns what is wrong with a value. If it is too large, the second entry is the largest allowed
- * value.
- */
-export function faultOf(
-  { dataType }: PersonalCustomField,
-  value: string,
-): readonly [fault: Key, most?: string] | undefined {
+interface ValueFault {
+  text: Key;
+  /** The largest allowed value, if the value is larger. */
+  max?: string;
+}
+
+/** Returns what is wrong with a value. */
+export function faultOf({ dataType }: PersonalCustomField, value: string): ValueFault | undefined {
   const isChosen = dataType === 'Dropdown' || dataType === 'Boolean';
   if (value.trim() === '')
-    return [isChosen ? 'documents.values.notChosen' : 'documents.values.missing'];
+    return { text: isChosen ? 'documents.values.notChosen' : 'documents.values.missing' };
   if (dataType === 'Date') {
     const day = dateIn(value);
-    if (!day) return ['documents.values.date'];
-    return day.year < 1800 || day.year > 4712 ? ['documents.values.year'] : undefined;
+    if (!day) return { text: 'documents.values.date' };
+    return day.year < 1800 || day.year > 4712 ? { text: 'documents.values.year' } : undefined;
   }
   if (!dataType.startsWith('Numeric')) return undefined;
   const figure = typedFigure(value);
-  if (!figure) return ['documents.values.number'];
-  const most = largest[dataType];
-  return most !== undefined && Number(figure) > most
-    ? ['documents.values.most', most.toLocaleString('en-US', { maximumFractionDigits: 4 })]
-    : undefined;
+  if (!figure) return { text: 'documents.values.number' };
+  const max = largest[dataType];
+  if (max === undefined || Number(figure) <= max) return undefined;
+  return {
+    text: 'documents.values.most',
+    max: max.toLocaleString('en-US', { maximumFractionDigits: 4 }),
+  };
 }
 
 type Values = Readonly<Record<string, string>>;
@@ -114,7 +119,7 @@ export function updatesIn(
     const { entityKey, dataType } = field;
     const isNumber = dataType.startsWith('Numeric');
     const sentOf = ({ [entityKey]: value = '' }: Values) =>
-      isNumber ? cut(typedFigure(value), places[dataType]) : value;
+      isNumber ? withoutExtraDecimals(typedFigure(value), decimalCounts[dataType]) : value;
     const value = sentOf(values);
     if (possible.every((before) => sentOf(before) === value)) return [];
     if (dataType === 'Boolean') return [{ entityKey, updatedBooleanValue: value === 'true' }];

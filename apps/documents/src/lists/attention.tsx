@@ -5,7 +5,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { actionOf } from '../data/asked-action';
 import { nameOf, previousSignerNameOf } from '../data/name';
-import type { DocumentRecord } from '../data/records';
+import type { DocumentAction, DocumentRecord } from '../data/records';
 import type { Key } from '../texts/en';
 import { PersonDocumentStatusCell, requiredActionTexts } from './cells';
 import type { DocumentListPair } from './own-documents';
@@ -15,6 +15,9 @@ interface AttentionProps {
   title: Key;
   children(document: DocumentRecord): ReactNode;
 }
+
+const requiredActionOf = (document: DocumentRecord): DocumentAction =>
+  document.isRequest ? 'UPLOAD_REQUEST' : actionOf(document);
 
 /** Lists the documents that need attention, with what to do and by when. */
 export const Attention = observer(function Attention({
@@ -33,20 +36,16 @@ export const Attention = observer(function Attention({
     >
       <QelCardList>
         {rows.map((document) => {
-          const before = previousSignerNameOf(document);
-          const asks = before
-            ? 'E_SIGNATURE'
-            : document.isRequest
-              ? 'UPLOAD_REQUEST'
-              : actionOf(document);
+          const previousSigner = previousSignerNameOf(document);
+          const action = previousSigner ? 'E_SIGNATURE' : requiredActionOf(document);
           return (
             <QelRow key={document.id}>
               <span className="documents-waiting">
                 <strong>{nameOf(document)}</strong>
                 <span>
-                  <span>{text(requiredActionTexts[asks])}</span>
-                  {before ? (
-                    <span>{text('documents.signedBefore', before)}</span>
+                  <span>{text(requiredActionTexts[action])}</span>
+                  {previousSigner ? (
+                    <span>{text('documents.signedBefore', previousSigner)}</span>
                   ) : (
                     <PersonDocumentStatusCell row={document} />
                   )}

@@ -54,12 +54,15 @@ export const BatchActions = observer(function BatchActions({
   );
 });
 
-const errors = 'documents-move-categories';
+const moveMessageArea = 'documents-move-categories';
 
 const Move = observer(function Move({ actions, selected }: BatchActionsProps) {
   const { caid, view } = actions.shelf;
   const categories = useController(
-    () => new Load(() => categoriesOrNone(caid, categoryTypeOf(actions.shelf), errors, true)),
+    () =>
+      new Load(() =>
+        categoriesOrNone(caid, categoryTypeOf(actions.shelf), moveMessageArea, { isNeeded: true }),
+      ),
   );
   // Leaves out categories whose documents the user can't see. They would never find the moved
   // document again.
@@ -80,7 +83,7 @@ const Move = observer(function Move({ actions, selected }: BatchActionsProps) {
       options={options.map(({ id, displayName }) => ({ id, displayName }))}
       value={[]}
       loading={categories.state === 'loading'}
-      errorDisplayId={errors}
+      errorDisplayId={moveMessageArea}
       onOpen={() => {
         documentsAnalytics.move(view, selected, 'Initiate', actions.list.isFiltered);
         void categories.run();

@@ -9,13 +9,15 @@ test.each([
   [404, undefined],
   [500, 'documents.categoriesFailed'],
 ])(
-  'with %i in place of the categories, documents are listed without ids for names; another try is offered where it may help',
-  async (status, said) => {
+  'If the categories fail with status %i, their names stay empty instead of showing ids, and the error is %s',
+  async (status, error) => {
     const { conditions } = signInToSandbox('admin');
     conditions.add({ address: 'categories/company', status });
     const show = vi.spyOn(inject(ErrorHandler).displays, 'show');
-    const { texts, value } = categoryColumn(await categoriesOrNone('A10071', 'COMPANY', 'list'));
-    expect(show.mock.lastCall?.[1]).toBe(said);
+    const categories = await categoriesOrNone('A10071', 'COMPANY', 'list');
+    expect(show.mock.lastCall?.[1]).toBe(error);
+
+    const { texts, value } = categoryColumn(categories);
     expect(value({ category: '4' } as DocumentRecord)).toBeUndefined();
     expect(texts[value({ category: 'FORMS' } as DocumentRecord)!]).toBe('documents.category.FORMS');
   },

@@ -7,26 +7,26 @@ import type { Key } from '../texts/en';
 
 /**
  * Returns the categories, or an empty list if they can't be loaded. Documents can still be found
- * without the names of their categories. A failure is shown in the message area `errors`. If the
- * service has no categories, another try doesn't help, so that is only shown if `isNeeded` is true.
+ * without the names of their categories. A failure is shown in the message area. If the service
+ * has no categories, another try doesn't help, so that is only shown if `isNeeded` is true.
  */
 export async function categoriesOrNone(
   caid: string,
   type: CategoryType,
-  errors: string,
-  isNeeded = false,
+  messageArea: string,
+  { isNeeded = false } = {},
 ): Promise<readonly Category[]> {
   const handler = inject(ErrorHandler);
   try {
-    const categories = await inject(CategoryService).of(caid, type);
-    handler.hideErrorComponent(errors);
+    const categories = await inject(CategoryService).load(caid, type);
+    handler.hideErrorComponent(messageArea);
     return categories;
   } catch (error) {
-    const show = handler.createErrorHandler(errors);
+    const showError = handler.createErrorHandler(messageArea);
     if (!isMissing(error)) {
       handler.trackError(error);
-      show('documents.categoriesFailed' satisfies Key);
-    } else if (isNeeded) show(error);
+      showError('documents.categoriesFailed' satisfies Key);
+    } else if (isNeeded) showError(error);
     return [];
   }
 }

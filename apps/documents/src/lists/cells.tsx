@@ -78,7 +78,7 @@ export const DocumentNameCell = observer(function Name({ row }: { row: DocumentR
   );
 });
 
-const looks = { imminent: 'ERROR', soon: 'WARNING' } as const;
+const statusTypes = { imminent: 'ERROR', soon: 'WARNING' } as const;
 
 /**
  * Shows the status of a person's document. It is more prominent if the due day or the expiry is
@@ -89,20 +89,20 @@ export function PersonDocumentStatusCell({ row }: { row: DocumentRecord }) {
   const dates = useDates();
   const { text: status, day, urgency } = documentStatusOf(row);
   if (!status) return null;
-  const said = text(`documents.status.${status}`, dates.day(day));
-  const look = status === 'overdue' ? 'ERROR' : urgency && looks[urgency];
-  return look ? <QelStatusIndicator statusType={look} text={said} /> : <span>{said}</span>;
+  const statusText = text(`documents.status.${status}`, dates.day(day));
+  const statusType = status === 'overdue' ? 'ERROR' : urgency && statusTypes[urgency];
+  if (!statusType) return <span>{statusText}</span>;
+  return <QelStatusIndicator statusType={statusType} text={statusText} />;
 }
 
 /** Shows the status of a company document. Only active documents can be seen by readers. */
 export function CompanyDocumentStatusCell({ row: { status } }: { row: DocumentRecord }) {
-  const said = codeText('documents.status.', status);
-  return status === 'ACTIVE' || !status ? (
-    said
-  ) : (
+  const statusText = codeText('documents.status.', status);
+  if (status === 'ACTIVE' || !status) return statusText;
+  return (
     <QelStatusIndicator
       statusType={status === 'UPCOMING' ? 'INFORMATION' : 'WAITING'}
-      text={said}
+      text={statusText}
     />
   );
 }
@@ -112,53 +112,48 @@ export function RowMenu({ row }: { row: DocumentRecord }) {
   const { list, actions, mayChange = false, mayDelete, mayRead, menuOptionsOf } = useList();
   const { view } = actions.shelf;
   const stage = useDocumentsStage();
-  const isOpen = mayRead?.(row) ?? true;
+  const isReadable = mayRead?.(row) ?? true;
+  const isExternalFile = row.externalReferences && addressOf(row, 'DOWNLOAD');
   // Administrators can't delete a document that the person has to sign.
-  const isTheirs = view === 'PEOPLE' && isSignature(actionOf(row));
-  const changeFields = () => {
+  const isToSignByPerson = view === 'PEOPLE' && isSignature(actionOf(row));
+  const editForm = () => {
     editingAnalytics.openForm(row, figuresOf(list));
     stage.open({ document: row, view, isEdited: true });
   };
   const idOf = (option: string) => menuIdOf(view, option);
-  const options = (): RowMenuOption[] => [
-    ...(isOpen && isLink(row)
-      ? [
-          {
-            text: 'documents.openLink',
-            autoId: idOf('openLink'),
-            onClick: () => openLinkedDocument(view, row),
-          },
-        ]
-      : []),
-    ...(isOpen && (canDownload(row) || (row.externalReferences && addressOf(row, 'DOWNLOAD')))
-      ? [
-          {
-            text: 'documents.download',
-            autoId: idOf('download'),
-            disabled: actions.downloading.isRunning,
-            onClick: () =>
-              isLink(row)
-                ? openLinkedDocument(view, row, 'DOWNLOAD')
-                : actions.downloading.run([row]),
-          },
-        ]
-      : []),
-    ...(menuOptionsOf
-      ? menuOptionsOf(row)
-      : menuOf({ document: row, shelf: actions.shelf }, mayChange)),
-    ...(mayChange && view === 'COMPANY' && row.isFillable
-      ? [{ text: 'documents.editor.edit', autoId: idOf('editForm'), onClick: changeFields }]
-      : []),
-    ...(mayDelete && canDelete(row) && !isTheirs
-      ? [
-          {
-            text: 'qel.core.label.delete',
-            autoId: idOf('deleteDoc'),
-            onClick: () => actions.delete([row]),
-          },
-        ]
-      : []),
-  ];
+  const optionsOf =
+    menuOptionsOf ?? (() => menuOf({ document: row, shelf: actions.shelf }, mayChange));
+  const options = (): RowMenuOption[] => {
+    const offered: RowMenuOption[] = [];
+    if (isReadable && isLink(row))
+      offered.push({
+        text: 'documents.openLink',
+        autoId: idOf('openLink'),
+        onClick: () => openLinkedDocument(view, row),
+      });
+    if (isReadable && (canDownload(row) || isExternalFile))
+      offered.push({
+        text: 'documents.download',
+        autoId: idOf('download'),
+        disabled: actions.downloading.isRunning,
+        onClick: () =>
+          isLink(row) ? openLinkedDocument(view, row, 'DOWNLOAD') : actions.downloading.run([row]),
+      });
+    offered.push(...optionsOf(row));
+    if (mayChange && view === 'COMPANY' && row.isFillable)
+      offered.push({
+        text: 'documents.editor.edit',
+        autoId: idOf('editForm'),
+        onClick: editForm,
+      });
+    if (mayDelete && canDelete(row) && !isToSignByPerson)
+      offered.push({
+        text: 'qel.core.label.delete',
+        autoId: idOf('deleteDoc'),
+        onClick: () => actions.delete([row]),
+      });
+    return offered;
+  };
   return (
     options().length > 0 && (
       <QelRowMenu
@@ -177,27 +172,27 @@ export function RowMenu({ row }: { row: DocumentRecord }) {
 export const NarrowDocumentRow = observer(function Card({ row }: { row: DocumentRecord }) {
   const text = useText<Key>();
   const { list, actions, mayRead } = useList();
-  const isClosed = mayRead?.(row) === false;
+  const isReadable = mayRead?.(row) ?? true;
   const category = list.columns['category']?.texts?.[row.category];
-  const isOwn = actions.shelf.view === 'MY_DOCS' || actions.shelf.view === 'PEOPLE';
+  const isOfPerson = actions.shelf.view === 'MY_DOCS' || actions.shelf.view === 'PEOPLE';
   return (
     <>
       <div className="qel-list-main">
-        {isClosed ? (
-          <DocumentNameCell row={row} />
-        ) : (
+        {isReadable ? (
           <button type="button" className="qel-list-open">
             <DocumentNameCell row={row} />
           </button>
+        ) : (
+          <DocumentNameCell row={row} />
         )}
         <p className="documents-card">
           {category && <span>{category}</span>}
-          {isOwn ? (
+          {isOfPerson ? (
             <PersonDocumentStatusCell row={row} />
           ) : (
             row.status !== 'ACTIVE' && <CompanyDocumentStatusCell row={row} />
           )}
-          {isClosed && <span>{text('documents.person.closed')}</span>}
+          {!isReadable && <span>{text('documents.person.closed')}</span>}
         </p>
       </div>
       <RowMenu row={row} />

@@ -1,6 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { loadedOptionsFilter, optionsFilter } from '@vandrel/framework/filters';
+import { type Choice, loadedOptionsFilter, optionsFilter } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -34,13 +34,15 @@ export const CompanyDocuments = observer(function CompanyDocuments() {
   const stage = useDocumentsStage();
   const company = useCompany();
   const { load } = useController(() =>
-    loadOnce(async (at) =>
-      at ? (await rightsOf(at.caid, { documents: documentAdministrationRight })).documents : null,
-    ),
+    loadOnce(async (currentCompany) => {
+      if (!currentCompany) return null;
+      const { caid } = currentCompany;
+      const { documents } = await rightsOf(caid, { documents: documentAdministrationRight });
+      return documents;
+    }),
   );
   const hasLibrary = isSwitchedOn(switches.library);
-  const { configurations: sold } = company.getClientPlatformGroup();
-  const isLight = hasLightEdition(sold);
+  const isLight = hasLightEdition(company.getClientPlatformGroup().configurations);
   const openLibrary = () => {
     documentsAnalytics.library();
     stage.openLibrary();
@@ -92,7 +94,7 @@ export const CompanyDocuments = observer(function CompanyDocuments() {
   );
 });
 
-const errors = 'docmanagement-COMPANY-list-error';
+const messageArea = 'docmanagement-COMPANY-list-error';
 
 function Documents({ company, right }: { company: ClientSelectionItem; right: Right }) {
   const documents = useController(() => companyList(company));
@@ -112,7 +114,7 @@ function Documents({ company, right }: { company: ClientSelectionItem; right: Ri
         list={documents}
         actions={actions}
         label="documents.company.title"
-        messageArea={errors}
+        messageArea={messageArea}
         mayChange={right.isEnabled}
         mayDelete={right.enableFull}
         empty={
@@ -127,17 +129,19 @@ function Documents({ company, right }: { company: ClientSelectionItem; right: Ri
   );
 }
 
-const capitals = (values: readonly string[]) =>
-  values.length > 0 ? values.map((value) => value.toUpperCase()) : undefined;
+const idsOf = (choices: readonly Choice[]) => choices.map(({ id }) => id);
+/** Returns undefined for an empty list, as a filter without values isn't sent. */
+const unlessEmpty = (values: readonly string[]) => (values.length > 0 ? [...values] : undefined);
+const inUpperCase = (values: readonly string[]) =>
+  unlessEmpty(values.map((value) => value.toUpperCase()));
 
 /**
  * A company may have thousands of documents, so the service searches, filters and pages. It can
  * only sort by name.
  */
 function companyList(company: ClientSelectionItem) {
-  const { configurations: sold } = company.getClientPlatformGroup();
-  const isLight = hasLightEdition(sold);
-  const categories = () => categoriesOrNone(company.caid, 'COMPANY', errors);
+  const isLight = hasLightEdition(company.getClientPlatformGroup().configurations);
+  const loadCategories = () => categoriesOrNone(company.caid, 'COMPANY', messageArea);
   const documents = list<DocumentRecord>()({
     key: ({ id }) => id,
     async load({ caid }, { page, size, sort, search, filters }) {
@@ -147,14 +151,17 @@ function companyList(company: ClientSelectionItem) {
         limit: size,
         sortAsc: sort?.direction !== 'desc',
         search: search || undefined,
-        category: category.length > 0 ? category.map(({ id }) => id) : undefined,
-        action: capitals(action),
-        fileType: capitals(fileType.map(({ id }) => id)),
-        status: capitals(status),
+        category: unlessEmpty(idsOf(category)),
+        action: inUpperCase(action),
+        fileType: inUpperCase(idsOf(fileType)),
+        status: inUpperCase(status),
         onboardingOnly: onboarding.length > 0 ? [true] : undefined,
       };
-      const [found, named] = await Promise.all([companyDocuments(caid, query), categories()]);
-      return { ...found, named };
+      const [{ rows, total }, categories] = await Promise.all([
+        companyDocuments(caid, query),
+        loadCategories(),
+      ]);
+      return { rows, total, categories };
     },
     columns: {
       baseName: {
@@ -170,11 +177,11 @@ function companyList(company: ClientSelectionItem) {
       createdOn: { text: 'documents.addedOn', date: 'medium', phone: false },
       menu: { text: 'documents.actions', hasTools: true, draw: RowMenu },
     },
-    extraColumns: ({ named }) => ({ category: categoryColumn(named) }),
+    extraColumns: ({ categories }) => ({ category: categoryColumn(categories) }),
     sortedBy: isLight ? undefined : 'baseName',
     filters: {
       category: loadedOptionsFilter(
-        async () => choicesOf(await categories()),
+        async () => choicesOf(await loadCategories()),
         [],
         'documents.category',
       ),

@@ -13,7 +13,7 @@ import { type ReactNode, useLayoutEffect, useMemo, useRef } from 'react';
 import { type DocumentActions, openLinkedDocument } from '../actions/document-actions';
 import { isLink } from '../actions/links';
 import { documentsAnalytics } from '../analytics';
-import { figuresOf, listedIn } from '../data/list-figures';
+import { figuresOf, listDescriptionOf } from '../data/list-figures';
 import type { DocumentRecord } from '../data/records';
 import { useDocumentsStage } from '../stage/stage';
 import { BatchActions, UnfinishedTask } from './batch-actions';
@@ -52,22 +52,22 @@ export const DocumentList = observer(function DocumentList(props: DocumentListPr
   } = props;
   const { mayMove = mayChange, mayDeleteMany = mayDelete } = props;
   const { view } = actions.shelf;
-  const read = useOpen(view, list);
-  const use = useMemo(() => filterUse(list, view), [list, view]);
-  const open = onOpen ?? read;
+  const openDocument = useOpen(view, list);
+  const open = onOpen ?? openDocument;
+  const reportFilterEvent = useMemo(() => filterReporter(list, view), [list, view]);
   useLayoutEffect(() => reportUse(list, view), [list, view]);
   const stage = useDocumentsStage();
-  useLayoutEffect(() => stage?.show(() => figuresOf(list)), [stage, list]);
+  useLayoutEffect(() => stage?.setFigures(() => figuresOf(list)), [stage, list]);
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place);
   /**
    * On phones it is easy to miss a check box. So when a row is selected, a tap anywhere on another
    * row selects that one, too.
    */
-  const press = (row: DocumentRecord) =>
+  const openOrSelect = (row: DocumentRecord) =>
     isNarrow && list.selected.length > 0 ? list.tick([row], !list.isTicked(row)) : open(row);
   const autoId = `docmanagement.${view.toLowerCase()}`;
-  const headOf = (column: string) => `${autoId}.col.${Object.keys(list.columns).indexOf(column)}`;
+  const headIdOf = (column: string) => `${autoId}.col.${Object.keys(list.columns).indexOf(column)}`;
   return (
     <ListContext value={{ list, actions, mayChange, mayDelete, mayRead, menuOptionsOf }}>
       <div ref={place} className="documents-shelf">
@@ -79,11 +79,11 @@ export const DocumentList = observer(function DocumentList(props: DocumentListPr
           className="documents-list"
           autoId={autoId}
           ids={{
-            head: headOf,
+            head: headIdOf,
             headPart: (column, part) =>
-              `${headOf(column)}.${part === 'Title' ? 'sortClick' : 'sortArrow'}`,
+              `${headIdOf(column)}.${part === 'Title' ? 'sortClick' : 'sortArrow'}`,
           }}
-          onOpen={press}
+          onOpen={openOrSelect}
           empty={empty}
           narrowRow={(row) => <NarrowDocumentRow row={row} />}
           actions={
@@ -99,13 +99,13 @@ export const DocumentList = observer(function DocumentList(props: DocumentListPr
               <QelFilterDialog
                 filters={list.filters}
                 names={Object.keys(list.filters.table)}
-                onUse={use}
+                onUse={reportFilterEvent}
                 ids={{
                   button: `${autoId}.flyout.options`,
                   filter: (name) => `${autoId}.flyout.options.${name.toLowerCase()}`,
                 }}
               />
-              <Listed list={list} autoId={`${autoId}.tableHeader`} />
+              <ListDescription list={list} autoId={`${autoId}.tableHeader`} />
             </>
           }
         />
@@ -115,7 +115,7 @@ export const DocumentList = observer(function DocumentList(props: DocumentListPr
 });
 
 /** Shows what is listed, and the number of documents on all pages. */
-const Listed = observer(function Listed({
+const ListDescription = observer(function ListDescription({
   list,
   autoId,
 }: {
@@ -131,7 +131,7 @@ const Listed = observer(function Listed({
         data-vndlautoid={autoId}
         data-analytics-list-of-counts={total}
       >
-        {text(listedIn(list))} {!isOutdated && `(${countText(total)})`}
+        {text(listDescriptionOf(list))} {!isOutdated && `(${countText(total)})`}
       </span>
     )
   );
@@ -168,8 +168,9 @@ function reportUse(list: List<any, any>, view: DocumentActions['shelf']['view'])
     ),
     reaction(
       () => (list.isNew ? undefined : list.sort),
-      (sort, before) =>
-        sort && before && documentsAnalytics.sort(view, sort, before, figuresOf(list)),
+      (sort, before) => {
+        if (sort && before) documentsAnalytics.sort(view, sort, before, figuresOf(list));
+      },
     ),
   ];
   return () => {
@@ -177,16 +178,17 @@ function reportUse(list: List<any, any>, view: DocumentActions['shelf']['view'])
   };
 }
 
-/** Sends the changed filters to analytics, or that the user has kept them. */
-function filterUse(list: List<any, any>, view: DocumentActions['shelf']['view']) {
+/**
+ * Returns a function that sends the changed filters to analytics, or that the user has kept them.
+ */
+function filterReporter(list: List<any, any>, view: DocumentActions['shelf']['view']) {
   const { filters } = list;
   let before = filters.applied;
-  return (step: FilterEvent) => {
-    if (step === 'open') before = filters.applied;
-    if (step === 'cancel') documentsAnalytics.keepFilters(view, figuresOf(list));
-    if (step !== 'apply') return;
-    for (const name of filters.pills)
-      if (!isEqual(filters.applied[name], before[name]))
-        documentsAnalytics.filter(view, name, filters.applied[name].length);
+  return (event: FilterEvent) => {
+    if (event === 'open') before = filters.applied;
+    if (event === 'cancel') documentsAnalytics.keepFilters(view, figuresOf(list));
+    if (event !== 'apply') return;
+    const changed = filters.pills.filter((name) => !isEqual(filters.applied[name], before[name]));
+    for (const name of changed) documentsAnalytics.filter(view, name, filters.applied[name].length);
   };
 }

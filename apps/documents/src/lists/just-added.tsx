@@ -9,29 +9,26 @@ import { nameOf } from '../data/name';
 import type { DocumentRecord } from '../data/records';
 import { useOpen } from './document-list';
 
-/** The number of rows that are visible without scrolling. */
-const inSight = 8;
+const rowsWithoutScrolling = 8;
 
-class Added {
+/** The documents that were added since the list was opened. */
+class AddedDocuments {
   documents: readonly DocumentRecord[] = [];
 
   constructor(private readonly caid: string) {
     observed(this);
   }
   connect() {
-    return onDocumentChange('COMPANY', this.take, this.caid);
+    return onDocumentChange('COMPANY', this.applyChange, this.caid);
   }
   forget(): void {
     this.documents = [];
   }
-  private take({ add = [], edit = [], remove = [] }: DocumentChange) {
-    const left = this.documents.filter(
-      ({ id }) => !remove.includes(id) && !add.some((one) => one.id === id),
-    );
-    this.documents = [
-      ...left.map((document) => edit.find(({ id }) => id === document.id) ?? document),
-      ...add,
-    ];
+  private applyChange({ add = [], edit = [], remove = [] }: DocumentChange) {
+    const isReplaced = (id: string) => remove.includes(id) || add.some((added) => added.id === id);
+    const kept = this.documents.filter(({ id }) => !isReplaced(id));
+    const current = kept.map((document) => edit.find(({ id }) => id === document.id) ?? document);
+    this.documents = [...current, ...add];
   }
 }
 
@@ -46,11 +43,12 @@ export const JustAdded = observer(function JustAdded({
   list: List<DocumentRecord, any>;
   caid: string;
 }) {
-  const added = useController(() => new Added(caid));
+  const added = useController(() => new AddedDocuments(caid));
   const open = useOpen('COMPANY', list);
-  const shown = new Set(list.rows.slice(0, inSight).map(({ id }) => id));
-  const away = added.documents.filter(({ id }) => !shown.has(id));
-  if (away.length === 0) return null;
+  const visibleRows = list.rows.slice(0, rowsWithoutScrolling);
+  const visibleIds = visibleRows.map(({ id }) => id);
+  const outOfSight = added.documents.filter(({ id }) => !visibleIds.includes(id));
+  if (outOfSight.length === 0) return null;
   return (
     <QelAlert
       status="SUCCESS"
@@ -58,7 +56,7 @@ export const JustAdded = observer(function JustAdded({
       className="documents-just-added"
       onDismiss={added.forget}
     >
-      {away.map((document) => (
+      {outOfSight.map((document) => (
         <QelButton
           key={document.id}
           kind="tertiary"

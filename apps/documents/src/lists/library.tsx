@@ -9,16 +9,16 @@ import { observer } from 'mobx-react-lite';
 import { DocumentActions } from '../actions/document-actions';
 import { AddButton } from '../adding/add-button';
 import { onDocumentChange } from '../data/changes';
-import { libraryDocuments, looksAfterLibrary } from '../data/documents-service';
+import { libraryDocuments, mayManageLibrary } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { DocumentRecord } from '../data/records';
 import { useDocumentsStage } from '../stage/stage';
 import { categoriesOrNone, categoryColumn, choicesOf } from './category-names';
 import { DocumentNameCell, RowMenu } from './cells';
 import { DocumentList } from './document-list';
-import { revealingChangeHandler } from './in-sight';
+import { revealingChangeHandler } from './revealing-change-handler';
 
-const errors = 'docmanagement-LIBRARY-list-error';
+const messageArea = 'docmanagement-LIBRARY-list-error';
 
 /** The documents that the firm offers to all its clients, such as posters and forms. */
 export const Library = observer(function Library() {
@@ -26,7 +26,8 @@ export const Library = observer(function Library() {
   const caid = useCompany().caid;
   const documents = useController(() => libraryList(caid));
   const actions = useController(() => new DocumentActions({ view: 'LIBRARY', caid }, documents));
-  const { load: isOurs } = useController(() => loadOnce(looksAfterLibrary));
+  const { load } = useController(() => loadOnce(mayManageLibrary));
+  const mayManage = load.value;
   return (
     <>
       <QelUnifiedHeader
@@ -34,15 +35,15 @@ export const Library = observer(function Library() {
         breadcrumb={
           <BackLink text="documents.company.title" onClick={() => void stage.steps.open()} />
         }
-        actions={isOurs.value && <AddButton view="LIBRARY" />}
+        actions={mayManage && <AddButton view="LIBRARY" />}
       />
       <DocumentList
         list={documents}
         actions={actions}
         label="documents.library.title"
-        messageArea={errors}
-        mayChange={isOurs.value}
-        mayDelete={isOurs.value}
+        messageArea={messageArea}
+        mayChange={mayManage}
+        mayDelete={mayManage}
         mayMove={false}
         mayDeleteMany={false}
         empty={
@@ -54,12 +55,12 @@ export const Library = observer(function Library() {
 });
 
 function libraryList(caid: string) {
-  const categories = () => categoriesOrNone(caid, 'LIBRARY', errors);
+  const loadCategories = () => categoriesOrNone(caid, 'LIBRARY', messageArea);
   const documents = list<DocumentRecord>()({
     key: ({ id }) => id,
     async load() {
-      const [rows, named] = await Promise.all([libraryDocuments(), categories()]);
-      return { rows, named };
+      const [rows, categories] = await Promise.all([libraryDocuments(), loadCategories()]);
+      return { rows, categories };
     },
     columns: {
       baseName: {
@@ -73,11 +74,13 @@ function libraryList(caid: string) {
       createdOn: { text: 'documents.addedOn', date: 'medium', sort: 'desc' },
       menu: { text: 'documents.actions', hasTools: true, draw: RowMenu },
     },
-    extraColumns: ({ named }) => ({ category: { ...categoryColumn(named), sort: 'asc' } }),
+    extraColumns: ({ categories }) => ({
+      category: { ...categoryColumn(categories), sort: 'asc' },
+    }),
     sortedBy: 'baseName',
     filters: {
       category: loadedOptionsFilter(
-        async () => choicesOf(await categories()),
+        async () => choicesOf(await loadCategories()),
         [],
         'documents.category',
       ),

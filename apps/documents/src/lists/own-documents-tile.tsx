@@ -35,12 +35,12 @@ export function OwnDocumentsTile() {
         : 'documents.tile.dashboard';
     openAppWithTrail(from, { app: 'MY_DOCS' });
   };
-  const said =
+  const waitingText =
     waiting === 1 ? text('documents.tile.waitingOne') : text('documents.tile.waiting', waiting);
   return (
     <QelCard
       header="documents.own.title"
-      description={waiting > 0 ? said : 'documents.tile.none'}
+      description={waiting > 0 ? waitingText : 'documents.tile.none'}
       actions={<QelButton kind="tertiary" text="documents.tile.open" onClick={open} />}
     />
   );

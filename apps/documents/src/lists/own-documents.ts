@@ -11,18 +11,21 @@ import type { DocumentRecord } from '../data/records';
 import { documentStatusOf } from '../data/status';
 import { categoriesOrNone, categoryColumn, choicesOf } from './category-names';
 import { DocumentNameCell, PersonDocumentStatusCell, RowMenu } from './cells';
-import { revealingChangeHandler } from './in-sight';
+import { revealingChangeHandler } from './revealing-change-handler';
 
 const key = ({ id }: DocumentRecord) => id;
-const dayOf = (document: DocumentRecord) => documentStatusOf(document).day;
+const statusDayOf = (document: DocumentRecord) => documentStatusOf(document).day;
+
+/** The documents that need attention, or all others. */
+export type ListPart = 'attention' | 'others';
 
 interface Source {
   caid: string;
   /** The message area for errors when the categories are loaded. */
   messageArea: string;
-  read(): Promise<DocumentRecord[]>;
-  /** Calls `take` when documents of one of the two lists change. */
-  onChange(isNeedsAttn: boolean, take: (change: DocumentChange) => void): Remover;
+  load(): Promise<DocumentRecord[]>;
+  /** Calls `applyChange` when documents of one of the two lists change. */
+  onChange(part: ListPart, applyChange: (change: DocumentChange) => void): Remover;
   /** The key under which the list's state is kept, such as its search and filters. */
   remember?: string;
   canSelect?(document: DocumentRecord): boolean;
@@ -35,28 +38,31 @@ interface Source {
 export class DocumentListPair {
   readonly attention: List<DocumentRecord, any>;
   readonly others: List<DocumentRecord, any>;
-  private reading: Promise<DocumentRecord[]> | undefined = undefined;
-  private known: readonly DocumentRecord[] = [];
+  private loading: Promise<DocumentRecord[]> | undefined = undefined;
+  private lastLoaded: readonly DocumentRecord[] = [];
 
   constructor(private readonly source: Source) {
     const { caid, messageArea, onChange, remember, canSelect } = source;
-    const categories = () => categoriesOrNone(caid, 'ALL', messageArea);
+    const loadCategories = () => categoriesOrNone(caid, 'ALL', messageArea);
     this.attention = list<DocumentRecord>()({
       key,
-      load: async () => sortBy(await this.read(true), [nameOf]),
+      load: async () => {
+        const documents = await this.load('attention');
+        return sortBy(documents, [nameOf]);
+      },
       // The earliest due day comes first.
       columns: {
         baseName: { text: 'documents.name', value: nameOf },
-        due: { text: 'documents.status', value: dayOf, sort: 'asc' },
+        due: { text: 'documents.status', value: statusDayOf, sort: 'asc' },
       },
       sortedBy: 'due',
-      onChange: (again) => onChange(true, listChangeHandler(this.attention, again)),
+      onChange: (again) => onChange('attention', listChangeHandler(this.attention, again)),
     });
     this.others = list<DocumentRecord>()({
       key,
       load: async () => {
-        const [rows, named] = await Promise.all([this.read(false), categories()]);
-        return { rows, named };
+        const [rows, categories] = await Promise.all([this.load('others'), loadCategories()]);
+        return { rows, categories };
       },
       columns: {
         baseName: {
@@ -69,7 +75,7 @@ export class DocumentListPair {
         category: { text: 'documents.category', sort: 'asc' },
         standing: {
           text: 'documents.status',
-          value: dayOf,
+          value: statusDayOf,
           draw: PersonDocumentStatusCell,
           sort: 'desc',
         },
@@ -77,11 +83,13 @@ export class DocumentListPair {
         status: { text: 'documents.status', hidden: true },
         fileExtension: { text: 'documents.fileType', hidden: true },
       },
-      extraColumns: ({ named }) => ({ category: { ...categoryColumn(named), sort: 'asc' } }),
+      extraColumns: ({ categories }) => ({
+        category: { ...categoryColumn(categories), sort: 'asc' },
+      }),
       sortedBy: 'baseName',
       filters: {
         category: loadedOptionsFilter(
-          async () => choicesOf(await categories()),
+          async () => choicesOf(await loadCategories()),
           [],
           'documents.category',
         ),
@@ -95,7 +103,7 @@ export class DocumentListPair {
       select: 'many',
       canSelect,
       remember,
-      onChange: (again) => onChange(false, revealingChangeHandler(this.others, again)),
+      onChange: (again) => onChange('others', revealingChangeHandler(this.others, again)),
     });
   }
 
@@ -106,27 +114,28 @@ export class DocumentListPair {
       // When the user loads one list again after an error, the other one is loaded, too.
       reaction(
         () => this.others.state === 'loading',
-        (isLoading) => isLoading && void this.attention.again(),
+        (isLoading) => {
+          if (isLoading) void this.attention.again();
+        },
       ),
     ];
   }
 
-  private async read(isNeedsAttn: boolean): Promise<DocumentRecord[]> {
-    this.reading ??= this.source.read().finally(() => {
-      this.reading = undefined;
+  private async load(part: ListPart): Promise<DocumentRecord[]> {
+    this.loading ??= this.source.load().finally(() => {
+      this.loading = undefined;
     });
-    this.known = await this.reading;
-    return this.known.filter((document) => document.isNeedsAttn === isNeedsAttn);
+    this.lastLoaded = await this.loading;
+    return this.lastLoaded.filter(({ isNeedsAttn }) => isNeedsAttn === (part === 'attention'));
   }
 
   private fileTypes() {
     // The list only has rows that match the current filter. The other file types are taken from the
     // last response.
-    const others = [...this.known.filter(({ isNeedsAttn }) => !isNeedsAttn), ...this.others.rows];
-    return uniq(others.flatMap(({ fileExtension }) => fileExtension ?? [])).map((id) => ({
-      id,
-      name: id.toUpperCase(),
-    }));
+    const lastLoaded = this.lastLoaded.filter(({ isNeedsAttn }) => !isNeedsAttn);
+    const documents = [...lastLoaded, ...this.others.rows];
+    const extensions = documents.flatMap(({ fileExtension }) => fileExtension ?? []);
+    return uniq(extensions).map((id) => ({ id, name: id.toUpperCase() }));
   }
 }
 
@@ -136,8 +145,8 @@ export const myDocuments = (caid: string) =>
   new DocumentListPair({
     caid,
     messageArea: ownDocumentsMessageArea,
-    read: () => ownDocuments(caid),
-    onChange: (isNeedsAttn, take) =>
-      onDocumentChange(isNeedsAttn ? 'NEEDS_ATTENTION' : 'MY_DOCS', take, caid),
+    load: () => ownDocuments(caid),
+    onChange: (part, applyChange) =>
+      onDocumentChange(part === 'attention' ? 'NEEDS_ATTENTION' : 'MY_DOCS', applyChange, caid),
     remember: 'documents.own',
   });

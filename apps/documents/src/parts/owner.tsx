@@ -8,19 +8,19 @@ interface OwnerProps extends Pick<QelAvatarProps, 'size' | 'autoId'> {
   weid: string;
 }
 
-export const OwnerPicture = ({ owner, weid, ...look }: OwnerProps) => (
-  <QelAvatar
-    {...look}
-    imageId={owner.photoId}
-    avatarKey={weid}
-    initials={
-      owner.companyContractor
-        ? initials(nameOfOwner(owner))
-        : initials(owner.firstName, owner.lastName)
-    }
-    round={!owner.companyContractor}
-  />
-);
+export function OwnerPicture({ owner, weid, size, autoId }: OwnerProps) {
+  const { companyContractor, firstName, lastName, photoId } = owner;
+  return (
+    <QelAvatar
+      size={size}
+      autoId={autoId}
+      imageId={photoId}
+      avatarKey={weid}
+      initials={companyContractor ? initials(nameOfOwner(owner)) : initials(firstName, lastName)}
+      round={!companyContractor}
+    />
+  );
+}
 
 /**
  * Shows whose documents a drawer is about, below its title. With `documentName` it also names the

@@ -8,6 +8,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelQuickSwitch } from '@vandrel/framework/kit/quick-switch';
+import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { DrawerHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
@@ -37,7 +38,7 @@ import type { Key } from '../texts/en';
 import { personAnalytics } from './person-analytics';
 import {
   type OwnerAccess,
-  PaperListPair,
+  PersonDocumentListPair,
   PersonDocuments,
   type PersonDocumentsDrawerContext,
   personDocumentsMessageArea,
@@ -49,14 +50,14 @@ export const PersonDocumentsDrawer = observer(function PersonDocumentsDrawer() {
   const person = useController(() => new PersonDocuments());
   const { drawer, load } = person;
   const { id, target } = useDrawer()!;
-  const { value: found } = load;
-  const { owner, right } = found ?? {};
+  const { value: access } = load;
+  const { owner, right } = access ?? {};
   const name = owner && nameOfOwner(owner);
   return (
     <>
       <DrawerHeader drawerId={id} target={target}>
         <div className="documents-owner">
-          {owner && <OwnerPicture owner={owner} weid={found!.shelf.weid} />}
+          {owner && <OwnerPicture owner={owner} weid={access!.shelf.weid} />}
           <div>
             <h2>{name ?? text('documents.person.title')}</h2>
             {owner && (
@@ -66,8 +67,8 @@ export const PersonDocumentsDrawer = observer(function PersonDocumentsDrawer() {
                 )}
               </p>
             )}
-            {found && canOpenPerson() && (
-              <OtherDrawers context={drawer.context!} weid={found.shelf.weid} />
+            {access && canOpenPerson() && (
+              <OtherDrawers context={drawer.context!} weid={access.shelf.weid} />
             )}
           </div>
         </div>
@@ -75,9 +76,9 @@ export const PersonDocumentsDrawer = observer(function PersonDocumentsDrawer() {
       <div className="qel-drawer-body">
         <div className="documents-drawer documents-person">
           <QelLoad load={load} skeleton={<QelSkeleton rows={8} />}>
-            {(all) =>
-              all.right.visible ? (
-                <Documents key={`${all.shelf.caid} ${all.shelf.weid}`} found={all} />
+            {(loaded) =>
+              loaded.right.visible ? (
+                <Documents key={`${loaded.shelf.caid} ${loaded.shelf.weid}`} access={loaded} />
               ) : (
                 <QelEmptyStateMessage
                   icon="lock-locked"
@@ -89,7 +90,7 @@ export const PersonDocumentsDrawer = observer(function PersonDocumentsDrawer() {
           </QelLoad>
         </div>
       </div>
-      {found && right?.isEnabled && <Foot drawer={drawer} found={found} name={name} />}
+      {access && right?.isEnabled && <DrawerButtons drawer={drawer} access={access} name={name} />}
     </>
   );
 });
@@ -109,17 +110,17 @@ function OtherDrawers({ context, weid }: { context: PersonDocumentsDrawerContext
   );
 }
 
-interface FootProps {
+interface DrawerButtonsProps {
   drawer: DrawerBase<PersonDocumentsDrawerContext>;
-  found: OwnerAccess;
+  access: OwnerAccess;
   name?: string;
 }
 
 const autoId = 'vandrel.app.docmanagement.employeeDocumentsListDrawer.actionsbutton';
 
 /** The buttons that add a document for the person, or request one from them. */
-function Foot({ drawer, found, name = '' }: FootProps) {
-  const { shelf, owner } = found;
+function DrawerButtons({ drawer, access, name = '' }: DrawerButtonsProps) {
+  const { shelf, owner } = access;
   const ask = () =>
     drawer.open('vandrel.app.docmanagement.drawers.request.peopleDocument', { shelf, owner });
   const add = () =>
@@ -145,70 +146,64 @@ function Foot({ drawer, found, name = '' }: FootProps) {
   );
 }
 
-const Documents = observer(function Documents({ found }: { found: OwnerAccess }) {
+const Documents = observer(function Documents({ access }: { access: OwnerAccess }) {
   const text = useText<Key>();
-  const { shelf, owner, right } = found;
-  const papers = useController(() => new PaperListPair(shelf));
-  const actions = useController(() => new DocumentActions(shelf, papers.others));
+  const { shelf, owner, right } = access;
+  const lists = useController(() => new PersonDocumentListPair(shelf));
+  const { attention, others, mayRead } = lists;
+  const actions = useController(() => new DocumentActions(shelf, others));
   const requests = useController(() => new RequestActions(shelf, owner));
   const reporting = useAction((document: WorkerDocumentRecord) => {
     documentsAnalytics.signatureReport(document);
     return downloadSignatureReport(shelf.caid, document);
   });
-  const { attention, others } = papers;
-  const isThere = !others.isNew;
+  const isLoaded = !others.isNew;
   useEffect(() => {
-    if (isThere) personAnalytics.show(attention.total, others.total);
-  }, [isThere, attention, others]);
-  const { configurations: sold = [] } =
-    UserInfoHelper.helper.getClientByCaid(shelf.caid)?.getClientPlatformGroup() ?? {};
-  const isLight = hasLightEdition(sold);
+    if (isLoaded) personAnalytics.show(attention.total, others.total);
+  }, [isLoaded, attention, others]);
+  const client = UserInfoHelper.helper.getClientByCaid(shelf.caid);
+  const isLight = hasLightEdition(client?.getClientPlatformGroup().configurations ?? []);
   const open = (document: DocumentRecord) => {
-    if (!papers.mayRead(document)) return;
-    void (isLink(document)
-      ? openLinkedDocument('PEOPLE', document)
-      : openContents(shelf, document));
+    if (!mayRead(document)) return;
+    if (isLink(document)) void openLinkedDocument('PEOPLE', document);
+    else void openContents(shelf, document);
   };
   const edit = (document: WorkerDocumentRecord) =>
     openDrawer('vandrel.app.docmanagement.drawers.edit.peopleDocument', { shelf, document, owner });
   // False for documents that the company shares with many people. They are changed in the list of
   // company documents.
-  const isTheirs = ({ type }: DocumentRecord) => type === 'WORKER';
-  const changes = (document: WorkerDocumentRecord) => [
-    ...(right.isEnabled &&
-    papers.mayRead(document) &&
-    isTheirs(document) &&
-    !document.externalReferences?.length
-      ? [
-          {
-            text: 'documents.edit',
-            autoId: menuIdOf('PEOPLE', 'edit'),
-            onClick: () => edit(document),
-          },
-        ]
-      : []),
-    ...(papers.mayRead(document) && document.ackDate && isSignature(actionOf(document))
-      ? [
-          {
-            text: 'documents.signing.report',
-            autoId: menuIdOf('PEOPLE', 'signatureReport'),
-            disabled: reporting.isRunning,
-            onClick: () => reporting.run(document),
-          },
-        ]
-      : []),
-  ];
-  const waiting: ListContextValue = {
-    list: papers.attention,
+  const isOfPerson = ({ type }: DocumentRecord) => type === 'WORKER';
+  const canEdit = (document: WorkerDocumentRecord) =>
+    right.isEnabled && isOfPerson(document) && !document.externalReferences?.length;
+  const menuOptionsOf = (document: WorkerDocumentRecord): RowMenuOption[] => {
+    if (!mayRead(document)) return [];
+    const options: RowMenuOption[] = [];
+    if (canEdit(document))
+      options.push({
+        text: 'documents.edit',
+        autoId: menuIdOf('PEOPLE', 'edit'),
+        onClick: () => edit(document),
+      });
+    if (document.ackDate && isSignature(actionOf(document)))
+      options.push({
+        text: 'documents.signing.report',
+        autoId: menuIdOf('PEOPLE', 'signatureReport'),
+        disabled: reporting.isRunning,
+        onClick: () => reporting.run(document),
+      });
+    return options;
+  };
+  const attentionContext: ListContextValue = {
+    list: attention,
     actions,
     mayDelete: right.enableFull,
-    mayRead: papers.mayRead,
-    menuOptionsOf: changes,
+    mayRead,
+    menuOptionsOf,
   };
   return (
     <>
-      <ListContext value={waiting}>
-        <Attention documents={papers} title="documents.person.attention">
+      <ListContext value={attentionContext}>
+        <Attention documents={lists} title="documents.person.attention">
           {(document) =>
             document.isRequest ? (
               right.isEnabled && (
@@ -216,7 +211,7 @@ const Documents = observer(function Documents({ found }: { found: OwnerAccess })
               )
             ) : (
               <>
-                {papers.mayRead(document) ? (
+                {mayRead(document) ? (
                   <QelButton size="small" onClick={() => open(document)}>
                     {text('documents.read')} <span className="sr-only">{nameOf(document)}</span>
                   </QelButton>
@@ -234,11 +229,11 @@ const Documents = observer(function Documents({ found }: { found: OwnerAccess })
         actions={actions}
         label="documents.person.title"
         messageArea={personDocumentsMessageArea}
-        mayChange={right.isEnabled && !isLight && others.selected.every(isTheirs)}
+        mayChange={right.isEnabled && !isLight && others.selected.every(isOfPerson)}
         mayDelete={right.enableFull}
         mayDeleteMany={right.enableFull && !isLight}
-        mayRead={papers.mayRead}
-        menuOptionsOf={changes}
+        mayRead={mayRead}
+        menuOptionsOf={menuOptionsOf}
         onOpen={open}
         empty={
           <QelEmptyStateMessage

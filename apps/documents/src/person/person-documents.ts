@@ -9,7 +9,7 @@ import { documentAdministrationRight } from '../data/codes';
 import { documentsOf, type PersonShelf } from '../data/documents-service';
 import { documentOwner, weidOf } from '../data/person-service';
 import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from '../data/records';
-import { DocumentListPair } from '../lists/own-documents';
+import { DocumentListPair, type ListPart } from '../lists/own-documents';
 
 /**
  * The person whose documents are shown. People who are only known from the people directory have a
@@ -30,7 +30,7 @@ export interface OwnerAccess {
 /** Loads an employee and the user's rights to their documents. */
 export class PersonDocuments {
   readonly drawer = new DrawerBase<PersonDocumentsDrawerContext>();
-  readonly load = new Load(find);
+  readonly load = new Load(loadOwnerAccess);
 
   connect({ id }: Place) {
     void this.drawer.register(this, { id, init: () => void this.load.run(this.drawer.context!) });
@@ -38,12 +38,12 @@ export class PersonDocuments {
   }
 }
 
-async function find({
+async function loadOwnerAccess({
   ssoCaid: caid,
-  weid: known,
+  weid: knownWeid,
   workerId,
 }: PersonDocumentsDrawerContext): Promise<OwnerAccess> {
-  const weid = known ?? (await weidOf(workerId));
+  const weid = knownWeid ?? (await weidOf(workerId));
   const [{ documents }, owner] = await Promise.all([
     rightsOf(caid, { documents: documentAdministrationRight }),
     // The documents can be shown without the person's name, so an error is only logged.
@@ -58,18 +58,18 @@ export const personDocumentsMessageArea = 'docmanagement-PEOPLE-list-error';
  * The documents of an employee. The user can open those whose protected data they may see. Until
  * the rights are loaded, documents with protected data can't be opened.
  */
-export class PaperListPair extends DocumentListPair {
+export class PersonDocumentListPair extends DocumentListPair {
   private rights: Rights<string> = {};
 
   constructor(private readonly shelf: PersonShelf) {
     super({
       caid: shelf.caid,
       messageArea: personDocumentsMessageArea,
-      read: () => this.readAll(),
-      onChange: (isNeedsAttn, take) =>
+      load: () => this.loadAll(),
+      onChange: (part, applyChange) =>
         onDocumentChange(
           'PEOPLE',
-          (change) => take(partOf(change, shelf, isNeedsAttn)),
+          (change) => applyChange(changeFor(part, change, shelf)),
           shelf.caid,
         ),
       canSelect: (document) => this.mayRead(document),
@@ -83,42 +83,39 @@ export class PaperListPair extends DocumentListPair {
     return securityGuids.every((code) => this.rights[code]?.visible && !this.rights[code].isMasked);
   }
 
-  private async readAll(): Promise<DocumentRecord[]> {
+  private async loadAll(): Promise<DocumentRecord[]> {
     const allDocuments = await documentsOf(this.shelf);
-    const documents = allDocuments.map(withoutSigned);
+    const documents = allDocuments.map(withCurrentAttention);
     const codes = documents.flatMap(({ securityGuids = [] }) => securityGuids);
-    this.rights =
-      codes.length > 0
-        ? await rightsOf(this.shelf.caid, Object.fromEntries(codes.map((code) => [code, code])))
-        : {};
+    const codesByName = Object.fromEntries(codes.map((code) => [code, code]));
+    this.rights = codes.length > 0 ? await rightsOf(this.shelf.caid, codesByName) : {};
     return documents;
   }
 }
 
 /**
- * The person has signed such a document, and only the second signature is missing. So it no longer
- * needs their attention.
+ * Returns the document as one that needs no attention, if the person has signed it and only the
+ * second signature is missing.
  */
-const withoutSigned = <D extends DocumentRecord>(document: D): D =>
+const withCurrentAttention = <D extends DocumentRecord>(document: D): D =>
   document.signatureStatus === 'PARTIAL' ? { ...document, isNeedsAttn: false } : document;
 
 /**
  * Returns the part of a change that concerns one of the two lists. A document that moves to one
  * list is removed from the other.
  */
-function partOf(
-  change: DocumentChange,
-  { weid }: PersonShelf,
-  isNeedsAttn: boolean,
-): DocumentChange {
+function changeFor(part: ListPart, change: DocumentChange, { weid }: PersonShelf): DocumentChange {
   if (isEmptyObject(change)) return change;
   const { add = [], edit = [], remove = [] } = change;
-  const theirs = [...add, ...edit].filter(
+  const ofPerson = [...add, ...edit].filter(
     (document) => (document as WorkerDocumentRecord).weId === weid,
   );
   // The response to a save may lack `isNeedsAttn`. Then only open requests need attention.
-  const waits = ({ isNeedsAttn: isSaid, isRequest, reqPending }: DocumentRecord) =>
-    isSaid ?? (isRequest === true && reqPending === true);
-  const [here, elsewhere] = partition(theirs, (document) => waits(document) === isNeedsAttn);
-  return { add: here, remove: [...remove, ...elsewhere.map(({ id }) => id)] };
+  const needsAttention = ({ isNeedsAttn, isRequest, reqPending }: DocumentRecord) =>
+    isNeedsAttn ?? (isRequest === true && reqPending === true);
+  const [inPart, inOtherPart] = partition(
+    ofPerson,
+    (document) => needsAttention(document) === (part === 'attention'),
+  );
+  return { add: inPart, remove: [...remove, ...inOtherPart.map(({ id }) => id)] };
 }

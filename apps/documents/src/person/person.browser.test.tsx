@@ -17,23 +17,24 @@ const openDocumentsOf = (weid: string, ssoCaid = 'A10071') =>
     'appDrawer',
     { ssoCaid, weid },
   );
-async function documentsOf(weid: string, username?: string) {
+/** Opens the company's documents, and from there those of one employee. */
+async function userOpensDocumentsOf(weid: string, username?: string) {
   const visitor = await openApplication(manifest, 'COMPANY_DOCS', username);
   await openDocumentsOf(weid);
   await expect.element(drawer.getByRole('searchbox')).toBeVisible();
   return visitor;
 }
-async function choose(category: string) {
+async function chooseCategory(category: string) {
   await drawer.getByRole('button', { name: /^Category/ }).click();
   await page.getByRole('option', { name: category }).click();
 }
 const save = () => button('Save').click();
 
 test('The chosen dates of a document are kept, and a later change sends only what differs', async () => {
-  const { bodiesSentTo } = await documentsOf(luca);
+  const { bodiesSentTo } = await userOpensDocumentsOf(luca);
   await button('Add documents').last().click();
   await page.getByLabelText('Files to add').upload([file('Contract.pdf')]);
-  await choose('General');
+  await chooseCategory('General');
   await button('Add expiration date').click();
   await expect.element(page.getByLabelText('Expires on')).toHaveFocus();
   await page.getByLabelText('Expires on').fill('2027-12-31');
@@ -47,15 +48,14 @@ test('The chosen dates of a document are kept, and a later change sends only wha
   await page.getByLabelText('From').fill('2027-01-01');
   await button('Upload').last().click();
   await expect.element(found('Contract')).toHaveTextContent('Expires Dec 31, 2027');
-  const edit = async () => {
-    await button('Actions for Contract').click();
+  const edit = async (name: string) => {
+    await button(`Actions for ${name}`).click();
     await menuitem('Edit').click();
   };
-  await edit();
+  await edit('Contract');
   await page.getByLabelText('Name').fill('Work contract');
   await save();
-  await button('Actions for Work contract').click();
-  await menuitem('Edit').click();
+  await edit('Work contract');
   await expect.element(page.getByLabelText('Expires on')).toHaveValue('2027-12-31');
   await expect.element(page.getByLabelText('Request a new one')).toHaveValue('1month');
   await expect.element(page.getByLabelText('From')).toHaveValue('2027-01-01');
@@ -86,7 +86,7 @@ test('A document can be edited if the service sends an empty list of its externa
 });
 
 test('A document that is moved out of the filtered category stays visible', async () => {
-  await documentsOf(luca);
+  await userOpensDocumentsOf(luca);
   await drawer.getByRole('button', { name: 'Filter' }).click();
   await page.getByPlaceholder('Type to find').first().fill('Onb');
   await page.getByRole('option', { name: 'Onboarding' }).click();
@@ -100,12 +100,13 @@ test('A document that is moved out of the filtered category stays visible', asyn
 });
 
 test('A document that a colleague has deleted is named when it is moved, and no longer selected', async () => {
-  const { world } = await documentsOf(luca);
+  const { world } = await userOpensDocumentsOf(luca);
   await drawer.getByRole('checkbox', { name: 'Select Offer letter' }).click();
   const book = world.book('documents', 'A10071');
-  book.delete(
-    book.documents.find(({ baseName, weId }) => baseName === 'Offer letter' && weId === luca)!.id,
-  );
+  const offerLetter = book.documents.find(
+    ({ baseName, weId }) => baseName === 'Offer letter' && weId === luca,
+  )!;
+  book.delete(offerLetter.id);
   await button('Move').click();
   await page.getByRole('option', { name: 'Benefits' }).click();
   await expect.element(page.getByText(/already deleted “Offer letter/)).toBeVisible();
@@ -115,10 +116,10 @@ test('A document that a colleague has deleted is named when it is moved, and no 
 });
 
 test('An upload that ends after the user has opened the next employee belongs to the first one', async () => {
-  const { holdNextAnswer, world } = await documentsOf(luca);
+  const { holdNextAnswer, world } = await userOpensDocumentsOf(luca);
   await button('Add documents').last().click();
   await page.getByLabelText('Files to add').upload([file('Contract.pdf')]);
-  await choose('General');
+  await chooseCategory('General');
   const release = holdNextAnswer('people/documents/contents');
   await button('Upload').last().click();
   await button('Cancel').click();
@@ -128,9 +129,8 @@ test('An upload that ends after the user has opened the next employee belongs to
   await expect.element(page.getByText('1 document is added.').first()).toBeInTheDocument();
   expect(found('Contract').query()).toBeNull();
   const { documents } = world.book('documents', 'A10071');
-  expect(
-    documents.filter(({ baseName }) => baseName === 'Contract').map(({ weId }) => weId),
-  ).toEqual([luca]);
+  const contracts = documents.filter(({ baseName }) => baseName === 'Contract');
+  expect(contracts.map(({ weId }) => weId)).toEqual([luca]);
 });
 
 test.each(['A10088', 'A10071'])(
@@ -150,7 +150,7 @@ test.each(['A10088', 'A10071'])(
 
 test('Users without the right to an employee’s data can’t open documents that contain it', async () => {
   vi.spyOn(window, 'open').mockReturnValue({} as Window);
-  await documentsOf(luca, 'bookkeeper');
+  await userOpensDocumentsOf(luca, 'bookkeeper');
   await expect.element(found('Form W-4')).toBeVisible();
   await expect.element(drawer.getByRole('checkbox', { name: 'Select Form W-4' })).toBeDisabled();
   expect(button('Actions for Form W-4').query()).toBe(null);
@@ -164,7 +164,7 @@ test('Users without the right to an employee’s data can’t open documents tha
 });
 
 test('A document shared by the company can’t be edited or deleted in one employee’s documents', async () => {
-  await documentsOf(luca);
+  await userOpensDocumentsOf(luca);
   await button('Actions for Closing checklist').last().click();
   await expect.element(menuitem('Download')).toBeVisible();
   expect(page.getByRole('menuitem').elements()).toHaveLength(1);

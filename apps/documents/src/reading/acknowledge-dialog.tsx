@@ -10,7 +10,7 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect } from 'react';
 import { tellChange } from '../data/changes';
-import { acknowledgedOn, isGone, type Shelf, updateDocument } from '../data/documents-service';
+import { isGone, loadAckDate, type Shelf, updateDocument } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
 import type { Key } from '../texts/en';
 
@@ -30,26 +30,27 @@ interface AcknowledgeData {
   onGone(): void;
 }
 
-const agreement = (
+const acknowledgement = (
   { document, shelf, isTask, onGone }: AcknowledgeData,
   hide: (value: AcknowledgeResult) => void,
 ) => {
-  const entry = new IdempotentRequest({ isShared: true });
+  const request = new IdempotentRequest({ isShared: true });
   return new EditForm({
     start: { isAgreed: false },
     async save() {
       const ackDate = new Date().toISOString();
       let doc = document;
       try {
-        await entry.send(
+        await request.send(
           async () => {
             doc = await updateDocument(shelf, document, { ackDate });
           },
           // The document may have been acknowledged before, in another window or by a try whose
           // response was lost. That first date counts.
           async () => {
-            doc = { ...document, ackDate: await acknowledgedOn(shelf, document.id) };
-            return Boolean(doc.ackDate);
+            const firstDate = await loadAckDate(shelf, document.id);
+            doc = { ...document, ackDate: firstDate };
+            return Boolean(firstDate);
           },
         );
       } catch (error) {
@@ -79,7 +80,7 @@ export const AcknowledgeDialog = observer(function AcknowledgeDialog(
 ) {
   const { data, hide, cancel, hold } = props;
   const text = useText<Key>();
-  const edit = useController(() => agreement(data, hide));
+  const edit = useController(() => acknowledgement(data, hide));
   const { isSending } = edit;
   const box = edit.field('isAgreed');
   useLayoutEffect(() => hold(isSending), [hold, isSending]);

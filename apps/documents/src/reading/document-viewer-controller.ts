@@ -32,6 +32,9 @@ import { AcknowledgeDialog, type AcknowledgeResult } from './acknowledge-dialog'
 
 export const signingMessageArea = 'documents-signing';
 
+/** The signature is at the end of a signed document. */
+const lastPage = Number.POSITIVE_INFINITY;
+
 /**
  * The controller for one document in the viewer. Each document gets a new one, so that no state of
  * another document remains.
@@ -92,14 +95,14 @@ export class DocumentViewerController {
         dimension80: this.document.id,
         dimension140: this.shelf.caid,
       });
-      void timed('Documents: Load Preview', () => this.viewing.show(this.fetch), figures);
+      void timed('Documents: Load Preview', () => this.viewing.show(this.loadContent), figures);
     }
     const { view, caid } = this.shelf;
     return [
       this.viewing.end,
       view === 'COMPANY' && this.details.start(),
       this.end,
-      onDocumentChange(view, this.follow, caid),
+      onDocumentChange(view, this.applyChange, caid),
     ];
   }
 
@@ -131,7 +134,7 @@ export class DocumentViewerController {
     const { document, shelf } = this;
     const { from } = this.opened;
     documentsAnalytics.acknowledge(shelf.view, document, documentStatusOf(document).day);
-    const data = { document, shelf, isTask: from !== undefined, onGone: this.lose };
+    const data = { document, shelf, isTask: from !== undefined, onGone: this.markGone };
     this.dialog = inject(IVandrelDialogService).open<AcknowledgeResult>({
       view: AcknowledgeDialog,
       data,
@@ -141,7 +144,7 @@ export class DocumentViewerController {
     });
     const { value } = await this.dialog.closePromise;
     if (!value) return;
-    this.become(value.doc);
+    this.setDocument(value.doc);
     if (from) await this.stage.leave();
   }
 
@@ -152,57 +155,54 @@ export class DocumentViewerController {
     const signer = signerOf(document);
     if (!signer) return;
     documentsAnalytics.sign(view, document, documentStatusOf(document).day);
-    const find = async () => {
+    const findSigned = async () => {
       if (signer.order === 1) return findDocumentDoneMeanwhile(shelf, document);
-      const now = await reloadDocument(shelf, document);
-      return now.isNeedsAttn ? undefined : now;
+      const current = await reloadDocument(shelf, document);
+      return current.isNeedsAttn ? undefined : current;
     };
-    const what = unlessSignedMeanwhile(documentToSign(caid, document, signer), find);
+    const signable = unlessSignedMeanwhile(documentToSign(caid, document, signer), findSigned);
     try {
-      throwConflictIfFound(await find());
+      throwConflictIfFound(await findSigned());
       const signed = await askForSignature(
-        { signable: what, fullName: document.fullName, pageCount: viewing.count },
+        { signable, fullName: document.fullName, pageCount: viewing.count },
         leaving.signal,
       );
       if (!signed) return;
-      const said =
-        document.classification === 'PEO_ONBOARDING'
-          ? 'documents.acknowledge.complete'
-          : 'documents.signing.done';
-      void toast(said);
-      this.become({ ...signed.document!, isNeedsAttn: false }, true);
+      const isTask = document.classification === 'PEO_ONBOARDING';
+      void toast(isTask ? 'documents.acknowledge.complete' : 'documents.signing.done');
+      this.setSignedDocument({ ...signed.document!, isNeedsAttn: false });
       if (!from) {
-        void viewing.show(() => signedContents(caid, signer, signed), Number.POSITIVE_INFINITY);
+        void viewing.show(() => signedContents(caid, signer, signed), lastPage);
         return;
       }
     } catch (error) {
-      const other = answeredDocumentIn(error);
-      if (other) return this.findSigned(other);
+      const signedMeanwhile = answeredDocumentIn(error);
+      if (signedMeanwhile) return this.showSignedMeanwhile(signedMeanwhile);
       if (!isGone(error)) throw error;
       await showMessage(documentGoneMessage(document.baseName), { showClose: false });
-      return this.lose();
+      return this.markGone();
     }
     if (!this.isLeft) await this.stage.leave();
   }
 
   /** Called if the document was already signed, for example in another window. */
-  private async findSigned(signed: DocumentRecord): Promise<void> {
+  private async showSignedMeanwhile(signed: DocumentRecord): Promise<void> {
     const { document, shelf } = this;
-    const found = { ...signed, isNeedsAttn: false };
+    const current = { ...signed, isNeedsAttn: false };
     tellChange('NEEDS_ATTENTION', { remove: [document.id] }, shelf.caid);
-    tellChange('MY_DOCS', { add: [found] }, shelf.caid);
+    tellChange('MY_DOCS', { add: [current] }, shelf.caid);
     await showMessage(signedMeanwhileMessage(document.baseName), { showClose: false });
     if (this.isLeft) return;
-    this.become(found);
-    void this.viewing.show(this.fetch, Number.POSITIVE_INFINITY);
+    this.setDocument(current);
+    void this.viewing.show(this.loadContent, lastPage);
   }
 
   /** Applies changes that a colleague, or the user in a drawer, makes to the open document. */
-  private follow({ edit = [], remove = [] }: DocumentChange) {
+  private applyChange({ edit = [], remove = [] }: DocumentChange) {
     if (this.shelf.view === 'COMPANY' && remove.includes(this.document.id)) this.isGone = true;
     const changed = edit.find(({ id }) => id === this.document.id);
     if (!changed) return;
-    this.become(changed);
+    this.setDocument(changed);
     void this.details.again();
   }
   private end() {
@@ -210,23 +210,26 @@ export class DocumentViewerController {
     this.dialog?.close();
     this.leaving.abort();
   }
-  private async fetch(): Promise<Blob> {
+  private async loadContent(): Promise<Blob> {
     const { document, shelf } = this;
     try {
       return await contentsOf(shelf, document);
     } catch (error) {
-      if (isGone(error)) this.lose();
+      if (isGone(error)) this.markGone();
       throw error;
     }
   }
-  private lose() {
+  private markGone() {
     this.isGone = true;
     this.dialog?.close();
     tellGone(this.shelf.view, [this.document.id]);
   }
-  private become(document: DocumentRecord, isSignedHere = this.isSignedHere) {
+  private setDocument(document: DocumentRecord) {
     this.document = document;
-    this.isSignedHere = isSignedHere;
     this.stage.replace(document);
+  }
+  private setSignedDocument(document: DocumentRecord) {
+    this.isSignedHere = true;
+    this.setDocument(document);
   }
 }

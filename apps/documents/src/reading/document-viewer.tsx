@@ -36,7 +36,7 @@ import type { Key } from '../texts/en';
 import { DocumentViewerController, signingMessageArea } from './document-viewer-controller';
 
 /** Shows one document in place of the list from which it was opened. */
-export const DocumentViewer = observer(function Reader() {
+export const DocumentViewer = observer(function DocumentViewer() {
   const stage = useDocumentsStage();
   const { company } = usePlace();
   return stage.opened && company ? (
@@ -65,21 +65,32 @@ const Document = observer(function Document({ caid }: { caid: string }) {
   const dates = useDates();
   const stage = useDocumentsStage();
   const { category, from } = stage.opened!;
-  const reading = useController(() => new DocumentViewerController(stage, stage.opened!, caid));
+  const viewer = useController(() => new DocumentViewerController(stage, stage.opened!, caid));
   const { document, shelf, viewing, downloading, isGone, canAcknowledge, canSign, signing } =
-    reading;
+    viewer;
   const { isEnabled } = useRights(rights).documents;
-  const changes = documentDrawerNamesFor(
+  const drawerNames = documentDrawerNamesFor(
     { document, shelf },
     isEnabled && shelf.view === 'COMPANY',
   );
-  const open = (change: DocumentDrawerName, left?: number) =>
-    openDocumentDrawer(change, { document, shelf, mayRemind: isEnabled }, viewerPlaceName, left);
-  const { shareInfo } = reading.details.value ?? {};
+  const openDrawer = (name: DocumentDrawerName, waitingCount?: number) =>
+    openDocumentDrawer(
+      name,
+      { document, shelf, mayRemind: isEnabled },
+      { place: viewerPlaceName, waitingCount },
+    );
+  const { shareInfo } = viewer.details.value ?? {};
   const leave = () => void stage.leave();
   const place = useRef<HTMLDivElement>(null);
   const isAsked = canAcknowledge || canSign;
-  const before = previousSignerNameOf(document);
+  const previousSigner = previousSignerNameOf(document);
+  const done =
+    document.ackDate &&
+    text(`documents.status.${whatIsDone(document)}`, dates.day(dayOf(document.ackDate)));
+  const information = [
+    inject(CategoryService).nameOf(document.category) ?? category,
+    previousSigner ? text('documents.signedBefore', previousSigner) : done,
+  ];
   const cancel = from?.sourceApplication === 'ONBOARDING' && (
     <QelButton text="qel.core.label.cancel" autoId={`${buttonIds}.cancel`} onClick={leave} />
   );
@@ -101,25 +112,17 @@ const Document = observer(function Document({ caid }: { caid: string }) {
         }
         actions={
           !isGone &&
-          changes
-            .filter((change) => change !== 'Activity')
-            .map((change) => (
+          drawerNames
+            .filter((name) => name !== 'Activity')
+            .map((name) => (
               <QelButton
-                key={change}
-                text={documentDrawerTexts[change]}
-                onClick={() => open(change)}
+                key={name}
+                text={documentDrawerTexts[name]}
+                onClick={() => openDrawer(name)}
               />
             ))
         }
-        information={[
-          inject(CategoryService).nameOf(document.category) ?? category,
-          before && text('documents.signedBefore', before),
-          !before &&
-            document.ackDate &&
-            text(`documents.status.${whatIsDone(document)}`, dates.day(dayOf(document.ackDate))),
-        ]
-          .filter(Boolean)
-          .join(' · ')}
+        information={information.filter(Boolean).join(' · ')}
       />
       {isGone ? (
         <DocumentUnavailable autoId={autoId} onContinue={leave} />
@@ -129,10 +132,14 @@ const Document = observer(function Document({ caid }: { caid: string }) {
             <ProgressCard
               document={document}
               counts={shareInfo}
-              onOpen={changes.includes('Activity') ? (left) => open('Activity', left) : undefined}
+              onOpen={
+                drawerNames.includes('Activity')
+                  ? (waitingCount) => openDrawer('Activity', waitingCount)
+                  : undefined
+              }
             />
           )}
-          {shelf.view === 'COMPANY' && !shareInfo && reading.details.state === 'loading' && (
+          {shelf.view === 'COMPANY' && !shareInfo && viewer.details.state === 'loading' && (
             <QelSkeleton rows={1} className="documents-progress" />
           )}
           {document.companyDocumentRequest ? (
@@ -149,14 +156,14 @@ const Document = observer(function Document({ caid }: { caid: string }) {
                 viewing={viewing}
                 label={nameOf(document)}
                 download={downloading}
-                isDownloadOff={reading.isSignedHere}
+                isDownloadOff={viewer.isSignedHere}
                 autoId={`${autoId}.viewer`}
               />
             </div>
           )}
           {shelf.view === 'COMPANY' && (
             <QelLoad
-              load={reading.details}
+              load={viewer.details}
               className="documents-added"
               autoId={`${autoId}.footer.details`}
             >
@@ -185,7 +192,7 @@ const Document = observer(function Document({ caid }: { caid: string }) {
                   kind="primary"
                   text="documents.acknowledge"
                   autoId={`${buttonIds}.acknowledge`}
-                  onClick={() => void reading.acknowledge()}
+                  onClick={() => void viewer.acknowledge()}
                 />
               )}
             </div>
@@ -207,6 +214,6 @@ function Added({
   const dates = useDates();
   if (!createdOn) return null;
   const day = dates.day(dayOf(createdOn));
-  const who = standardFormatName(name?.givenName, name?.familyName);
-  return who ? text('documents.addedBy', day, who) : text('documents.added', day);
+  const creator = standardFormatName(name?.givenName, name?.familyName);
+  return creator ? text('documents.addedBy', day, creator) : text('documents.added', day);
 }

@@ -10,7 +10,7 @@ import { CategoryRestricted } from '../categories/category-field';
 import { dayIn } from '../data/days';
 import { nameOf } from '../data/name';
 import type { WorkerDocumentRecord } from '../data/records';
-import { ExpiryFields } from '../sharing/paper-fields';
+import { ExpiryFields } from '../sharing/person-document-fields';
 import type { Key } from '../texts/en';
 import { AnswerRequestController } from './answer-request-controller';
 
@@ -29,7 +29,7 @@ export const AnswerDrawer = observer(function AnswerDrawer() {
       canSend={canSend}
       onSend={answering.send}
       autoId={autoId}
-      above={request && <Asked request={request} category={category?.displayName} />}
+      above={request && <RequestNotice request={request} category={category?.displayName} />}
     >
       {category?.shouldDisplayRestrictedMessage && <CategoryRestricted autoId={autoId} />}
       <ExpiryFields
@@ -43,29 +43,35 @@ export const AnswerDrawer = observer(function AnswerDrawer() {
   );
 });
 
-function whenOf(days: number): Key {
-  if (days === 0) return 'documents.request.expiresToday';
-  if (Math.abs(days) === 1)
-    return days > 0 ? 'documents.request.expiresTomorrow' : 'documents.request.expiredYesterday';
-  return days > 0 ? 'documents.request.expiresIn' : 'documents.request.expired';
+function expiryTextFor(daysLeft: number): Key {
+  if (daysLeft === 0) return 'documents.request.expiresToday';
+  if (daysLeft === 1) return 'documents.request.expiresTomorrow';
+  if (daysLeft === -1) return 'documents.request.expiredYesterday';
+  return daysLeft > 0 ? 'documents.request.expiresIn' : 'documents.request.expired';
 }
 
 /**
  * Shows the message of the request. If the document replaces one that expires, it also says when
  * that happens.
  */
-function Asked({ request, category }: { request: WorkerDocumentRecord; category?: string }) {
+function RequestNotice({
+  request,
+  category,
+}: {
+  request: WorkerDocumentRecord;
+  category?: string;
+}) {
   const text = useText<Key>();
   const [isShown, setIsShown] = useState(true);
   const { reqParent, reqMessage, reqDueDate } = request;
-  const expires = reqParent ? dayIn(reqDueDate) : undefined;
-  const days = expires ? daysBetween(today(), expires) : undefined;
-  const isFiled = category !== undefined && !reqParent;
+  const expiryDay = reqParent ? dayIn(reqDueDate) : undefined;
+  const daysLeft = expiryDay ? daysBetween(today(), expiryDay) : undefined;
+  const hasCategory = category !== undefined && !reqParent;
   if (!isShown) return null;
   const hide = () => setIsShown(false);
   return (
     <>
-      {(reqMessage || isFiled) && (
+      {(reqMessage || hasCategory) && (
         <QelAlert
           status="INFORMATION"
           header={reqMessage && 'documents.request.asked'}
@@ -73,15 +79,15 @@ function Asked({ request, category }: { request: WorkerDocumentRecord; category?
           onDismiss={hide}
         >
           {reqMessage && <p className="documents-asked">{reqMessage}</p>}
-          {isFiled && <p>{text('documents.request.category', category)}</p>}
+          {hasCategory && <p>{text('documents.request.category', category)}</p>}
         </QelAlert>
       )}
-      {days !== undefined && (
+      {daysLeft !== undefined && (
         <QelAlert
           status="WARNING"
-          header={whenOf(days)}
+          header={expiryTextFor(daysLeft)}
           text="documents.request.expiring"
-          args={[Math.abs(days)]}
+          args={[Math.abs(daysLeft)]}
           autoId={`${autoId}.expiringCard`}
           onDismiss={hide}
         />

@@ -5,7 +5,7 @@ import { AddingController, type Upload } from '../adding/adding-controller';
 import { metadataOf, type NewFile } from '../adding/new-file';
 import { PickedFiles } from '../adding/picked-files';
 import { type PersonShelf, reloadDocument } from '../data/documents-service';
-import { answerRequest, mustBeOpen, storeForPerson } from '../data/person-service';
+import { answerRequest, storeForPerson, throwIfAnswered } from '../data/person-service';
 import type { RequestAnswer, WorkerDocumentRecord } from '../data/records';
 import type { StoreResult } from '../data/storing';
 import { type Expiry, expirationOf, isValidExpiry, noExpiry } from '../sharing/expiry';
@@ -23,10 +23,10 @@ interface Answer extends Omit<RequestAnswer, 'uploadId'> {
 export class AnswerRequestController {
   expiry = noExpiry;
   readonly adding = new AddingController<NewFile, Answer, PersonShelf>({
-    uploadOf: (file) => this.orderOf(file),
+    uploadOf: (file) => this.uploadOf(file),
     store: (shelf, answer, file) => this.store(shelf, answer, file!),
     onEmpty: () => this.reset(),
-    doneTexts: ['documents.request.sent', 'documents.request.sentMany'],
+    doneTexts: { one: 'documents.request.sent', many: 'documents.request.sentMany' },
     analytics: {
       asked: (view) => requestAnalytics.answerAsked(view, this.request!),
       answered: (view, stays) => requestAnalytics.answerSettled(view, this.request!, stays),
@@ -68,7 +68,7 @@ export class AnswerRequestController {
     this.expiry = noExpiry;
     this.picked.reset();
   }
-  private orderOf(file: NewFile): Upload<Answer> {
+  private uploadOf(file: NewFile): Upload<Answer> {
     const isAnswer = this.picked.files[0] === file;
     return {
       metadata: { ...metadataOf(file), ...expirationOf(this.expiry), isAnswer },
@@ -82,15 +82,13 @@ export class AnswerRequestController {
     file: File,
   ): Promise<StoreResult> {
     const request = this.request!;
-    if (!isAnswer)
-      return storeForPerson(
-        shelf,
-        { ...metadata, category: request.category, workerVisible: true },
-        file,
-      );
+    if (!isAnswer) {
+      const { category } = request;
+      return storeForPerson(shelf, { ...metadata, category, workerVisible: true }, file);
+    }
     try {
       // After a first try this isn't checked, as the stored answer may be from that try.
-      if (!this.wasTried) mustBeOpen(await reloadDocument(shelf, request));
+      if (!this.wasTried) throwIfAnswered(await reloadDocument(shelf, request));
       this.wasTried = true;
       const stored = await answerRequest(shelf, request.id, metadata, file);
       requestAnalytics.sent(shelf.view, request, this.expiry);
@@ -99,9 +97,9 @@ export class AnswerRequestController {
       if (this.adding.waiting.length > 0) void this.adding.send();
       return stored;
     } catch (error) {
-      const told = showIfRequestSettled(shelf, request, error);
-      if (!told) throw error;
-      void told.then(this.adding.cancel);
+      const messageClosed = showIfRequestSettled(shelf, request, error);
+      if (!messageClosed) throw error;
+      void messageClosed.then(this.adding.cancel);
       // The error concerns the request and not this file.
       throw new ValidationError('Nobody waits for it any more.', { cause: error });
     }

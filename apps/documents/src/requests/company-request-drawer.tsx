@@ -5,7 +5,7 @@ import type { Load } from '@vandrel/framework/load';
 import { observer } from 'mobx-react-lite';
 import type { Category } from '../data/category-service';
 import { dayIn, endInstantOf, startInstantOf } from '../data/days';
-import { type Shelf, updateDocument, wholeRequest } from '../data/documents-service';
+import { loadWholeRequest, type Shelf, updateDocument } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import { askCompany } from '../data/person-service';
 import type { DocumentRecord, DocumentUpdate } from '../data/records';
@@ -39,10 +39,10 @@ const autoId = 'vandrel.app.docmanagement.drawers.request.companyDocumentRequest
 /** Requests a document from many people at once, or edits such a request. */
 export const CompanyRequestDrawer = observer(function CompanyRequestDrawer() {
   const context: CompanyRequestDrawerContext | undefined = useDrawer()!.context;
-  return context?.document ? <Changed /> : <New />;
+  return context?.document ? <EditRequest /> : <NewRequest />;
 });
 
-const asking = () =>
+const createRequest = () =>
   new NewRequestController<Request & { sharing: Sharing }, CompanyRequestDrawerContext>({
     start: { title: '', message: '', category: '', sharing: sharedWithNobody },
     ask: ({ title, message, category, start, end, sharing }, { shelf }, uploadId) =>
@@ -58,8 +58,8 @@ const asking = () =>
     toast: 'documents.request.created',
   });
 
-const New = observer(function New() {
-  const controller = useController(asking);
+const NewRequest = observer(function NewRequest() {
+  const controller = useController(createRequest);
   const { edit, categories, recipients } = controller;
   const { shelf } = edit.context ?? {};
   return (
@@ -85,13 +85,17 @@ const New = observer(function New() {
   );
 });
 
-const updateOf = (next: Request, before: Request): Omit<DocumentUpdate, 'type'> => ({
-  ...(next.title.trim() !== before.title && { reqTitle: next.title.trim() }),
-  ...(next.message.trim() !== before.message && { reqMessage: next.message.trim() || null }),
-  ...(next.category !== before.category && { category: next.category }),
-  ...(next.start !== before.start && { startDate: startInstantOf(next.start) }),
-  ...(next.end !== before.end && { endDate: endInstantOf(next.end) }),
-});
+function updateOf(next: Request, before: Request): Omit<DocumentUpdate, 'type'> {
+  const update: Omit<DocumentUpdate, 'type'> = {};
+  const title = next.title.trim();
+  const message = next.message.trim();
+  if (title !== before.title) update.reqTitle = title;
+  if (message !== before.message) update.reqMessage = message || null;
+  if (next.category !== before.category) update.category = next.category;
+  if (next.start !== before.start) update.startDate = startInstantOf(next.start);
+  if (next.end !== before.end) update.endDate = endInstantOf(next.end);
+  return update;
+}
 
 const requestIn = (document: DocumentRecord): Request => ({
   title: nameOf(document),
@@ -101,22 +105,22 @@ const requestIn = (document: DocumentRecord): Request => ({
   end: dayIn(document.endDate),
 });
 
-const changing = () =>
+const createRequestEdit = () =>
   new DocumentEdit<Request>({
     open: ({ document, shelf }) =>
-      document.reqTitle ? requestIn(document) : wholeRequest(shelf, document).then(requestIn),
+      document.reqTitle ? requestIn(document) : loadWholeRequest(shelf, document).then(requestIn),
     update: updateOf,
     save: (update, { document, shelf }) => updateDocument(shelf, document, update),
     hasCategory: true,
     toast: 'documents.editing.saved',
   });
 
-const Changed = observer(function Changed() {
-  const controller = useController(changing);
-  const { edit, categories } = controller;
+const EditRequest = observer(function EditRequest() {
+  const documentEdit = useController(createRequestEdit);
+  const { edit, categories } = documentEdit;
   return (
     <DocumentEditDrawerFrame
-      documentEdit={controller}
+      documentEdit={documentEdit}
       title="documents.request.edit"
       canSave={canSave}
       autoId={autoId}

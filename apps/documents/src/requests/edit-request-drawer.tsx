@@ -8,7 +8,7 @@ import {
   updateDocument,
 } from '../data/documents-service';
 import { nameOf } from '../data/name';
-import { mustBeOpen } from '../data/person-service';
+import { throwIfAnswered } from '../data/person-service';
 import type { DocumentUpdate, PersonRecord } from '../data/records';
 import { DocumentEdit } from '../editing/document-edit';
 import { DocumentEditDrawerFrame } from '../editing/document-edit-drawer-frame';
@@ -27,14 +27,18 @@ interface Request extends RequestDetails {
 }
 
 /** Returns the changed members. Spaces around a text don't count. */
-const updateOf = (next: Request, before: Request): Omit<DocumentUpdate, 'type'> => ({
-  ...(next.title.trim() !== before.title.trim() && { reqTitle: next.title.trim() }),
-  ...(next.message.trim() !== before.message.trim() && { reqMessage: next.message.trim() || null }),
-  ...(next.category !== before.category && { category: next.category }),
-  ...(next.due !== before.due && { reqDueDate: endInstantOf(next.due) }),
-});
+function updateOf(next: Request, before: Request): Omit<DocumentUpdate, 'type'> {
+  const update: Omit<DocumentUpdate, 'type'> = {};
+  const title = next.title.trim();
+  const message = next.message.trim();
+  if (title !== before.title.trim()) update.reqTitle = title;
+  if (message !== before.message.trim()) update.reqMessage = message || null;
+  if (next.category !== before.category) update.category = next.category;
+  if (next.due !== before.due) update.reqDueDate = endInstantOf(next.due);
+  return update;
+}
 
-const requestEdit = () =>
+const createRequestEdit = () =>
   new DocumentEdit<Request, EditRequestDrawerContext>({
     open: ({ document }) => ({
       title: nameOf(document),
@@ -44,7 +48,7 @@ const requestEdit = () =>
     }),
     update: updateOf,
     async save(update, { document, shelf }) {
-      mustBeOpen(document);
+      throwIfAnswered(document);
       const saved = await updateDocument(shelf, document, { ...update, reqPending: true });
       requestAnalytics.change(document, update);
       return saved;
@@ -59,15 +63,15 @@ const autoId = 'vandrel.app.docmanagement.editRequestDrawer';
 
 /** Edits a request that isn't answered yet. */
 export const EditRequestDrawer = observer(function EditRequestDrawer() {
-  const changing = useController(requestEdit);
-  const { edit, categories } = changing;
+  const documentEdit = useController(createRequestEdit);
+  const { edit, categories } = documentEdit;
   const { shelf, owner, document } = edit.context ?? {};
   return (
     <DocumentEditDrawerFrame
-      documentEdit={changing}
+      documentEdit={documentEdit}
       title="documents.request.edit"
       subtitle={owner && <Owner owner={owner} weid={shelf?.weid} autoId={autoId} />}
-      canSave={(request) => isRequestComplete(request)}
+      canSave={isRequestComplete}
       autoId={autoId}
     >
       {(value) => (

@@ -2,26 +2,21 @@ import { VandrelMessage } from '@vandrel/framework/messages';
 import { message } from '../messages';
 
 const { ERROR, INFORMATION, WARNING } = VandrelMessage.MESSAGE_STATUSES;
-const gotIt = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
 
 /** Shown if the request is stored, but nobody could be notified. */
-export const nobodyToldOfRequestMessage = () =>
+export const nobodyNotifiedOfRequestMessage = () =>
   message(WARNING, 'documents.request.untold.header', 'documents.request.untold.text');
 
 /** `name` is the name of the document that was sent. */
 export const requestAnsweredMessage = (name: string) =>
-  message(
-    INFORMATION,
-    'documents.request.answered.header',
-    'documents.request.answered.text',
-    gotIt,
-    [name],
-  );
+  message(INFORMATION, 'documents.request.answered.header', 'documents.request.answered.text', {
+    args: [name],
+  });
 
 export const requestCancelledMessage = (name: string) =>
-  message(INFORMATION, 'documents.request.gone.header', 'documents.request.gone.text', gotIt, [
-    name,
-  ]);
+  message(INFORMATION, 'documents.request.gone.header', 'documents.request.gone.text', {
+    args: [name],
+  });
 
 export const noAccountMessage = () =>
   message(WARNING, 'documents.request.noAccount.header', 'documents.request.noAccount.text');
@@ -38,8 +33,7 @@ export const notCancelledMessage = (name: string) => {
     ERROR,
     'documents.request.notCancelled.header',
     'documents.request.notCancelled.text',
-    [retry],
-    [name],
+    { actions: [retry], args: [name] },
   );
 };
 
@@ -48,13 +42,10 @@ const question = (what: 'cancel' | 'dismiss') => (name: string) => {
     { actionId: 'CANCEL', actionName: 'documents.request.keep', isDefault: false },
     { actionId: 'CONTINUE', actionName: `documents.request.${what}`, isDefault: true },
   ];
-  return message(
-    WARNING,
-    `documents.request.${what}.header`,
-    `documents.request.${what}.text`,
+  return message(WARNING, `documents.request.${what}.header`, `documents.request.${what}.text`, {
     actions,
-    [name],
-  );
+    args: [name],
+  });
 };
 export const cancelRequestMessage = question('cancel');
 export const dismissRequestMessage = question('dismiss');

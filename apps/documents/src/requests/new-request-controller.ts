@@ -13,7 +13,7 @@ import type { Shelf } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
 import { recipientsIn } from '../data/sharing-service';
 import { isCategoryGone } from '../data/storing';
-import { nobodyToldOfRequestMessage } from './messages';
+import { nobodyNotifiedOfRequestMessage } from './messages';
 import { requestAnalytics } from './request-analytics';
 
 const textOf = translator();
@@ -25,7 +25,7 @@ interface AskingOptions<T, C> {
     value: T,
     context: C,
     uploadId: string,
-  ): Promise<{ documents: readonly DocumentRecord[]; isUntold: boolean }>;
+  ): Promise<{ documents: readonly DocumentRecord[]; isNobodyNotified: boolean }>;
   toast: EditDrawerOptions<T, C>['toast'];
 }
 
@@ -51,7 +51,9 @@ export class NewRequestController<T extends { category: string }, C extends { sh
       isQuick: true,
       onAsked: requestAnalytics.asked,
       onAnswered: requestAnalytics.answered,
-      onLeft: ({ cause }) => cause !== 'saved' && requestAnalytics.leave(cause),
+      onLeft: ({ cause }) => {
+        if (cause !== 'saved') requestAnalytics.leave(cause);
+      },
       open: ({ shelf }) => {
         void this.categories.run(shelf);
         void this.recipients.run(shelf.caid);
@@ -71,13 +73,13 @@ export class NewRequestController<T extends { category: string }, C extends { sh
 
   private leave() {
     this.isLeft = true;
-    if (this.isInDoubt) this.tell();
+    if (this.isInDoubt) this.tellList();
   }
   /**
    * Notifies the list of the new requests. Without `documents` it loads again, as it is unknown
    * whether they were stored.
    */
-  private tell(documents: readonly DocumentRecord[] = []) {
+  private tellList(documents: readonly DocumentRecord[] = []) {
     const { view, caid } = this.edit.context!.shelf;
     tellChange(view, documents.length > 0 ? { add: documents } : {}, caid);
   }
@@ -85,20 +87,24 @@ export class NewRequestController<T extends { category: string }, C extends { sh
   private async save(value: T, context: C): Promise<readonly DocumentRecord[]> {
     this.isCategoryGone = false;
     try {
-      const { documents, isUntold } = await this.options.ask(value, context, this.uploadId);
+      const { documents, isNobodyNotified } = await this.options.ask(value, context, this.uploadId);
       inject(CategoryService).forget();
-      this.tell(documents);
-      if (isUntold) void showMessage(nobodyToldOfRequestMessage(), { isUnasked: true });
+      this.tellList(documents);
+      if (isNobodyNotified) void showMessage(nobodyNotifiedOfRequestMessage(), { isUnasked: true });
       return documents;
     } catch (error) {
-      if (this.isLeft && !isRefusal(error)) this.tell();
-      if (this.isLeft || !this.stay(error)) throw error;
+      if (this.isLeft) {
+        if (!isRefusal(error)) this.tellList();
+        throw error;
+      }
+      const isShown = this.showInDrawer(error);
+      if (!isShown) throw error;
       throw new UserCancellationError('Nobody knows of having been asked.');
     }
   }
 
   /** Returns true if the drawer itself shows the error. */
-  private stay(error: unknown): boolean {
+  private showInDrawer(error: unknown): boolean {
     if (isCategoryGone(error)) {
       this.isCategoryGone = true;
       this.isInDoubt = false;

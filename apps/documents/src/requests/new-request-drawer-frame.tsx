@@ -18,9 +18,9 @@ interface AskingFrameProps<T extends { category: string }>
   children(value: T): ReactNode;
 }
 
-export const NewRequestDrawerFrame = observer(function AskingFrame<T extends { category: string }>(
-  props: AskingFrameProps<T>,
-) {
+export const NewRequestDrawerFrame = observer(function NewRequestDrawerFrame<
+  T extends { category: string },
+>(props: AskingFrameProps<T>) {
   const { asking, canAsk, autoId, children, ...frame } = props;
   const { edit, isInDoubt, isCategoryGone } = asking;
   return (

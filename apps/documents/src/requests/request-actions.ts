@@ -17,8 +17,8 @@ import {
   answeredDocumentIn,
   hasAccount,
   isAnsweredMeanwhile,
-  mustBeOpen,
   remindOfRequest,
+  throwIfAnswered,
 } from '../data/person-service';
 import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from '../data/records';
 import type { Key } from '../texts/en';
@@ -43,13 +43,14 @@ export function showIfRequestSettled(
   error: unknown,
 ): Promise<void> | undefined {
   const name = nameOf(request);
-  const leave = () => tellGone(shelf.view, [request.id]);
-  if (isGone(error)) return showMessage(requestCancelledMessage(name)).then(leave);
+  const removeFromLists = () => tellGone(shelf.view, [request.id]);
+  if (isGone(error)) return showMessage(requestCancelledMessage(name)).then(removeFromLists);
   if (!isAnsweredMeanwhile(error)) return undefined;
   const answer = answeredDocumentIn(error);
-  return showMessage(requestAnsweredMessage(answer?.fullName ?? name)).then(() =>
-    answer ? tellAdded(shelf, answer) : leave(),
-  );
+  return showMessage(requestAnsweredMessage(answer?.fullName ?? name)).then(() => {
+    if (answer) tellAdded(shelf, answer);
+    else removeFromLists();
+  });
 }
 
 export class RequestActions {
@@ -92,20 +93,22 @@ export class RequestActions {
     return { ...this.shelf, weid };
   }
 
-  private async remind(request: WorkerDocumentRecord) {
+  private async remind(request: WorkerDocumentRecord): Promise<void> {
     if (this.isReminded(request)) return;
     if (!hasAccount(this.owner)) {
-      requestAnalytics.noAccount(request, (await agreed(noAccountMessage())) ? 'OK' : 'X');
+      const isConfirmed = await agreed(noAccountMessage());
+      requestAnalytics.noAccount(request, isConfirmed ? 'OK' : 'X');
       return;
     }
     try {
       await remindOfRequest(this.shelf.caid, request.id);
     } catch (error) {
       requestAnalytics.remind(request, 'Fail');
-      const told = showIfRequestSettled(this.shelfOf(request), request, error);
-      if (!told) Tracker.errors.log(error);
-      await (told ??
-        showMessage(notRemindedOfRequestMessage(!isRefusal(error)), { isUnasked: true }));
+      const messageClosed = showIfRequestSettled(this.shelfOf(request), request, error);
+      if (messageClosed) return messageClosed;
+      Tracker.errors.log(error);
+      const notReminded = notRemindedOfRequestMessage(!isRefusal(error));
+      await showMessage(notReminded, { isUnasked: true });
       return;
     }
     requestAnalytics.remind(request, 'Success');
@@ -118,26 +121,30 @@ export class RequestActions {
    * dismiss it, too.
    */
   private async end(request: WorkerDocumentRecord) {
-    const [question, done] = request.reqParent
-      ? ([dismissRequestMessage, 'documents.request.dismissed'] as const)
-      : ([cancelRequestMessage, 'documents.request.cancelled'] as const);
+    const isForExpiring = Boolean(request.reqParent);
+    const question = isForExpiring ? dismissRequestMessage : cancelRequestMessage;
     requestAnalytics.cancel(this.shelf.view, request);
-    if (await agreed(question(nameOf(request)))) await this.take(request, done);
+    const isConfirmed = await agreed(question(nameOf(request)));
+    if (!isConfirmed) return;
+    await this.delete(
+      request,
+      isForExpiring ? 'documents.request.dismissed' : 'documents.request.cancelled',
+    );
   }
-  private async take(request: WorkerDocumentRecord, done: Key): Promise<void> {
+  private async delete(request: WorkerDocumentRecord, doneText: Key): Promise<void> {
     const shelf = this.shelfOf(request);
     try {
-      mustBeOpen(await reloadDocument(shelf, request));
+      throwIfAnswered(await reloadDocument(shelf, request));
       await deleteDocument(shelf, request);
     } catch (error) {
-      const told = showIfRequestSettled(shelf, request, error);
-      if (told) return told;
+      const messageClosed = showIfRequestSettled(shelf, request, error);
+      if (messageClosed) return messageClosed;
       Tracker.errors.log(error);
-      return (await agreed(notCancelledMessage(nameOf(request)), { isUnasked: true }))
-        ? this.take(request, done)
-        : undefined;
+      const notCancelled = notCancelledMessage(nameOf(request));
+      const wantsRetry = await agreed(notCancelled, { isUnasked: true });
+      return wantsRetry ? this.delete(request, doneText) : undefined;
     }
     tellGone(this.shelf.view, [request.id]);
-    await toast(done);
+    await toast(doneText);
   }
 }

@@ -19,7 +19,7 @@ const editing = 'People: Edit Request';
 const colors = { imminent: 'Error Color 2', soon: 'Warning Color 0C' } as const;
 
 /** Dimension 148 is how soon the request is due. */
-const ofRequest = (view: ViewType, request: DocumentRecord) => {
+const requestDimensions = (view: ViewType, request: DocumentRecord) => {
   const { urgency } = documentStatusOf(request);
   return {
     ...documentDimensions(view, [request]),
@@ -29,12 +29,12 @@ const ofRequest = (view: ViewType, request: DocumentRecord) => {
   };
 };
 
-const whileAnswering = (view: ViewType, request: DocumentRecord) => ({
-  ...ofRequest(view, request),
+const answerDimensions = (view: ViewType, request: DocumentRecord) => ({
+  ...requestDimensions(view, request),
   where: `${view === 'PEOPLE' ? 'People' : 'Documents'}: Add Requested Document`,
 });
 
-function changesIn(
+function changeLabelsOf(
   { reqTitle, reqMessage, reqDueDate, category }: Partial<DocumentUpdate>,
   before: DocumentRecord,
 ): string[] {
@@ -48,110 +48,120 @@ function changesIn(
   ]);
 }
 
-const inDrawer = { area: 'People', where: 'Documents: Add Request' } as const;
+const newRequestDimensions = { area: 'People', where: 'Documents: Add Request' } as const;
 
 export const requestAnalytics = analytics(
   { category: 'Documents' },
   {
     answer: (view: ViewType, request: DocumentRecord) => ({
-      ...ofRequest(view, request),
+      ...requestDimensions(view, request),
       action: 'Add Document: Initiate',
       leadsTo: 'Documents: Add Requested Document',
     }),
     /** Sent when the requested file is stored. */
     sent: (view: ViewType, request: DocumentRecord, expiry: Expiry) => [
       ...expiryDimensions(expiry).map(({ label, ...more }) => ({
-        ...whileAnswering(view, request),
+        ...answerDimensions(view, request),
         ...(view !== 'PEOPLE' && more),
         action: 'Add Request: Selections',
         label,
       })),
       {
-        ...whileAnswering(view, request),
+        ...answerDimensions(view, request),
         action: 'Add Request: Save',
         leadsTo: 'People: Documents',
       },
     ],
     answerAsked: (view: ViewType, request: DocumentRecord) => ({
-      ...whileAnswering(view, request),
+      ...answerDimensions(view, request),
       ...unsavedPromptDimensions,
       action: 'Add Request: Dirty Prompt Displayed',
     }),
     answerSettled: (view: ViewType, request: DocumentRecord, stays: boolean) => ({
-      ...whileAnswering(view, request),
+      ...answerDimensions(view, request),
       ...unsavedAnswerDimensions(stays),
       action: 'Add Request: Dirty Prompt Selection',
     }),
     answerLeft: (view: ViewType, request: DocumentRecord, cause?: string) => ({
-      ...whileAnswering(view, request),
+      ...answerDimensions(view, request),
       action: `Add Request: ${exitBy(cause) === 'X' ? 'Exit' : 'Cancel'}`,
       controlText: exitBy(cause),
     }),
     edit: (request: DocumentRecord) => ({
-      ...ofRequest('PEOPLE', request),
+      ...requestDimensions('PEOPLE', request),
       action: 'Edit Request: Initiate',
       leadsTo: editing,
       controlText: 'Edit',
     }),
     change: (request: DocumentRecord, update: Partial<DocumentUpdate>) => [
-      ...changesIn(update, request).map((label) => ({
-        ...ofRequest('PEOPLE', request),
+      ...changeLabelsOf(update, request).map((label) => ({
+        ...requestDimensions('PEOPLE', request),
         where: editing,
         action: 'Add Request: Selections',
         label,
       })),
-      { ...ofRequest('PEOPLE', request), where: editing, action: 'Edit Request: Save' },
+      { ...requestDimensions('PEOPLE', request), where: editing, action: 'Edit Request: Save' },
     ],
     cancel: (view: ViewType, request: DocumentRecord) => ({
-      ...ofRequest(view, request),
+      ...requestDimensions(view, request),
       action: 'Delete Request: Initiate',
     }),
     remind: (request: DocumentRecord, outcome: 'Success' | 'Fail') => ({
-      ...ofRequest('PEOPLE', request),
+      ...requestDimensions('PEOPLE', request),
       action: 'Send Reminder',
       outcome,
     }),
     noAccount: (request: DocumentRecord, answer: 'OK' | 'X') => ({
-      ...ofRequest('PEOPLE', request),
+      ...requestDimensions('PEOPLE', request),
       action: 'Send Reminder: Alert Selection',
       label: answer === 'OK' ? 'Acknowledge Alert' : 'Close Alert',
       controlText: answer,
     }),
     /** Sent for a new request, with the optional details that the user has filled in. */
     ask: (
-      people: number,
-      category: string,
+      peopleCount: number,
+      categoryName: string,
       { hasDue, hasMessage }: { hasDue: boolean; hasMessage: boolean },
-    ) => [
-      ...[
+    ) => {
+      const labels = compact([
         'Change Name',
-        `Add Category: ${category}`,
+        `Add Category: ${categoryName}`,
         hasDue && 'Add Due Date',
         hasMessage && 'Add Custom Message',
-      ]
-        .filter((label) => label !== false)
-        .map((label) => ({ ...inDrawer, action: 'Add Request: Selections', label })),
-      { ...inDrawer, action: 'Add Request: Save', label: category, chosen: people },
-    ],
+      ]);
+      return [
+        ...labels.map((label) => ({
+          ...newRequestDimensions,
+          action: 'Add Request: Selections',
+          label,
+        })),
+        {
+          ...newRequestDimensions,
+          action: 'Add Request: Save',
+          label: categoryName,
+          chosen: peopleCount,
+        },
+      ];
+    },
     asked: {
-      ...inDrawer,
+      ...newRequestDimensions,
       ...unsavedPromptDimensions,
       action: 'Add Request: Dirty Prompt Displayed',
     },
     answered: (stays: boolean) => ({
-      ...inDrawer,
+      ...newRequestDimensions,
       ...unsavedAnswerDimensions(stays),
       action: 'Add Request: Dirty Prompt Selection',
     }),
     leave: (cause?: string) => ({
-      ...inDrawer,
+      ...newRequestDimensions,
       action: `Add Request: ${exitBy(cause) === 'X' ? 'Exit' : 'Cancel'}`,
       leadsTo: 'People: Documents',
       controlText: exitBy(cause),
     }),
     /** Sent if the request has failed or its result is unknown. */
     failed: (text: string) => ({
-      ...inDrawer,
+      ...newRequestDimensions,
       action: 'Add Request: Notification Displayed',
       label: 'Documents: Save Error',
       control: 'Drawer Banner',
@@ -164,19 +174,19 @@ export const requestEditAnalytics = analytics(
   { category: 'Documents' },
   {
     asked: (request: DocumentRecord) => ({
-      ...ofRequest('PEOPLE', request),
+      ...requestDimensions('PEOPLE', request),
       ...unsavedPromptDimensions,
       action: 'Edit Request: Dirty Prompt Displayed',
       where: editing,
     }),
     answered: (request: DocumentRecord, stays: boolean) => ({
-      ...ofRequest('PEOPLE', request),
+      ...requestDimensions('PEOPLE', request),
       ...unsavedAnswerDimensions(stays),
       action: 'Edit Request: Dirty Prompt Selection',
       where: editing,
     }),
     leave: (request: DocumentRecord, cause?: string) => ({
-      ...ofRequest('PEOPLE', request),
+      ...requestDimensions('PEOPLE', request),
       action: 'Edit Request: Cancel',
       where: editing,
       controlText: exitBy(cause),

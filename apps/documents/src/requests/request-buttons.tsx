@@ -22,23 +22,21 @@ export const RequestButtons = observer(function RequestButtons({
   const text = useText<Key>();
   const document = request as WorkerDocumentRecord;
   const { reminding, ending } = requests;
-  const options = (): RowMenuOption[] => [
-    ...(isRequester
-      ? [
-          { text: 'documents.edit', onClick: () => requests.edit(document) },
-          {
-            text: 'documents.activity.remind',
-            disabled: reminding.isRunning || requests.isReminded(document),
-            onClick: () => reminding.run(document),
-          },
-        ]
-      : []),
-    {
+  const options = (): RowMenuOption[] => {
+    const end = {
       text: request.reqParent ? 'documents.request.dismiss' : 'documents.request.cancel',
       disabled: ending.isRunning,
       onClick: () => ending.run(document),
-    },
-  ];
+    };
+    if (!isRequester) return [end];
+    const edit = { text: 'documents.edit', onClick: () => requests.edit(document) };
+    const remind = {
+      text: 'documents.activity.remind',
+      disabled: reminding.isRunning || requests.isReminded(document),
+      onClick: () => reminding.run(document),
+    };
+    return [edit, remind, end];
+  };
   return (
     <>
       <QelButton

@@ -34,7 +34,7 @@ interface Request extends RequestDetails {
   others: readonly string[];
 }
 
-const asking = () =>
+const createRequest = () =>
   new NewRequestController<Request, NewRequestDrawerContext>({
     start: { title: '', message: '', category: '', others: [] },
     async ask({ title, message, category, due, others }, { shelf }, uploadId) {
@@ -46,14 +46,11 @@ const asking = () =>
         reqDueDate: due ? endInstantOf(due) : null,
       };
       const asked = await askPeople(shelf, request, others);
-      requestAnalytics.ask(
-        asked.documents.length,
-        inject(CategoryService).nameOf(category) ?? 'Unknown category',
-        {
-          hasDue: due !== undefined,
-          hasMessage: request.reqMessage !== null,
-        },
-      );
+      const categoryName = inject(CategoryService).nameOf(category) ?? 'Unknown category';
+      requestAnalytics.ask(asked.documents.length, categoryName, {
+        hasDue: due !== undefined,
+        hasMessage: request.reqMessage !== null,
+      });
       return asked;
     },
     toast: ({ length }: readonly DocumentRecord[]) =>
@@ -63,7 +60,7 @@ const asking = () =>
 const autoId = 'vandrel.app.docmanagement.requestDocumentsDrawer';
 
 export const RequestDrawer = observer(function RequestDrawer() {
-  const controller = useController(asking);
+  const controller = useController(createRequest);
   const { edit, categories, recipients } = controller;
   const { shelf, owner } = edit.context ?? {};
   return (
@@ -104,7 +101,7 @@ export const RequestDrawer = observer(function RequestDrawer() {
                   chosen={value.others}
                   autoId={autoId}
                   onChange={(others) => edit.change({ others })}
-                  onDismiss={(weid) => () => edit.change({ others: without(value.others, weid) })}
+                  removerOf={(weid) => () => edit.change({ others: without(value.others, weid) })}
                 />
               )}
             </QelLoad>

@@ -54,11 +54,10 @@ export const RequestFields = ({
     <QelLoad load={categories} header="documents.categoriesFailed">
       {(all) => (
         <CategoryField
-          categories={all.filter(
-            ({ id, customCategory, isCategoryRestrictedByAccess }) =>
-              id === value.category ||
-              !(isCategoryRestrictedByAccess || (isForMany && customCategory)),
-          )}
+          categories={all.filter(({ id, customCategory, isCategoryRestrictedByAccess }) => {
+            if (id === value.category) return true;
+            return !isCategoryRestrictedByAccess && !(isForMany && customCategory);
+          })}
           value={value.category}
           autoId={`${autoId}.categoryselector`}
           onChange={(category) => onChange({ category })}

@@ -19,81 +19,88 @@ async function documentsOfMarisol() {
   const book = visitor.world.book('documents', 'A10071');
   return { ...visitor, book, request: book.documentNamed(badge) };
 }
-/**
- * Waits for all responses. Those from before the change to the request still contain its old state.
- */
-const allAnswered = (fetch: Awaited<ReturnType<typeof documentsOfMarisol>>['fetch']) =>
+/** Waits until the page has the responses that still contain the request's old state. */
+const allResponsesOf = (fetch: Awaited<ReturnType<typeof documentsOfMarisol>>['fetch']) =>
   Promise.all(fetch.mock.results.map(({ value }) => value));
 
-const choose = (what: string) => async () => {
+async function chooseAction(name: string) {
   await button(`Actions for ${badge}`).click();
-  await menuitem(what).click();
-};
+  await menuitem(name).click();
+}
+async function fillInRequest(title: string) {
+  await button('Request document').click();
+  await page.getByLabelText('What you need').fill(title);
+  await drawer.getByRole('button', { name: /^Category/ }).click();
+  await page.getByRole('option', { name: 'General' }).click();
+}
 
-const attempts: [string, () => Promise<unknown>, () => Promise<unknown>][] = [
-  ['Remind', choose('Remind'), async () => undefined],
-  ['Cancel request', choose('Cancel request'), () => button('Cancel request').click()],
-  [
-    'Edit',
-    async () => {
-      await choose('Edit')();
+interface Attempt {
+  name: string;
+  /** What the user does before a colleague changes the request. */
+  begin(): Promise<unknown>;
+  /** What the user does afterwards. */
+  finish(): Promise<unknown>;
+}
+const attempts: Attempt[] = [
+  // A reminder is sent with one click, so the colleague is faster.
+  { name: 'Remind', begin: async () => undefined, finish: () => chooseAction('Remind') },
+  {
+    name: 'Cancel request',
+    begin: () => chooseAction('Cancel request'),
+    finish: () => button('Cancel request').click(),
+  },
+  {
+    name: 'Edit',
+    async begin() {
+      await chooseAction('Edit');
       await page.getByLabelText('What you need').fill('Another picture');
     },
-    async () => {
-      await button('Save').click();
-    },
-  ],
-  [
-    'Upload',
-    () => button(`Upload ${badge}`).click(),
-    async () => {
+    finish: () => button('Save').click(),
+  },
+  {
+    name: 'Upload',
+    begin: () => button(`Upload ${badge}`).click(),
+    async finish() {
       await page.getByLabelText('Files to add').upload([file('badge.png'), file('more.png')]);
       await button('Upload').last().click();
     },
-  ],
+  },
 ];
 
-test.each(attempts)('%s: what has come meanwhile is told, and stays', async (_, begin, finish) => {
-  const { book, request, fetch } = await documentsOfMarisol();
-  const isReminder = _ === 'Remind';
-  const answer = () =>
-    book.keep(
-      Object.assign(request, {
-        reqPending: false,
-        baseName: 'Photo',
-        fileExtension: 'jpg',
-        file: 'picture' as const,
-      }),
-    );
-  if (isReminder) answer();
-  await begin();
-  await allAnswered(fetch);
-  if (!isReminder) answer();
-  await finish();
-  await expect.element(page.getByText('“Photo.jpg” was sent for this request.')).toBeVisible();
-  await button('OK').click();
-  await expect.element(button(`Upload ${badge}`)).not.toBeInTheDocument();
-  await expect.element(drawer.getByRole('button', { name: new RegExp(`^${badge}`) })).toBeVisible();
-  expect(
-    book.documents.filter(
-      ({ baseName, weId }) => weId === marisol && /^(Photo|more)$/.test(baseName),
-    ),
-  ).toHaveLength(1);
-  // Nothing was sent, as not every version of the service would have refused the change.
-  const sent = fetch.mock.calls.filter(
-    ([address, init]) => `${address}`.includes('common/documents') && init?.method !== 'GET',
-  );
-  expect(sent).toEqual([]);
-});
-
-test.each(attempts.filter(([name]) => name !== 'Cancel request'))(
-  '%s: a request that was cancelled meanwhile says so',
-  async (name, begin, finish) => {
+test.each(attempts)(
+  '$name: a file that was sent for the request meanwhile is named and kept',
+  async ({ begin, finish }) => {
     const { book, request, fetch } = await documentsOfMarisol();
-    if (name === 'Remind') book.delete(request.id);
     await begin();
-    await allAnswered(fetch);
-    if (name !== 'Remind') book.delete(request.id);
+    await allResponsesOf(fetch);
+    const photo = { baseName: 'Photo', fileExtension: 'jpg', file: 'picture' as const };
+    book.keep(Object.assign(request, { ...photo, reqPending: false }));
+    await finish();
+    await expect.element(page.getByText('“Photo.jpg” was sent for this request.')).toBeVisible();
+    await button('OK').click();
+    await expect.element(button(`Upload ${badge}`)).not.toBeInTheDocument();
+    await expect
+      .element(drawer.getByRole('button', { name: new RegExp(`^${badge}`) }))
+      .toBeVisible();
+    const sentFiles = book.documents.filter(
+      ({ baseName, weId }) => weId === marisol && /^(Photo|more)$/.test(baseName),
+    );
+    expect(sentFiles).toHaveLength(1);
+    // Nothing was sent, as not every version of the service would have refused the change.
+    const sent = fetch.mock.calls.filter(
+      ([address, init]) => `${address}`.includes('common/documents') && init?.method !== 'GET',
+    );
+    expect(sent).toEqual([]);
+  },
+);
+
+test.each(attempts.filter(({ name }) => name !== 'Cancel request'))(
+  '$name: the user is told that the request was canceled meanwhile',
+  async ({ begin, finish }) => {
+    const { book, request, fetch } = await documentsOfMarisol();
+    await begin();
+    await allResponsesOf(fetch);
+    book.delete(request.id);
     await finish();
     await expect.element(page.getByText(`“${badge}” is no longer requested.`)).toBeVisible();
     await expect.element(page.getByText('Someone deleted it')).not.toBeInTheDocument();
@@ -104,7 +111,7 @@ test.each(attempts.filter(([name]) => name !== 'Cancel request'))(
 
 test('A canceled request disappears from the list, even if the response is lost', async () => {
   const { loseNextAnswer } = await documentsOfMarisol();
-  await choose('Cancel request')();
+  await chooseAction('Cancel request');
   loseNextAnswer('common/documents');
   await button('Cancel request').click();
   await expect.element(page.getByText('The request is canceled.').first()).toBeVisible();
@@ -113,10 +120,7 @@ test('A canceled request disappears from the list, even if the response is lost'
 
 test('A request whose response is lost is sent once, and can’t be edited until its state is known', async () => {
   const { loseNextAnswer, book } = await documentsOfMarisol();
-  await button('Request document').click();
-  await page.getByLabelText('What you need').fill('Passport');
-  await drawer.getByRole('button', { name: /^Category/ }).click();
-  await page.getByRole('option', { name: 'General' }).click();
+  await fillInRequest('Passport');
   loseNextAnswer('people/documents/contents');
   await button('Send request').click();
   await expect
@@ -130,10 +134,7 @@ test('A request whose response is lost is sent once, and can’t be edited until
 
 test('Canceling after a lost response shows the request in the list, and nobody is asked twice', async () => {
   const { loseNextAnswer } = await documentsOfMarisol();
-  await button('Request document').click();
-  await page.getByLabelText('What you need').fill('Passport');
-  await drawer.getByRole('button', { name: /^Category/ }).click();
-  await page.getByRole('option', { name: 'General' }).click();
+  await fillInRequest('Passport');
   loseNextAnswer('people/documents/contents');
   await button('Send request').click();
   await expect
@@ -148,14 +149,11 @@ test('A document request can be sent and closed even if the service returns few 
   alter('people/documents/contents', ({ content }) => {
     for (const document of content) delete document.isNeedsAttn;
   });
-  await button('Request document').click();
-  await page.getByLabelText('What you need').fill('Passport');
-  await drawer.getByRole('button', { name: /^Category/ }).click();
-  await page.getByRole('option', { name: 'General' }).click();
+  await fillInRequest('Passport');
   await button('Send request').click();
   await expect.element(waiting('Passport')).toBeVisible();
   conditions.add({ address: 'requestReminder', status: 409, body: {} });
-  await choose('Remind')();
+  await chooseAction('Remind');
   await expect.element(page.getByText(`“${badge}” was sent for this request.`)).toBeVisible();
   await button('OK').click();
   await expect.element(button(`Upload ${badge}`)).not.toBeInTheDocument();
@@ -182,17 +180,12 @@ test('The first uploaded file answers a request and the others are added, despit
   await expect.element(waiting(badge)).not.toBeInTheDocument();
   const { documents } = world.book('documents', 'A10071');
   const sent = documents.filter(({ baseName }) => /^(badge|more)$/.test(baseName));
-  expect(
-    sent.map(({ baseName, weId, isRequest, workerVisible }) => [
-      baseName,
-      weId,
-      isRequest ?? false,
-      workerVisible,
-    ]),
-  ).toEqual([
-    ['badge', marisol, true, true],
-    ['more', marisol, false, true],
+  const ofMarisol = { weId: marisol, workerVisible: true };
+  expect(sent).toMatchObject([
+    { ...ofMarisol, baseName: 'badge', isRequest: true },
+    { ...ofMarisol, baseName: 'more' },
   ]);
+  expect(sent[1]!.isRequest).toBeFalsy();
 });
 
 test('Everyone can be asked for a document at once, and the recipients link to their documents', async () => {
@@ -239,7 +232,7 @@ test('Everyone can be asked for a document at once, and the recipients link to t
 
 test('The due date of a request can’t be moved to a day in the past', async () => {
   const { bodiesSentTo } = await documentsOfMarisol();
-  await choose('Edit')();
+  await chooseAction('Edit');
   await page.getByLabelText('Due on').fill('2026-01-05');
   await button('Save').click();
   await expect.element(page.getByLabelText('Due on')).toBeInvalid();

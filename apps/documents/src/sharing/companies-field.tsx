@@ -8,7 +8,7 @@ import type { ServedCompany } from './companies';
 import { Setting } from './setting';
 
 /** From this number on, the companies are counted instead of named. */
-const mostNamed = 10;
+const countedFrom = 10;
 
 interface CompaniesFieldProps {
   companies: readonly ServedCompany[];
@@ -32,6 +32,7 @@ export function CompaniesField({
   autoId,
   onChange,
 }: CompaniesFieldProps) {
+  const ownCompany = companies.find(({ caid }) => caid === ownCaid);
   const ordered = sortBy(companies, [({ caid }) => caid !== ownCaid, 'name', 'clientId']);
   const chosen = ordered.filter(({ caid }) => value.includes(caid));
   const options = ordered.map(({ caid, clientId, name }) => ({
@@ -40,14 +41,14 @@ export function CompaniesField({
     secondaryText: clientId,
     disabled: caid === ownCaid,
   }));
-  const isSeveral = chosen.length > 0;
-  const areCounted = chosen.length >= mostNamed;
+  const hasOthers = chosen.length > 0;
+  const areCounted = chosen.length >= countedFrom;
   /**
    * Analytics gets one event for each search, until its text is cleared. `wasOn` is true if the
    * user has searched since the list was opened.
    */
   const search = useRef({ isOn: false, wasOn: false });
-  const write = (text: string) => {
+  const reportSearch = (text: string) => {
     if (text && !search.current.isOn) addingAnalytics.companySearch(companies.length, isForm);
     search.current = { isOn: text !== '', wasOn: true };
   };
@@ -62,9 +63,13 @@ export function CompaniesField({
       autoId="vandrel.app.docmanagement.addDocumentsDrawer.clientSelector.title"
     >
       <div className="documents-chosen" data-vndlautoid={`${autoId}.selectClients.capsules`}>
-        {ordered.slice(0, 1).map(({ caid, name, clientId }) => (
-          <QelCapsule key={caid} text={name} secondary={clientId} disabled={isReadOnly} />
-        ))}
+        {ownCompany && (
+          <QelCapsule
+            text={ownCompany.name}
+            secondary={ownCompany.clientId}
+            disabled={isReadOnly}
+          />
+        )}
         {areCounted && (
           <QelCapsule
             text="documents.companies.more"
@@ -95,8 +100,8 @@ export function CompaniesField({
         launcher={
           <QelButton
             size="small"
-            icon={isSeveral ? 'editing-pencil' : 'cross-plus'}
-            text={isSeveral ? 'documents.companies.edit' : 'documents.companies.add'}
+            icon={hasOthers ? 'editing-pencil' : 'cross-plus'}
+            text={hasOthers ? 'documents.companies.edit' : 'documents.companies.add'}
             disabled={isReadOnly}
             autoId={`${autoId}.selectClients.button`}
           />
@@ -104,7 +109,7 @@ export function CompaniesField({
         onOpen={() => {
           search.current = { isOn: false, wasOn: false };
         }}
-        onWrite={write}
+        onWrite={reportSearch}
         onCancel={() =>
           addingAnalytics.companiesLeft(companies.length, search.current.wasOn, isForm)
         }
@@ -115,7 +120,8 @@ export function CompaniesField({
             search.current.wasOn,
             isForm,
           );
-          onChange(selection.map(({ id }) => `${id}`).filter((id) => id !== ownCaid));
+          const chosenCaids = selection.map(({ id }) => `${id}`);
+          onChange(without(chosenCaids, ownCaid));
         }}
       />
     </Setting>

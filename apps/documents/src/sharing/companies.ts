@@ -37,14 +37,15 @@ export const canReachEverybody = (caid: string): boolean =>
 /** Returns the companies that the user can add one document to at the same time. */
 export async function servedCompanies(): Promise<readonly ServedCompany[]> {
   const { clients } = userInfo();
-  const sold = clients.filter(
+  const withFullEdition = clients.filter(
     (client) =>
       client.caid &&
       client.getClientPlatformGroup().configurations.includes(editionConfigurationIds.full),
   );
-  const mayAdd = async ({ caid }: ClientSelectionItem) =>
-    (await rightsOf(caid, { documents: documentAdministrationRight })).documents.isEnabled &&
-    canReachEverybody(caid);
-  const allowed = await Promise.all(sold.map(mayAdd));
-  return sold.filter((_, index) => allowed[index]).map(servedCompanyOf);
+  const mayAdd = async ({ caid }: ClientSelectionItem) => {
+    const { documents } = await rightsOf(caid, { documents: documentAdministrationRight });
+    return documents.isEnabled && canReachEverybody(caid);
+  };
+  const areAllowed = await Promise.all(withFullEdition.map(mayAdd));
+  return withFullEdition.filter((_, index) => areAllowed[index]).map(servedCompanyOf);
 }

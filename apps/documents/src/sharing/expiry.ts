@@ -10,7 +10,7 @@ const offsets = {
   '6months': (day: Day) => addMonths(day, -6),
 };
 type Offset = keyof typeof offsets;
-const all = Object.keys(offsets) as Offset[];
+const allOffsets = Object.keys(offsets) as Offset[];
 /**
  * When the reminder is sent: a fixed time before the document expires, or on a day that the user
  * chooses (`day`).
@@ -35,46 +35,51 @@ export const noExpiry: Expiry = { reminder: 'never' };
  */
 const earlierThan = new WeakMap<Expiry, Expiry>();
 
-const before = (day: Day, offset: Offset): Day => offsets[offset](day);
+const reminderDayFor = (expiryDay: Day, offset: Offset): Day => offsets[offset](expiryDay);
 
 /** Returns the reminders that can be chosen. A reminder can't be in the past. */
-export const remindersFor = (on: Day | undefined, today: Day): readonly ExpiryReminder[] => [
-  'never',
-  ...all.filter((offset) => on && before(on, offset) > today && before(on, offset) < on),
-];
+export function remindersFor(expiryDay: Day | undefined, today: Day): readonly ExpiryReminder[] {
+  if (!expiryDay) return ['never'];
+  const isPossible = (offset: Offset) => {
+    const reminderDay = reminderDayFor(expiryDay, offset);
+    return today < reminderDay && reminderDay < expiryDay;
+  };
+  return ['never', ...allOffsets.filter(isPossible)];
+}
 
 export function expiryIn({
   expirationDate,
   expirationReminderDays: days = noReminder,
 }: WorkerDocumentRecord): Expiry {
-  const on = dayIn(expirationDate);
-  if (!on || days === noReminder) return { day: on, reminder: 'never' };
-  const offset = days > 0 && all.find((one) => daysBetween(before(on, one), on) === days);
+  const day = dayIn(expirationDate);
+  if (!day || days === noReminder) return { day, reminder: 'never' };
+  const daysBefore = (offset: Offset) => daysBetween(reminderDayFor(day, offset), day);
+  const offset = days > 0 && allOffsets.find((one) => daysBefore(one) === days);
   return offset
-    ? { day: on, reminder: offset }
-    : { day: on, reminder: 'day', remindOn: addDays(on, -days) };
+    ? { day, reminder: offset }
+    : { day, reminder: 'day', remindOn: addDays(day, -days) };
 }
 
 /**
  * Returns the expiry with a new day. If there is no time left for the chosen reminder, it is reset.
  * It comes back when a later day is entered.
  */
-export function withExpiryDay(expiry: Expiry, on: Day | undefined, today: Day): Expiry {
+export function withExpiryDay(expiry: Expiry, day: Day | undefined, today: Day): Expiry {
   const earlier = earlierThan.get(expiry) ?? expiry;
   const { reminder, remindOn } = earlier;
   const stays =
     reminder === 'day'
-      ? on !== undefined && (!remindOn || remindOn < on)
-      : remindersFor(on, today).includes(reminder);
-  if (stays) return { day: on, reminder, remindOn };
-  const without: Expiry = { day: on, reminder: 'never' };
-  earlierThan.set(without, earlier);
-  return without;
+      ? day !== undefined && (!remindOn || remindOn < day)
+      : remindersFor(day, today).includes(reminder);
+  if (stays) return { day, reminder, remindOn };
+  const withoutReminder: Expiry = { day, reminder: 'never' };
+  earlierThan.set(withoutReminder, earlier);
+  return withoutReminder;
 }
 
 export function reminderDays({ day, reminder, remindOn }: Expiry): number {
   if (!day || reminder === 'never') return noReminder;
-  const reminderDay = reminder === 'day' ? remindOn : before(day, reminder);
+  const reminderDay = reminder === 'day' ? remindOn : reminderDayFor(day, reminder);
   return reminderDay ? daysBetween(reminderDay, day) : noReminder;
 }
 

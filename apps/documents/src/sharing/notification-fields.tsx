@@ -13,11 +13,11 @@ const moreId =
   'vandrel.app.docmanagement.components.workerNotificationOverridesComponent.share.option.preferenceOverride.learnMore';
 
 /** The methods in the order in which they are shown. */
-const methods: readonly (readonly [method: NotificationMethod, autoId: string])[] = [
-  ['email', id('preferenceOverride.emailCheckbox')],
-  ['sms', id('preferenceOverride.smsCheckbox')],
-  ['mobilePush', id('preferenceOverride.mobilePushCheckbox')],
-  ['messageBoard', id('preferenceOverride.messageBoardCheckbox')],
+const methodFields: readonly { method: NotificationMethod; autoId: string }[] = [
+  { method: 'email', autoId: id('preferenceOverride.emailCheckbox') },
+  { method: 'sms', autoId: id('preferenceOverride.smsCheckbox') },
+  { method: 'mobilePush', autoId: id('preferenceOverride.mobilePushCheckbox') },
+  { method: 'messageBoard', autoId: id('preferenceOverride.messageBoardCheckbox') },
 ];
 
 interface NotificationFieldsProps {
@@ -57,7 +57,7 @@ export function NotificationFields({ value, isReadOnly, onChange }: Notification
       {isOverridden && (
         <>
           <div className="documents-methods">
-            {methods.map(([method, autoId]) => (
+            {methodFields.map(({ method, autoId }) => (
               <Explained key={method} tip={`documents.notification.${method}.tip`}>
                 <Tick
                   text={`documents.notification.${method}`}

@@ -82,10 +82,13 @@ export function RecipientsFields({
 }: RecipientsProps) {
   const { everyoneGroupId, groupIds, weids } = value;
   /** The groups that were selected before the user chose "everyone". */
-  const replaced = useRef(savedValue.groupIds);
+  const previousGroupIds = useRef(savedValue.groupIds);
   const isKept = (id: string) => !canReachEverybody && savedValue.groupIds.includes(id);
-  const dismiss = (isFree: boolean, next: Partial<Sharing>) =>
-    isFree && !isReadOnly ? () => onChange({ ...value, ...next }) : undefined;
+  const change = (next: Partial<Sharing>) => onChange({ ...value, ...next });
+  const removerOfGroup = (id: string) =>
+    isReadOnly || isKept(id) ? undefined : () => change({ groupIds: without(groupIds, id) });
+  const removerOfPerson = (weid: string) =>
+    isReadOnly ? undefined : () => change({ weids: without(weids, weid) });
   return (
     <>
       <Tick
@@ -94,13 +97,11 @@ export function RecipientsFields({
         disabledReason={!canReachEverybody && 'documents.sharing.onlySome'}
         autoId={`${autoId}.option.all`}
         // If the user clears "everyone" again, the previous groups come back.
-        onChange={(all) => {
-          if (all) replaced.current = groupIds;
-          onChange({
-            ...value,
-            everyoneGroupId: all ? recipients.shareAllId : undefined,
-            groupIds: all ? [] : replaced.current,
-          });
+        onChange={(isForEveryone) => {
+          if (isForEveryone) {
+            previousGroupIds.current = groupIds;
+            change({ everyoneGroupId: recipients.shareAllId, groupIds: [] });
+          } else change({ everyoneGroupId: undefined, groupIds: previousGroupIds.current });
         }}
       />
       {!everyoneGroupId && (
@@ -111,8 +112,8 @@ export function RecipientsFields({
           isReadOnly={isReadOnly}
           hasTip={isForNewWorkers}
           autoId={autoId}
-          onChange={(chosen) => onChange({ ...value, groupIds: chosen })}
-          onDismiss={(id) => dismiss(!isKept(id), { groupIds: without(groupIds, id) })}
+          onChange={(chosen) => change({ groupIds: chosen })}
+          removerOf={removerOfGroup}
         />
       )}
       {!hidesPeople && (
@@ -122,8 +123,8 @@ export function RecipientsFields({
           chosen={weids}
           isReadOnly={isReadOnly}
           autoId={autoId}
-          onChange={(chosen) => onChange({ ...value, weids: chosen })}
-          onDismiss={(weid) => dismiss(true, { weids: without(weids, weid) })}
+          onChange={(chosen) => change({ weids: chosen })}
+          removerOf={removerOfPerson}
         />
       )}
     </>
@@ -137,7 +138,7 @@ interface ChosenProps<Offered> {
   autoId: string;
   onChange(chosen: readonly string[]): void;
   /** Returns the function that removes an entry, or undefined if it can't be removed. */
-  onDismiss(id: string): (() => void) | undefined;
+  removerOf(id: string): (() => void) | undefined;
 }
 
 interface GroupsProps extends ChosenProps<CommonShareData['groups']> {
@@ -153,7 +154,7 @@ function Groups({
   hasTip,
   autoId,
   onChange,
-  onDismiss,
+  removerOf,
 }: GroupsProps) {
   const text = useText<Key>();
   const options = groupTypes.flatMap((type) => {
@@ -166,12 +167,12 @@ function Groups({
       ? [{ id: type, displayName: text(`documents.sharing.${type}`), selectable: false, children }]
       : [];
   });
-  const all = options.flatMap(({ children }) => children);
+  const allGroups = options.flatMap(({ children }) => children);
   const isChosen = ({ id }: { id: string }) => chosen.includes(id);
   // Selected groups that the user can't choose stay selected.
   const others = difference(
     chosen,
-    all.map(({ id }) => id),
+    allGroups.map(({ id }) => id),
   );
   const selector = (
     <QelOptionSelector
@@ -179,11 +180,11 @@ function Groups({
       all
       header="documents.sharing.groups"
       options={options}
-      value={all.filter(isChosen)}
+      value={allGroups.filter(isChosen)}
       disabled={isReadOnly}
       autoId={`${autoId}.groupsFlyout`}
       launcher={
-        <Add
+        <AddRecipientsButton
           text="documents.sharing.groups"
           disabled={isReadOnly}
           autoId={`${autoId}.chooseEmploymentDetails`}
@@ -204,7 +205,7 @@ function Groups({
                 key={id}
                 text={name}
                 autoId={`${autoId}.capsules`}
-                onDismiss={onDismiss(id)}
+                onDismiss={removerOf(id)}
               />
             ))}
           </div>
@@ -220,7 +221,7 @@ function Groups({
                 'documents.sharing.unnamed'
               }
               autoId={`${autoId}.capsules`}
-              onDismiss={onDismiss(id)}
+              onDismiss={removerOf(id)}
             />
           ))}
         </div>
@@ -257,7 +258,7 @@ export function PeopleSelector({
   isReadOnly,
   autoId,
   onChange,
-  onDismiss,
+  removerOf,
 }: PeopleProps) {
   const options = useMemo(
     () =>
@@ -276,7 +277,7 @@ export function PeopleSelector({
    * How many people have the same name. Their employee numbers are shown then, so that the user
    * doesn't remove the wrong person.
    */
-  const shared = useMemo(() => countBy(options, ({ displayName }) => displayName), [options]);
+  const countsByName = useMemo(() => countBy(options, ({ displayName }) => displayName), [options]);
   return (
     <>
       {value.length > 0 && (
@@ -285,12 +286,12 @@ export function PeopleSelector({
             <QelCapsule
               key={id}
               text={
-                secondaryText && shared[displayName]! > 1
+                secondaryText && countsByName[displayName]! > 1
                   ? `${displayName} ${secondaryText}`
                   : displayName
               }
               autoId={`${autoId}.capsules`}
-              onDismiss={onDismiss(id)}
+              onDismiss={removerOf(id)}
             />
           ))}
         </div>
@@ -303,7 +304,7 @@ export function PeopleSelector({
         disabled={isReadOnly}
         autoId={`${autoId}.individualsSelector`}
         launcher={
-          <Add
+          <AddRecipientsButton
             text="documents.sharing.people"
             disabled={isReadOnly}
             autoId={`${autoId}.individualsSelector.individuals.link`}
@@ -315,6 +316,6 @@ export function PeopleSelector({
   );
 }
 
-const Add = (button: { text: Key; disabled?: boolean; autoId: string }) => (
+const AddRecipientsButton = (button: { text: Key; disabled?: boolean; autoId: string }) => (
   <QelButton {...button} size="small" icon="cross-plus" />
 );

@@ -45,11 +45,11 @@ export const targetsOf = (sharing: Sharing): Required<Targets> => ({
 export function sharingChangeOf(from: Sharing, to: Sharing): ShareRequest {
   const groupsOf = (sharing: Sharing) => targetsOf(sharing).sharedGroups;
   // While "everyone" is chosen, changes to other groups have no effect.
-  const isSame = from.everyoneGroupId && to.everyoneGroupId;
+  const staysForEveryone = from.everyoneGroupId && to.everyoneGroupId;
   const before = from.everyoneGroupId ? [...from.groupIds, from.everyoneGroupId] : groupsOf(from);
   return {
-    groupsAdded: isSame ? [] : difference(groupsOf(to), before),
-    groupsRemoved: isSame ? [] : difference(before, groupsOf(to)),
+    groupsAdded: staysForEveryone ? [] : difference(groupsOf(to), before),
+    groupsRemoved: staysForEveryone ? [] : difference(before, groupsOf(to)),
     workersAdded: difference(to.weids, from.weids),
     workersRemoved: difference(from.weids, to.weids),
   };

@@ -71,8 +71,12 @@ export class DocumentsStage {
       way: () => [],
       launch: ({ fileData }) => ({ subjectId: fileData?.id, step: fileData && 'document' }),
       enter: async (wished, { subjectId, company, context }) => {
-        if (wished === 'makeForm') return (await mayAdd(company)) ? wished : undefined;
-        return wished && wished !== 'library' ? this.enter(wished, subjectId, context) : wished;
+        if (wished === 'makeForm') {
+          const isAllowed = await mayAdd(company);
+          return isAllowed ? wished : undefined;
+        }
+        if (!wished || wished === 'library') return wished;
+        return this.enter(wished, subjectId, context);
       },
     });
     observed(this);
@@ -85,7 +89,8 @@ export class DocumentsStage {
     return [...this.steps.connect(place), () => inject(CategoryService).forget()];
   }
 
-  show(figures: () => ListFigures): void {
+  /** Called by the visible list. */
+  setFigures(figures: () => ListFigures): void {
     this.figures = figures;
   }
   open(opened: OpenedDocument): void {
@@ -108,12 +113,14 @@ export class DocumentsStage {
   async leave(): Promise<void> {
     if (!this.isHere()) return;
     const { view, from } = this.opened ?? {};
-    if (from)
-      await inject(GlobalStateService).setState(
-        { app: from.sourceApplication },
-        { appContext: { taskType: from.taskType } },
-      );
-    else await this.steps.open(undefined, view === 'LIBRARY' ? 'library' : undefined);
+    if (!from) {
+      await this.steps.open(undefined, view === 'LIBRARY' ? 'library' : undefined);
+      return;
+    }
+    await inject(GlobalStateService).setState(
+      { app: from.sourceApplication },
+      { appContext: { taskType: from.taskType } },
+    );
   }
 
   /**
@@ -123,25 +130,27 @@ export class DocumentsStage {
     this.keep({ ...this.opened!, document }, this.steps.place.subjectId!);
   }
 
+  /** Returns the view that shows the document `id`, or undefined if it can't be opened. */
   private enter(
     wished: StageView,
-    of: string | undefined,
+    id: string | undefined,
     context: DocumentOpenContext | undefined,
   ): StageView | undefined {
-    const isNext = this.next?.document.id === of;
-    const left = this.place && keptScreenState<Kept>(KEPT, this.place);
-    const handed = context && !isLinked(context) ? openedBy(context) : undefined;
-    const opened = handed ?? (isNext ? this.next : left?.of === of ? left : undefined);
+    const fromOtherApplication = context && !isLinked(context) ? openedBy(context) : undefined;
+    const fromList = this.next?.document.id === id ? this.next : undefined;
+    const kept = this.place && keptScreenState<Kept>(KEPT, this.place);
+    const fromBefore = kept?.of === id ? kept : undefined;
+    const opened = fromOtherApplication ?? fromList ?? fromBefore;
     this.next = undefined;
     // A document can't be loaded by its id alone. A link that contains only the id opens the list.
-    if (!opened || of === undefined) return undefined;
-    this.keep(opened, of);
-    if (opened.isEdited) return 'editForm';
-    if (opened.view !== 'MY_DOCS' || !isToFillIn(opened.document)) return 'document';
+    if (!opened || id === undefined) return undefined;
+    this.keep(opened, id);
+    const { document, view, isEdited } = opened;
+    if (isEdited) return 'editForm';
+    if (view !== 'MY_DOCS' || !isToFillIn(document)) return 'document';
     // Custom fields come first, as their values are then filled into the form.
-    return opened.document.workerEditableCustomFieldIndicator === true && wished !== 'form'
-      ? 'values'
-      : 'form';
+    const hasCustomFields = document.workerEditableCustomFieldIndicator === true;
+    return hasCustomFields && wished !== 'form' ? 'values' : 'form';
   }
 
   private keep({ document, view, category, isEdited, from }: OpenedDocument, of: string) {
@@ -154,8 +163,8 @@ export class DocumentsStage {
 /** Users can also reach this page by its address, without the button that checks their rights. */
 async function mayAdd(company: ClientSelectionItem | undefined): Promise<boolean> {
   if (!company || hasLightEdition(company.getClientPlatformGroup().configurations)) return false;
-  return (await rightsOf(company.caid, { documents: documentAdministrationRight })).documents
-    .isEnabled;
+  const { documents } = await rightsOf(company.caid, { documents: documentAdministrationRight });
+  return documents.isEnabled;
 }
 
 const openedBy = ({

@@ -17,7 +17,8 @@ interface DocumentRowsProps {
   opening: Action<[WorkerDocumentRecord]>;
   isDone(document: WorkerDocumentRecord): boolean;
   /** Returns why a document can't be opened yet. */
-  lockedBy?(document: WorkerDocumentRecord): Key | undefined;
+  lockReasonOf?(document: WorkerDocumentRecord): Key | undefined;
+  /** True if documents that are done can be opened again. */
   canReopen?: boolean;
 }
 
@@ -27,7 +28,7 @@ export const DocumentRows = observer(function DocumentRows({
   documents,
   opening,
   isDone,
-  lockedBy,
+  lockReasonOf,
   canReopen,
 }: DocumentRowsProps) {
   const text = useText<Key>();
@@ -39,22 +40,21 @@ export const DocumentRows = observer(function DocumentRows({
       <QelCardList>
         {documents.map((document) => {
           const action = document.isRequest ? 'UPLOAD_REQUEST' : actionOf(document);
-          const locked = lockedBy?.(document);
+          const lockReason = lockReasonOf?.(document);
+          const actionText =
+            action === 'NONE' ? 'documents.tasks.toRead' : requiredActionTexts[action];
           // Documents that only have to be read never count as done.
           const hasDone = isDone(document) && action !== 'NONE';
+          const buttonText =
+            action === 'UPLOAD_REQUEST' ? 'documents.request.upload' : 'documents.read';
           return (
             <QelRow key={document.id}>
               <span className="documents-waiting">
                 <strong>{nameOf(document)}</strong>
-                <span>
-                  {text(
-                    locked ??
-                      (action === 'NONE' ? 'documents.tasks.toRead' : requiredActionTexts[action]),
-                  )}
-                </span>
+                <span>{text(lockReason ?? actionText)}</span>
               </span>
               {hasDone && <QelStatusIndicator statusType="SUCCESS" text="documents.tasks.done" />}
-              {!locked && (!hasDone || canReopen) && (
+              {!lockReason && (!hasDone || canReopen) && (
                 <QelButton
                   size="small"
                   kind={hasDone ? 'tertiary' : 'secondary'}
@@ -62,13 +62,7 @@ export const DocumentRows = observer(function DocumentRows({
                   waiting={opening.isRunning}
                   onClick={() => void opening.run(document)}
                 >
-                  {text(
-                    hasDone
-                      ? 'documents.tasks.look'
-                      : action === 'UPLOAD_REQUEST'
-                        ? 'documents.request.upload'
-                        : 'documents.read',
-                  )}{' '}
+                  {text(hasDone ? 'documents.tasks.look' : buttonText)}{' '}
                   <span className="sr-only">{nameOf(document)}</span>
                 </QelButton>
               )}

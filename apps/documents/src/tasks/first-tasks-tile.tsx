@@ -13,17 +13,22 @@ import { canOpen, isDone, ownTasks } from './own-tasks';
  */
 export function FirstTasksTile() {
   const text = useText<Key>();
-  const left = useTile({
-    load: async ({ caid }) =>
-      (await ownTasks(caid)).tasks.filter((task) => canOpen(task) && !isDone(task)).length ||
-      undefined,
+  const openCount = useTile({
+    load: async ({ caid }) => {
+      const { tasks } = await ownTasks(caid);
+      const openTasks = tasks.filter((task) => canOpen(task) && !isDone(task));
+      return openTasks.length || undefined;
+    },
     onChange: (changed) => workerTasks.onChange(changed),
   });
-  if (!left) return null;
+  if (!openCount) return null;
   return (
     <QelCard
       header="documents.tasks.title"
-      description={text(left === 1 ? 'documents.tasks.leftOne' : 'documents.tasks.left', left)}
+      description={text(
+        openCount === 1 ? 'documents.tasks.leftOne' : 'documents.tasks.left',
+        openCount,
+      )}
       actions={<QelButton kind="primary" text="documents.tasks.open" onClick={openFirstTasks} />}
     />
   );

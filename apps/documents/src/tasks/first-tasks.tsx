@@ -19,7 +19,7 @@ import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import { canOpen, isDone, OwnTasks } from './own-tasks';
 
-const known: readonly string[] = Object.values(workerTaskTypes);
+const knownTypes: readonly string[] = Object.values(workerTaskTypes);
 
 /** Shows the tasks of a new employee, and which ones are done. */
 export const FirstTasksApplication = observer(function FirstTasksApplication() {
@@ -43,7 +43,7 @@ export const FirstTasksApplication = observer(function FirstTasksApplication() {
             <>
               <Tasks
                 tasks={tasks.filter(canOpen)}
-                isLast={tasks.every(isDone)}
+                isAllDone={tasks.every(isDone)}
                 onOpen={(task) => own.open(task)}
               />
               <Tasks tasks={tasks.filter((task) => !canOpen(task))} />
@@ -57,15 +57,16 @@ export const FirstTasksApplication = observer(function FirstTasksApplication() {
 
 interface TasksProps {
   tasks: readonly WorkerTask[];
-  /** True if no other task is open. */
-  isLast?: boolean;
+  /** True if the tasks in the other list are done, too. */
+  isAllDone?: boolean;
   /** If missing, the tasks can't be opened, because the company does them. */
   onOpen?(task: WorkerTask): void;
 }
 
-function Tasks({ tasks, isLast, onOpen }: TasksProps) {
+function Tasks({ tasks, isAllDone, onOpen }: TasksProps) {
   const text = useText<Key>();
   if (tasks.length === 0) return null;
+  const doneText = isAllDone ? 'documents.tasks.emptyText' : 'documents.tasks.yourPart';
   return (
     <QelCard
       header={
@@ -73,23 +74,17 @@ function Tasks({ tasks, isLast, onOpen }: TasksProps) {
           ? text('documents.tasks.progress', tasks.filter(isDone).length, tasks.length)
           : 'documents.tasks.elsewhere'
       }
-      description={
-        onOpen && tasks.every(isDone)
-          ? isLast
-            ? 'documents.tasks.emptyText'
-            : 'documents.tasks.yourPart'
-          : undefined
-      }
+      description={onOpen && tasks.every(isDone) ? doneText : undefined}
     >
       <QelCardList>
         {tasks.map((task) => {
-          const name = known.includes(task.taskType)
+          const name = knownTypes.includes(task.taskType)
             ? text(`documents.task.${task.taskType}` as Key)
             : task.taskType;
           return (
             <QelRow key={task.id}>
               <strong className="documents-waiting">{name}</strong>
-              <Standing task={task} />
+              <DoneStatus task={task} />
               {onOpen && (
                 <QelButton
                   size="small"
@@ -108,7 +103,7 @@ function Tasks({ tasks, isLast, onOpen }: TasksProps) {
   );
 }
 
-function Standing({ task }: { task: WorkerTask }) {
+function DoneStatus({ task }: { task: WorkerTask }) {
   const text = useText<Key>();
   const dates = useDates();
   if (!isDone(task)) return null;

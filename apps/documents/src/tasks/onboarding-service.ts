@@ -63,14 +63,20 @@ export const templatesFor = async (
 /**
  * Returns the new employee's own copy of a company document. The service creates it with this call.
  */
-export const assignDocument = async ({ caid, weid }: Newcomer, id: string) =>
-  normalizedDocument(await remote.assign({ caid, weid, id, filterType: readerFilterType }));
-export const createFromTemplate = async ({ caid, weid }: Newcomer, id: string) =>
-  normalizedDocument(await remote.fromTemplate({ caid, weid, id }));
+export async function assignDocument({ caid, weid }: Newcomer, id: string) {
+  const document = await remote.assign({ caid, weid, id, filterType: readerFilterType });
+  return normalizedDocument(document);
+}
+export async function createFromTemplate({ caid, weid }: Newcomer, templateId: string) {
+  const document = await remote.fromTemplate({ caid, weid, id: templateId });
+  return normalizedDocument(document);
+}
 
 /**
  * True if the company hasn't entered all data of the new employee yet. For most people the service
  * sends nothing.
  */
-export const isPartlyEntered = async ({ weid }: Newcomer) =>
-  (await remote.payableStatus({ weid })) === 'PARTIAL_WORKER';
+export async function isPartlyEntered({ weid }: Newcomer): Promise<boolean> {
+  const status = await remote.payableStatus({ weid });
+  return status === 'PARTIAL_WORKER';
+}

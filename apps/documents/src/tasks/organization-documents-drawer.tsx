@@ -33,7 +33,7 @@ export const OrganizationDocumentsDrawer = observer(function OrganizationDocumen
                 documents={documents}
                 opening={opening}
                 isDone={({ ackDate }) => Boolean(ackDate)}
-                lockedBy={(document) =>
+                lockReasonOf={(document) =>
                   organization.isLocked(document) ? 'documents.tasks.locked' : undefined
                 }
               />

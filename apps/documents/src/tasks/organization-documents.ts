@@ -7,7 +7,7 @@ import { WorkertasksNotificationFactory } from '@vandrel/framework/notices';
 import type { Place } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { WorkerTask } from '@vandrel/people/records';
-import { leastTemplates } from '../data/codes';
+import { minTemplateCount } from '../data/codes';
 import type { WorkerDocumentRecord } from '../data/records';
 import { timed } from '../data/remote';
 import { closeTask } from '../signing/close-task';
@@ -26,7 +26,7 @@ export interface OrganizationDocumentsDrawerContext {
 export const organizationDocumentsMessageArea =
   'vandrel.app.docmanagement.drawers.peoDocumentsDrawer.createFromTemplate.errorId';
 
-interface Found {
+interface LoadedDocuments {
   documents: readonly WorkerDocumentRecord[];
   /** True if no document is missing. Otherwise it is unknown whether everything is signed. */
   isWhole: boolean;
@@ -35,7 +35,7 @@ interface Found {
 /** The documents of the employer organization that a new employee has to sign, in a fixed order. */
 export class OrganizationDocuments {
   readonly drawer = new DrawerBase<OrganizationDocumentsDrawerContext>();
-  readonly load = new Load(() => this.read());
+  readonly load = new Load(() => this.loadDocuments());
   readonly opening = new Action(
     (document: WorkerDocumentRecord) => this.open(document),
     organizationDocumentsMessageArea,
@@ -63,27 +63,18 @@ export class OrganizationDocuments {
     return { caid, weid };
   }
 
-  private async read(): Promise<Found> {
+  private async loadDocuments(): Promise<LoadedDocuments> {
     const { task, ssoCaid, stopMarkCallback } = this.drawer.context!;
     const documents = await templatesFor(this.newcomer, task.createdDate).finally(stopMarkCallback);
-    const isWhole = documents.length >= leastTemplates;
-    if (!isWhole)
-      Tracker.errors.log(
-        new ValidationError(
-          `Unexpected # of documents: expected ${leastTemplates}, received:${documents.length}`,
-        ),
-      );
-    else if (
-      task.id &&
-      task.workerTaskStatus !== 'COMPLETED' &&
-      documents.every(({ ackDate }) => ackDate)
-    ) {
+    const isWhole = documents.length >= minTemplateCount;
+    const isTaskOpen = Boolean(task.id) && task.workerTaskStatus !== 'COMPLETED';
+    if (!isWhole) {
+      const counts = `expected ${minTemplateCount}, received:${documents.length}`;
+      Tracker.errors.log(new ValidationError(`Unexpected # of documents: ${counts}`));
+    } else if (isTaskOpen && documents.every(({ ackDate }) => ackDate)) {
       const closed = await closeTask(ssoCaid, task);
-      if (closed)
-        inject(WorkertasksNotificationFactory).emitWorkertasksItem(
-          'peoDocumentsWorkerTask',
-          closed,
-        );
+      const notifications = inject(WorkertasksNotificationFactory);
+      if (closed) notifications.emitWorkertasksItem('peoDocumentsWorkerTask', closed);
     }
     return { documents, isWhole };
   }

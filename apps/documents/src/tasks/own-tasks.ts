@@ -86,7 +86,9 @@ export class OwnTasks {
     this.company = company;
     return [
       company && this.load.start(company.caid),
-      workerTasks.onChange((caid) => caid === company?.caid && void this.load.again()),
+      workerTasks.onChange((caid) => {
+        if (caid === company?.caid) void this.load.again();
+      }),
       inject(SubappManager).registerSubapp(this, {
         id,
         load: async (_change, context) => this.resume(context),

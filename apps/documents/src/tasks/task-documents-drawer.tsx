@@ -42,7 +42,7 @@ export const TaskDocumentsDrawer = observer(function TaskDocumentsDrawer() {
                 opening={opening}
                 isDone={isDone}
                 canReopen
-                lockedBy={(document) =>
+                lockReasonOf={(document) =>
                   isDone(document) ? undefined : 'documents.tasks.laterText'
                 }
               />

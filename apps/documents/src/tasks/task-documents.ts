@@ -5,7 +5,7 @@ import { Load } from '@vandrel/framework/load';
 import { WorkertasksNotificationFactory } from '@vandrel/framework/notices';
 import type { Place } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
-import { sortBy } from 'es-toolkit';
+import { partition, sortBy } from 'es-toolkit';
 import { openLinkedDocument } from '../actions/document-actions';
 import { isLink } from '../actions/links';
 import { actionOf } from '../data/asked-action';
@@ -46,7 +46,7 @@ export function isDone(document: WorkerDocumentRecord): boolean {
   return Boolean(document.ackDate) || actionOf(document) === 'NONE';
 }
 
-interface Found {
+interface LoadedDocuments {
   now: WorkerDocumentRecord[];
   /** Forms that the employee can only fill in after the company has entered all of their data. */
   later: WorkerDocumentRecord[];
@@ -58,7 +58,7 @@ interface Found {
  */
 export class TaskDocuments {
   readonly drawer = new DrawerBase<TaskDocumentsDrawerContext>();
-  readonly load = new Load(() => this.read());
+  readonly load = new Load(() => this.loadDocuments());
   readonly opening = new Action(
     (document: WorkerDocumentRecord) => this.open(document),
     taskDocumentsMessageArea,
@@ -84,23 +84,20 @@ export class TaskDocuments {
     return { caid: (caid ?? ssoCaid)!, weid };
   }
 
-  private async read(): Promise<Found> {
+  private async loadDocuments(): Promise<LoadedDocuments> {
     const { newcomer } = this;
     const { taskId, taskStatus } = this.drawer.context!;
-    const documents = sortBy(await documentsOfTask(newcomer, taskId), [nameOf]);
+    const unsorted = await documentsOfTask(newcomer, taskId);
+    const documents = sortBy(unsorted, [nameOf]);
     if (taskStatus !== 'COMPLETED' && documents.every(isDone))
       await this.finish(taskId, documents.length);
-    const isForLater = (document: WorkerDocumentRecord) =>
-      document.workerEditableCustomFieldIndicator === true;
-    const mustWait =
-      documents.some((document) => isForLater(document) && !isDone(document)) &&
-      (await isPartlyEntered(newcomer));
-    return mustWait
-      ? {
-          now: documents.filter((document) => !isForLater(document)),
-          later: documents.filter(isForLater),
-        }
-      : { now: documents, later: [] };
+    const isForLater = ({ workerEditableCustomFieldIndicator }: WorkerDocumentRecord) =>
+      workerEditableCustomFieldIndicator === true;
+    const hasOpenForm = documents.some((document) => isForLater(document) && !isDone(document));
+    const mustWait = hasOpenForm && (await isPartlyEntered(newcomer));
+    if (!mustWait) return { now: documents, later: [] };
+    const [later, now] = partition(documents, isForLater);
+    return { now, later };
   }
 
   private async finish(taskId: string, count: number) {
@@ -115,14 +112,14 @@ export class TaskDocuments {
     const { newcomer } = this;
     // The document belongs to the company until the employee opens it. They get their own copy
     // then.
-    const own = document.parentId ? document : await assignDocument(newcomer, document.id);
+    const ownCopy = document.parentId ? document : await assignDocument(newcomer, document.id);
     if (this.isLeft) return;
-    if (own.isRequest && isOpen(own)) {
+    if (ownCopy.isRequest && isOpen(ownCopy)) {
       await this.drawer.open('vandrel.app.docmanagement.drawers.add.requestedDocument', {
         shelf: { view: 'MY_DOCS', ...newcomer },
-        request: own,
+        request: ownCopy,
       });
-    } else if (isLink(own)) await openLinkedDocument('MY_DOCS', own);
-    else await openTaskDocument(newcomer, own, 'ONBOARDING_DOCUMENTS');
+    } else if (isLink(ownCopy)) await openLinkedDocument('MY_DOCS', ownCopy);
+    else await openTaskDocument(newcomer, ownCopy, 'ONBOARDING_DOCUMENTS');
   }
 }

@@ -6,18 +6,23 @@ import type { AppliedSignature, DocumentRecord } from '../data/records';
 import { manifest } from '../manifest';
 
 const row = (name: string) => page.getByRole('listitem').filter({ hasText: name });
+/** Returns the requests that complete a task. */
+const completionsSentWith = (fetch: Awaited<ReturnType<typeof openApplication>>['fetch']) =>
+  fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/complete'));
 const caid = 'A10071';
 const weid = 'W1031';
 
 test('A task with documents is completed when the last document is uploaded', async () => {
   const visitor = await openApplication(manifest, 'ONBOARDING', 'starter');
   const ask = requestSender(visitor)('starter');
+  /** Returns the id of the employee's own copy. */
   const assign = async (name: string) => {
-    const all = await contentOf(
+    const documents = await contentOf(
       ask(`GET people/documents/onboarding/${caid}/${weid}?taskId=${weid}-6`),
     );
-    const { id } = all.find(({ baseName }) => baseName === name)!;
-    return (await contentOf(ask(`GET share/update/onboarding/${caid}/${id}/${weid}`)))[0]!.id;
+    const { id } = documents.find(({ baseName }) => baseName === name)!;
+    const [copy] = await contentOf(ask(`GET share/update/onboarding/${caid}/${id}/${weid}`));
+    return copy!.id;
   };
   const handbook = await assign('Employee handbook');
   const agreement = await assign('Confidentiality agreement');
@@ -32,9 +37,7 @@ test('A task with documents is completed when the last document is uploaded', as
   await page.getByLabelText('Files to add').upload([new File(['A card'], 'Card.png')]);
   await button('Upload').last().click();
   await expect.element(row('Your food handler card')).toHaveTextContent('Done');
-  expect(
-    visitor.fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/complete')),
-  ).toEqual([]);
+  expect(completionsSentWith(visitor.fetch)).toEqual([]);
 
   const [ticket] = await contentOf<AppliedSignature>(
     ask(`POST esign/apply/${agreement}?caid=${caid}`, image),
@@ -69,17 +72,13 @@ test('A document request without any details still waits for its file', async ()
   await button('Start Documents from your company').click();
   await button('Upload Your food handler card').click();
   await expect.element(page.getByLabelText('Files to add')).toBeVisible();
-  expect(fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/complete'))).toEqual([]);
+  expect(completionsSentWith(fetch)).toEqual([]);
 });
 
 test.each([
-  ['documents of which some are missing never close a task', 1, 0],
-  [
-    'of an organization that has more than others, all have to be signed, and then the task closes',
-    3,
-    1,
-  ],
-])('Documents from a PEO: %s', async (_what, count, closings) => {
+  ['isn’t completed if a document is missing', 1, false],
+  ['is completed if all are signed, even if the PEO has more documents than others', 3, true],
+])('A task with documents from a PEO %s', async (_what, count, isCompleted) => {
   const { alter, fetch } = await openApplication(manifest, 'ONBOARDING', 'hygienist');
   alter('onboarding/peo', (answer) => {
     const [first] = answer.content;
@@ -91,12 +90,9 @@ test.each([
   });
   await button('Start Documents from your PEO').click();
   await expect.element(row('Employment contract').first()).toHaveTextContent('Done');
-  expect(page.getByText('Some documents are missing').elements()).toHaveLength(
-    closings === 0 ? 1 : 0,
-  );
-  expect(fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/complete'))).toHaveLength(
-    closings,
-  );
+  const warning = page.getByText('Some documents are missing');
+  expect(warning.elements()).toHaveLength(isCompleted ? 0 : 1);
+  expect(completionsSentWith(fetch)).toHaveLength(isCompleted ? 1 : 0);
 });
 
 test.each([

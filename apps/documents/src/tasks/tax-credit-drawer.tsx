@@ -19,7 +19,7 @@ export const TaxCreditDrawer = observer(function TaxCreditDrawer() {
   const text = useText<Key>();
   const screening = useController(() => new TaxCredit());
   const { load, windows, opening } = screening;
-  const open = (
+  const openButton = (
     <QelButton
       icon="linkout"
       text="documents.taxCredit.button_text"
@@ -36,11 +36,11 @@ export const TaxCreditDrawer = observer(function TaxCreditDrawer() {
             <Picture slot="start" name="quon-i-shape-starshining-01" />
             <strong slot="caption">{text('documents.taxCredit.banner_title')}</strong>
             <span slot="description">{text('documents.taxCredit.banner_message')}</span>
-            {open}
+            {openButton}
           </QuonHeroBanner>
         )}
         <QelLoad load={load}>
-          {(found) => <Outcome {...found}>{!windows.blockedUrl && open}</Outcome>}
+          {(result) => <Outcome {...result}>{!windows.blockedUrl && openButton}</Outcome>}
         </QelLoad>
       </div>
     </DrawerFrame>

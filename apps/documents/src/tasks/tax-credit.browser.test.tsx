@@ -35,16 +35,16 @@ test.each([
   ['hire date', 'These questions aren’t for you'],
 ])(
   'An employee who can’t answer the tax credit questions is told why, and no window opens: %s',
-  async (ineligibleReason, said) => {
+  async (ineligibleReason, explanation) => {
     const open = vi.spyOn(window, 'open').mockReturnValue(null);
     const { alter } = await openApplication(manifest, 'ONBOARDING', 'starter');
     alter('tax-credit-screening', (answer) => {
       answer.content = { ineligibleReason };
     });
     await button('Start Tax credit questions').click();
-    await expect.element(page.getByText(said)).toBeVisible();
+    await expect.element(page.getByText(explanation)).toBeVisible();
     await button('Close').last().click();
-    await expect.element(page.getByText(said)).not.toBeInTheDocument();
+    await expect.element(page.getByText(explanation)).not.toBeInTheDocument();
     expect(open).not.toHaveBeenCalled();
   },
 );

@@ -32,7 +32,7 @@ export function reasonIn(
 }
 
 /** How often the result is checked, in milliseconds. */
-const looksEvery = 30_000;
+const checkInterval = 30_000;
 
 /**
  * The screening for a tax credit that companies can get for new employees. An outside service asks
@@ -40,8 +40,8 @@ const looksEvery = 30_000;
  */
 export class TaxCredit {
   readonly drawer = new DrawerBase<TaxCreditDrawerContext>();
-  readonly load = new Load((context: TaxCreditDrawerContext) => this.read(context));
-  readonly windows = new WindowOpener(() => this.address());
+  readonly load = new Load((context: TaxCreditDrawerContext) => this.loadScreening(context));
+  readonly windows = new WindowOpener(() => this.loadAddress());
   /**
    * Opens the questions. Without `url`, the user has clicked the button, because the browser had
    * blocked the window.
@@ -54,9 +54,11 @@ export class TaxCredit {
   connect({ id }: Place) {
     void this.drawer.register(this, { id, init: () => void this.begin() });
     // The user may have answered the questions in the other window.
-    const look = () =>
-      void (this.load.value?.screeningUrl && this.load.state === 'loaded' && this.load.again());
-    return [this.leave, this.load.end, repeatWhileVisible(look, looksEvery)];
+    const checkResult = () => {
+      const isOpen = this.load.value?.screeningUrl && this.load.state === 'loaded';
+      if (isOpen) void this.load.again();
+    };
+    return [this.leave, this.load.end, repeatWhileVisible(checkResult, checkInterval)];
   }
 
   private async begin(): Promise<void> {
@@ -65,7 +67,10 @@ export class TaxCredit {
     const { screeningUrl } = this.load.value ?? {};
     if (screeningUrl) await this.opening.run(screeningUrl);
   }
-  private async read({ caid, taskId }: TaxCreditDrawerContext): Promise<TaxCreditScreening> {
+  private async loadScreening({
+    caid,
+    taskId,
+  }: TaxCreditDrawerContext): Promise<TaxCreditScreening> {
     const screening = await taxCredit.screening({ caid, taskId });
     if (screening.isCompleted) workerTasks.tellChange(caid);
     // The employee can't answer the questions any more. The task is completed, as it would
@@ -81,8 +86,8 @@ export class TaxCredit {
   private leave = () => {
     if (this.load.value?.screeningUrl) workerTasks.tellChange(this.drawer.context!.caid);
   };
-  private async address(): Promise<string> {
-    const { screeningUrl } = await this.read(this.drawer.context!);
+  private async loadAddress(): Promise<string> {
+    const { screeningUrl } = await this.loadScreening(this.drawer.context!);
     if (screeningUrl) return screeningUrl;
     void this.load.again();
     throw new UserCancellationError('There is nothing left to answer.');

@@ -9,10 +9,10 @@ export class WindowOpener {
   blockedUrl: string | undefined = undefined;
 
   /**
-   * `anew` returns the current address at the time of the click, as an address may only be valid
-   * for a short time.
+   * `loadAddress` returns the current address at the time of the click, as an address may only be
+   * valid for a short time.
    */
-  constructor(private readonly anew: () => Promise<string>) {
+  constructor(private readonly loadAddress: () => Promise<string>) {
     observed(this);
   }
 
@@ -25,6 +25,6 @@ export class WindowOpener {
     }
   }
   openBlockedUrl(): Promise<unknown> {
-    return openOutside(this.anew());
+    return openOutside(this.loadAddress());
   }
 }

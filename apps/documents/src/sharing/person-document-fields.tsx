@@ -35,19 +35,25 @@ export function ExpiryFields({
   const [isWanted, setIsWanted] = useState(isExpected);
   const isOpen = isWanted || day !== undefined;
   const days = useRef<HTMLDivElement>(null);
-  const adder = useRef<ZrtButton>(null);
-  const hasTurned = useRef(false);
+  const addButton = useRef<ZrtButton>(null);
+  const mustMoveFocus = useRef(false);
   useEffect(() => {
-    if (!hasTurned.current) return;
-    hasTurned.current = false;
+    if (!mustMoveFocus.current) return;
+    mustMoveFocus.current = false;
     // The clicked button disappears, so the focus moves to the element that takes its place, after
     // that is rendered.
-    requestAnimationFrame(() => (adder.current ?? days.current?.querySelector('input'))?.focus());
+    requestAnimationFrame(() =>
+      (addButton.current ?? days.current?.querySelector('input'))?.focus(),
+    );
   }, [isOpen]);
-  const turn = (next: boolean) => {
-    hasTurned.current = true;
-    setIsWanted(next);
-    if (!next) onChange(noExpiry);
+  const addExpiry = () => {
+    mustMoveFocus.current = true;
+    setIsWanted(true);
+  };
+  const removeExpiry = () => {
+    mustMoveFocus.current = true;
+    setIsWanted(false);
+    onChange(noExpiry);
   };
   const now = today('UTC');
   const offered = remindersFor(day, now);
@@ -57,17 +63,17 @@ export function ExpiryFields({
     ...(offered.includes(reminder) || reminder === 'day' ? [] : [reminder]),
     'day',
   ];
-  const remind = (next: string) => onChange({ day, reminder: next as ExpiryReminder });
+  const changeReminder = (next: string) => onChange({ day, reminder: next as ExpiryReminder });
   if (!isOpen) {
     return (
       <Setting title="documents.expiry.title" isReadOnly={isReadOnly} autoId={`${autoId}.title`}>
         <QelButton
-          ref={adder}
+          ref={addButton}
           size="small"
           text="documents.expiry.add"
           disabled={isReadOnly}
           autoId={`${autoId}.expirationDateExpander`}
-          onClick={() => turn(true)}
+          onClick={addExpiry}
         />
       </Setting>
     );
@@ -95,7 +101,7 @@ export function ExpiryFields({
             disabled={isReadOnly}
             autoId={`${autoId}.notificationDate.notificationDateSelection`}
             options={reminders.map((one) => [one, `documents.expiry.remind.${one}`])}
-            onChange={remind}
+            onChange={changeReminder}
           />
         )}
         <IconButton
@@ -103,7 +109,7 @@ export function ExpiryFields({
           label={text('documents.expiry.remove')}
           disabled={isReadOnly}
           data-vndlautoid={`${autoId}.closeExpiration`}
-          onClick={() => turn(false)}
+          onClick={removeExpiry}
         />
       </div>
       {day && reminder === 'day' && (
@@ -137,7 +143,7 @@ interface VisibilityFieldsProps {
 }
 
 export function VisibilityFields({ value, isReadOnly, autoId, onChange }: VisibilityFieldsProps) {
-  const [stored] = useState(value.visibleFrom);
+  const [storedDay] = useState(value.visibleFrom);
   return (
     <Setting title="documents.visibility.title" isReadOnly={isReadOnly}>
       <Choices
@@ -162,7 +168,7 @@ export function VisibilityFields({ value, isReadOnly, autoId, onChange }: Visibi
           name="visibleDate"
           value={value.visibleFrom}
           // With a day in the past, the person would see the document at once.
-          min={earliestSelectableDay(stored)}
+          min={earliestSelectableDay(storedDay)}
           disabled={isReadOnly}
           autoId={`${autoId}.datepicker`}
           onChange={(from) => onChange({ ...value, visibleFrom: from })}

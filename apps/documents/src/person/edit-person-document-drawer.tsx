@@ -16,22 +16,22 @@ import { DocumentEditDrawerFrame } from '../editing/document-edit-drawer-frame';
 import { NameField } from '../parts/name-field';
 import { Owner } from '../parts/owner';
 import { type Expiry, expiryIn, isValidExpiry, reminderDays } from '../sharing/expiry';
-import { ExpiryFields, type Visibility, VisibilityFields } from '../sharing/paper-fields';
+import { ExpiryFields, type Visibility, VisibilityFields } from '../sharing/person-document-fields';
 
-export interface PaperDrawerContext extends DocumentDrawerContext {
+export interface PersonDocumentDrawerContext extends DocumentDrawerContext {
   document: WorkerDocumentRecord;
   shelf: PersonShelf;
   owner?: PersonRecord;
 }
 
-interface Paper {
+interface EditableDetails {
   name: string;
   category: string;
   visibility: Visibility;
   expiry: Expiry;
 }
 
-const paperIn = (document: WorkerDocumentRecord): Paper => ({
+const editableDetailsOf = (document: WorkerDocumentRecord): EditableDetails => ({
   name: document.baseName,
   category: document.category,
   visibility: {
@@ -42,29 +42,28 @@ const paperIn = (document: WorkerDocumentRecord): Paper => ({
 });
 
 function updateOf(
-  next: Paper,
-  before: Paper,
+  next: EditableDetails,
+  before: EditableDetails,
   { fileExtension }: WorkerDocumentRecord,
 ): Omit<DocumentUpdate, 'type'> {
   const name = next.name.trim();
   const { isVisible, visibleFrom } = next.visibility;
   const days = reminderDays(next.expiry);
-  return {
-    ...(name !== before.name && { name: fileNameOf(name, fileExtension) }),
-    ...(next.category !== before.category && { category: next.category }),
-    ...(isVisible !== before.visibility.isVisible && { workerVisible: isVisible }),
-    ...(visibleFrom !== before.visibility.visibleFrom && {
-      // Without a day, the person sees the document at once.
-      workerVisibleDate: startInstantOf(visibleFrom),
-    }),
-    ...(next.expiry.day !== before.expiry.day && { expirationDate: endInstantOf(next.expiry.day) }),
-    ...(days !== reminderDays(before.expiry) && { expirationReminderDays: days }),
-  };
+  const update: Omit<DocumentUpdate, 'type'> = {};
+  if (name !== before.name) update.name = fileNameOf(name, fileExtension);
+  if (next.category !== before.category) update.category = next.category;
+  if (isVisible !== before.visibility.isVisible) update.workerVisible = isVisible;
+  // Without a day, the person sees the document at once.
+  if (visibleFrom !== before.visibility.visibleFrom)
+    update.workerVisibleDate = startInstantOf(visibleFrom);
+  if (next.expiry.day !== before.expiry.day) update.expirationDate = endInstantOf(next.expiry.day);
+  if (days !== reminderDays(before.expiry)) update.expirationReminderDays = days;
+  return update;
 }
 
-const paperEdit = () =>
-  new DocumentEdit<Paper, PaperDrawerContext>({
-    open: ({ document }) => paperIn(document),
+const createDocumentEdit = () =>
+  new DocumentEdit<EditableDetails, PersonDocumentDrawerContext>({
+    open: ({ document }) => editableDetailsOf(document),
     update: updateOf,
     async save(update, { document, shelf }) {
       const saved = await updateDocument(shelf, document, update);
@@ -77,15 +76,15 @@ const paperEdit = () =>
 
 const autoId = 'vandrel.app.docmanagement.editPeopleDocumentDrawer';
 
-export const EditPaperDrawer = observer(function EditPaperDrawer() {
-  const changing = useController(paperEdit);
-  const { edit, categories } = changing;
+export const EditPersonDocumentDrawer = observer(function EditPersonDocumentDrawer() {
+  const documentEdit = useController(createDocumentEdit);
+  const { edit, categories } = documentEdit;
   const { document, shelf, owner } = edit.context ?? {};
   // An old name that isn't valid doesn't prevent the user from changing the other fields.
   const faultOf = (name: string) => (name === document?.baseName ? undefined : baseNameFault(name));
   return (
     <DocumentEditDrawerFrame
-      documentEdit={changing}
+      documentEdit={documentEdit}
       title="documents.editing.title"
       subtitle={
         <Owner owner={owner} weid={shelf?.weid} documentName={document?.fullName} autoId={autoId} />
@@ -111,7 +110,7 @@ export const EditPaperDrawer = observer(function EditPaperDrawer() {
             )}
           </QelLoad>
           <ExpiryFields {...edit.field('expiry')} autoId={`${autoId}.expirationDate`} />
-          {/* A company that works for the other one signs in nowhere. */}
+          {/* A contractor that is a company can't sign in, so it never sees its documents. */}
           {!owner?.companyContractor && (
             <VisibilityFields
               {...edit.field('visibility')}

@@ -12,7 +12,7 @@ import {
   aboutDocument,
   answer,
   canManageDocumentsOf,
-  isTheirs,
+  isOwnDocument,
   notAllowed,
   recordFor,
   refuse,
@@ -27,21 +27,21 @@ import {
   checkFile,
   checkSharing,
   contentsOf,
+  notifyOwner,
+  notifyReaders,
   pickNonNull,
   storeFor,
-  tellOwner,
-  tellReaders,
 } from './storing';
 
 /**
  * Asks each of these people for a document. A call that comes a second time creates no second
  * request.
  */
-const ask = (
+const storeRequests = (
   asked: AreaRequest,
   metadata: NewRequest,
   weids: readonly string[],
-  isToBeTold: boolean,
+  mustNotify: boolean,
 ) =>
   storeFor(asked, metadata.uploadId, () => {
     const { user, book, world } = asked;
@@ -60,26 +60,27 @@ const ask = (
         createdOn: world.now().toISOString(),
         createdBySSOGuid: user.guid,
       });
-      if (isToBeTold) tellReaders(asked, request, book.readersOf(request));
+      if (mustNotify) notifyReaders(asked, request, book.readersOf(request));
       return request;
     });
   });
 
-export const paperRoutes: Routes<'documents'> = {
+export const personDocumentRoutes: Routes<'documents'> = {
   'POST /docmgmt/api/people/documents/contents/:caid/:weid': async (asked) => {
     const { world, user, book, parameters } = asked;
     const weId = parameters['weid']!;
-    const { metadata, additionalWeids, file, isToBeTold } = await sentPartsOf<
+    const { metadata, additionalWeids, file, mustNotify } = await sentPartsOf<
       NewWorkerDocument | NewRequest | FilledForm
     >(asked);
     if ('isFillingIn' in metadata) return storeFilled(asked, metadata, file);
     const mayChange =
       permissionsOf(user).enabled &&
       [weId, ...additionalWeids].every((weid) => canManageDocumentsOf(asked, weid));
-    if ('request' in metadata)
-      return mayChange
-        ? answerStored(ask(asked, metadata, [weId, ...additionalWeids], isToBeTold), world)
-        : notAllowed();
+    if ('request' in metadata) {
+      if (!mayChange) return notAllowed();
+      const requests = storeRequests(asked, metadata, [weId, ...additionalWeids], mustNotify);
+      return answerStored(requests, world);
+    }
     // Employees may only store documents of their own.
     if (!mayChange && user.weid !== weId) return notAllowed();
     if (!file && !metadata.webLink) return refuse(400, 'There is nothing to store.');
@@ -106,7 +107,7 @@ export const paperRoutes: Routes<'documents'> = {
       };
       checkCategory(asked, 'WORKER', metadata.category);
       const added = book.add(document);
-      if (isToBeTold && user.weid !== weId) tellOwner(asked, added);
+      if (mustNotify && user.weid !== weId) notifyOwner(asked, added);
       return [added];
     });
     return answerStored(stored, world);
@@ -120,7 +121,7 @@ export const paperRoutes: Routes<'documents'> = {
     return aboutDocument((_, document) => {
       const { user, book, world } = asked;
       if (!document.isRequest) return refuse(400, 'Nobody has asked for it.');
-      if (!isTheirs(asked, document) && !permissionsOf(user).enabled) return notAllowed();
+      if (!isOwnDocument(asked, document) && !permissionsOf(user).enabled) return notAllowed();
       const stored = storeFor(asked, metadata.uploadId, () => {
         const now = world.now().toISOString();
         const expiry = pickNonNull(metadata, 'expirationDate', 'expirationReminderDays');
@@ -161,7 +162,7 @@ export const paperRoutes: Routes<'documents'> = {
         createdBySSOGuid: user.guid,
       });
       if (parameters['notificationToggle'] === 'true')
-        tellReaders(asked, request, book.readersOf(request));
+        notifyReaders(asked, request, book.readersOf(request));
       return [request];
     });
     return answerStored(stored, world);

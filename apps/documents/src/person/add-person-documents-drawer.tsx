@@ -2,14 +2,14 @@ import { useController } from '@vandrel/framework/controller';
 import { observer } from 'mobx-react-lite';
 import { AddingFrame } from '../adding/adding-frame';
 import { CategoryField } from '../categories/category-field';
-import { ExpiryFields, VisibilityFields } from '../sharing/paper-fields';
-import { AddPapersController } from './add-papers-controller';
+import { ExpiryFields, VisibilityFields } from '../sharing/person-document-fields';
+import { AddPersonDocumentsController } from './add-person-documents-controller';
 
 const autoId = 'vandrel.app.docmanagement.addPeopleDocumentsDrawer';
 
-export const AddPapersDrawer = observer(function AddPapersDrawer() {
-  const papers = useController(() => new AddPapersController());
-  const { adding, picked, settings, canSend, change } = papers;
+export const AddPersonDocumentsDrawer = observer(function AddPersonDocumentsDrawer() {
+  const documents = useController(() => new AddPersonDocumentsController());
+  const { adding, picked, settings, canSend, change } = documents;
   const isClosed = adding.hasBegun;
   return (
     <AddingFrame
@@ -18,7 +18,7 @@ export const AddPapersDrawer = observer(function AddPapersDrawer() {
       hint="documents.person.disclaimer"
       picked={picked}
       canSend={canSend}
-      onSend={papers.send}
+      onSend={documents.send}
       autoId={autoId}
     >
       <CategoryField

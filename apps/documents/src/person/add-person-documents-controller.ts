@@ -8,30 +8,30 @@ import type { PersonShelf } from '../data/documents-service';
 import { storeForPerson } from '../data/person-service';
 import type { NewWorkerDocument } from '../data/records';
 import { type Expiry, expirationOf, isValidExpiry, noExpiry } from '../sharing/expiry';
-import type { Visibility } from '../sharing/paper-fields';
+import type { Visibility } from '../sharing/person-document-fields';
 import { personAnalytics } from './person-analytics';
 
 interface Settings {
   expiry: Expiry;
   visibility: Visibility;
 }
-const atFirst: Settings = { expiry: noExpiry, visibility: { isVisible: false } };
+const initialSettings: Settings = { expiry: noExpiry, visibility: { isVisible: false } };
 
 /**
  * Adds files as documents of one person. That person stays the same, even if the user opens another
  * one meanwhile.
  */
-export class AddPapersController {
-  settings = atFirst;
+export class AddPersonDocumentsController {
+  settings = initialSettings;
   readonly adding = new AddingController<
     NewFile,
     Omit<NewWorkerDocument, 'type' | 'caId' | 'weId' | 'uploadId'>,
     PersonShelf
   >({
-    uploadOf: (file: NewFile) => this.orderOf(file),
+    uploadOf: (file: NewFile) => this.uploadOf(file),
     store: storeForPerson,
     onEmpty: () => this.reset(),
-    doneTexts: ['documents.adding.done', 'documents.adding.doneMany'],
+    doneTexts: { one: 'documents.adding.done', many: 'documents.adding.doneMany' },
   });
   readonly picked = new PickedFiles(this.adding);
 
@@ -56,22 +56,17 @@ export class AddPapersController {
     const { category } = adding;
     if (!canSend) return;
     await adding.send();
-    const { done } = adding.batch;
-    if (done.length === adding.entries.length)
-      personAnalytics.add(
-        done.map(({ item }) => item),
-        category,
-        settings.expiry,
-        settings.visibility,
-      );
+    const addedFiles = adding.batch.done.map(({ item }) => item);
+    if (addedFiles.length === adding.entries.length)
+      personAnalytics.add(addedFiles, category, settings.expiry, settings.visibility);
   }
 
   private reset() {
-    this.settings = atFirst;
+    this.settings = initialSettings;
     this.picked.reset();
     this.adding.chooseCategory('');
   }
-  private orderOf(
+  private uploadOf(
     file: NewFile,
   ): Upload<Omit<NewWorkerDocument, 'type' | 'caId' | 'weId' | 'uploadId'>> {
     const { expiry, visibility } = this.settings;
