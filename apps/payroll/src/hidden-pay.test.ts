@@ -8,16 +8,16 @@ import { CheckPreviewService } from './services/pay-entry-services';
 import { CheckDetailStateManager } from './state/check-detail-state-manager';
 import { PayEntryStateManager } from './state/pay-entry-state-manager';
 
-const numbers = 'V1_WORKER_BANK_ACCOUNT_NUMBERS';
+const accountNumbersRight = 'V1_WORKER_BANK_ACCOUNT_NUMBERS';
 
 async function openCheck() {
   const payroll = await openPayroll();
   const entry = inject(PayEntryStateManager);
-  const item = payroll.state.payeeList.find((one) =>
+  const payee = payroll.state.payeeList.find((one) =>
     one.getFullNameV2({ isFirstNameFirst: true }).startsWith('Anika'),
   )!;
-  await entry.loadChecks([item]);
-  const check = item.checks![0]!;
+  await entry.loadChecks([payee]);
+  const check = payee.checks![0]!;
   const details = inject(CheckDetailStateManager);
   details.selectCheck(check);
   const reload = async () => {
@@ -39,45 +39,53 @@ test('Hidden pay doesn’t reach the page, and the check is still sent to the se
   await inject(CheckProcessingQueue).save(state.dirtyChecks);
   await reload();
   const regular = check.addsToPayEarnings[0]!;
-  const figures = [
-    check.netPayAmount,
-    check.checkWithholdings!.federalWithholdings[0]!.taxAmount,
-  ].map((one) => `"${one}"`);
-  const onPage = () =>
+  const netPay = `"${check.netPayAmount}"`;
+  const tax = `"${check.checkWithholdings!.federalWithholdings[0]!.taxAmount}"`;
+  /** Returns all data of the check on this page, with each number in quotes. */
+  const dataOnPage = () =>
     JSON.stringify([check.toCheckRecord(), check.getWorker()]).replaceAll(/:([\d.]+)/g, ':"$1"');
-  expect(figures.filter((one) => onPage().includes(one))).toEqual(figures);
+  expect(dataOnPage()).toContain(netPay);
+  expect(dataOnPage()).toContain(tax);
   await calculate();
 
-  withdrawRights('V1_PAYRATE_SALARY_AMOUNTS', 'V1_PAYROLL_OVERRIDES', 'V1_SSN_FEDERAL_ID', numbers);
+  withdrawRights(
+    'V1_PAYRATE_SALARY_AMOUNTS',
+    'V1_PAYROLL_OVERRIDES',
+    'V1_SSN_FEDERAL_ID',
+    accountNumbersRight,
+  );
   await reload();
   expect(check.total).toBe(null);
   expect(regular.rateInForce).toBe(null);
   expect(regular.total).toBe(null);
   expect(state.savedTotals.amount).toBe(null);
-  expect(figures.filter((one) => onPage().includes(one))).toEqual([]);
+  expect(dataOnPage()).not.toContain(netPay);
+  expect(dataOnPage()).not.toContain(tax);
   const { previewedCheck } = await calculate();
   expect(previewedCheck!.netPayAmount).toBeNull();
-  const [open, hidden] = bodiesSentTo('/previewcheck');
-  expect(hidden).toEqual(open);
+  const [sentWithRights, sentWithoutRights] = bodiesSentTo('/previewcheck');
+  expect(sentWithoutRights).toEqual(sentWithRights);
 });
 
 test('After a failed or refused save, the user isn’t told that a hidden amount was replaced', async () => {
   const { state, conditions, withdrawRights, check, reload } = await openCheck();
-  const save = async () =>
-    (await inject(CheckProcessingQueue).save(state.dirtyChecks)).saved.length;
-  const enter = (amount: string) =>
+  const saveAndCount = async () => {
+    const { saved } = await inject(CheckProcessingQueue).save(state.dirtyChecks);
+    return saved.length;
+  };
+  const enterBonus = (amount: string) =>
     check.addsToPayEarnings.find(({ name }) => name === 'Bonus')!.enter('overrideAmount', amount);
-  enter('500');
-  await save();
+  enterBonus('500');
+  await saveAndCount();
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   await reload();
-  enter('900');
+  enterBonus('900');
   const messages = [{ messageId: 'PAY1', messageText: 'Not today.', messageStatus: 'ERROR' }];
   for (const answer of [{ status: 503 }, { body: { data: {}, messages } }]) {
     conditions.add({ address: '/save', times: 1, ...answer });
-    expect(await save()).toBe(0);
+    expect(await saveAndCount()).toBe(0);
   }
-  expect(await save()).toBe(1);
+  expect(await saveAndCount()).toBe(1);
 });
 
 test('A check with hidden pay isn’t treated as empty when its hours are cleared', async () => {
@@ -100,13 +108,12 @@ test('A user who enters hours is warned if a hidden amount keeps them from being
   await save();
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   await reload();
-  const said = () =>
-    check.findings.map(({ messageText, messageStatus }) => [messageText, messageStatus]);
-  expect(said()).toEqual([]);
+  expect(check.findings).toEqual([]);
+  const messageText = 'payroll.message.hiddenAmount';
   regular!.enter('hours', '40');
-  expect(said()).toEqual([['payroll.message.hiddenAmount', 'WARNING']]);
+  expect(check.findings).toMatchObject([{ messageText, messageStatus: 'WARNING' }]);
   await save();
-  expect(said()).toEqual([['payroll.message.hiddenAmount', 'INFORMATION']]);
+  expect(check.findings).toMatchObject([{ messageText, messageStatus: 'INFORMATION' }]);
 });
 
 test('The warning about a hidden amount appears only for the payee concerned', async () => {
@@ -115,36 +122,37 @@ test('The warning about a hidden amount appears only for the payee concerned', a
     client: catering,
     headcount: 12,
   });
-  const items = state.payeeList
-    .filter(({ workerPayType }) => workerPayType === 'HOURLY')
-    .slice(0, 2);
-  const [check] = items.map(({ id }) => book.payStandard(payPeriod, book.payees.get(id)!));
-  check!.payComponents[0]!.overrideAmount = 500;
-  await inject(PayEntryStateManager).loadChecks(items);
-  const checks = items.map((item) => item.checks![0]!);
-  for (const one of checks) one.addsToPayEarnings[0]!.enter('hours', '30');
-  expect((await inject(CheckProcessingQueue).save(state.dirtyChecks)).saved).toEqual(checks);
-  expect(checks.map(({ findings }) => findings.map(({ messageText }) => messageText))).toEqual([
-    [expect.stringContaining('aren’t paid')],
-    [],
+  const hourlyPayees = state.payeeList.filter(({ workerPayType }) => workerPayType === 'HOURLY');
+  const payees = hourlyPayees.slice(0, 2);
+  const [recordWithAmount] = payees.map(({ id }) =>
+    book.payStandard(payPeriod, book.payees.get(id)!),
+  );
+  recordWithAmount!.payComponents[0]!.overrideAmount = 500;
+  await inject(PayEntryStateManager).loadChecks(payees);
+  const checks = payees.map((payee) => payee.checks![0]!);
+  for (const check of checks) check.addsToPayEarnings[0]!.enter('hours', '30');
+  const { saved } = await inject(CheckProcessingQueue).save(state.dirtyChecks);
+  expect(saved).toEqual(checks);
+  const [checkWithAmount, otherCheck] = checks;
+  expect(checkWithAmount!.findings).toMatchObject([
+    { messageText: expect.stringContaining('aren’t paid') },
   ]);
+  expect(otherCheck!.findings).toEqual([]);
 });
 
 test('Changing a deposit amount keeps account numbers that the user may not see', async () => {
   const { state, bodiesSentTo, withdrawRights, check, reload } = await openCheck();
   const names = check.depositInstructions.map(({ name }) => name);
-  withdrawRights(numbers);
+  withdrawRights(accountNumbersRight);
   await reload();
-  expect(check.depositInstructions.map(({ name }) => /\d/.test(name))).toEqual(
-    names.map(() => false),
-  );
+  for (const { name } of check.depositInstructions) expect(name).not.toMatch(/\d/);
   check.depositInstructions[0]!.enter('depositAmount', '20');
   check.addsToPayEarnings[0]!.enter('hours', '10');
-  expect((await inject(CheckProcessingQueue).save(state.dirtyChecks)).refused).toEqual([]);
+  const { refused } = await inject(CheckProcessingQueue).save(state.dirtyChecks);
+  expect(refused).toEqual([]);
   const [{ payees }] = bodiesSentTo('/save');
-  expect(
-    payees[0].checks[0].changes.depositInstructions.map(({ name }: { name: string }) => name),
-  ).toEqual(names);
+  const { depositInstructions } = payees[0].checks[0].changes;
+  expect(depositInstructions.map(({ name }: { name: string }) => name)).toEqual(names);
 });
 
 test('A shift’s hidden extra pay is sent only when the shift is chosen, so a colleague’s later choice stays', async () => {
@@ -158,13 +166,13 @@ test('A shift’s hidden extra pay is sent only when the shift is chosen, so a c
   await save();
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   await reload();
-  const place = { check, row: 0, line: regular! };
-  const { rows } = await sourceByAssignmentKind.shift.loadOptions!(place, {
+  const target = { check, row: 0, line: regular! };
+  const { rows } = await sourceByAssignmentKind.shift.loadOptions!(target, {
     page: 0,
     skip: 0,
     search: 'Night',
   });
-  await sourceByAssignmentKind.shift.choose(place, rows);
+  await sourceByAssignmentKind.shift.choose(target, rows);
   loseNextAnswer('/save');
   expect(await save()).toMatchObject({ shift: 'Night', shiftDifferential: { diffAmount: '1.50' } });
   await reload();

@@ -6,7 +6,7 @@ import { reaction } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { bakery, catering } from './companies-for-tests';
 import type { PayrollCheck } from './model/payroll-check';
-import type { Withholding } from './model/withholding';
+
 import { CheckEntries } from './pay-entry/check-entries';
 import { GridViewRouterController } from './pay-entry/grid-view-router-controller';
 import { saveElsewhere } from './payroll-for-tests';
@@ -29,19 +29,26 @@ import { SinglePayrollInitializeManager } from './state/single-payroll-initializ
 import { viewFor } from './steps/views';
 import { signInToPayroll } from './visit-for-tests';
 
-async function openPayroll(
+/** Opens the company's first payroll with this status. By default, it hasn't been started. */
+async function openPayroll({
   client = bakery,
-  status: PayPeriodStatus = 'INITIAL',
+  status = 'INITIAL' as PayPeriodStatus,
   withChecks = true,
-) {
+} = {}) {
   const [payPeriod] = await inject(PayrollDataService).getPayPeriods(client.displayId, [status]);
   const manager = inject(SinglePayrollInitializeManager);
   const { payrollState: state, payEntryStateManager: entry } = manager;
   await manager.open(client, payPeriod!.primaryId.entityKey);
   if (withChecks) await entry.loadChecks(state.payeeList);
   const checkOf = (name: string): PayrollCheck =>
-    state.payeeList.find((item) => item.getFullNameV2().includes(name))!.checks![0]!;
-  return { state, entry, checkOf, queue: inject(CheckProcessingQueue) };
+    state.payeeList.find((payee) => payee.getFullNameV2().includes(name))!.checks![0]!;
+  const queue = inject(CheckProcessingQueue);
+  /** Saves all unsaved checks, and returns those that were refused. */
+  const refusedOnSave = async () => {
+    const { refused } = await queue.save(state.dirtyChecks);
+    return refused;
+  };
+  return { state, entry, checkOf, queue, refusedOnSave };
 }
 const lineOf = (check: PayrollCheck, name: string) =>
   check.payComponents.find((line) => line.name === name)!;
@@ -49,10 +56,10 @@ const lineOf = (check: PayrollCheck, name: string) =>
 test('Pay is entered for all payees, refusals appear on the right checks, and saved pay is there on reopening', async () => {
   const { requestsTo } = signInToPayroll('admin');
   const { state, entry, checkOf, queue } = await openPayroll();
-  const shown: string[] = [];
-  const stop = reaction(
+  const shownTotals: string[] = [];
+  const stopWatching = reaction(
     () => `${entry.payPeriodTotals.amount}`,
-    (amount) => shown.push(amount),
+    (amount) => shownTotals.push(amount),
   );
 
   lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '80');
@@ -64,10 +71,10 @@ test('Pay is entered for all payees, refusals appear on the right checks, and sa
   lineOf(checkOf('Grant'), 'Regular').enter('overrideRate', '7.25');
   lineOf(checkOf('Haas'), 'Bonus').enter('overrideAmount', '12x');
   checkOf('Harbor').enter('amount', '310.10');
-  stop();
+  stopWatching();
   // The totals follow each entry. The manager's allowance counts only once her check has another
   // entry.
-  expect(shown).toEqual([
+  expect(shownTotals).toEqual([
     '1960',
     '2079.44',
     '2527.44',
@@ -80,30 +87,23 @@ test('Pay is entered for all payees, refusals appear on the right checks, and sa
 
   const { saved, refused } = await queue.save(state.dirtyChecks);
   expect(requestsTo('/save?')).toHaveLength(1);
-  expect(
-    saved.map((check) => [
-      check.payee.getFullNameV2(),
-      `${check.grossAmount}`,
-      check.isUIDirty(),
-      check.messages,
-    ]),
-  ).toEqual([
-    ['Alvarez, Marisol', '2079.44', false, []],
-    ['Farouk, Samir', '448', false, []],
-    ['Bennett, Cole', '2924.62', false, []],
-    ['Harbor Savings', '310.1', false, []],
+  const grossPay = (check: PayrollCheck) => `${check.payee.getFullNameV2()}: ${check.grossAmount}`;
+  expect(saved.map(grossPay)).toEqual([
+    'Alvarez, Marisol: 2079.44',
+    'Farouk, Samir: 448',
+    'Bennett, Cole: 2924.62',
+    'Harbor Savings: 310.1',
   ]);
-  expect(
-    refused.map((check) => [
-      check.payee.getFullNameV2(),
-      check.isUIDirty(),
-      check.messages.map((one) => one.messageText),
-    ]),
-  ).toEqual([
-    ['Dubois, Mathieu', true, ['400 hours is more than this pay period has (336).']],
-    ['Grant, Imani', true, ['$7.25 an hour is below the minimum wage of $10.45.']],
-    ['Haas, Luca', true, ['payroll.message.faultyEntries']],
+  expect(saved.flatMap((check) => check.messages)).toEqual([]);
+  const errors = (check: PayrollCheck) =>
+    check.messages.map(({ messageText }) => `${check.payee.getFullNameV2()}: ${messageText}`);
+  expect(refused.flatMap(errors)).toEqual([
+    'Dubois, Mathieu: 400 hours is more than this pay period has (336).',
+    'Grant, Imani: $7.25 an hour is below the minimum wage of $10.45.',
+    'Haas, Luca: payroll.message.faultyEntries',
   ]);
+  expect(state.dirtyChecks).toHaveLength(refused.length);
+  expect(refused.every((check) => check.isUIDirty())).toBe(true);
   expect(lineOf(checkOf('Haas'), 'Bonus').faultOf('overrideAmount')).toEqual({
     text: '12x',
     fault: 'number',
@@ -124,7 +124,7 @@ test('Pay is entered for all payees, refusals appear on the right checks, and sa
     employeeStatusCount: { activeCount: 22, inActiveCount: 2 },
   });
 
-  const { entry: later, checkOf: laterCheckOf } = await openPayroll(bakery, 'ENTRY');
+  const { entry: later, checkOf: laterCheckOf } = await openPayroll({ status: 'ENTRY' });
   const alvarez = laterCheckOf('Alvarez');
   expect(`${later.payPeriodTotals.amount}`).toBe('5762.16');
   expect(`${lineOf(alvarez, 'Overtime').hours}`).toBe('3.25');
@@ -151,7 +151,7 @@ test('A payroll in progress reopens in pay entry, even if its payees come withou
   alter('/payees/', ({ data }) => {
     for (const payee of data) delete payee.totals;
   });
-  const { state, entry } = await openPayroll(bakery, 'ENTRY', false);
+  const { state, entry } = await openPayroll({ status: 'ENTRY', withChecks: false });
   expect(viewFor(state.selectedPayPeriod!, state.savedTotals.checkCount > 0)).toBe(
     'PAYROLL_ENTRY_VIEW',
   );
@@ -166,7 +166,7 @@ test('Payees without a check count as zero, even if the service sends no figure'
     for (const { totals } of data)
       if (totals.checkCount === 0) Object.assign(totals, { amount: null, hours: null });
   });
-  const { entry } = await openPayroll(bakery, 'INITIAL', false);
+  const { entry } = await openPayroll({ withChecks: false });
   expect(`${entry.payPeriodTotals.amount}`).toBe('0');
   expect(`${entry.payPeriodTotals.hours}`).toBe('0');
 });
@@ -248,18 +248,11 @@ test('A double click sends one save, and pay typed during it is kept for the nex
 });
 
 test.each([
-  [
-    'their own figure stays on the same line: nobody is paid twice',
-    'hours',
-    '40',
-    true,
-    '1960',
-    '80',
-  ],
-  ['that of somebody else stays', 'hours', '40', false, '980', '40'],
-  ['an amount takes the place of no hours unseen', 'overrideAmount', '500', true, '1960', '80'],
+  ['keeps their own hours', 'hours', '40', true, '1960', '80'],
+  ['takes the colleague’s hours', 'hours', '40', false, '980', '40'],
+  ['keeps their own hours instead of an amount', 'overrideAmount', '500', true, '1960', '80'],
 ] as const)(
-  'who would replace what was saved elsewhere meanwhile decides first; %s',
+  'A user who has entered other pay than a colleague decides which to keep: the user %s',
   async (_, field, figure, keepsOwn, gross, hours) => {
     signInToPayroll('admin');
     const elsewhere = (await openPayroll()).checkOf('Alvarez');
@@ -273,12 +266,14 @@ test.each([
     const { saved, refused } = await queue.save(state.dirtyChecks);
     expect(saved).toEqual([checkOf('Dubois')]);
     expect(refused).toEqual([alvarez]);
-    expect(
-      alvarez.conflicts.map(({ part, name, savedValue: theirs }) => [part, name, `${theirs}`]),
-    ).toEqual([[lineOf(alvarez, 'Regular'), field, figure]]);
+    const [conflict, ...otherConflicts] = alvarez.conflicts;
+    expect(otherConflicts).toEqual([]);
+    expect(conflict!.part).toBe(lineOf(alvarez, 'Regular'));
+    expect(conflict!.name).toBe(field);
+    expect(`${conflict!.savedValue}`).toBe(figure);
     expect(`${lineOf(alvarez, 'Regular').hours}`).toBe('80');
 
-    alvarez.resolveConflicts(keepsOwn);
+    alvarez.resolveConflicts({ keepsOwn });
     await queue.save(state.dirtyChecks);
     expect(`${alvarez.grossAmount}`).toEqual(gross);
     expect(`${lineOf(alvarez, 'Regular').hours}`).toEqual(hours);
@@ -291,7 +286,7 @@ test.each([
   ['the same hours in a second row', 'Regular', 1, 'hours', '8', '8', '2156'],
   ['other hours in a second row', 'Regular', 1, 'hours', '8', '4', '2254'],
 ] as const)(
-  'two who enter %s are paid for what each means',
+  'If two users enter %s, the payee is paid what both mean',
   async (_, name, displaySeq, field, theirs, own, gross) => {
     const { bodiesSentTo } = signInToPayroll('admin');
     const { state, entry, checkOf, queue } = await openPayroll();
@@ -319,15 +314,15 @@ test('A user who can’t see a colleague’s amount still decides whether their 
   const elsewhere = (await openPayroll()).checkOf('Alvarez');
   lineOf(elsewhere, 'Regular').enter('overrideAmount', '500');
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
-  const { state, checkOf, queue } = await openPayroll();
+  const { state, checkOf, queue, refusedOnSave } = await openPayroll();
   const alvarez = checkOf('Alvarez');
   lineOf(alvarez, 'Regular').enter('hours', '80');
   await saveElsewhere(elsewhere);
-  expect((await queue.save(state.dirtyChecks)).refused).toEqual([alvarez]);
+  expect(await refusedOnSave()).toEqual([alvarez]);
   expect(alvarez.conflicts.map(({ name, savedValue }) => [name, savedValue])).toEqual([
     ['overrideAmount', null],
   ]);
-  alvarez.resolveConflicts(true);
+  alvarez.resolveConflicts({ keepsOwn: true });
   await queue.save(state.dirtyChecks);
   const [line] = bodiesSentTo('/save').at(-1).payees[0].checks[0].payComponents;
   expect(line.changes).toEqual({ hours: '80', overrideAmount: null });
@@ -336,16 +331,16 @@ test('A user who can’t see a colleague’s amount still decides whether their 
 
 test('Entering hours keeps a hidden amount as a colleague has last changed it', async () => {
   const { withdrawRights, bodiesSentTo } = signInToPayroll('admin');
-  const { state, checkOf: elsewhereOf, queue } = await openPayroll();
+  const { state, checkOf: elsewhereOf, queue, refusedOnSave } = await openPayroll();
   const elsewhere = elsewhereOf('Alvarez');
   lineOf(elsewhere, 'Regular').enter('overrideAmount', '500');
   await queue.save(state.dirtyChecks);
   lineOf(elsewhere, 'Regular').enter('overrideAmount', '600');
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
-  const { checkOf } = await openPayroll(bakery, 'ENTRY');
+  const { checkOf } = await openPayroll({ status: 'ENTRY' });
   lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '80');
   await saveElsewhere(elsewhere);
-  for (const check of (await queue.save(state.dirtyChecks)).refused) check.resolveConflicts(true);
+  for (const check of await refusedOnSave()) check.resolveConflicts({ keepsOwn: true });
   await queue.save(state.dirtyChecks);
   const [line] = bodiesSentTo('/save').at(-1).payees[0].checks[0].payComponents;
   expect(line.changes).toEqual({ hours: '80' });
@@ -353,13 +348,13 @@ test('Entering hours keeps a hidden amount as a colleague has last changed it', 
 });
 
 test.each([
-  [true, '600', '2560'],
-  [false, undefined, '1960'],
+  ['restored', true, ['600'], '2560'],
+  ['deleted', false, [], '1960'],
 ])(
-  'an earning that somebody else has deleted comes back (%s) with what was typed here, if the user wants that',
-  async (keepsOwn, amount, gross) => {
+  'An earning that a colleague has deleted is %s if the user chooses that',
+  async (_, keepsOwn, amounts, gross) => {
     signInToPayroll('admin');
-    const { state, checkOf, queue } = await openPayroll();
+    const { state, checkOf, queue, refusedOnSave } = await openPayroll();
     const alvarez = checkOf('Alvarez');
     lineOf(alvarez, 'Regular').enter('hours', '80');
     lineOf(alvarez, 'Bonus').enter('overrideAmount', '500');
@@ -369,16 +364,13 @@ test.each([
       payComponents: [{ id, correlationId, changes: { deleted: true } }],
     });
     lineOf(alvarez, 'Bonus').enter('overrideAmount', '600');
-    expect((await queue.save(state.dirtyChecks)).refused).toEqual([alvarez]);
-    alvarez.resolveConflicts(keepsOwn);
+    expect(await refusedOnSave()).toEqual([alvarez]);
+    alvarez.resolveConflicts({ keepsOwn });
     await queue.save(state.dirtyChecks);
     expect(`${alvarez.grossAmount}`).toEqual(gross);
     expect(state.dirtyChecks).toEqual([]);
-    expect(
-      alvarez.payComponents.flatMap((line) =>
-        line.name === 'Bonus' ? `${line.overrideAmount}` : [],
-      ),
-    ).toEqual(amount ? [amount] : []);
+    const bonuses = alvarez.payComponents.filter((line) => line.name === 'Bonus');
+    expect(bonuses.map((line) => `${line.overrideAmount}`)).toEqual(amounts);
   },
 );
 
@@ -395,7 +387,7 @@ test.each([
   'After a colleague deletes a line for %s, restoring it pays the earlier values',
   async (name, earning, before, now, gross) => {
     signInToPayroll('admin');
-    const { state, entry, checkOf, queue } = await openPayroll();
+    const { state, entry, checkOf, queue, refusedOnSave } = await openPayroll();
     const { payee } = checkOf(name);
     await entry.receivePaidPayees(
       await inject(QuickPayService).payStandard(state.selectedPayPeriod!, [payee.id]),
@@ -409,8 +401,8 @@ test.each([
       payComponents: [{ id, correlationId, changes: { deleted: true } }],
     });
     Object.assign(lineOf(check, earning), now);
-    expect((await queue.save(state.dirtyChecks)).refused).toEqual([check]);
-    check.resolveConflicts(true);
+    expect(await refusedOnSave()).toEqual([check]);
+    check.resolveConflicts({ keepsOwn: true });
     await queue.save(state.dirtyChecks);
     expect(`${check.grossAmount}`).toBe(gross);
   },
@@ -420,11 +412,11 @@ test('A colleague’s saved change is reported as a conflict, even if the page h
   signInToPayroll('admin');
   const elsewhere = (await openPayroll()).checkOf('Alvarez');
   lineOf(elsewhere, 'Regular').enter('hours', '40');
-  const { state, entry, checkOf, queue } = await openPayroll();
+  const { entry, checkOf, refusedOnSave } = await openPayroll();
   lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '80');
   await saveElsewhere(elsewhere);
   await entry.reload();
-  expect((await queue.save(state.dirtyChecks)).refused).toEqual([checkOf('Alvarez')]);
+  expect(await refusedOnSave()).toEqual([checkOf('Alvarez')]);
 });
 
 test('Pay saved despite a lost response counts as saved', async () => {
@@ -440,20 +432,20 @@ test('Pay saved despite a lost response counts as saved', async () => {
 
 test('The user’s own pay, saved while the connection was lost, isn’t reported as a colleague’s change', async () => {
   const { loseConnection } = signInToPayroll('admin');
-  const { state, checkOf, queue } = await openPayroll();
+  const { state, checkOf, queue, refusedOnSave } = await openPayroll();
   const regular = lineOf(checkOf('Alvarez'), 'Regular');
   regular.enter('hours', '40');
   const reconnect = loseConnection('/save');
   await queue.save(state.dirtyChecks);
   reconnect();
   regular.enter('hours', '41');
-  expect((await queue.save(state.dirtyChecks)).refused).toEqual([]);
+  expect(await refusedOnSave()).toEqual([]);
   expect(`${checkOf('Alvarez').grossAmount}`).toBe('1004.5');
 });
 
 test('A user who restores the earlier figure after a lost save is told of a colleague’s later change', async () => {
   const { loseConnection } = signInToPayroll('admin');
-  const { state, checkOf, queue } = await openPayroll();
+  const { state, checkOf, queue, refusedOnSave } = await openPayroll();
   const check = checkOf('Alvarez');
   const regular = lineOf(check, 'Regular');
   regular.enter('hours', '10');
@@ -465,8 +457,8 @@ test('A user who restores the earlier figure after a lost save is told of a coll
   const { id, correlationId } = regular;
   await saveElsewhere(check, { payComponents: [{ id, correlationId, changes: { hours: '14' } }] });
   regular.enter('hours', '10');
-  expect((await queue.save(state.dirtyChecks)).refused).toEqual([check]);
-  check.resolveConflicts(true);
+  expect(await refusedOnSave()).toEqual([check]);
+  check.resolveConflicts({ keepsOwn: true });
   await queue.save(state.dirtyChecks);
   expect(state.dirtyChecks).toEqual([]);
   expect(`${check.totalHours}`).toBe('10');
@@ -476,7 +468,7 @@ test.each([423, 200])(
   'After a lost response and a rejected retry (%i), changing the hours back still saves them',
   async (status) => {
     const { conditions, loseConnection } = signInToPayroll('admin');
-    const { state, checkOf, queue } = await openPayroll();
+    const { state, checkOf, queue, refusedOnSave } = await openPayroll();
     const check = checkOf('Alvarez');
     const regular = lineOf(check, 'Regular');
     regular.enter('hours', '10');
@@ -499,19 +491,18 @@ test.each([423, 200])(
       body: { data: { payPeriodChecks: [] }, messages },
       times: 1,
     });
-    expect((await queue.save(state.dirtyChecks)).refused).toEqual([check]);
+    expect(await refusedOnSave()).toEqual([check]);
     regular.enter('hours', '10');
     await queue.save(state.dirtyChecks);
     const [payee] = await inject(PayrollDataService).getChecks(state.key, [check.payee.id]);
-    expect(payee!.checks![0]!.payComponents.find(({ name }) => name === 'Regular')!.hours).toEqual(
-      10,
-    );
+    const savedLine = payee!.checks![0]!.payComponents.find(({ name }) => name === 'Regular')!;
+    expect(savedLine.hours).toBe(10);
   },
 );
 
 test('A stored line that the service returns with only its ID isn’t paid twice', async () => {
   const { alter } = signInToPayroll('admin');
-  const { state, checkOf, queue } = await openPayroll();
+  const { state, checkOf, refusedOnSave } = await openPayroll();
   const withIdsOnly = (checks: any[]) => {
     for (const line of checks.flatMap(({ payComponents }) => payComponents))
       if (line.id) delete line.correlationId;
@@ -521,7 +512,7 @@ test('A stored line that the service returns with only its ID isn’t paid twice
   const check = checkOf('Alvarez');
   for (const hours of ['40', '41']) {
     lineOf(check, 'Regular').enter('hours', hours);
-    expect((await queue.save(state.dirtyChecks)).refused).toEqual([]);
+    expect(await refusedOnSave()).toEqual([]);
     expect(state.dirtyChecks).toEqual([]);
     expect(`${check.totalHours}`).toEqual(hours);
   }
@@ -529,14 +520,14 @@ test('A stored line that the service returns with only its ID isn’t paid twice
 
 test('A saved check that the service returns with only its key isn’t paid twice', async () => {
   const { alter } = signInToPayroll('admin');
-  const { state, checkOf, queue } = await openPayroll();
+  const { state, checkOf, refusedOnSave } = await openPayroll();
   alter('/checks?', ({ data }) => {
     for (const { id } of data.flatMap((payee: any) => payee.checks))
       if (id.entityKey) delete id.correlationId;
   });
   for (const hours of ['40', '41']) {
     lineOf(checkOf('Alvarez'), 'Regular').enter('hours', hours);
-    expect((await queue.save(state.dirtyChecks)).refused).toEqual([]);
+    expect(await refusedOnSave()).toEqual([]);
   }
   expect(state.savedTotals.checkCount).toBe(1);
   expect(`${state.savedTotals.hours}`).toBe('41');
@@ -547,7 +538,7 @@ test.each([
   ['which taxes a colleague has changed', '/withholdings'],
 ])('Pay isn’t sent if the page can’t load %s, and the next save works', async (_, address) => {
   const { conditions, requestsTo } = signInToPayroll('admin');
-  const { state, checkOf, queue } = await openPayroll();
+  const { state, checkOf, queue, refusedOnSave } = await openPayroll();
   const taxes = await inject(CheckDetailStateManager).getWithholdingsData(checkOf('Alvarez'));
   taxes!.federalWithholdings[0]!.doNotWithhold = true;
   lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '40');
@@ -557,7 +548,7 @@ test.each([
   expect(requestsTo('/save?')).toHaveLength(0);
 
   conditions.clear();
-  expect((await queue.save(state.dirtyChecks)).refused).toEqual([]);
+  expect(await refusedOnSave()).toEqual([]);
   expect(state.dirtyChecks).toEqual([]);
 });
 
@@ -567,38 +558,32 @@ test('Payees without a check can be paid even if the service creates one only on
     for (const payee of data)
       if (payee.worker) payee.checks = payee.checks.filter(({ id }: any) => id.entityKey);
   });
-  const { state, checkOf, queue } = await openPayroll();
+  const { state, checkOf, refusedOnSave } = await openPayroll();
   for (const hours of ['40', '41']) {
     lineOf(checkOf('Alvarez'), 'Regular').enter('hours', hours);
-    expect((await queue.save(state.dirtyChecks)).refused).toEqual([]);
+    expect(await refusedOnSave()).toEqual([]);
   }
   expect(`${state.savedTotals.hours}`).toBe('41');
 });
 
-test.each<[string, boolean, (check: PayrollCheck) => void]>([
-  ['a former figure comes back', true, (check) => lineOf(check, 'Regular').enter('hours', '10')],
-  ['a new line goes', true, (check) => check.removePayComponent(lineOf(check, 'Bonus'))],
-  [
-    'both',
-    true,
-    (check) => {
-      lineOf(check, 'Regular').enter('hours', '10');
-      check.removePayComponent(lineOf(check, 'Bonus'));
-    },
-  ],
-  [
-    'both, and it had not arrived',
-    false,
-    (check) => {
-      lineOf(check, 'Regular').enter('hours', '10');
-      check.removePayComponent(lineOf(check, 'Bonus'));
-    },
-  ],
+const restoreHours = (check: PayrollCheck) => {
+  lineOf(check, 'Regular').enter('hours', '10');
+};
+const removeBonus = (check: PayrollCheck) => check.removePayComponent(lineOf(check, 'Bonus'));
+const undoBoth = (check: PayrollCheck) => {
+  restoreHours(check);
+  removeBonus(check);
+};
+test.each<[string, isDone: boolean, (check: PayrollCheck) => void]>([
+  ['the user restores the hours', true, restoreHours],
+  ['the user removes the new bonus', true, removeBonus],
+  ['the user does both', true, undoBoth],
+  ['the user does both, and the save had not arrived', false, undoBoth],
 ])(
   'After a save without a response, the payroll pays what the screen shows: %s',
   async (_, isDone, change) => {
     const { conditions } = signInToPayroll('admin');
-    const { state, entry, checkOf, queue } = await openPayroll();
+    const { state, entry, checkOf, queue, refusedOnSave } = await openPayroll();
     const check = checkOf('Alvarez');
     lineOf(check, 'Regular').enter('hours', '10');
     await queue.save(state.dirtyChecks);
@@ -608,39 +593,43 @@ test.each<[string, boolean, (check: PayrollCheck) => void]>([
     await queue.save(state.dirtyChecks);
     change(check);
     expect(state.dirtyChecks).toEqual([check]);
-    expect((await queue.save(state.dirtyChecks)).refused).toEqual([]);
+    expect(await refusedOnSave()).toEqual([]);
     const [payee] = await inject(PayrollDataService).getChecks(state.key, [check.payee.id]);
-    const paid = (lines: readonly { name: string; hours?: unknown; overrideAmount?: unknown }[]) =>
-      lines
-        .flatMap(({ name, hours, overrideAmount }) =>
-          hours || overrideAmount ? `${name} ${hours || overrideAmount}` : [],
-        )
-        .sort();
-    expect(paid(payee!.checks![0]!.payComponents)).toEqual(paid(check.payComponents));
+    const entriesIn = (
+      lines: readonly { name: string; hours?: unknown; overrideAmount?: unknown }[],
+    ) => {
+      const filledLines = lines.filter(({ hours, overrideAmount }) => hours || overrideAmount);
+      const entries = filledLines.map(
+        (line) => `${line.name} ${line.hours || line.overrideAmount}`,
+      );
+      return entries.sort();
+    };
+    expect(entriesIn(payee!.checks![0]!.payComponents)).toEqual(entriesIn(check.payComponents));
     expect(entry.areTotalsConfirmed).toBe(true);
     expect(check.payComponents.some(({ deleted }) => deleted)).toBe(false);
   },
 );
 
-type Naming = (check: PayrollCheck) => object;
-const namings: [by: string, name: Naming][] = [
-  ['its check', ({ id }) => ({ entityIdList: [{ correlationId: id.correlationId }] })],
+/** The ways in which a message of the service can refer to a check. */
+type Reference = (check: PayrollCheck) => object;
+const references: [by: string, reference: Reference][] = [
+  ['the id of the check', ({ id }) => ({ entityIdList: [{ correlationId: id.correlationId }] })],
   [
-    'a line of it',
+    'the id of a line',
     (check) => ({ entityIdList: [{ correlationId: lineOf(check, 'Union dues').correlationId }] }),
   ],
-  ['its payee', ({ payee }) => ({ entityIdList: [{ entityKey: payee.id }] })],
-  ['its place among those held back', () => ({ messageId: 'PAYENTRY407' })],
+  ['the id of the payee', ({ payee }) => ({ entityIdList: [{ entityKey: payee.id }] })],
+  ['the list of unsaved payees', () => ({ messageId: 'PAYENTRY407' })],
 ];
-const messageAbout = (check: PayrollCheck, name: Naming) => ({
+const messageAbout = (check: PayrollCheck, reference: Reference) => ({
   messageId: 'X1',
   messageText: 'Too much.',
-  ...name(check),
+  ...reference(check),
 });
 
-test.each(namings)(
-  'a service that refuses everything because of %s has all others saved, and that one told',
-  async (_, name) => {
+test.each(references)(
+  'If the service refuses all checks because of one that it names by %s, the others are saved',
+  async (_, reference) => {
     const { fetch } = signInToPayroll('admin');
     const { state, checkOf, queue } = await openPayroll();
     const [alvarez, dubois] = ['Alvarez', 'Dubois'].map(checkOf) as [PayrollCheck, PayrollCheck];
@@ -652,7 +641,7 @@ test.each(namings)(
         `${init?.body}`.includes(`"${alvarez.id.correlationId}"`);
       const body = {
         data: { payEntry407Data: { workerPks: [alvarez.payee.id] } },
-        messages: [messageAbout(alvarez, name)],
+        messages: [messageAbout(alvarez, reference)],
       };
       return isRefused ? Response.json(body, { status: 422 }) : answer(address, init);
     });
@@ -670,8 +659,8 @@ test('Service messages reach the checks they concern, and all others are passed 
   const { state, checkOf, queue } = await openPayroll();
   const alvarez = checkOf('Alvarez');
   lineOf(alvarez, 'Regular').enter('hours', '80');
-  const said = namings.map(([by, name]) => ({
-    ...messageAbout(alvarez, name),
+  const messagesAboutAlvarez = references.map(([by, reference]) => ({
+    ...messageAbout(alvarez, reference),
     messageText: by,
     messageStatus: 'WARNING',
   }));
@@ -679,13 +668,15 @@ test('Service messages reach the checks they concern, and all others are passed 
     answer.data.payEntry407Data = { workerPks: [alvarez.payee.id] };
     answer.messages = [
       { messageId: '200 OK', messageText: 'Fine.' },
-      ...said,
+      ...messagesAboutAlvarez,
       { messageId: 'X2', messageText: 'Banks are closed.' },
     ];
   });
   const { saved, messages } = await queue.save(state.dirtyChecks);
   expect(saved).toEqual([alvarez]);
-  expect(alvarez.messages.map(({ messageText }) => messageText)).toEqual(namings.map(([by]) => by));
+  expect(alvarez.messages.map(({ messageText }) => messageText)).toEqual(
+    references.map(([by]) => by),
+  );
   expect(messages?.map(({ messageText }) => messageText)).toEqual(['Banks are closed.']);
 });
 
@@ -699,7 +690,7 @@ test('A save that is still waiting never reaches another payroll opened since', 
   await expect.poll(() => requestsTo('/save?').length).toBe(1);
   regular.enter('hours', '41');
   const second = queue.save(state.dirtyChecks);
-  const { entry } = await openPayroll(bakery, 'RELEASED');
+  const { entry } = await openPayroll({ status: 'RELEASED' });
   const before = state.selectedPayPeriod;
   answer();
   expect((await first).saved.length).toBe(1);
@@ -712,16 +703,18 @@ test('A save that is still waiting never reaches another payroll opened since', 
 
 test('Checks load when they are viewed, once each, and again after a failure', async () => {
   const { fetch, conditions } = signInToPayroll('admin');
-  const { state, entry } = await openPayroll(catering, 'INITIAL', false);
+  const { state, entry } = await openPayroll({ client: catering, withChecks: false });
   const [first, second, third] = state.payeeList;
   conditions.add({ address: '/checks', status: 503, times: 1 });
   await expect(entry.loadChecks([first!])).rejects.toMatchObject({ name: 'RemoteOperationError' });
   fetch.mockClear();
   await Promise.all([entry.loadChecks([first!, second!]), entry.loadChecks([second!, third!])]);
   await entry.loadChecks([first!]);
-  const asked = fetch.mock.calls.map(([, init]) => JSON.parse(String(init?.body)).pks.map(String));
-  expect(asked).toEqual([[first!.id, second!.id], [third!.id]]);
-  expect(state.payeeList.filter((item) => item.checks)).toEqual([first, second, third]);
+  const requestedIds = fetch.mock.calls.map(([, init]) =>
+    JSON.parse(String(init?.body)).pks.map(String),
+  );
+  expect(requestedIds).toEqual([[first!.id, second!.id], [third!.id]]);
+  expect(state.payeeList.filter((payee) => payee.checks)).toEqual([first, second, third]);
 });
 
 test('Standard pay filled in despite a lost response appears in place of the earlier entries', async () => {
@@ -758,18 +751,21 @@ test('Totals stay unconfirmed until it is known whether standard pay was filled 
 test('Automatic checks are created once and paid exactly', async () => {
   signInToPayroll('admin');
   const { state, entry, checkOf } = await openPayroll();
-  const pay = inject(QuickPayService);
+  const quickPay = inject(QuickPayService);
+  const payPeriod = state.selectedPayPeriod!;
   const { id } = checkOf('Alvarez').payee;
-  for (let times = 0; times < 2; times += 1)
-    entry.receivePaidPayees(await pay.getQuickPayData({ payPeriod: state.selectedPayPeriod! }));
-  entry.receivePaidPayees(await pay.payStandard(state.selectedPayPeriod!, [id]));
+  const createChecks = async () =>
+    entry.receivePaidPayees(await quickPay.getQuickPayData({ payPeriod }));
+  await createChecks();
+  await createChecks();
+  entry.receivePaidPayees(await quickPay.payStandard(payPeriod, [id]));
   // The service may not have returned whose checks it created.
   await entry.loadChecks(state.payeeList);
   expect(entry.payPeriodTotals.checkCount).toBe(4);
   expect(`${entry.payPeriodTotals.amount}`).toBe('10557.7');
   expect(entry.areTotalsConfirmed).toBe(true);
 
-  const salaried = {
+  const salariedRequest = {
     clientAcctNbr: bakery.displayId,
     payPeriodId: state.selectedPayPeriod!.primaryId,
     refreshTotals: true,
@@ -777,19 +773,13 @@ test('Automatic checks are created once and paid exactly', async () => {
     getWorkers: true,
     getVendors: false,
   };
-  expect(await inject(PayrollGroupTotalsHelper).loadGroupTotals(salaried)).toEqual(
-    entry.totals.SALARY,
-  );
+  const salariedTotals = await inject(PayrollGroupTotalsHelper).loadGroupTotals(salariedRequest);
+  expect(salariedTotals).toEqual(entry.totals.SALARY);
 
   const alvarez = checkOf('Alvarez');
   const taxes = await inject(CheckDetailStateManager).getWithholdingsData(alvarez);
-  expect(
-    sum(
-      Object.values(taxes!).flatMap((some: readonly Withholding[]) =>
-        some.map((tax) => tax.taxAmount!),
-      ),
-    ).equals(alvarez.taxAmount!),
-  ).toBe(true);
+  const taxAmounts = alvarez.withholdings.map((tax) => tax.taxAmount!);
+  expect(`${sum(taxAmounts)}`).toBe(`${alvarez.taxAmount}`);
   taxes!.federalWithholdings[0]!.doNotWithhold = true;
   const { previewedCheck } = await inject(CheckPreviewService).previewCheck(
     bakery.displayId,
@@ -836,7 +826,10 @@ test('An additional check can be created from a template, saved and deleted', as
 
   payee.removeCheck(payee.checks![0]!);
   await entry.loadChecks([payee]);
-  expect(payee.checks!.map((check) => [check.isNewCheck(), check.isEmpty])).toEqual([[true, true]]);
+  const [newCheck, ...otherChecks] = payee.checks!;
+  expect(otherChecks).toEqual([]);
+  expect(newCheck!.isNewCheck()).toBe(true);
+  expect(newCheck!.isEmpty).toBe(true);
 });
 
 test('Standard pay goes on the check with hours, not on the bonus check before it', async () => {
@@ -862,11 +855,9 @@ test('A check shows the medical deduction that it takes over from a deleted chec
   const second = (await utility.addCheck({ workerChecksItem: first.payee }))!;
   lineOf(second, 'Regular').enter('hours', '40');
   await utility.saveChecks();
-  const deducted = () => `${second.deductionAmount}`;
-  const before = deducted();
+  expect(`${second.deductionAmount}`).toBe('39.2');
   await utility.deletePayPeriodCheck(first);
-  expect(before).toBe('39.2');
-  expect(deducted()).toBe('94.85');
+  expect(`${second.deductionAmount}`).toBe('94.85');
   expect(first.payee.checks).toEqual([second]);
 });
 
@@ -885,11 +876,11 @@ test('A check isn’t deleted until the user has seen a colleague’s latest ent
 });
 
 test.each([
-  ['deletes', 0],
-  ['gives up', 1],
+  ['deletes the check', 0],
+  ['discards its changes', 1],
 ])(
   'An additional check saved despite a lost response isn’t paid unnoticed (the user %s)',
-  async (deed, left) => {
+  async (action, savedCount) => {
     const { loseConnection } = signInToPayroll('admin');
     const { state, entry, checkOf } = await openPayroll();
     const utility = inject(CheckUtility);
@@ -904,15 +895,15 @@ test.each([
     reconnect();
     expect(added.isNewCheck()).toBe(true);
     expect(added.isUIDirty()).toBe(true);
-    if (deed === 'deletes') await utility.deletePayPeriodCheck(added);
+    if (action === 'deletes the check') await utility.deletePayPeriodCheck(added);
     else {
       answerDialogsWith(UnsavedPayMessage.LEAVE);
       await utility.navigateCheck();
     }
     const [stored] = await inject(PayrollDataService).getChecks(state.key, [payee.id]);
-    expect(stored!.checks!.filter(({ id }) => id.entityKey)).toHaveLength(left);
+    expect(stored!.checks!.filter(({ id }) => id.entityKey)).toHaveLength(savedCount);
     await entry.loadChecks([payee]);
-    expect(payee.checks!.filter((check) => !check.isNewCheck())).toHaveLength(left);
+    expect(payee.checks!.filter((check) => !check.isNewCheck())).toHaveLength(savedCount);
     expect(entry.areTotalsConfirmed).toBe(true);
   },
 );
@@ -921,32 +912,31 @@ test('Entering a zero creates a check, including the payee’s recurring allowan
   signInToPayroll('admin');
   const { state, entry, checkOf, queue } = await openPayroll();
   lineOf(checkOf('Bennett'), 'Salary').enter('overrideAmount', '0');
-  const before = entry.payPeriodTotals;
+  expect(`${entry.payPeriodTotals.amount}`).toBe('40');
+  expect(entry.payPeriodTotals.checkCount).toBe(1);
   await queue.save(state.dirtyChecks);
-  expect(`${before.amount}`).toBe('40');
-  expect(before.checkCount).toBe(1);
   expect(entry.areTotalsConfirmed).toBe(true);
 });
 
 test('The current pay period is found even among hundreds of past ones', async () => {
   const { world } = signInToPayroll('admin');
   const { payPeriods } = world.book('payroll', bakery.caid);
-  const present = payPeriods.at(-1)!;
+  const currentPayPeriod = payPeriods.at(-1)!;
   payPeriods.unshift(...Array.from({ length: 450 }, () => payPeriods[0]!));
-  const found = await inject(PayrollDataService).getPayPeriods(bakery.displayId);
-  expect(found).toHaveLength(payPeriods.length);
-  expect(found.at(-1)).toEqual(present);
+  const loaded = await inject(PayrollDataService).getPayPeriods(bakery.displayId);
+  expect(loaded).toHaveLength(payPeriods.length);
+  expect(loaded.at(-1)).toEqual(currentPayPeriod);
 });
 
 type Visitor = ReturnType<typeof signInToPayroll>;
-test.each<[string, said: string, (visitor: Visitor) => unknown]>([
+test.each<[string, errorText: string, (visitor: Visitor) => unknown]>([
   [
-    'is that of a network with a sign-in of its own',
+    'comes from a network’s own sign-in page',
     'notReached',
     ({ conditions }) => conditions.add({ address: '/save', body: '<p>Hi</p>', times: 1 }),
   ],
   [
-    'says nothing',
+    'is empty',
     'notReached',
     ({ conditions }) => conditions.add({ address: '/save', body: { data: {} }, times: 1 }),
   ],
@@ -964,14 +954,16 @@ test.each<[string, said: string, (visitor: Visitor) => unknown]>([
   ],
 ])(
   'When a response %s, the typed pay is kept with an error, and a retry saves it only once',
-  async (_, said, disturb) => {
+  async (_, errorText, disturb) => {
     const visitor = signInToPayroll('admin', 'es');
     const { state, checkOf, queue } = await openPayroll();
     const check = checkOf('Alvarez');
     lineOf(check, 'Regular').enter('hours', '8');
     disturb(visitor);
     const { failure, refused } = await queue.save(state.dirtyChecks);
-    const messages = [{ messageId: 'saveNetworkError', messageText: `qel.core.error.${said}` }];
+    const messages = [
+      { messageId: 'saveNetworkError', messageText: `qel.core.error.${errorText}` },
+    ];
     expect(failure).toMatchObject({ name: 'RemoteOperationError', messageGroup: { messages } });
     expect(refused).toEqual([check]);
     expect(`${lineOf(check, 'Regular').hours}`).toBe('8');
@@ -986,7 +978,7 @@ test.each<[string, said: string, (visitor: Visitor) => unknown]>([
 
 test('A check that a colleague has printed isn’t changed by a later save', async () => {
   const { world, bodiesSentTo } = signInToPayroll('admin');
-  const { state, checkOf, queue } = await openPayroll();
+  const { state, checkOf, queue, refusedOnSave } = await openPayroll();
   const check = checkOf('Alvarez');
   lineOf(check, 'Regular').enter('hours', '80');
   await queue.save(state.dirtyChecks);
@@ -995,7 +987,7 @@ test('A check that a colleague has printed isn’t changed by a later save', asy
   for (const one of book.checksOf(payPeriod, book.payees.get(check.payee.id)!))
     Object.assign(one, { locallyPrintedIndicator: true });
   lineOf(check, 'Regular').enter('hours', '70');
-  expect((await queue.save(state.dirtyChecks)).refused).toEqual([check]);
+  expect(await refusedOnSave()).toEqual([check]);
   expect(`${lineOf(check, 'Regular').hours}`).toBe('80');
   expect(check.isUIDirty()).toBe(false);
   expect(bodiesSentTo('/save')).toHaveLength(1);
@@ -1004,7 +996,7 @@ test('A check that a colleague has printed isn’t changed by a later save', asy
 
 test('A submitted payroll can’t be changed, and users see nothing of another company’s payroll', async () => {
   signInToPayroll('admin', 'es');
-  const { state, checkOf, queue } = await openPayroll(bakery, 'RELEASED');
+  const { state, checkOf, queue } = await openPayroll({ status: 'RELEASED' });
   lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '1');
   const { failure } = await queue.save(state.dirtyChecks);
   expect(failure).toMatchObject({
@@ -1021,7 +1013,7 @@ test('A submitted payroll can’t be changed, and users see nothing of another c
 
 test('A user without pay access gets no pay figures, and can enter hours without changing pay', async () => {
   signInToPayroll('advisor');
-  const { state, entry, checkOf, queue } = await openPayroll(catering);
+  const { state, entry, checkOf, queue } = await openPayroll({ client: catering });
   expect(entry.areTotalsConfirmed).toBe(true);
   const regular = lineOf(checkOf('Brandt'), 'Regular');
   regular.enter('hours', '40');
@@ -1048,19 +1040,19 @@ test.each([
 
 test('One malformed check doesn’t block the other payees, and loads on a retry', async () => {
   const { alter } = signInToPayroll('admin');
-  let isOdd = true;
+  let isMalformed = true;
   alter('/checks', ({ data: [first, second] }) => {
-    if (isOdd) first.checks[0] = { id: first.checks[0].id };
+    if (isMalformed) first.checks[0] = { id: first.checks[0].id };
     // The accounts aren't needed to enter pay.
     delete second?.checks[0].depositInstructions;
   });
-  const { state, entry } = await openPayroll(bakery, 'INITIAL', false);
-  const loaded = () => state.payeeList.map(({ checks }) => checks !== undefined);
+  const { state, entry } = await openPayroll({ withChecks: false });
+  const payeesWithoutChecks = () => state.payeeList.filter(({ checks }) => checks === undefined);
   await expect(entry.loadChecks(state.payeeList)).rejects.toThrow();
-  expect(loaded()).toEqual([false, ...loaded().slice(1).fill(true)]);
-  isOdd = false;
+  expect(payeesWithoutChecks()).toEqual([state.payeeList[0]]);
+  isMalformed = false;
   await entry.loadChecks(state.payeeList);
-  expect(loaded()).not.toContain(false);
+  expect(payeesWithoutChecks()).toEqual([]);
 });
 
 test('One malformed check in a save response doesn’t mark the other checks as unsaved', async () => {
@@ -1084,7 +1076,7 @@ test('A payee without a key is still listed, and doesn’t block paying the othe
   alter('/payees', ({ data: [first] }) => {
     delete first.pk;
   });
-  const { state, entry } = await openPayroll(bakery, 'INITIAL', false);
+  const { state, entry } = await openPayroll({ withChecks: false });
   await expect(entry.loadChecks(state.payeeList)).rejects.toThrow('Not all checks have come');
   expect(state.payeeList.filter(({ checks }) => !checks)).toHaveLength(1);
 });
@@ -1096,15 +1088,14 @@ test('Payees with a missing or unknown pay type are still paid and counted', asy
     data.find(({ workerPayType }: any) => workerPayType === 'SALARY').workerPayType = 'PIECEWORK';
   });
   const { state, entry } = await openPayroll();
-  expect(sections.flatMap((section) => entry.workers[section])).toHaveLength(
-    state.payeeList.length,
-  );
+  const listedPayees = sections.flatMap((section) => entry.workers[section]);
+  expect(listedPayees).toHaveLength(state.payeeList.length);
 });
 
 test.each([
-  ['leaves out', { masked: undefined, displaySeq: undefined }],
-  ['answers null for', { displaySeq: null }],
-])('Pay can be entered even if the service %s empty values', async (_, nothing) => {
+  ['omits', { masked: undefined, displaySeq: undefined }],
+  ['sends null for', { displaySeq: null }],
+])('Pay can be entered even if the service %s empty values', async (_, emptyValues) => {
   const { alter } = signInToPayroll('admin');
   alter('/clientpayrolldata', ({ data }) => {
     for (const name of Object.keys(data))
@@ -1114,7 +1105,7 @@ test.each([
     const lists = data.flatMap(({ checks }: any) =>
       checks.flatMap((check: object) => Object.values(check).filter(Array.isArray)),
     );
-    for (const line of lists.flat()) Object.assign(line, nothing);
+    for (const line of lists.flat()) Object.assign(line, emptyValues);
   });
   const { checkOf } = await openPayroll();
   const check = checkOf('Alvarez');
@@ -1136,9 +1127,9 @@ test('A check whose response lacks some taxes keeps the others', async () => {
 
 test('A colleague’s new note about an employee appears when pay entry opens again', async () => {
   const { world } = signInToPayroll('admin');
-  const { state } = await openPayroll(bakery, 'INITIAL', false);
-  const { partyID } = state.payeeList.find((item) => item.getFullNameV2().includes('Chowdhury'))!
-    .worker!;
+  const { state } = await openPayroll({ withChecks: false });
+  const chowdhury = state.payeeList.find((payee) => payee.getFullNameV2().includes('Chowdhury'))!;
+  const { partyID } = chowdhury.worker!;
   const expectNotes = (...texts: string[]) =>
     vi.waitFor(() => {
       const notes = inject(WorkerNotesService).lookupWorkerNotes(state.key.clientId, partyID!);
@@ -1146,8 +1137,9 @@ test('A colleague’s new note about an employee appears when pay entry opens ag
     });
   new GridViewRouterController().connect()();
   await expectNotes();
-  const late = 'Take off 8 hours this time.';
-  world.book('people', world.company(bakery.caid)!).notesOf(partyID!).push({ id: '1', text: late });
+  const newNote = 'Take off 8 hours this time.';
+  const people = world.book('people', world.company(bakery.caid)!);
+  people.notesOf(partyID!).push({ id: '1', text: newNote });
   new GridViewRouterController().connect()();
-  await expectNotes(late);
+  await expectNotes(newNote);
 });

@@ -44,7 +44,7 @@ beforeEach(async () => {
   colleague = { user: users.find((one) => one.username === 'staff')!, startedAt: 0 };
   sessions.set('other', colleague);
   access = clientAccessOf(sandbox.world);
-  access.begin('0071 4482', session, false);
+  access.begin('0071 4482', session, { takesOver: false });
   ask = async (path, body, account = bakery) => {
     const answer = await sandbox.fetch(
       `/payroll-rem${path}?${new URLSearchParams({ cltacctnbrs: account })}`,
@@ -277,8 +277,8 @@ test.each([
 
 test('Only the user who has the company open can change its payroll, until a colleague takes over', async () => {
   const client = '0071 4482';
-  const open = (user: Session) => access.begin(client, user, false);
-  const takeOver = (user: Session) => access.begin(client, user, true)!;
+  const open = (user: Session) => access.begin(client, user, { takesOver: false });
+  const takeOver = (user: Session) => access.begin(client, user, { takesOver: true })!;
   const userSaves = async () => {
     const { status, messages } = await save('1', [enteredLine(bonusId, { overrideAmount: 100 })]);
     return messages[0]?.messageText ?? status;

@@ -33,7 +33,9 @@ export function visitor(username: string, caid = 'A10071') {
   const sandbox = createSandbox(username);
   const { world } = sandbox;
   const company = world.company(caid)!;
-  clientAccessOf(world).begin(company.displayId, world.sessions.get(username)!, false);
+  clientAccessOf(world).begin(company.displayId, world.sessions.get(username)!, {
+    takesOver: false,
+  });
   const ask = async <T = any>(
     path: string,
     body?: unknown,

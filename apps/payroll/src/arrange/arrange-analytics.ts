@@ -1,5 +1,6 @@
 import { analytics } from '@vandrel/framework/analytics';
 import { payrollDimensions } from '../services/payroll-analytics';
+
 export const arrangeAnalytics = analytics(payrollDimensions, {
   openLayouts: {
     action: 'INITIATE_CHANGE_LAYOUT',

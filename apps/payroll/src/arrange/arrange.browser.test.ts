@@ -33,58 +33,61 @@ const layout = (id: string, name: string): EarningsLayoutRecord => ({
 test('Each group shows its chosen layout, its default or the last used one, and never a deleted one', async () => {
   const { state, loseNextAnswer } = await openPayroll();
   const layouts = inject(EarningLayouts);
-  for (const [id, name] of [
-    ['A', 'Bonuses'],
-    ['B', 'More bonuses'],
-  ] as const)
-    await layouts.saveLayout(layout(id, name));
-  const shown = () =>
-    (['HOURLY', 'SALARY'] as const).map((group) => layouts.getSelectedLayout(group)?.id);
+  await layouts.saveLayout(layout('A', 'Bonuses'));
+  await layouts.saveLayout(layout('B', 'More bonuses'));
+  const shownLayouts = () => ({
+    hourly: layouts.getSelectedLayout('HOURLY')?.id,
+    salary: layouts.getSelectedLayout('SALARY')?.id,
+  });
   state.payrollPreferences = { group_layouts: { HOURLY: 'TIME_OFF' } };
-  expect(shown()).toEqual(['TIME_OFF', 'SALARY']);
+  expect(shownLayouts()).toEqual({ hourly: 'TIME_OFF', salary: 'SALARY' });
   const frequency = state.selectedPayPeriod!.frequencyType!.name;
   state.payrollPreferences = {
     default_layouts: { [defaultLayoutKey(frequency, 'GROUPED', 'HOURLY')]: 'B' },
   };
-  expect(shown()).toEqual(['B', 'SALARY']);
+  expect(shownLayouts()).toEqual({ hourly: 'B', salary: 'SALARY' });
   layouts.setSelectedLayout('A', 'HOURLY');
-  expect(shown()).toEqual(['A', 'SALARY']);
+  expect(shownLayouts()).toEqual({ hourly: 'A', salary: 'SALARY' });
   loseNextAnswer('/earningslayouts/delete');
-  for (const id of ['A', 'B']) await layouts.deleteLayout(layout(id, ''));
-  expect(shown()).toEqual(['HOURLY', 'SALARY']);
+  await layouts.deleteLayout(layout('A', ''));
+  await layouts.deleteLayout(layout('B', ''));
+  expect(shownLayouts()).toEqual({ hourly: 'HOURLY', salary: 'SALARY' });
 
   // The list has one layout for all payees. Choosing it must not change the layouts of the groups.
   state.payrollPreferences = { grid_layout: 'LIST' };
   layouts.setSelectedLayout('TIME_OFF');
-  expect(shown()).toEqual(['TIME_OFF', 'TIME_OFF']);
+  expect(shownLayouts()).toEqual({ hourly: 'TIME_OFF', salary: 'TIME_OFF' });
   state.payrollPreferences = {};
-  expect(shown()).toEqual(['HOURLY', 'SALARY']);
+  expect(shownLayouts()).toEqual({ hourly: 'HOURLY', salary: 'SALARY' });
 });
 
 test('A new layout is saved only once, even after a rejected name or a double click', async () => {
   const { state, bodiesSentTo, conditions } = await openPayroll();
-  const choose = vi.fn();
-  await showDrawers().openEarningsLayoutsDrawer({ group: 'HOURLY', onChoose: choose });
+  const onChoose = vi.fn();
+  await showDrawers().openEarningsLayoutsDrawer({ group: 'HOURLY', onChoose });
   await button('New layout').click();
   await page.getByLabelText('Name').fill('hours');
   await button('Add earnings').click();
   for (const name of ['Regular', 'Bonus'])
     await page.getByText(name, { exact: true }).last().click();
   await button('Apply').click();
-  (page.getByRole('listitem').filter({ hasText: 'Bonus' }).last().element() as HTMLElement).focus();
+  const bonusRow = page.getByRole('listitem').filter({ hasText: 'Bonus' }).last();
+  (bonusRow.element() as HTMLElement).focus();
+  // Moves the bonus up.
   await userEvent.keyboard('{Enter}{ArrowUp}{Enter}');
   conditions.add({ address: '/earningslayouts', refusal: 'Not this name.', times: 1 });
   await button('Save').click();
   await expect.element(page.getByText('Not this name.')).toBeVisible();
   await page.getByLabelText('Name').fill('Bonus first');
   await button('Save').dblClick();
-  await expect.poll(() => choose).toHaveBeenCalledOnce();
-  const made = state.clientPayrollData!.earningsLayouts.filter(
+  await expect.poll(() => onChoose).toHaveBeenCalledOnce();
+  const newLayouts = state.clientPayrollData!.earningsLayouts.filter(
     ({ name }) => name === 'Bonus first',
   );
-  expect(made.map(({ id, pay_components }) => [id, ...pay_components.map(({ pk }) => pk)])).toEqual(
-    [[choose.mock.lastCall![0], '1006', '1001']],
-  );
+  const [chosenId] = onChoose.mock.lastCall!;
+  expect(newLayouts).toMatchObject([
+    { id: chosenId, pay_components: [{ pk: '1006' }, { pk: '1001' }] },
+  ]);
   expect(bodiesSentTo('/earningslayouts').length).toBe(2);
 });
 
@@ -122,17 +125,19 @@ test('After a lost response, switching automatic checks back on is saved', async
   await showDrawers().openPayrollOptionsDrawer(PayrollApplicationConstants.PAYROLL_ENTRY_VIEW);
   const salaried = page.getByLabelText('Salaried employees');
   const { clientId } = state.key;
-  const areMade = async () =>
-    (await payrollService.payEntryPreferences({ clientId })).isAutoCheckForPaySalary;
+  const arePaidAutomatically = async () => {
+    const preferences = await payrollService.payEntryPreferences({ clientId });
+    return preferences.isAutoCheckForPaySalary;
+  };
   await salaried.click();
   loseNextAnswer('/payentrypreferences/save', 502);
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  expect(await areMade()).toBe(false);
+  expect(await arePaidAutomatically()).toBe(false);
   await salaried.click();
   await button('Save').click();
   await expect.element(salaried).not.toBeInTheDocument();
-  expect(await areMade()).toBe(true);
+  expect(await arePaidAutomatically()).toBe(true);
 });
 
 test('A colleague’s change to automatic checks is kept after a lost response', async () => {
@@ -166,27 +171,28 @@ test('Filters select the payees who match now, and a payroll opens with its curr
   });
   const night = criterion('SHIFT', 'Night');
   const unpaid = criterion('CHECK', 'UNPAID');
-  const atNight = await filters.payeesOf(customFilter([night]));
-  book.payStandard(payPeriod, book.payees.get(atNight[0]!)!);
-  expect(await filters.payeesOf(customFilter([night, unpaid]))).toEqual(atNight.slice(1));
-  const payroll = { clientAcctNbr: state.key.clientId, payPeriodId: payPeriod.primaryId };
-  const request = {
-    ...payroll,
-    refreshTotals: true,
-    payType: 'ALL',
-    getWorkers: true,
-    getVendors: true,
-  };
-  const totalsOf = (...criteria: FilterCriterion[]) =>
-    inject(LoadGroupTotalsDataService).loadGroupTotals({
-      ...request,
+  const [paidPayee, ...unpaidPayees] = await filters.payeesOf(customFilter([night]));
+  book.payStandard(payPeriod, book.payees.get(paidPayee!)!);
+  expect(await filters.payeesOf(customFilter([night, unpaid]))).toEqual(unpaidPayees);
+  const checkCountOf = async (...criteria: FilterCriterion[]) => {
+    const { checkCount } = await inject(LoadGroupTotalsDataService).loadGroupTotals({
+      clientAcctNbr: state.key.clientId,
+      payPeriodId: payPeriod.primaryId,
+      refreshTotals: true,
+      payType: 'ALL',
+      getWorkers: true,
+      getVendors: true,
       advancedFilter: { criteria },
     });
-  expect((await totalsOf(night)).checkCount).toBe(1);
-  expect((await totalsOf(night, unpaid)).checkCount).toBe(0);
-  const both = [...atNight, ...(await filters.payeesOf(customFilter([criterion('SHIFT', 'Day')])))];
-  const payees = await filters.payeesOf(customFilter([night, criterion('SHIFT', 'Day')]));
-  expect(payees.length).toBe(both.length);
+    return checkCount;
+  };
+  expect(await checkCountOf(night)).toBe(1);
+  expect(await checkCountOf(night, unpaid)).toBe(0);
+  const day = criterion('SHIFT', 'Day');
+  const nightPayees = [paidPayee, ...unpaidPayees];
+  const dayPayees = await filters.payeesOf(customFilter([day]));
+  const payeesOfBoth = await filters.payeesOf(customFilter([night, day]));
+  expect(payeesOfBoth).toHaveLength(nightPayees.length + dayPayees.length);
 
   const group = { id: { entityKey: 'F' }, displayName: 'Mine', criteria: [night] };
   const saved = await filters.save(group);
@@ -206,28 +212,28 @@ test('Filters select the payees who match now, and a payroll opens with its curr
 
 test('Editing a filter keeps its criteria, even if the company no longer has that location', async () => {
   const { state, bodiesSentTo } = await openPayroll();
-  const gone: FilterCriterion = { key: 'LOCATION', value: 'Closed', displayName: 'Old Mill' };
+  const oldMill: FilterCriterion = { key: 'LOCATION', value: 'Closed', displayName: 'Old Mill' };
   const filter = await inject(PayeeFilterService).save({
     id: { entityKey: 'F' },
     displayName: 'Mill',
-    criteria: [gone],
+    criteria: [oldMill],
   });
-  const change = async () => {
+  const editFilter = async () => {
     await button('More for Mill').click();
     await button('Change').click();
   };
   await showDrawers().openFiltersDrawer({ filter });
-  await change();
+  await editFilter();
   // Without changes, closing the drawer doesn't ask the user.
   await button('Cancel').click();
   await expect.element(button('New filter')).toBeVisible();
-  await change();
+  await editFilter();
   await page.getByLabelText('Name').fill('Old mill');
   await button('Save and show').click();
   await expect.poll(() => bodiesSentTo('/filtergroups').length).toBe(2);
   await expect
     .poll(() => state.clientPayrollData!.filterGroups.at(-1))
-    .toMatchObject({ displayName: 'Old mill', criteria: [gone] });
+    .toMatchObject({ displayName: 'Old mill', criteria: [oldMill] });
 });
 
 test('Renaming a filter keeps a colleague’s changes to it, and conflicts have to be confirmed', async () => {
@@ -237,7 +243,7 @@ test('Renaming a filter keeps a colleague’s changes to it, and conflicts have 
     value,
     displayName: value,
   });
-  const change = (displayName: string, value: string) => {
+  const colleagueChangesFilter = (displayName: string, value: string) => {
     book.filterGroups[book.filterGroups.length - 1] = {
       id: { entityKey: 'F' },
       displayName,
@@ -253,7 +259,7 @@ test('Renaming a filter keeps a colleague’s changes to it, and conflicts have 
   await button('More for Late').click();
   await button('Change').click();
   await page.getByLabelText('Name').fill('At night');
-  change('Nights', 'Night');
+  colleagueChangesFilter('Nights', 'Night');
   await button('Save and show').click();
   await expect.element(page.getByText(/changed/i).first()).toBeVisible();
   await button('Save and show').click();
@@ -264,7 +270,7 @@ test('Renaming a filter keeps a colleague’s changes to it, and conflicts have 
 
 test('A company’s time format replaces the user’s preference, and the user is told once', async () => {
   provide(FeatureSwitchService, { isActive: () => true });
-  const tell = answerDialogsWith();
+  const message = answerDialogsWith();
   const dentist = { caid: 'A10150', displayId: '0150 2240', displayName: 'Heron Bay Dental' };
   const { state, conditions } = await openPayroll({ username: 'staff', client: dentist });
   conditions.add({ address: '/clientpreferences', status: 500, times: 1 });
@@ -275,7 +281,7 @@ test('A company’s time format replaces the user’s preference, and the user i
   await reconcileTimePreference();
   await reconcileTimePreference();
   expect(state.payrollPreferences.minutesPreference).toBe(true);
-  expect(tell.mock.calls).toHaveLength(1);
+  expect(message.mock.calls).toHaveLength(1);
 });
 
 test.each([
@@ -290,9 +296,8 @@ test.each([
   conditions.add({ address: '/clientpreferences', body });
   await inject(ClientPreferencesService).createClientTimePreference();
   expect(bodiesSentTo('/clientpreferences').at(-1)).toEqual({ minutesPreference: true });
-  const shown = [true, false].map((isOn) => {
-    isActive.mockReturnValue(isOn);
-    return time.textOf(new BigDecimal('7.5'));
-  });
-  expect(shown).toEqual(['7:30', '7.50']);
+  const hours = new BigDecimal('7.5');
+  expect(time.textOf(hours)).toBe('7:30');
+  isActive.mockReturnValue(false);
+  expect(time.textOf(hours)).toBe('7.50');
 });

@@ -6,7 +6,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { moved, QelReorderableList } from '@vandrel/framework/kit/reorderable-list';
-import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { type Option, QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { userInfo } from '@vandrel/framework/user';
 import type { EarningsLayoutRecord } from '@vandrel/payroll/records';
@@ -19,7 +19,7 @@ import type { Key } from './texts/en';
 
 const autoId = 'vandrel.app.payroll.drawer.earningsLayout';
 
-interface Entry {
+interface EditedLayout {
   id: string;
   name: string;
   shared: boolean;
@@ -29,47 +29,48 @@ interface Entry {
 
 /** Builds the layout to save. Earnings that were in the layout before keep their settings. */
 function layoutOf(
-  { id, name, shared, earnings }: Entry,
-  former: EarningsLayoutRecord | undefined,
+  { id, name, shared, earnings }: EditedLayout,
+  savedLayout: EarningsLayoutRecord | undefined,
 ): EarningsLayoutRecord {
   const components = inject(EarningLayouts).clientPayComponents;
-  const columnsOfOne = (pk: string) => {
+  const defaultColumnsOf = (pk: string) => {
     const component = components.find(
       ({ clientPayComponentId }) => clientPayComponentId.entityKey === pk,
     );
     return component ? columnsOf(component) : [];
   };
   const pay_components = earnings.map((pk, sequence) => {
-    const known = former?.pay_components.find((one) => one.pk === pk);
-    return { pk, audience: null, sequence_collection: columnsOfOne(pk), ...known, sequence };
+    const saved = savedLayout?.pay_components.find((component) => component.pk === pk);
+    return { pk, audience: null, sequence_collection: defaultColumnsOf(pk), ...saved, sequence };
   });
   const owner = userInfo().guid;
-  return { default_rows: 1, owner, ...former, id, name: name.trim(), shared, pay_components };
+  return { default_rows: 1, owner, ...savedLayout, id, name: name.trim(), shared, pay_components };
 }
 
-const entryOf = (layout: EarningsLayoutRecord | undefined): Entry => ({
+const editedLayoutOf = (layout: EarningsLayoutRecord | undefined): EditedLayout => ({
   id: layout?.id ?? crypto.randomUUID(),
   name: layout?.name ?? '',
   shared: layout?.shared ?? false,
   earnings: layout?.pay_components.map(({ pk }) => pk) ?? [],
 });
 
-const editing = () => {
+const createEdit = () => {
   /** The layout as the service has it. Undefined for a new one. */
-  let stored: EarningsLayoutRecord | undefined;
+  let savedLayout: EarningsLayoutRecord | undefined;
   return new EditDrawer({
-    open: ({ layout }: EarningsLayoutContext) => entryOf(layout),
+    open: ({ layout }: EarningsLayoutContext) => editedLayoutOf(layout),
     now: async ({ layout }) => {
-      stored = layout && ((await inject(EarningLayouts).readLayout(layout.id)) ?? layout);
-      return stored && entryOf(stored);
+      if (!layout) return undefined;
+      savedLayout = (await inject(EarningLayouts).readLayout(layout.id)) ?? layout;
+      return editedLayoutOf(savedLayout);
     },
-    save: async (entry, { layout }): Promise<EarningsLayoutListAnswer | undefined> => {
+    save: async (edited, { layout }): Promise<EarningsLayoutListAnswer | undefined> => {
       arrangeAnalytics.beginLayout();
-      const made = layoutOf(entry, stored);
-      await inject(EarningLayouts).saveLayout(made);
-      arrangeAnalytics.endLayout(made.name, made.pay_components.length);
+      const newLayout = layoutOf(edited, savedLayout);
+      await inject(EarningLayouts).saveLayout(newLayout);
+      arrangeAnalytics.endLayout(newLayout.name, newLayout.pay_components.length);
       // A new layout is applied at once.
-      return layout ? undefined : { layoutId: made.id };
+      return layout ? undefined : { layoutId: newLayout.id };
     },
     handsBack: true,
     toast: 'payroll.arrange.layout.saved',
@@ -78,13 +79,14 @@ const editing = () => {
 
 export const EarningsLayoutDrawer = observer(function EarningsLayoutDrawer() {
   const text = useText<Key>();
-  const edit = useController(editing);
+  const edit = useController(createEdit);
   const { clientPayComponents, isOffered } = inject(EarningLayouts);
-  const options = clientPayComponents.filter(isOffered).map(({ clientPayComponentId, name }) => ({
+  const offeredComponents = clientPayComponents.filter(isOffered);
+  const options = offeredComponents.map(({ clientPayComponentId, name }) => ({
     id: clientPayComponentId.entityKey,
     displayName: name,
   }));
-  const nameOf = new Map(
+  const namesById = new Map(
     clientPayComponents.map(({ clientPayComponentId, name }) => [
       clientPayComponentId.entityKey,
       name,
@@ -97,7 +99,13 @@ export const EarningsLayoutDrawer = observer(function EarningsLayoutDrawer() {
       canSave={(edit.value?.earnings.length ?? 0) > 0}
     >
       {({ earnings }) => {
-        const left = options.filter(({ id }) => !earnings.includes(id));
+        const remainingOptions = options.filter(({ id }) => !earnings.includes(id));
+        const remove = (removedId: string) =>
+          edit.change({ earnings: earnings.filter((id) => id !== removedId) });
+        const add = (chosen: readonly Option[]) => {
+          const addedIds = chosen.map(({ id }) => `${id}`);
+          if (addedIds.length > 0) edit.change({ earnings: [...earnings, ...addedIds] });
+        };
         return (
           <>
             <NameField field={edit.field('name')} autoId={autoId} />
@@ -114,11 +122,11 @@ export const EarningsLayoutDrawer = observer(function EarningsLayoutDrawer() {
                 label={text('payroll.arrange.layout.earnings')}
                 items={earnings}
                 idOf={(id) => id}
-                nameOf={(id) => nameOf.get(id) ?? id}
+                nameOf={(id) => namesById.get(id) ?? id}
                 onMove={(from, to) => edit.change({ earnings: moved(earnings, from, to) })}
                 remove={{
                   label: (name) => text('payroll.arrange.remove', name),
-                  take: (gone) => edit.change({ earnings: earnings.filter((id) => id !== gone) }),
+                  take: remove,
                 }}
               />
               <QelOptionSelector
@@ -133,13 +141,10 @@ export const EarningsLayoutDrawer = observer(function EarningsLayoutDrawer() {
                   />
                 }
                 multiple
-                disabled={left.length === 0}
-                options={left}
+                disabled={remainingOptions.length === 0}
+                options={remainingOptions}
                 value={[]}
-                onApply={(chosen) =>
-                  chosen.length > 0 &&
-                  edit.change({ earnings: [...earnings, ...chosen.map(({ id }) => `${id}`)] })
-                }
+                onApply={add}
               />
             </section>
             <QelCheck

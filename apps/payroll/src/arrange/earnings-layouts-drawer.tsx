@@ -48,11 +48,8 @@ class SavedLayouts extends SavedItemsDrawer<EarningsLayoutListContext, EarningsL
     return this.layouts.getDefaultLayout(this.context?.group)?.id === id;
   }
   earningsOf(layout: EarningsLayoutRecord): string {
-    return this.layouts
-      .getEarningsOfLayout(layout)
-      .filter(this.layouts.isOffered)
-      .map(({ name }) => name)
-      .join(', ');
+    const earnings = this.layouts.getEarningsOfLayout(layout).filter(this.layouts.isOffered);
+    return earnings.map(({ name }) => name).join(', ');
   }
 
   protected override onOpened() {
@@ -69,13 +66,14 @@ class SavedLayouts extends SavedItemsDrawer<EarningsLayoutListContext, EarningsL
   async toggleDefault(layout: EarningsLayoutRecord): Promise<void> {
     const { payrollPreferences: preferences, gridLayout } = this.state;
     const key = defaultLayoutKey(this.frequency, gridLayout, this.context?.group);
-    const { [key]: _former, ...others } = preferences.default_layouts ?? {};
-    const isDefault = this.isDefault(layout);
-    if (!isDefault) arrangeAnalytics.makeDefault(layout.name);
-    await this.setPreferences({
-      default_layouts: isDefault ? others : { ...others, [key]: layout.id },
-    });
-    this.layouts.tellOfDefault();
+    const { [key]: _replaced, ...otherDefaults } = preferences.default_layouts ?? {};
+    if (this.isDefault(layout)) {
+      await this.setPreferences({ default_layouts: otherDefaults });
+    } else {
+      arrangeAnalytics.makeDefault(layout.name);
+      await this.setPreferences({ default_layouts: { ...otherDefaults, [key]: layout.id } });
+    }
+    this.layouts.announceDefaultLayout();
   }
   delete(layout: EarningsLayoutRecord): Promise<void> {
     const text = layout.shared ? 'payroll.arrange.deleteSharedText' : 'payroll.arrange.deleteText';
@@ -88,7 +86,7 @@ export const EarningsLayoutsDrawer = observer(function EarningsLayoutsDrawer() {
   const text = useText<Key | SharedKey>();
   const list = useController(() => new SavedLayouts());
   const { layouts } = list.layouts;
-  const makeDefault = list.frequency
+  const makeDefaultText = list.frequency
     ? 'payroll.arrange.layouts.makeDefault'
     : 'payroll.arrange.layouts.makeDefaultUnscheduled';
   return (
@@ -110,7 +108,7 @@ export const EarningsLayoutsDrawer = observer(function EarningsLayoutsDrawer() {
           <SavedRow
             autoId={`${autoId}.usual`}
             name={text('payroll.usualEarnings')}
-            text={text('payroll.arrange.layouts.usual')}
+            description={text('payroll.arrange.layouts.usual')}
             isShown={list.shownId === undefined}
             onShow={() => void list.choose({ layoutId: usualEarningsLayoutId })}
           />
@@ -120,13 +118,13 @@ export const EarningsLayoutsDrawer = observer(function EarningsLayoutsDrawer() {
             key={layout.id}
             autoId={`${autoId}.${layout.id}`}
             name={layout.name}
-            text={list.earningsOf(layout)}
+            description={list.earningsOf(layout)}
             isShown={layout.id === list.shownId}
             isDefault={list.isDefault(layout)}
             onShow={() => void list.choose({ layoutId: layout.id })}
           >
             <QelFlyoutRow
-              text={list.isDefault(layout) ? 'payroll.arrange.noDefault' : makeDefault}
+              text={list.isDefault(layout) ? 'payroll.arrange.noDefault' : makeDefaultText}
               autoId={`${autoId}.${layout.id}.default`}
               onClick={() => void list.toggleDefault(layout)}
             />

@@ -11,15 +11,15 @@ const textOf = translator<Key | SharedKey>();
 
 /**
  * Returns the filters that this company can use. A filter with only one possible value is left out,
- * because it would match everybody.
+ * because it would match everybody. `usedCriteria` are those of the filter that is edited.
  */
-export function criteriaTable(used: readonly FilterCriterion[] = []): FilterTable {
+export function criteriaTable(usedCriteria: readonly FilterCriterion[] = []): FilterTable {
   const data = inject(PayrollState).clientPayrollData;
-  const named = (some: readonly ClientEntry[] = []) =>
-    Object.fromEntries(some.map(({ id, name }) => [id, name]));
+  const namesById = (entries: readonly ClientEntry[] = []) =>
+    Object.fromEntries(entries.map(({ id, name }) => [id, name]));
   const texts = (keys: Readonly<Record<string, Key | SharedKey>>) =>
     mapValues(keys, (key) => textOf(key));
-  const all: Record<FilterKey, Record<string, string>> = {
+  const choicesByKey: Record<FilterKey, Record<string, string>> = {
     CHECK: texts({ UNPAID: 'payroll.arrange.filter.UNPAID', PAID: 'payroll.arrange.filter.PAID' }),
     PAY_TYPE: texts({
       HOURLY: 'payroll.section.HOURLY',
@@ -27,34 +27,29 @@ export function criteriaTable(used: readonly FilterCriterion[] = []): FilterTabl
       OTHER: 'payroll.section.OTHER',
       VENDOR: 'payroll.section.VENDOR',
     }),
-    SHIFT: named(data?.clientShifts),
-    POSITION: named(data?.clientPositions),
+    SHIFT: namesById(data?.clientShifts),
+    POSITION: namesById(data?.clientPositions),
     ORGANIZATION: Object.fromEntries(
       (data?.clientOrganizations ?? []).map(({ shortName }) => [shortName, shortName]),
     ),
-    LOCATION: named(data?.clientLocations),
-    PAY_FREQUENCY: named(data?.clientDefinedPayFrequencyList),
+    LOCATION: namesById(data?.clientLocations),
+    PAY_FREQUENCY: namesById(data?.clientDefinedPayFrequencyList),
   };
-  const usedOf = groupBy(used, ({ key }) => key);
-  const useful = Object.entries(all).filter(
-    ([key, choices]) => key in usedOf || Object.keys(choices).length > 1,
+  const usedCriteriaByKey = groupBy(usedCriteria, ({ key }) => key);
+  const filterOf = (key: FilterKey) => {
+    const usedChoices = Object.fromEntries(
+      (usedCriteriaByKey[key] ?? []).map(({ value, displayName }) => [value, displayName]),
+    );
+    const choices = choicesByKey[key];
+    // The filter may use values that the company no longer has. They come last.
+    const allChoices = { ...choices, ...usedChoices, ...choices };
+    return optionsFilter(allChoices, [], textOf(`payroll.arrange.filter.${key}`));
+  };
+  const keys = Object.keys(choicesByKey) as FilterKey[];
+  const usefulKeys = keys.filter(
+    (key) => key in usedCriteriaByKey || Object.keys(choicesByKey[key]).length > 1,
   );
-  return Object.fromEntries(
-    useful.map(([key, choices]) => {
-      // Values that a saved filter uses but the company no longer has. They come last.
-      const former = Object.fromEntries(
-        (usedOf[key as FilterKey] ?? []).map(({ value, displayName }) => [value, displayName]),
-      );
-      return [
-        key,
-        optionsFilter(
-          { ...choices, ...former, ...choices },
-          [],
-          textOf(`payroll.arrange.filter.${key as FilterKey}`),
-        ),
-      ];
-    }),
-  );
+  return Object.fromEntries(usefulKeys.map((key) => [key, filterOf(key)]));
 }
 
 export const criterionValuesByKey = (
@@ -62,7 +57,7 @@ export const criterionValuesByKey = (
 ): Record<string, string[]> =>
   mapValues(
     groupBy(criteria, ({ key }) => key),
-    (some) => some.map(({ value }) => value),
+    (group) => group.map(({ value }) => value),
   );
 
 export const criteriaIn = ({ table, pills, applied }: Filters): FilterCriterion[] =>

@@ -11,7 +11,7 @@ import type { PayeeFilterContext, PayeeFilterListAnswer } from './drawer-context
 import { criteriaIn, filtersOf } from './payee-criteria';
 import { PayeeFilterService } from './payee-filter-service';
 
-interface Entry {
+interface EditedFilter {
   id: string;
   name: string;
   /** True if the filter is saved under its name for later payrolls. */
@@ -23,7 +23,7 @@ interface Entry {
  * The saved filter in the order in which the drawer lists criteria. The service may use another
  * order, which would look like a change.
  */
-const entryOf = ({ id, displayName, criteria }: FilterGroupRecord): Entry => ({
+const editedFilterOf = ({ id, displayName, criteria }: FilterGroupRecord): EditedFilter => ({
   id: id.entityKey,
   name: displayName,
   isKept: true,
@@ -31,12 +31,12 @@ const entryOf = ({ id, displayName, criteria }: FilterGroupRecord): Entry => ({
 });
 
 export class PayeeFilterController {
-  private readonly payees = inject(PayeeFilterService);
+  private readonly service = inject(PayeeFilterService);
   filters = new Filters({});
-  readonly found = new Load((criteria: readonly FilterCriterion[]) =>
-    this.payees.payeesOf(customFilter(criteria)),
+  readonly matchingPayees = new Load((criteria: readonly FilterCriterion[]) =>
+    this.service.payeesOf(customFilter(criteria)),
   );
-  readonly edit: EditDrawer<Entry, PayeeFilterContext> = new EditDrawer({
+  readonly edit: EditDrawer<EditedFilter, PayeeFilterContext> = new EditDrawer({
     open: (context) => this.open(context),
     now: ({ group }) => (group && this.edit.value?.isKept ? this.read(group) : undefined),
     save: (entry) => this.apply(entry),
@@ -53,42 +53,53 @@ export class PayeeFilterController {
     // While the drawer is open, a colleague's changes to the filter may replace the displayed
     // criteria.
     return [
-      reaction(() => this.criteria, this.choose),
-      reaction(() => this.edit.value?.criteria, this.show),
-      this.found.end,
+      reaction(() => this.criteria, this.storeChosenCriteria),
+      reaction(() => this.edit.value?.criteria, this.showCriteria),
+      this.matchingPayees.end,
     ];
   }
 
-  private open({ group, criteria = group?.criteria ?? [], onEvent }: PayeeFilterContext): Entry {
+  private open({
+    group,
+    criteria = group?.criteria ?? [],
+    onEvent,
+  }: PayeeFilterContext): EditedFilter {
     this.onEvent = onEvent;
     this.filters = filtersOf(criteria);
     return group
-      ? entryOf(group)
+      ? editedFilterOf(group)
       : { id: crypto.randomUUID(), name: '', isKept: false, criteria: this.criteria };
   }
-  private async read(group: FilterGroupRecord): Promise<Entry> {
-    return entryOf((await this.payees.read(group.id.entityKey)) ?? group);
+  private async read(group: FilterGroupRecord): Promise<EditedFilter> {
+    const currentGroup = await this.service.read(group.id.entityKey);
+    return editedFilterOf(currentGroup ?? group);
   }
 
   private get criteria(): FilterCriterion[] {
     return criteriaIn(this.filters);
   }
-  private readonly show = (criteria: readonly FilterCriterion[] = []) => {
+  private readonly showCriteria = (criteria: readonly FilterCriterion[] = []) => {
     if (!isEqual(criteria, this.criteria)) this.filters = filtersOf(criteria);
   };
-  private readonly choose = (criteria: FilterCriterion[]) => {
-    if (isEqual(criteria, this.edit.value?.criteria)) return this.count();
-    this.edit.change({ criteria });
-    this.onEvent?.({ name: 'SELECT', data: customFilter(criteria) });
-    this.count();
+  private readonly storeChosenCriteria = (criteria: FilterCriterion[]) => {
+    if (!isEqual(criteria, this.edit.value?.criteria)) {
+      this.edit.change({ criteria });
+      this.onEvent?.({ name: 'SELECT', data: customFilter(criteria) });
+    }
+    this.countPayees();
   };
-  private count() {
-    if (this.criteria.length > 0) void this.found.run(this.criteria);
+  private countPayees() {
+    if (this.criteria.length > 0) void this.matchingPayees.run(this.criteria);
   }
 
-  private async apply({ id, name, isKept, criteria }: Entry): Promise<PayeeFilterListAnswer> {
+  private async apply({
+    id,
+    name,
+    isKept,
+    criteria,
+  }: EditedFilter): Promise<PayeeFilterListAnswer> {
     const group = { id: { entityKey: id }, displayName: name.trim(), criteria: [...criteria] };
-    const filter = isKept ? await this.payees.save(group) : customFilter(criteria);
+    const filter = isKept ? await this.service.save(group) : customFilter(criteria);
     if (isKept) this.onEvent?.({ name: 'CREATE', data: filter });
     this.onEvent?.({ name: 'APPLY', data: filter });
     return { filter };

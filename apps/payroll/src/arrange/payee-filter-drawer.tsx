@@ -14,7 +14,7 @@ import type { Key } from './texts/en';
 const autoId = 'vandrel.app.payroll.drawer.payeeFilter';
 
 export const PayeeFilterDrawer = observer(function PayeeFilterDrawer() {
-  const { edit, filters, found } = useController(() => new PayeeFilterController());
+  const { edit, filters, matchingPayees } = useController(() => new PayeeFilterController());
   const { criteria = [], isKept = false } = edit.value ?? {};
   return (
     <EditDrawerFrame
@@ -27,7 +27,7 @@ export const PayeeFilterDrawer = observer(function PayeeFilterDrawer() {
       {() => (
         <>
           <QelFilterPills filters={filters} autoId={`${autoId}.criteria`} />
-          {criteria.length > 0 && <Count found={found} />}
+          {criteria.length > 0 && <PayeeCount matchingPayees={matchingPayees} />}
           <QelCheck
             {...edit.field('isKept')}
             autoId={`${autoId}.keep`}
@@ -41,21 +41,18 @@ export const PayeeFilterDrawer = observer(function PayeeFilterDrawer() {
 });
 
 /** The number of matching payees. If it can't be loaded, the filter can still be applied. */
-const Count = observer(function Count({
-  found: { state, value },
+const PayeeCount = observer(function PayeeCount({
+  matchingPayees,
 }: {
-  found: Load<readonly string[], any>;
+  matchingPayees: Load<readonly string[], any>;
 }) {
   const text = useText<Key>();
-  const count =
-    value &&
-    text(
-      value.length === 1 ? 'payroll.arrange.filter.one' : 'payroll.arrange.filter.count',
-      countText(value.length),
-    );
-  return (
-    <p aria-live="polite">
-      {state === 'loading' ? text('payroll.arrange.filter.counting') : count}
-    </p>
-  );
+  const { state, value: ids } = matchingPayees;
+  const countLabel = () => {
+    if (state === 'loading') return text('payroll.arrange.filter.counting');
+    if (!ids) return undefined;
+    const key = ids.length === 1 ? 'payroll.arrange.filter.one' : 'payroll.arrange.filter.count';
+    return text(key, countText(ids.length));
+  };
+  return <p aria-live="polite">{countLabel()}</p>;
 });

@@ -23,13 +23,10 @@ export class PayeeFilterService {
    */
   get defaultPreference(): PayeeFilter {
     const { default_filter, filter } = this.state.payrollPreferences;
-    const find = (id: string | undefined) => this.saved.find((one) => one.id === id);
+    const findSaved = (id: string | undefined) => this.saved.find((one) => one.id === id);
     // A saved filter may have been changed or deleted since, so it is looked up by its id.
-    return (
-      find(default_filter) ??
-      (filter?.id === undefined ? filter : find(filter.id)) ??
-      everybodyFilter
-    );
+    const lastFilter = filter?.id === undefined ? filter : findSaved(filter.id);
+    return findSaved(default_filter) ?? lastFilter ?? everybodyFilter;
   }
 
   /**
@@ -50,10 +47,11 @@ export class PayeeFilterService {
     const { clientId } = this.state.key;
     await payrollService.saveFilterGroup({ clientId }, group);
     const { groups } = this;
-    const at = groups.findIndex(({ id }) => id.entityKey === group.id.entityKey);
-    this.state.receiveClientData(clientId, {
-      filterGroups: groups.toSpliced(at < 0 ? groups.length : at, 1, group),
-    });
+    const isSame = ({ id }: FilterGroupRecord) => id.entityKey === group.id.entityKey;
+    const filterGroups = groups.some(isSame)
+      ? groups.map((one) => (isSame(one) ? group : one))
+      : [...groups, group];
+    this.state.receiveClientData(clientId, { filterGroups });
     return savedFilter(group);
   }
   async delete(id: string): Promise<void> {

@@ -71,17 +71,20 @@ class SavedFilters extends SavedItemsDrawer<PayeeFilterListContext, PayeeFilterL
  * Describes a filter, such as "Shift: Day, Night · Paid: Not yet". Names that the portal knows are
  * in the user's language, not in that of the user who saved the filter.
  */
-function made(text: (key: Key | SharedKey) => string, { criteria = [] }: PayeeFilter): string {
+function descriptionOf(
+  { criteria = [] }: PayeeFilter,
+  text: (key: Key | SharedKey) => string,
+): string {
   const nameOf = ({ key, value, displayName }: FilterCriterion) => {
     if (key === 'CHECK') return text(`payroll.arrange.filter.${value as 'PAID'}`);
     return key === 'PAY_TYPE' ? text(`payroll.section.${value as 'HOURLY'}`) : displayName;
   };
-  return Object.entries(groupBy(criteria, ({ key }) => key))
-    .map(
-      ([key, some]) =>
-        `${text(`payroll.arrange.filter.${key as FilterKey}`)}: ${some.map(nameOf).join(', ')}`,
-    )
-    .join(' · ');
+  const criteriaByKey = groupBy(criteria, ({ key }) => key);
+  const texts = Object.entries(criteriaByKey).map(([key, group]) => {
+    const label = text(`payroll.arrange.filter.${key as FilterKey}`);
+    return `${label}: ${group.map(nameOf).join(', ')}`;
+  });
+  return texts.join(' · ');
 }
 
 /** Lists the filters. The user shows all payees, applies a saved filter, or creates a new one. */
@@ -90,7 +93,7 @@ export const PayeeFiltersDrawer = observer(function PayeeFiltersDrawer() {
   const list = useController(() => new SavedFilters());
   const { filters, shown } = list;
   // A new filter starts with the criteria that are applied without a name.
-  const begin = () =>
+  const openNewFilter = () =>
     list.open({ criteria: shown.internalType === 'SAVED' ? [] : criteriaOf(shown) });
   return (
     <DrawerFrame
@@ -101,7 +104,7 @@ export const PayeeFiltersDrawer = observer(function PayeeFiltersDrawer() {
           kind="primary"
           text="payroll.arrange.filters.new"
           autoId={`${autoId}.new`}
-          onClick={begin}
+          onClick={openNewFilter}
         />
       }
     >
@@ -120,7 +123,7 @@ export const PayeeFiltersDrawer = observer(function PayeeFiltersDrawer() {
               key={filter.id}
               autoId={id}
               name={filter.displayName!}
-              text={made(text, filter)}
+              description={descriptionOf(filter, text)}
               isShown={filter.id === shown.id}
               isDefault={list.isDefault(filter)}
               onShow={() => list.show(filter)}

@@ -25,7 +25,7 @@ interface Company {
    */
   isPEO: boolean;
 }
-/** Whether each company creates checks automatically, by `nameOf`. */
+/** Whether each company creates checks automatically, by `choiceNameOf`. */
 type Choices = Record<string, boolean>;
 
 const forEmployees = [
@@ -38,31 +38,33 @@ const forContractors = [
   'isAutoCheckForPayHourlyContractors',
 ] as const;
 
-const nameOf = ({ clientId }: Company, name: string) => `${clientId}.${name}`;
+const choiceNameOf = ({ clientId }: Company, preference: string) => `${clientId}.${preference}`;
 
-async function choicesOf(company: Company): Promise<Choices> {
+async function loadChoices(company: Company): Promise<Choices> {
   const preferences = await payrollService.payEntryPreferences({ clientId: company.clientId });
-  return mapKeys({ ...preferences }, (_, name) => nameOf(company, name));
+  return mapKeys({ ...preferences }, (_, name) => choiceNameOf(company, name));
 }
-const preferencesIn = (choices: Partial<Choices>, company: Company) =>
-  mapKeys(
-    pickBy(choices, (_, name) => name.startsWith(nameOf(company, ''))),
-    (_, name) => name.slice(nameOf(company, '').length),
-  ) as unknown as PayEntryPreferences;
+function preferencesIn(choices: Partial<Choices>, company: Company): PayEntryPreferences {
+  const prefix = choiceNameOf(company, '');
+  const companyChoices = pickBy(choices, (_, name) => name.startsWith(prefix));
+  const preferences = mapKeys(companyChoices, (_, name) => name.slice(prefix.length));
+  return preferences as unknown as PayEntryPreferences;
+}
 
-const editing = () => {
-  const shown: { companies: readonly Company[]; next?: PayPeriod } = { companies: [] };
-  const read = async (): Promise<Choices> =>
-    Object.assign({}, ...(await Promise.all(shown.companies.map(choicesOf))));
+const createEdit = () => {
+  const shown: { companies: readonly Company[]; nextPayPeriod?: PayPeriod } = { companies: [] };
+  const loadAllChoices = async (): Promise<Choices> => {
+    const choices = await Promise.all(shown.companies.map(loadChoices));
+    return Object.assign({}, ...choices);
+  };
   const edit = new EditDrawer<Choices, PayrollOptionsContext>({
     open: async ({ previousView }) => {
       const [, { selectedCaids, payPeriods = [] }] = await new PayrollOptionsViewController(
         previousView,
       ).loadArguments();
       const helper = inject(ClientHelper);
-      const clients = helper
-        .getSelectedClients()
-        .filter(({ caid }) => selectedCaids.includes(caid));
+      const selectedClients = helper.getSelectedClients();
+      const clients = selectedClients.filter(({ caid }) => selectedCaids.includes(caid));
       shown.companies = clients.map(({ displayId: clientId, displayName: name }) => ({
         clientId,
         name,
@@ -70,12 +72,12 @@ const editing = () => {
       }));
       // The first payroll that the options apply to. Payrolls outside the schedule, such as
       // bonuses, never create checks automatically.
-      shown.next = payPeriods.find(
-        (one) => one.frequencyType && payPeriodStatusOf(one) === 'INITIAL',
+      shown.nextPayPeriod = payPeriods.find(
+        (payPeriod) => payPeriod.frequencyType && payPeriodStatusOf(payPeriod) === 'INITIAL',
       );
-      return read();
+      return loadAllChoices();
     },
-    now: read,
+    now: loadAllChoices,
     save: async (choices) => {
       const changes = edit.known.changesIn(choices);
       for (const company of shown.companies) {
@@ -93,7 +95,7 @@ const editing = () => {
 export const PayrollOptionsDrawer = observer(function PayrollOptionsDrawer() {
   const text = useText<Key>();
   const dates = useDates();
-  const { edit, shown } = useController(editing);
+  const { edit, shown } = useController(createEdit);
   return (
     <EditDrawerFrame
       edit={edit}
@@ -102,14 +104,16 @@ export const PayrollOptionsDrawer = observer(function PayrollOptionsDrawer() {
     >
       {() => (
         <>
-          {shown.next && <p>{text('payroll.arrange.automatic.next', dates.period(shown.next))}</p>}
+          {shown.nextPayPeriod && (
+            <p>{text('payroll.arrange.automatic.next', dates.period(shown.nextPayPeriod))}</p>
+          )}
           {shown.companies.map((company) => (
             <fieldset key={company.clientId} className="payroll-preferences">
               <legend>{company.name}</legend>
               {[...forEmployees, ...(company.isPEO ? [] : forContractors)].map((name) => (
                 <QelCheck
                   key={name}
-                  {...edit.field(nameOf(company, name))}
+                  {...edit.field(choiceNameOf(company, name))}
                   autoId={`${autoId}.${name}`}
                   label={`payroll.arrange.automatic.${name}`}
                 />

@@ -31,22 +31,22 @@ export class PayrollOptionsViewController {
   constructor(private readonly previousView: string) {}
 
   async loadArguments(): Promise<[GlobalState, OptionsContext]> {
-    return [inject(GlobalStateService).getState(), await this.context()];
+    return [inject(GlobalStateService).getState(), await this.loadContext()];
   }
 
-  private async context(): Promise<OptionsContext> {
+  private async loadContext(): Promise<OptionsContext> {
     const { client, selectedPayPeriod } = this.state;
     if (this.previousView === PAYROLL_ENTRY_VIEW && client && selectedPayPeriod) {
       const payPeriod = { ...selectedPayPeriod, _companyName: client.displayName };
       return { openedFrom: QUICK_PAYROLL, selectedCaids: [client.caid], payPeriod };
     }
-    const selected = this.clients.getSelectedClients();
+    const clients = this.clients.getSelectedClients();
     const payPeriods = await Promise.all(
-      selected.map(({ displayId }) => this.data.getPayPeriods(displayId, ['INITIAL', 'ENTRY'])),
+      clients.map(({ displayId }) => this.data.getPayPeriods(displayId, ['INITIAL', 'ENTRY'])),
     );
     return {
       openedFrom: PAYROLL_CENTER,
-      selectedCaids: selected.map(({ caid }) => caid),
+      selectedCaids: clients.map(({ caid }) => caid),
       payPeriods: sortBy(payPeriods.flat(), [({ checkDate }) => checkDate?.day]),
     };
   }

@@ -8,7 +8,7 @@ import { runInAction } from 'mobx';
 /**
  * How many photos are handled at once. With thousands of payees, all at once would block the page.
  */
-const atOnce = 500;
+const batchSize = 500;
 
 const logger = Logger.get('vandrel.app.payroll.LoadAvatarImageDataHelper');
 
@@ -23,10 +23,10 @@ export class LoadAvatarImageDataHelper {
       const changes = photos.map(
         ({ workerPK, imgGuid }): AvatarChange => ({ key: workerPK, action: 'update', id: imgGuid }),
       );
-      for (const some of chunk(changes, atOnce)) {
+      for (const batch of chunk(changes, batchSize)) {
         // One action for all events, so that listeners build their index of payees only once.
         runInAction(() => {
-          for (const change of some) sendEvent(namespace, topics.QEL_AVATAR_CHANGE, change);
+          for (const change of batch) sendEvent(namespace, topics.QEL_AVATAR_CHANGE, change);
         });
         await delay(0);
       }

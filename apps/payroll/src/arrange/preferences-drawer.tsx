@@ -21,7 +21,7 @@ const { GRID_LAYOUT_DEFAULT, GRID_LAYOUT_GROUPED, GRID_LAYOUT_LIST, GRID_LAYOUT_
 const autoId = 'vandrel.app.payroll.drawer.payrollPreferences';
 
 /** The user's preferences, by the names under which they are stored. */
-interface Entry {
+interface EditedPreferences {
   grid_layout: string;
   sort_order: DisplayOptionId;
   primary_line_item: DisplayOptionId;
@@ -31,15 +31,15 @@ interface Entry {
   line_dates: boolean;
   minutesPreference: boolean;
   /** True if the company has set the time format for all users. */
-  isTimeSettled: boolean;
+  isTimeFormatFixed: boolean;
 }
 
 const { LASTFIRSTMIDDLE, FIRSTMIDDLELAST, ID, ORGUNIT, SSNFEIN, NONE } = displayOptions;
-const orders = [LASTFIRSTMIDDLE.id, FIRSTMIDDLELAST.id, ID.id, ORGUNIT.id];
-const lines = [...orders, SSNFEIN.id];
+const sortOrders = [LASTFIRSTMIDDLE.id, FIRSTMIDDLELAST.id, ID.id, ORGUNIT.id];
+const lines = [...sortOrders, SSNFEIN.id];
 const choices = {
   grid_layout: [GRID_LAYOUT_GROUPED, GRID_LAYOUT_LIST, GRID_LAYOUT_GRID],
-  sort_order: orders,
+  sort_order: sortOrders,
   primary_line_item: lines,
   secondary_line_item: [...lines, NONE.id],
   tertiary_line_item: [...lines, NONE.id],
@@ -48,37 +48,34 @@ const choices = {
 /** Only users who may see tax numbers can choose to display them. */
 const mayShow = (option: string) => option !== SSNFEIN.id || inject(PayrollState).showsTaxNumbers;
 
-const editing = () =>
+const createEdit = () =>
   new EditDrawer({
-    open: async (): Promise<Entry> => {
+    open: async (): Promise<EditedPreferences> => {
       const { payrollPreferences: preferences, isImplicitSave, key } = inject(PayrollState);
       const { primary, secondary, tertiary, sortOrder } = displayOptionsOf(preferences);
-      const shown = (option: DisplayOptionId, otherwise: DisplayOptionId) =>
-        mayShow(option) ? option : otherwise;
+      const gridLayout = choices.grid_layout.find((layout) => layout === preferences.grid_layout);
       // If this request fails, the user can still set their own preference. The company's setting
       // replaces it later.
-      const ofCompany = await inject(ClientPreferencesService)
+      const companyPreferences = await inject(ClientPreferencesService)
         .getClientTimePref(key)
         .catch(Tracker.errors.log);
+      const companyFormat = companyPreferences?.minutesPreference;
       return {
-        grid_layout:
-          choices.grid_layout.find((one) => one === preferences.grid_layout) ?? GRID_LAYOUT_DEFAULT,
+        grid_layout: gridLayout ?? GRID_LAYOUT_DEFAULT,
         sort_order: sortOrder,
-        primary_line_item: shown(primary, LASTFIRSTMIDDLE.id),
-        secondary_line_item: shown(secondary, NONE.id),
-        tertiary_line_item: shown(tertiary, NONE.id),
+        primary_line_item: mayShow(primary) ? primary : LASTFIRSTMIDDLE.id,
+        secondary_line_item: mayShow(secondary) ? secondary : NONE.id,
+        tertiary_line_item: mayShow(tertiary) ? tertiary : NONE.id,
         implicitSave: isImplicitSave,
         line_dates: preferences.line_dates ?? false,
-        minutesPreference: ofCompany?.minutesPreference ?? preferences.minutesPreference ?? false,
-        isTimeSettled: ofCompany?.minutesPreference !== undefined,
+        minutesPreference: companyFormat ?? preferences.minutesPreference ?? false,
+        isTimeFormatFixed: companyFormat !== undefined,
       };
     },
-    save: async ({ isTimeSettled: _settled, ...preferences }) => {
+    save: async ({ isTimeFormatFixed: _omitted, ...preferences }) => {
       arrangeAnalytics.savePreferences(preferences);
-      await inject(PayrollPreferencesService).setPayrollPreferences(
-        inject(PayrollState).key.clientId,
-        preferences,
-      );
+      const { clientId } = inject(PayrollState).key;
+      await inject(PayrollPreferencesService).setPayrollPreferences(clientId, preferences);
     },
     toast: 'payroll.arrange.preferences.saved',
   });
@@ -88,8 +85,8 @@ const editing = () =>
  */
 export const PreferencesDrawer = observer(function PreferencesDrawer() {
   const text = useText<Key>();
-  const edit = useController(editing);
-  const choice = (name: keyof typeof choices) => (
+  const edit = useController(createEdit);
+  const choiceField = (name: keyof typeof choices) => (
     <QelField
       {...edit.field(name)}
       autoId={`${autoId}.${name}`}
@@ -105,15 +102,15 @@ export const PreferencesDrawer = observer(function PreferencesDrawer() {
       title="payroll.arrange.preferences"
       subtitle="payroll.arrange.preferences.text"
     >
-      {({ isTimeSettled }) => (
+      {({ isTimeFormatFixed }) => (
         <>
-          {choice('grid_layout')}
-          {choice('sort_order')}
+          {choiceField('grid_layout')}
+          {choiceField('sort_order')}
           <fieldset className="payroll-preferences">
             <legend>{text('payroll.arrange.lines')}</legend>
-            {choice('primary_line_item')}
-            {choice('secondary_line_item')}
-            {choice('tertiary_line_item')}
+            {choiceField('primary_line_item')}
+            {choiceField('secondary_line_item')}
+            {choiceField('tertiary_line_item')}
           </fieldset>
           <fieldset className="payroll-preferences">
             <legend>{text('payroll.arrange.entry')}</legend>
@@ -133,9 +130,9 @@ export const PreferencesDrawer = observer(function PreferencesDrawer() {
                   {...edit.field('minutesPreference')}
                   autoId={`${autoId}.minutesPreference`}
                   label="payroll.arrange.minutesPreference"
-                  disabled={isTimeSettled}
+                  disabled={isTimeFormatFixed}
                 />
-                {isTimeSettled && <small>{text('payroll.arrange.time.settled')}</small>}
+                {isTimeFormatFixed && <small>{text('payroll.arrange.time.settled')}</small>}
               </>
             )}
           </fieldset>

@@ -15,7 +15,9 @@ export abstract class SavedItemsDrawer<Context, Answer> {
   protected readonly state = inject(PayrollState);
   private readonly preferences = inject(PayrollPreferencesService);
   protected readonly drawer = new DrawerBase<Context>({
-    onLeft: ({ cause }) => cause !== 'chosen' && this.onLeftWithoutChoice(),
+    onLeft: ({ cause }) => {
+      if (cause !== 'chosen') this.onLeftWithoutChoice();
+    },
   });
   /** The id of the message area that shows why an item couldn't be deleted. */
   abstract readonly messageArea: string;
@@ -27,8 +29,9 @@ export abstract class SavedItemsDrawer<Context, Answer> {
 
   connect({ id }: Place) {
     // An item that was created in the drawer above is chosen at once.
-    const resume = (_state: unknown, answer: Answer | undefined) =>
-      void (answer && this.choose(answer));
+    const resume = (_state: unknown, answer: Answer | undefined) => {
+      if (answer) void this.choose(answer);
+    };
     void this.drawer.register(this, { id, init: () => this.onOpened(), resume });
   }
 
@@ -48,8 +51,15 @@ export abstract class SavedItemsDrawer<Context, Answer> {
     );
   }
 
-  protected confirmAndDelete(name: string, text: Key, work: () => Promise<void>): Promise<void> {
-    const question = { header: 'payroll.arrange.deleteHeader', text, args: name };
-    return this.sending.run(async () => void ((await agreedToDelete(question)) && (await work())));
+  protected confirmAndDelete(
+    name: string,
+    text: Key,
+    deleteItem: () => Promise<void>,
+  ): Promise<void> {
+    return this.sending.run(async () => {
+      const question = { header: 'payroll.arrange.deleteHeader', text, args: name };
+      const isConfirmed = await agreedToDelete(question);
+      if (isConfirmed) await deleteItem();
+    });
   }
 }

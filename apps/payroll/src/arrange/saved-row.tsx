@@ -10,7 +10,7 @@ interface SavedRowProps {
   autoId: string;
   name: string;
   /** What the item contains, such as the criteria of a filter. */
-  text?: string;
+  description?: string;
   isShown: boolean;
   isDefault?: boolean;
   onShow(): void;
@@ -21,7 +21,7 @@ interface SavedRowProps {
 export function SavedRow({
   autoId,
   name,
-  text: made,
+  description,
   isShown,
   isDefault,
   onShow,
@@ -32,7 +32,7 @@ export function SavedRow({
     <li data-vndlautoid={autoId}>
       <div>
         <strong>{name}</strong>
-        {made && <small>{made}</small>}
+        {description && <small>{description}</small>}
         {isDefault && (
           <ZrtStatus data-variant="informational">{text('payroll.arrange.default')}</ZrtStatus>
         )}

@@ -35,6 +35,11 @@ export const SectionEarningsChoice = observer(function SectionEarningsChoice({
       .catch(Tracker.errors.log);
     PayrollState.EVENTS.SECTION_LAYOUT_CHANGED.onNext(section);
   };
+  const openLayouts = () =>
+    void inject(PayrollDrawerHelper).openEarningsLayoutsDrawer({
+      group: section,
+      onChoose: choose,
+    });
   return (
     <ZrtButton
       className="payroll-section-layout"
@@ -42,12 +47,7 @@ export const SectionEarningsChoice = observer(function SectionEarningsChoice({
       data-size="small"
       data-vndlautoid={`vandrel.app.payroll.payrollEntry.${section}.earningsLayout`}
       aria-label={text('payroll.arrange.layouts.of', layout?.name ?? '')}
-      onClick={() =>
-        void inject(PayrollDrawerHelper).openEarningsLayoutsDrawer({
-          group: section,
-          onChoose: choose,
-        })
-      }
+      onClick={openLayouts}
     >
       <span>{layout?.name}</span>
       <QelIcon name="arrow-solid-down" />

@@ -18,7 +18,7 @@ export class ClientPreferencesService {
   private readonly time = inject(PayrollTimeFormatterService);
   private readonly preferences = inject(PayrollPreferencesService);
   /** Companies whose setting replaced the user's own. The user is told only once. */
-  private readonly told = new Set<string>();
+  private readonly informedFor = new Set<string>();
 
   /** Returns null if the company leaves the time format to its users. */
   async getClientTimePref({ clientId }: { clientId: string }): Promise<ClientPreferences | null> {
@@ -31,7 +31,9 @@ export class ClientPreferencesService {
    */
   async createClientTimePreference(): Promise<void> {
     const { clientId } = this.state.key;
-    if (!this.isOffered || (await this.getClientTimePref({ clientId }))) return;
+    if (!this.isOffered) return;
+    const companyPreferences = await this.getClientTimePref({ clientId });
+    if (companyPreferences) return;
     await payrollService.createClientPreferences(
       { clientId },
       { minutesPreference: this.time.getMinutesPref() },
@@ -45,24 +47,22 @@ export class ClientPreferencesService {
   async reconcile(): Promise<void> {
     const { clientId } = this.state.key;
     if (!clientId || !this.isOffered) return;
-    const failed = (what: string) => (cause: unknown) => {
-      throw new DataError(`FAILED - ${what} time preference. `, { cause });
+    const throwFailureOf = (step: string) => (cause: unknown) => {
+      throw new DataError(`FAILED - ${step} time preference. `, { cause });
     };
-    const ofCompany = await this.getClientTimePref({ clientId }).catch(failed('Fetching client'));
-    const isInMinutes = ofCompany?.minutesPreference;
-    if (
-      isInMinutes === undefined ||
-      isInMinutes === this.time.getMinutesPref() ||
-      this.told.has(clientId)
-    )
-      return;
-    if (this.state.key.clientId !== clientId) return;
-    this.told.add(clientId);
+    const companyPreferences = await this.getClientTimePref({ clientId }).catch(
+      throwFailureOf('Fetching client'),
+    );
+    const isInMinutes = companyPreferences?.minutesPreference;
+    if (isInMinutes === undefined || isInMinutes === this.time.getMinutesPref()) return;
+    // The user may have opened another company's payroll meanwhile.
+    if (this.informedFor.has(clientId) || this.state.key.clientId !== clientId) return;
+    this.informedFor.add(clientId);
     runInAction(() => this.time.setMinutesPref(isInMinutes));
     this.displayChangeInTimePrefDialog(isInMinutes);
     await this.preferences
       .setMinutesPreference(clientId, isInMinutes)
-      .catch(failed('Setting user'));
+      .catch(throwFailureOf('Setting user'));
   }
 
   private get isOffered(): boolean {

@@ -22,13 +22,14 @@ const selection = (label: string, more: object = {}) => ({
  * Returns the event for opening the distribution of a check. With `kind`, the user chose it in a
  * list of the spreadsheet; without, they pressed a button in the check details.
  */
-function ofSpread(
+function distributionEvent(
   label: string,
   check: PayrollCheck,
   kind?: AssignmentKind,
   chosen = 'VIEW_DISTRIBUTION',
 ) {
   const worker = check.getWorker();
+  const listSubject = kind === 'job' ? 'JOB' : 'LABOR_ASSIGNMENT_SPACE';
   return {
     action: 'EDIT_CHECKS_SELECTIONS',
     label,
@@ -38,7 +39,7 @@ function ofSpread(
     control: kind ? 'SUBMENU_ITEM' : 'DIMENSION34_LINK',
     49: pageFrame.fullScreen ? 'FULL_SCREEN_MODE' : 'NORMAL_SCREEN_MODE',
     73: worker?.employmentStatusType?.name ?? 'Unknown',
-    subject: kind ? (kind === 'job' ? 'JOB' : 'LABOR_ASSIGNMENT_SPACE') : 'UNKNOWN_STATE',
+    subject: kind ? listSubject : 'UNKNOWN_STATE',
     77: 'CA_WORKER_PK',
     114: check.checkType.value,
     status: check.isUIDirty() ? 'DIMENSION147_DIRTY' : 'DIMENSION147_CLEAN',
@@ -92,12 +93,12 @@ export const assignmentAnalytics = analytics(payrollDimensions, {
       110: `Deduction: ${line?.name}`,
       person: check.getWorker()?.workerID?.entityKey,
     }),
-  endSpread: (check: PayrollCheck, kind: AssignmentKind, chosen: string) => ({
-    ...ofSpread('DISABLE_AUTO_DISTRIBUTION', check, kind, chosen),
+  endDistribution: (check: PayrollCheck, kind: AssignmentKind, chosen: string) => ({
+    ...distributionEvent('DISABLE_AUTO_DISTRIBUTION', check, kind, chosen),
     eventId: 'PYQ:701:20220307',
   }),
-  openSpread: (check: PayrollCheck, kind?: AssignmentKind, chosen?: string) => ({
-    ...ofSpread('VIEW_AUTO_DISTRIBUTION_DETAILS', check, kind, chosen),
+  openDistribution: (check: PayrollCheck, kind?: AssignmentKind, chosen?: string) => ({
+    ...distributionEvent('VIEW_AUTO_DISTRIBUTION_DETAILS', check, kind, chosen),
     eventId: 'PYQ:702:20220307',
   }),
 });

@@ -27,17 +27,17 @@ export const AssignmentField = observer(function AssignmentField({
   disabled,
   autoId,
   onChoose,
-  ...place
+  ...target
 }: FieldProps) {
   const text = useText<Key>();
   const label = text(`payroll.charge.${kind}`);
-  const shown = assignmentText(kind, place);
+  const chosenText = assignmentText(kind, target);
   return (
     <div className="payroll-choice-field">
       <span aria-hidden="true">{label}</span>
       <AssignmentSelector
         kind={kind}
-        {...place}
+        {...target}
         disabled={disabled}
         autoId={`${autoId}.${kind}`}
         onChoose={onChoose}
@@ -45,9 +45,9 @@ export const AssignmentField = observer(function AssignmentField({
         <ZrtButton
           className="qel-selector-field"
           disabled={disabled}
-          aria-label={`${about ? `${about}, ` : ''}${label}: ${shown || '—'}`}
+          aria-label={`${about ? `${about}, ` : ''}${label}: ${chosenText || '—'}`}
         >
-          <span data-empty={!shown || undefined}>{shown || '—'}</span>
+          <span data-empty={!chosenText || undefined}>{chosenText || '—'}</span>
           <QelIcon name="arrow-solid-down" />
         </ZrtButton>
       </AssignmentSelector>

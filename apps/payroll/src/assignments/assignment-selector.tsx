@@ -14,7 +14,7 @@ import type { AssignmentKind, AssignmentTarget } from './kinds';
 import { type NewJobReturn, NewJobs } from './new-jobs';
 import type { Key } from './texts/en';
 
-interface ChoiceProps extends AssignmentTarget {
+interface SelectorProps extends AssignmentTarget {
   kind: AssignmentKind;
   /** The button that opens the list and shows the current choice. */
   children: ReactNode;
@@ -30,7 +30,7 @@ interface ChoiceProps extends AssignmentTarget {
  * How long a closing layer takes to disappear, in milliseconds. Before that, the list can't open
  * again.
  */
-const PAUSE = 200;
+const CLOSING_TIME = 200;
 
 /**
  * The list in which the user assigns a row of a check, or an earning in it. Render it with the
@@ -44,53 +44,58 @@ export const AssignmentSelector = observer(function AssignmentSelector({
   autoId,
   onChoose,
   onClose,
-  ...place
-}: ChoiceProps) {
+  ...target
+}: SelectorProps) {
   const id = useId();
   const element = useRef<HTMLSpanElement>(null);
-  const offer: AssignmentSource = sourceByAssignmentKind[kind];
-  const choices = useController(
+  const source: AssignmentSource = sourceByAssignmentKind[kind];
+  const pages = useController(
     () =>
       new Pages(async (query) => {
         assignmentAnalytics.askForChoices(kind);
-        const found = (await offer.loadOptions?.(place, query)) ?? { rows: [] };
-        assignmentAnalytics.showChoices(kind, found.rows.length);
-        return found;
+        const page = (await source.loadOptions?.(target, query)) ?? { rows: [] };
+        assignmentAnalytics.showChoices(kind, page.rows.length);
+        return page;
       }),
   );
-  const [first, last] =
-    choices.isNew || choices.search
-      ? [[], []]
-      : [offer.optionsAbove?.(place) ?? [], offer.optionsBelow?.(place) ?? []];
-  /** An option above the list is also in the list, which has its record. */
-  const asListed = (option: Option) => ({
-    ...choices.rows.find(({ id: one }) => one === option.id),
+  const hasFixedOptions = !pages.isNew && !pages.search;
+  const optionsAbove = (hasFixedOptions && source.optionsAbove?.(target)) || [];
+  const optionsBelow = (hasFixedOptions && source.optionsBelow?.(target)) || [];
+  /** An option above the list may also be in the list, which then has its record. */
+  const withListedRecord = (option: Option) => ({
+    ...pages.rows.find(({ id: listedId }) => listedId === option.id),
     ...option,
   });
+  const options = [...optionsAbove.map(withListedRecord), ...pages.rows, ...optionsBelow];
 
   useEffect(() => {
     if (isOpen) openSelector(id);
   }, [id, isOpen]);
   useReturnOfNewJob(kind === 'job', element, () => openSelector(id));
 
-  const choose = async (options: readonly Option[]) => {
+  const trackChoice = (option: Option | undefined) => {
+    if (kind === 'amount' && target.line?.kind === 'deduction')
+      assignmentAnalytics.chooseDeductionAmount(option?.displayName ?? '', target);
+    else assignmentAnalytics.chooseAssignment(kind);
+  };
+  const choose = async (chosen: readonly Option[]) => {
+    const [option] = chosen;
     // The list opens again after the job was created, and offers it.
-    if (options[0]?.id === ':add') return inject(NewJobs).add(place, element.current);
-    if (options[0]?.id === ':view') {
-      assignmentAnalytics.openSpread(place.check, kind, options[0].displayName);
+    if (option?.id === ':add') return inject(NewJobs).add(target, element.current);
+    if (option?.id === ':view') {
+      assignmentAnalytics.openDistribution(target.check, kind, option.displayName);
       onClose?.();
       return inject(PayrollDrawerHelper).openAutoDistributionDrawer({
-        selectedCheck: place.check,
+        selectedCheck: target.check,
         fromDrawer: false,
         isGrid: true,
       });
     }
-    if (options[0]?.id === ':alone')
-      assignmentAnalytics.endSpread(place.check, kind, options[0].displayName ?? '');
-    if (await offer.choose(place, options)) {
-      if (kind === 'amount' && place.line?.kind === 'deduction')
-        assignmentAnalytics.chooseDeductionAmount(options[0]?.displayName ?? '', place);
-      else assignmentAnalytics.chooseAssignment(kind);
+    if (option?.id === ':alone')
+      assignmentAnalytics.endDistribution(target.check, kind, option.displayName ?? '');
+    const isChanged = await source.choose(target, chosen);
+    if (isChanged) {
+      trackChoice(option);
       onChoose?.();
     }
     onClose?.();
@@ -103,16 +108,16 @@ export const AssignmentSelector = observer(function AssignmentSelector({
         header={`payroll.charge.${kind}` satisfies Key}
         launcher={children}
         disabled={disabled}
-        multiple={offer.isMultiple}
-        pages={choices}
-        options={uniqBy([...first.map(asListed), ...choices.rows, ...last], ({ id: one }) => one)}
-        value={offer.chosenOptions(place)}
-        canSearch={offer.isSearched ?? false}
+        multiple={source.isMultiple}
+        pages={pages}
+        options={uniqBy(options, (option) => option.id)}
+        value={source.chosenOptions(target)}
+        canSearch={source.isSearched ?? false}
         childPagesOf={(above) =>
-          new Pages((query) => offer.loadOptions!(place, { ...query, above }))
+          new Pages((query) => source.loadOptions!(target, { ...query, above }))
         }
         onUse={(step) => assignmentAnalytics.useChoices(kind, step)}
-        onApply={(options) => void choose(options)}
+        onApply={(chosen) => void choose(chosen)}
         onCancel={onClose}
       />
     </span>
@@ -127,13 +132,14 @@ function useReturnOfNewJob(
   element: { readonly current: Element | null },
   reopen: () => void,
 ) {
-  const again = useRef(reopen);
-  again.current = reopen;
+  const latestReopen = useRef(reopen);
+  latestReopen.current = reopen;
   useEffect(() => {
     if (!isOn) return;
-    return onEvent<NewJobReturn | undefined>('ADD_NEW_JOB_EVENT', (back) => {
-      const from = back?.jobSelectorElement;
-      if (from && from === element.current) setTimeout(() => again.current(), PAUSE);
+    return onEvent<NewJobReturn | undefined>('ADD_NEW_JOB_EVENT', (result) => {
+      const selectorElement = result?.jobSelectorElement;
+      if (selectorElement && selectorElement === element.current)
+        setTimeout(() => latestReopen.current(), CLOSING_TIME);
     });
   }, [isOn, element]);
 }

@@ -25,14 +25,14 @@ import type { PayComponent } from '../model/pay-component';
 import { PayrollState } from '../state/payroll-state';
 import {
   differentialText,
-  isPayCharged,
-  isSpread,
-  isUsuallySpread,
+  isDistributed,
+  isPayAssigned,
+  isUsuallyDistributed,
   stateName,
   usualClassText,
 } from './assignment-text';
 import type { AssignmentKind, AssignmentTarget } from './kinds';
-import { asksToContinue } from './messages';
+import { askToContinue } from './messages';
 import { NewJobs } from './new-jobs';
 import type { Key } from './texts/en';
 
@@ -46,15 +46,15 @@ interface ChoiceQuery extends PageQuery {
 /** Loads the choices for one kind of cell, and applies a choice. */
 export interface AssignmentSource {
   /** Options above the list. They are hidden during a search. */
-  optionsAbove?(place: AssignmentTarget): Option[];
+  optionsAbove?(target: AssignmentTarget): Option[];
   /** Options below the list. They are hidden during a search. */
-  optionsBelow?(place: AssignmentTarget): Option[];
-  loadOptions?(place: AssignmentTarget, query: ChoiceQuery): Promise<Page<Option>>;
-  chosenOptions(place: AssignmentTarget): Option[];
+  optionsBelow?(target: AssignmentTarget): Option[];
+  loadOptions?(target: AssignmentTarget, query: ChoiceQuery): Promise<Page<Option>>;
+  chosenOptions(target: AssignmentTarget): Option[];
   isMultiple?: boolean;
   isSearched?: boolean;
   /** Resolves with false if nothing has changed. */
-  choose(place: AssignmentTarget, options: readonly Option[]): Promise<boolean> | boolean;
+  choose(target: AssignmentTarget, options: readonly Option[]): Promise<boolean> | boolean;
 }
 
 const special = (id: string, key: Key, secondaryText?: string): Option => ({
@@ -73,65 +73,71 @@ export const pageOf = <T>(found: FoundPage<T>, optionOf: (record: T) => Option):
 });
 const payeeName = ({ check }: AssignmentTarget) =>
   check.payee.getFullNameV2({ isFirstNameFirst: true });
-const firstIn = ({ check, row, line }: AssignmentTarget): PayComponent | undefined =>
+const firstLineOf = ({ check, row, line }: AssignmentTarget): PayComponent | undefined =>
   line ?? earningsIn(check, row)[0];
 
 /**
  * Switches automatic distribution on or off for a row. Without the feature switch it applies to the
  * whole check.
  */
-function spread(
+function setAutoDistribution(
   { check, row }: AssignmentTarget,
-  field: 'job' | 'laborAssignment',
-  useAutoDistribution: boolean,
+  field: WorkField,
+  { useAutoDistribution }: { useAutoDistribution: boolean },
 ) {
   const isByRow = isSwitchedOn('PAYROLL_AUTO_DISTRIBUTION_OVERRIDES_TOGGLE');
-  for (const one of isByRow ? [row] : check.rows.keys()) {
+  const rows = isByRow ? [row] : check.rows.keys();
+  for (const changedRow of rows) {
     // Jobs that were chosen meanwhile no longer apply. They would be sent along with the
     // distribution.
-    if (useAutoDistribution) for (const line of earningsIn(check, one)) line.restore(field);
-    assign(check, one, { useAutoDistribution });
+    if (useAutoDistribution) for (const line of earningsIn(check, changedRow)) line.restore(field);
+    assign(check, changedRow, { useAutoDistribution });
   }
 }
 
+type WorkField = 'job' | 'laborAssignment';
+
 /** The choices for jobs and for labor assignments. A company uses only one of the two. */
-function charged(
-  field: 'job' | 'laborAssignment',
-  ask: (place: AssignmentTarget, query: ChoiceQuery) => Promise<FoundPage<Charge>>,
+function workSource(
+  field: WorkField,
+  loadPage: (target: AssignmentTarget, query: ChoiceQuery) => Promise<FoundPage<Charge>>,
 ): AssignmentSource {
-  const isAuto = (place: AssignmentTarget) => isSpread(place.check, firstIn(place));
+  const isAutomatic = (target: AssignmentTarget) =>
+    isDistributed(target.check, firstLineOf(target));
   return {
     isSearched: true,
-    optionsAbove(place) {
-      const isJob = field === 'job';
-      const auto = isAuto(place)
-        ? [
-            special('view', 'payroll.charge.viewAuto'),
-            special('alone', 'payroll.charge.disableAuto'),
-          ]
-        : [special('auto', 'payroll.charge.auto')];
-      return [
-        ...(isUsuallySpread(place.check) ? auto : []),
-        special('none', isJob ? 'payroll.charge.noJob' : 'payroll.charge.noLabor'),
-        ...(isJob && inject(NewJobs).canAdd ? [special('add', 'payroll.charge.addJob')] : []),
-        ...(isJob ? inject(NewJobs).added.map(optionOfJob) : []),
-      ];
+    optionsAbove(target) {
+      const options: Option[] = [];
+      if (isUsuallyDistributed(target.check)) {
+        if (isAutomatic(target)) {
+          options.push(special('view', 'payroll.charge.viewAuto'));
+          options.push(special('alone', 'payroll.charge.disableAuto'));
+        } else options.push(special('auto', 'payroll.charge.auto'));
+      }
+      if (field === 'laborAssignment')
+        return [...options, special('none', 'payroll.charge.noLabor')];
+      options.push(special('none', 'payroll.charge.noJob'));
+      const newJobs = inject(NewJobs);
+      if (newJobs.canAdd) options.push(special('add', 'payroll.charge.addJob'));
+      return [...options, ...newJobs.added.map(optionOfJob)];
     },
-    loadOptions: async (place, query) => pageOf(await ask(place, query), optionOfJob),
-    chosenOptions: (place) =>
-      withId(isAuto(place) ? ':auto' : (firstIn(place)?.[field]?.id ?? ':none')),
-    async choose(place, [option]) {
-      const { check, row } = place;
+    loadOptions: async (target, query) => pageOf(await loadPage(target, query), optionOfJob),
+    chosenOptions: (target) =>
+      withId(isAutomatic(target) ? ':auto' : (firstLineOf(target)?.[field]?.id ?? ':none')),
+    async choose(target, [option]) {
+      const { check, row } = target;
       if (option?.id === ':auto' || option?.id === ':alone') {
-        withShiftOfWork(place, () => spread(place, field, option.id === ':auto'));
+        const useAutoDistribution = option.id === ':auto';
+        changeWork(target, () => setAutoDistribution(target, field, { useAutoDistribution }));
         return true;
       }
       const chosen = option?.['record'] as JobRecord | undefined;
       const isNew = chosen && inject(NewJobs).added.includes(chosen);
-      const record = isNew ? await asListed(chosen, (query) => ask(place, query)) : chosen;
-      if (record?.missing && !(await fits(place, record))) return false;
-      withShiftOfWork(place, () => {
-        spread(place, field, false);
+      const record = isNew ? await loadNewJob(chosen, (query) => loadPage(target, query)) : chosen;
+      const isConfirmed = !record?.missing || (await confirmMissingRequirements(target, record));
+      if (!isConfirmed) return false;
+      changeWork(target, () => {
+        setAutoDistribution(target, field, { useAutoDistribution: false });
         assign(check, row, { [field]: record ? pick(record, ['id', 'name', 'shift']) : null });
       });
       return true;
@@ -142,26 +148,27 @@ function charged(
  * Loads a newly created job. The drawer that created it returns neither its shift nor the
  * requirements that the worker doesn't meet.
  */
-async function asListed(
+async function loadNewJob(
   job: JobRecord,
-  find: (query: ChoiceQuery) => Promise<FoundPage<Charge>>,
+  search: (query: ChoiceQuery) => Promise<FoundPage<Charge>>,
 ): Promise<JobRecord> {
-  const found = await find({ page: 0, skip: 0, search: job.name }).catch(
-    logAndSwallow('Nobody can tell what belongs to a new job.'),
+  const page = await search({ page: 0, skip: 0, search: job.name }).catch(
+    logAndSwallow('The shift and the requirements of a new job were not loaded.'),
   );
-  return (found?.rows as JobRecord[] | undefined)?.find(({ id }) => id === job.id) ?? job;
+  const jobs = page?.rows as JobRecord[] | undefined;
+  return jobs?.find(({ id }) => id === job.id) ?? job;
 }
 const optionOfJob = (record: Charge): Option => ({
   id: record.id,
   displayName: record.name,
   record,
 });
-const fits = (place: AssignmentTarget, { missing = '' }: JobRecord) =>
-  asksToContinue(
+const confirmMissingRequirements = (target: AssignmentTarget, { missing = '' }: JobRecord) =>
+  askToContinue(
     'vandrel.app.payroll.invalidJCLDSelection.message',
     'payroll.charge.missingText',
     'payroll.charge.missingHeader',
-    [payeeName(place), missing],
+    [payeeName(target), missing],
   );
 
 const optionOfDepartment = (record: OrganizationRecord): Option => ({
@@ -171,20 +178,27 @@ const optionOfDepartment = (record: OrganizationRecord): Option => ({
   record,
 });
 
+const confirmMissingRate = (target: AssignmentTarget, { fullName }: OrganizationRecord) =>
+  askToContinue(
+    'vandrel.app.payroll.noAssociatedRate.message',
+    'payroll.charge.noRateText',
+    'payroll.charge.noRateHeader',
+    [fullName, payeeName(target)],
+  );
+
 const organization: AssignmentSource = {
   isSearched: true,
   optionsAbove({ check }) {
     const home = check.getWorker()?.homeOrganization;
-    return home
-      ? [
-          {
-            id: home.id,
-            displayName: home.name,
-            secondaryText: textOf('payroll.charge.home'),
-            record: { ...home, fullName: home.name },
-          },
-        ]
-      : [];
+    if (!home) return [];
+    return [
+      {
+        id: home.id,
+        displayName: home.name,
+        secondaryText: textOf('payroll.charge.home'),
+        record: { ...home, fullName: home.name },
+      },
+    ];
   },
   async loadOptions(_, { page, search, above }) {
     const answer = await payrollService.organizations({
@@ -193,64 +207,57 @@ const organization: AssignmentSource = {
       search,
       above: above?.id,
     });
+    if (!search) return pageOf(answer, optionOfDepartment);
     // Search results are a flat list, so each shows the path to its department.
-    return pageOf(answer, (record) =>
-      search
-        ? { ...optionOfDepartment(record), hasChildren: false, secondaryText: record.path }
-        : optionOfDepartment(record),
-    );
+    return pageOf(answer, (record) => ({
+      ...optionOfDepartment(record),
+      hasChildren: false,
+      secondaryText: record.path,
+    }));
   },
-  chosenOptions: (place) => withId(firstIn(place)?.organization?.id),
-  async choose(place, [option]) {
+  chosenOptions: (target) => withId(firstLineOf(target)?.organization?.id),
+  async choose(target, [option]) {
     const record = option?.['record'] as OrganizationRecord | undefined;
-    const worker = place.check.getWorker();
+    const worker = target.check.getWorker();
     if (!record || !worker) return false;
-    const isPaidThere = worker.organizationRates?.some((one) => one.organization.id === record.id);
+    const hasRateThere = worker.organizationRates?.some(
+      ({ organization: department }) => department.id === record.id,
+    );
     const lacksRate =
       record.hasOwnRates &&
       worker.allPayRates &&
-      !isPaidThere &&
+      !hasRateThere &&
       worker.homeOrganization?.id !== record.id;
-    const args = [record.fullName, payeeName(place)];
-    const text = 'payroll.charge.noRateText';
-    const header = 'payroll.charge.noRateHeader';
-    if (
-      lacksRate &&
-      !(await asksToContinue('vandrel.app.payroll.noAssociatedRate.message', text, header, args))
-    )
-      return false;
-    assign(place.check, place.row, { organization: { id: record.id, name: record.fullName } });
+    const isConfirmed = !lacksRate || (await confirmMissingRate(target, record));
+    if (!isConfirmed) return false;
+    assign(target.check, target.row, { organization: { id: record.id, name: record.fullName } });
     return true;
   },
 };
 
 /** Taxes of the worker's home state come first. */
-const inOrder = (taxes: readonly TaxChoice[]) =>
+const sortedTaxes = (taxes: readonly TaxChoice[]) =>
   sortBy(taxes, [
     ({ stateCode }) => stateCode === 'KY',
     ({ resident }) => !resident,
     ({ stateCode }) => stateCode,
     ({ name }) => name,
   ]);
-const taxesOf = async ({ check }: AssignmentTarget) =>
+const loadTaxes = async ({ check }: AssignmentTarget) =>
   payrollService.taxChoices({ clientId: clientId(), pk: check.payee.id });
 
 const state: AssignmentSource = {
-  async loadOptions(place) {
-    const { states = [] } = await taxesOf(place);
-    const ordered = sortBy(states, [({ resident }) => !resident, (tax) => stateName(tax.state)]);
-    const options = ordered.map((tax) => ({ id: tax.state, displayName: stateName(tax.state) }));
-    return {
-      rows: options.length > 1 ? [special('check', 'payroll.charge.byCheck'), ...options] : options,
-    };
+  async loadOptions(target) {
+    const { states = [] } = await loadTaxes(target);
+    const sorted = sortBy(states, [({ resident }) => !resident, (tax) => stateName(tax.state)]);
+    const options = sorted.map((tax) => ({ id: tax.state, displayName: stateName(tax.state) }));
+    if (options.length < 2) return { rows: options };
+    return { rows: [special('check', 'payroll.charge.byCheck'), ...options] };
   },
-  chosenOptions(place) {
-    const line = firstIn(place);
-    return withId(
-      ...((line?.stateWithholdingsOverriddenIndicator && line.stateWithholdingStates) || [
-        ':check',
-      ]),
-    );
+  chosenOptions(target) {
+    const line = firstLineOf(target);
+    const chosenStates = line?.stateWithholdingsOverriddenIndicator && line.stateWithholdingStates;
+    return withId(...(chosenStates || [':check']));
   },
   choose({ check, row }, [option]) {
     const isChosen = option?.id !== ':check';
@@ -274,68 +281,68 @@ const local: AssignmentSource = {
     { ...special('check', 'payroll.charge.byCheck'), isAlone: true },
     { ...special('none', 'payroll.charge.noLocal'), isAlone: true },
   ],
-  async loadOptions(place) {
-    const { locals = [] } = await taxesOf(place);
+  async loadOptions(target) {
+    const { locals = [] } = await loadTaxes(target);
     return {
-      rows: inOrder(locals).map((record) => ({
+      rows: sortedTaxes(locals).map((record) => ({
         id: record.id,
         displayName: `${record.stateCode} - ${record.name}`,
         record,
       })),
     };
   },
-  chosenOptions(place) {
-    const taxes = firstIn(place)?.localTaxes;
+  chosenOptions(target) {
+    const taxes = firstLineOf(target)?.localTaxes;
     if (!taxes) return [{ id: ':check', isAlone: true }];
     if (taxes.every(({ id }) => id === noLocalTax.id)) return [{ id: ':none', isAlone: true }];
     return taxes.map((record) => ({ id: record.id, displayName: record.name, record }));
   },
-  choose(place, options) {
-    const taxes = options.flatMap(({ record }): AssignmentReference[] =>
-      record ? [pick(record as TaxChoice, ['id', 'name'])] : [],
-    );
+  choose(target, options) {
+    const records = options.flatMap(({ record }) => (record ? [record as TaxChoice] : []));
+    const taxes: AssignmentReference[] = records.map((record) => pick(record, ['id', 'name']));
     if (options.some(({ id }) => id === ':none')) taxes.push(noLocalTax);
-    assign(place.check, place.row, { localTaxes: taxes.length > 0 ? taxes : null });
+    assign(target.check, target.row, { localTaxes: taxes.length > 0 ? taxes : null });
     return true;
   },
 };
 
-const change = ({ line }: AssignmentTarget, choice: Parameters<PayComponent['choose']>[0]) => {
+const changeLine = ({ line }: AssignmentTarget, choice: Parameters<PayComponent['choose']>[0]) => {
   runInAction(() => line?.choose(choice));
   return line !== undefined;
 };
 
 /** The shift that belongs to the job or labor assignment of a line, if it has one. */
 const shiftOfWork = ({ check, line }: AssignmentTarget) =>
-  isPayCharged() && !isSpread(check, line)
+  isPayAssigned() && !isDistributed(check, line)
     ? (line?.laborAssignment ?? line?.job)?.shift
     : undefined;
 
 /** Earnings that use the shift of their job or labor assignment, even when that changes. */
-const paidByWork = new WeakSet<PayComponent>();
+const linesWithShiftOfWork = new WeakSet<PayComponent>();
 /**
  * Assigns a row to another job or labor assignment. Earnings that used the shift of the old one get
  * the shift of the new one, or else the usual shift.
  */
-function withShiftOfWork({ check, row }: AssignmentTarget, charge: () => void) {
-  const places = earningsIn(check, row).map((line) => ({ check, row, line }));
-  const following = places.filter(
-    (place) => paidByWork.has(place.line) && place.line.shift === shiftOfWork(place)?.name,
+function changeWork({ check, row }: AssignmentTarget, assignWork: () => void) {
+  const targets = earningsIn(check, row).map((line) => ({ check, row, line }));
+  const targetsWithShiftOfWork = targets.filter(
+    (target) =>
+      linesWithShiftOfWork.has(target.line) && target.line.shift === shiftOfWork(target)?.name,
   );
   runInAction(() => {
-    charge();
-    const own = check.getWorker()?.shift;
-    for (const place of following) {
-      const record = shiftOfWork(place) ?? (own && { name: own });
-      void shift.choose(place, [{ id: ':work', record }]);
+    assignWork();
+    const usualShift = check.getWorker()?.shift;
+    for (const target of targetsWithShiftOfWork) {
+      const record = shiftOfWork(target) ?? (usualShift && { name: usualShift });
+      void shift.choose(target, [{ id: ':work', record }]);
     }
   });
 }
 
 const shift: AssignmentSource = {
   isSearched: true,
-  optionsAbove(place) {
-    const record = shiftOfWork(place);
+  optionsAbove(target) {
+    const record = shiftOfWork(target);
     return record
       ? [{ ...special('work', 'payroll.charge.shiftOfWork', differentialText(record)), record }]
       : [];
@@ -352,17 +359,17 @@ const shift: AssignmentSource = {
   },
   // Empty without a shift, so that a long list opens at its start.
   chosenOptions: ({ line }) => withId(line?.shift),
-  choose(place, [option]) {
+  choose(target, [option]) {
     const record = option?.['record'] as ShiftRecord | undefined;
-    const { line } = place;
-    if (line && option?.id === ':work') paidByWork.add(line);
-    else if (line) paidByWork.delete(line);
-    // The worker's own shift is already included in their rate.
-    const isOwn = record?.name === place.check.getWorker()?.shift;
-    return change(place, {
+    const { line } = target;
+    if (line && option?.id === ':work') linesWithShiftOfWork.add(line);
+    else if (line) linesWithShiftOfWork.delete(line);
+    // The worker's usual shift is already included in their rate.
+    const isUsualShift = record?.name === target.check.getWorker()?.shift;
+    return changeLine(target, {
       shift: record?.name ?? null,
       shiftDifferential:
-        record && !isOwn ? pickWithHidden(record, ['diffAmount', 'diffPercentage']) : null,
+        record && !isUsualShift ? pickWithHidden(record, ['diffAmount', 'diffPercentage']) : null,
     });
   },
 };
@@ -387,8 +394,8 @@ const classCode: AssignmentSource = {
     }));
   },
   chosenOptions: ({ line }) => withId(line?.classCode ?? ':usual'),
-  choose: (place, [option]) =>
-    change(place, { classCode: option?.id === ':usual' ? null : String(option?.id) }),
+  choose: (target, [option]) =>
+    changeLine(target, { classCode: option?.id === ':usual' ? null : String(option?.id) }),
 };
 
 const overtimeFactor: AssignmentSource = {
@@ -399,16 +406,14 @@ const overtimeFactor: AssignmentSource = {
     })),
   chosenOptions: ({ line }) =>
     withId((line?.overrideOvertimeFactor ?? line?.overtimeFactor)?.toString()),
-  choose: (place, [option]) => change(place, { overrideOvertimeFactor: String(option?.id) }),
+  choose: (target, [option]) => changeLine(target, { overrideOvertimeFactor: String(option?.id) }),
 };
 
 /** The id of the worker's rate that applies to a line until another rate is chosen. */
-function ownRate({ check, line }: AssignmentTarget): string {
-  const rates = check.getWorker()?.organizationRates ?? [];
-  return (
-    rates.find(({ organization: department }) => department.id === line?.organization?.id)
-      ?.organization.id ?? ':usual'
-  );
+function usualRateId({ check, line }: AssignmentTarget): string {
+  const departments = check.getWorker()?.organizationRates?.map((one) => one.organization) ?? [];
+  const department = departments.find(({ id }) => id === line?.organization?.id);
+  return department?.id ?? ':usual';
 }
 
 /**
@@ -420,20 +425,24 @@ const rate: AssignmentSource = {
     const { allPayRates, organizationRates } = check.getWorker() ?? {};
     if (!allPayRates || !line) return [];
     const { workerRates } = line;
-    const departments = organizationRates?.map(({ organization: department }) => department) ?? [];
-    return [{ id: ':usual', name: textOf('payroll.charge.usualRate') }, ...departments].map(
-      ({ id, name }, index) => ({
-        id,
-        displayName: figureText(bigDecimalOf(workerRates[index])),
-        secondaryText: name,
-        figure: workerRates[index],
-      }),
-    );
+    const departments = organizationRates?.map((one) => one.organization) ?? [];
+    // In the same order as `workerRates`.
+    const choices = [{ id: ':usual', name: textOf('payroll.charge.usualRate') }, ...departments];
+    return choices.map(({ id, name }, index) => ({
+      id,
+      displayName: figureText(bigDecimalOf(workerRates[index])),
+      secondaryText: name,
+      figure: workerRates[index],
+    }));
   },
-  chosenOptions: (place) => (place.line?.overrideRate ? [] : withId(ownRate(place))),
-  choose(place, [option]) {
-    const figure = option?.id === ownRate(place) ? null : option?.['figure'];
-    return change(place, { overrideRate: figure ?? null, shift: null, shiftDifferential: null });
+  chosenOptions: (target) => (target.line?.overrideRate ? [] : withId(usualRateId(target))),
+  choose(target, [option]) {
+    const figure = option?.id === usualRateId(target) ? null : option?.['figure'];
+    return changeLine(target, {
+      overrideRate: figure ?? null,
+      shift: null,
+      shiftDifferential: null,
+    });
   },
 };
 
@@ -443,22 +452,23 @@ const amount: AssignmentSource = {
     special('standard', 'payroll.charge.standardAmount', figureText(line?.amount)),
     special('out', 'payroll.charge.leaveOut'),
   ],
-  chosenOptions: ({ line }) =>
-    line?.blocked ? withId(':out') : line?.overrideAmount ? [] : withId(':standard'),
-  choose: (place, [option]) =>
-    change(
-      place,
-      option?.id === ':out' ? { blocked: true } : { blocked: false, overrideAmount: null },
-    ),
+  chosenOptions({ line }) {
+    if (line?.blocked) return withId(':out');
+    return line?.overrideAmount ? [] : withId(':standard');
+  },
+  choose(target, [option]) {
+    if (option?.id === ':out') return changeLine(target, { blocked: true });
+    return changeLine(target, { blocked: false, overrideAmount: null });
+  },
 };
 
 export const sourceByAssignmentKind: Readonly<Record<AssignmentKind, AssignmentSource>> = {
   organization,
-  job: charged('job', (_, { page, search }) => {
+  job: workSource('job', (_, { page, search }) => {
     const checkdate = inject(PayrollState).selectedPayPeriod?.checkDate?.day;
     return payrollService.jobs({ clientId: clientId(), checkdate, page, search });
   }),
-  laborAssignment: charged('laborAssignment', (_, { page, search }) =>
+  laborAssignment: workSource('laborAssignment', (_, { page, search }) =>
     payrollService.laborAssignments({ clientId: clientId(), page, search }),
   ),
   state,

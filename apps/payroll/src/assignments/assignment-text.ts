@@ -4,7 +4,7 @@ import { translator } from '@vandrel/framework/locale';
 import { rateText } from '@vandrel/framework/money';
 import { bigDecimalOf } from '@vandrel/payroll/figures';
 import type { Differential } from '@vandrel/payroll/records';
-import { isEqual, startCase } from 'es-toolkit';
+import { startCase, uniq } from 'es-toolkit';
 import { earningsIn } from '../model/assigned';
 import type { PayComponent } from '../model/pay-component';
 import type { PayrollCheck } from '../model/payroll-check';
@@ -31,8 +31,8 @@ const isBlank = (line: PayComponent) =>
 
 function shiftText(line: PayComponent): string {
   if (!line.shift) return '';
-  const added = line.shiftDifferential ? differentialText(line.shiftDifferential) : '';
-  return `${line.shift} ${added}`.trim();
+  const differential = line.shiftDifferential ? differentialText(line.shiftDifferential) : '';
+  return `${line.shift} ${differential}`.trim();
 }
 
 /**
@@ -48,63 +48,67 @@ export function usualClassText(check: PayrollCheck): string {
  * True if the payroll has no automatic distribution. This affects only checks that aren't saved
  * yet.
  */
-const isLeftTogether = (check: PayrollCheck) =>
+const isDistributionBlocked = (check: PayrollCheck) =>
   check.isNewCheck() && (inject(PayrollState).selectedPayPeriod?.autoDistBlocked ?? false);
 /** True if the payee's pay is distributed over jobs or labor assignments by default. */
-export const isUsuallySpread = (check: PayrollCheck): boolean =>
-  (check.getWorker()?.hasAutoDist ?? false) && !isLeftTogether(check);
-export const isSpread = (check: PayrollCheck, line: PayComponent | undefined): boolean =>
-  (line?.useAutoDistribution ?? false) && !isLeftTogether(check);
+export const isUsuallyDistributed = (check: PayrollCheck): boolean =>
+  (check.getWorker()?.hasAutoDist ?? false) && !isDistributionBlocked(check);
+export const isDistributed = (check: PayrollCheck, line: PayComponent | undefined): boolean =>
+  (line?.useAutoDistribution ?? false) && !isDistributionBlocked(check);
 
-const ofLine: Partial<
-  Record<AssignmentKind, (line: PayComponent, place: AssignmentTarget) => string>
+/**
+ * True for an empty line of a saved check, if the company assigns pay. It shows no shift and no
+ * class code.
+ */
+const hidesChoices = (line: PayComponent, check: PayrollCheck) =>
+  isBlank(line) && !check.isNewCheck() && isPayAssigned();
+
+/** The texts for one line. Some kinds have no text. */
+const lineTexts: Partial<
+  Record<AssignmentKind, (line: PayComponent, target: AssignmentTarget) => string>
 > = {
   organization: ({ organization }, { check }) =>
     organization?.name ?? check.getWorker()?.organizationUnit ?? '',
   job: (line, { check }) =>
-    isSpread(check, line) ? textOf('payroll.charge.auto') : (line.job?.name ?? ''),
+    isDistributed(check, line) ? textOf('payroll.charge.auto') : (line.job?.name ?? ''),
   laborAssignment: (line, { check }) =>
-    isSpread(check, line) ? textOf('payroll.charge.auto') : (line.laborAssignment?.name ?? ''),
+    isDistributed(check, line) ? textOf('payroll.charge.auto') : (line.laborAssignment?.name ?? ''),
   state: ({ stateWithholdingStates: states, stateWithholdingsOverriddenIndicator: isChosen }) =>
     isChosen && states ? states.map(stateName).join(', ') : textOf('payroll.charge.byCheck'),
-  local: ({ localTaxes }) =>
-    localTaxes
-      ? localTaxes.map(({ name }) => name).join(', ') || textOf('payroll.charge.noLocal')
-      : textOf('payroll.charge.byCheck'),
-  shift: (line, { check }) =>
-    isBlank(line) && !check.isNewCheck() && isPayCharged() ? '' : shiftText(line),
+  local({ localTaxes }) {
+    if (!localTaxes) return textOf('payroll.charge.byCheck');
+    const names = localTaxes.map(({ name }) => name).join(', ');
+    return names || textOf('payroll.charge.noLocal');
+  },
+  shift: (line, { check }) => (hidesChoices(line, check) ? '' : shiftText(line)),
   classCode: (line, { check }) =>
-    isBlank(line) && !check.isNewCheck() && isPayCharged()
-      ? ''
-      : (line.classCode ?? usualClassText(check)),
+    hidesChoices(line, check) ? '' : (line.classCode ?? usualClassText(check)),
 };
 
 /** Returns the text of a cell with choices: what was chosen, or else what applies by default. */
-export function assignmentText(kind: AssignmentKind, place: AssignmentTarget): string {
-  const { check, row, line } = place;
-  const shown = ofLine[kind];
-  if (!shown) return '';
-  if (line) return shown(line, place);
-  const texts = earningsIn(check, row).map((one) => shown(one, place));
-  return texts.every((text) => isEqual(text, texts[0]))
-    ? (texts[0] ?? '')
-    : textOf('payroll.charge.several');
+export function assignmentText(kind: AssignmentKind, target: AssignmentTarget): string {
+  const { check, row, line } = target;
+  const lineText = lineTexts[kind];
+  if (!lineText) return '';
+  if (line) return lineText(line, target);
+  const texts = uniq(earningsIn(check, row).map((earning) => lineText(earning, target)));
+  return texts.length > 1 ? textOf('payroll.charge.several') : (texts[0] ?? '');
 }
 
 /** True if the company assigns pay to jobs or labor assignments. */
-export const isPayCharged = (): boolean =>
+export const isPayAssigned = (): boolean =>
   inject(PayrollState).clientHasProduct(['JOB_COSTING', 'LABOR_DISTRIBUTION']);
 
 /** Returns what a row of a check can be assigned to in this company. */
 export function rowAssignmentKinds(): RowAssignmentKind[] {
   const state = inject(PayrollState);
-  return [
-    ...(isPayCharged() ? (['organization'] as const) : []),
-    ...(state.clientHasProduct('JOB_COSTING') ? (['job'] as const) : []),
-    ...(state.clientHasProduct('LABOR_DISTRIBUTION') ? (['laborAssignment'] as const) : []),
-    ...((state.clientPayrollData?.clientStates.length ?? 0) > 1 ? (['state'] as const) : []),
-    ...(isPayCharged() ? (['local'] as const) : []),
-  ];
+  const kinds: RowAssignmentKind[] = [];
+  if (isPayAssigned()) kinds.push('organization');
+  if (state.clientHasProduct('JOB_COSTING')) kinds.push('job');
+  if (state.clientHasProduct('LABOR_DISTRIBUTION')) kinds.push('laborAssignment');
+  if ((state.clientPayrollData?.clientStates.length ?? 0) > 1) kinds.push('state');
+  if (isPayAssigned()) kinds.push('local');
+  return kinds;
 }
 
 /**

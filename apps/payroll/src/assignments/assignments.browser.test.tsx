@@ -2,6 +2,7 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { EventingService } from '@vandrel/framework/eventing';
 import { button, draw } from '@vandrel/framework/fixtures';
 import { inject } from '@vandrel/framework/injector';
+import type { Option } from '@vandrel/framework/kit/selector';
 import { INotificationService } from '@vandrel/framework/notifications';
 import type { ShiftRecord, WorkerRecord } from '@vandrel/payroll/records';
 import { expectSameInAnyOrder } from '@vandrel/sandbox/any-order-for-tests';
@@ -20,8 +21,8 @@ import { EarningLayouts } from '../state/earning-layouts';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { sourceByAssignmentKind } from './assignment-sources';
 import { assignmentText } from './assignment-text';
+import { AssignmentsCard } from './assignments-card';
 import { CellSelector } from './cell-selector';
-import { ChargeCard } from './charge-card';
 import type { AssignmentTarget, RowAssignmentKind } from './kinds';
 import { type NewJobReturn, NewJobs } from './new-jobs';
 
@@ -36,16 +37,22 @@ async function openChecks({ client = builders, ...more }: Parameters<typeof open
 }
 
 const gridcell = { role: 'gridcell', tabIndex: 0 };
+const Cell = ({ children }: { children: ReactNode }) => <div {...gridcell}>{children}</div>;
 
+/** Returns a function that opens a cell's list of choices. It replaces the previous cell. */
 function showCells() {
   const root = draw(null);
-  return (kind: RowAssignmentKind, place: AssignmentTarget) => {
-    const close = () => root.render(cell(assignmentText(kind, place)));
-    const cell = (content: ReactNode) => <div {...gridcell}>{content}</div>;
+  return (kind: RowAssignmentKind, target: AssignmentTarget) => {
+    const showText = () => root.render(<Cell>{assignmentText(kind, target)}</Cell>);
     root.render(
-      cell(
-        <CellSelector key={place.check.id.correlationId} kind={kind} {...place} onClose={close} />,
-      ),
+      <Cell>
+        <CellSelector
+          key={target.check.id.correlationId}
+          kind={kind}
+          {...target}
+          onClose={showText}
+        />
+      </Cell>,
     );
   };
 }
@@ -57,7 +64,7 @@ test('A job can be chosen by keyboard, and a late search response never shows in
   await expect
     .element(page.getByRole('option', { name: '1001 Harbor View 1, Framing' }))
     .toBeVisible();
-  const letGo = holdNextAnswer('/jobs');
+  const sendAnswer = holdNextAnswer('/jobs');
   await userEvent.keyboard('granary');
   await expect.poll(() => page.getByRole('combobox').element()).toHaveValue('granary');
   await delay(350);
@@ -66,7 +73,7 @@ test('A job can be chosen by keyboard, and a late search response never shows in
   await expect
     .element(page.getByRole('option', { name: '1001 Harbor View 1, Framing' }))
     .toBeVisible();
-  letGo();
+  sendAnswer();
   await userEvent.keyboard('<img');
   const hostile = page.getByRole('option', { name: '2997 <img src=x onerror=alert(1)>' });
   await expect.element(hostile).toBeVisible();
@@ -75,24 +82,20 @@ test('A job can be chosen by keyboard, and a late search response never shows in
   await expect
     .element(page.getByRole('gridcell', { name: '2997 <img src=x onerror=alert(1)>' }))
     .toHaveFocus();
-  expect([first, second].map((check) => check.addsToPayEarnings[0]!.job?.id)).toEqual([
-    'J1',
-    'J1997',
-  ]);
+  expect(first.addsToPayEarnings[0]!.job?.id).toBe('J1');
+  expect(second.addsToPayEarnings[0]!.job?.id).toBe('J1997');
 });
 
 test('A job that the user adds from a cell is listed first in that cell', async () => {
   const { first: check } = await openChecks();
-  const added = vi.fn(
-    async (_: AssignmentTarget, from: Element | null) =>
-      void announce({ newJob: { id: 'J12', name: 'New barn' }, jobSelectorElement: from }),
-  );
-  const announce = (payload: NewJobReturn) => {
-    inject(NewJobs).receive(payload.newJob!);
-    return inject(EventingService).announce('test', 'ADD_NEW_JOB_EVENT', payload);
-  };
-  vi.spyOn(inject(NewJobs), 'canAdd', 'get').mockReturnValue(true);
-  vi.spyOn(inject(NewJobs), 'add').mockImplementation(added);
+  const newJobs = inject(NewJobs);
+  vi.spyOn(newJobs, 'canAdd', 'get').mockReturnValue(true);
+  vi.spyOn(newJobs, 'add').mockImplementation(async (_, jobSelectorElement) => {
+    const newJob = { id: 'J12', name: 'New barn' };
+    newJobs.receive(newJob);
+    const result: NewJobReturn = { newJob, jobSelectorElement };
+    void inject(EventingService).announce('test', 'ADD_NEW_JOB_EVENT', result);
+  });
   showCells()('job', { check, row: 0 });
   await page.getByRole('option', { name: 'Add a job…' }).click();
   await expect.element(page.getByRole('option', { name: 'New barn' })).toBeVisible();
@@ -110,39 +113,39 @@ test('Choosing a new job applies its shift, and warns if the employee lacks its 
     Object.assign(data[0], { shift, missing: 'New Jersey taxes' }),
   );
   inject(NewJobs).receive({ primaryId: { entityKey: 'J5' }, segmentOne: '1005' });
-  const place = { check, row: 0 };
-  const added = sourceByAssignmentKind.job.optionsAbove!(place).filter(({ id }) => id === 'J5');
-  expect(await sourceByAssignmentKind.job.choose(place, added)).toBe(false);
+  const target = { check, row: 0 };
+  const added = sourceByAssignmentKind.job.optionsAbove!(target).filter(({ id }) => id === 'J5');
+  expect(await sourceByAssignmentKind.job.choose(target, added)).toBe(false);
   ask.mockResolvedValue({ value: 'CONTINUE' });
-  expect(await sourceByAssignmentKind.job.choose(place, added)).toBe(true);
+  expect(await sourceByAssignmentKind.job.choose(target, added)).toBe(true);
   expect(check.addsToPayEarnings[0]!.job).toMatchObject({ id: 'J5', shift });
 });
 
 test('An employee paid by a job’s shift gets the next job’s shift, or normal pay without a job', async () => {
   const { first: check } = await openChecks();
-  const place = { check, row: 0, line: check.addsToPayEarnings[0]! };
+  const target = { check, row: 0, line: check.addsToPayEarnings[0]! };
   const toJob = (id: string, shift?: ShiftRecord) =>
-    sourceByAssignmentKind.job.choose(place, [{ id, record: { id, name: id, shift } }]);
+    sourceByAssignmentKind.job.choose(target, [{ id, record: { id, name: id, shift } }]);
   const night = { name: 'Night', diffAmount: '1.50', diffPercentage: null };
-  place.line.enter('hours', '8');
-  const usual = `${check.total}`;
+  target.line.enter('hours', '8');
+  const usualPay = `${check.total}`;
   await toJob('J2', night);
   await sourceByAssignmentKind.shift.choose(
-    place,
-    sourceByAssignmentKind.shift.optionsAbove!(place),
+    target,
+    sourceByAssignmentKind.shift.optionsAbove!(target),
   );
-  const byNight = `${check.total}`;
-  expect(Number(byNight) - Number(usual)).toBe(12);
+  const nightPay = `${check.total}`;
+  expect(Number(nightPay) - Number(usualPay)).toBe(12);
   await toJob('J3', { name: 'Day', diffAmount: '0.50', diffPercentage: null });
-  expect(place.line.shift).toBe('Day');
-  expect(Number(check.total) - Number(usual)).toBe(4);
-  await sourceByAssignmentKind.job.choose(place, [{ id: ':none' }]);
-  expect(`${check.total}`).toBe(usual);
+  expect(target.line.shift).toBe('Day');
+  expect(Number(check.total) - Number(usualPay)).toBe(4);
+  await sourceByAssignmentKind.job.choose(target, [{ id: ':none' }]);
+  expect(`${check.total}`).toBe(usualPay);
 
   await toJob('J2', night);
-  await sourceByAssignmentKind.shift.choose(place, [{ id: 'Night', record: night }]);
+  await sourceByAssignmentKind.shift.choose(target, [{ id: 'Night', record: night }]);
   await toJob('J3');
-  expect(`${check.total}`).toBe(byNight);
+  expect(`${check.total}`).toBe(nightPay);
 });
 
 test('Choosing a job for an empty row isn’t an unsaved change, and is saved with the first entry', async () => {
@@ -171,9 +174,9 @@ test('Choosing a job for an empty row isn’t an unsaved change, and is saved wi
   // Deliveries pay 19.75 an hour, and 10% more on weekends.
   expect(`${check.total}`).toBe('173.8');
   await inject(CheckUtility).saveChecks([check]);
-  const [kept] = stored(check.payee.id);
-  const line = kept!.payComponents.find(({ name }) => name === 'Regular');
-  expect(kept!.grossAmount).toBe(173.8);
+  const [savedCheck] = stored(check.payee.id);
+  const line = savedCheck!.payComponents.find(({ name }) => name === 'Regular');
+  expect(savedCheck!.grossAmount).toBe(173.8);
   expect(line!.job?.name).toBe('1009 Harbor View 1, Roofing');
   expect(line!.organization?.id).toBe('104');
   expect(check.isUIDirty()).toBe(false);
@@ -189,58 +192,58 @@ test('Switching back from a job to automatic distribution sends no change', asyn
   const check = state.payeeList.find(({ worker }) => worker?.hasAutoDist)!.checks![0]!;
   const [line] = check.addsToPayEarnings;
   line!.enter('hours', '40');
-  const toSend = line!.toChanges();
-  for (const option of [{ id: 'J2', record: { id: 'J2', name: '1002' } }, { id: ':auto' }])
-    await sourceByAssignmentKind.job.choose({ check, row: 0 }, [option]);
-  expect(line!.toChanges()).toEqual(toSend);
+  const changesBefore = line!.toChanges();
+  const chooseJob = (option: Option) =>
+    sourceByAssignmentKind.job.choose({ check, row: 0 }, [option]);
+  await chooseJob({ id: 'J2', record: { id: 'J2', name: '1002' } });
+  await chooseJob({ id: ':auto' });
+  expect(line!.toChanges()).toEqual(changesBefore);
 });
 
 test('The pay distribution button disappears once all pay on a check goes to one job', async () => {
   const { state } = await openChecks({ headcount: 6 });
   const check = state.payeeList.find(({ worker }) => worker?.hasAutoDist)!.checks![0]!;
-  draw(<ChargeCard check={check} isEditable />);
-  const spread = button('View pay distribution');
-  await expect.element(spread).toBeVisible();
+  draw(<AssignmentsCard check={check} isEditable />);
+  const distributionButton = button('View pay distribution');
+  await expect.element(distributionButton).toBeVisible();
   await sourceByAssignmentKind.job.choose({ check, row: 0 }, [
     { id: 'J2', record: { id: 'J2', name: '1002' } },
   ]);
-  await expect.element(spread).not.toBeInTheDocument();
+  await expect.element(distributionButton).not.toBeInTheDocument();
 });
 
 test('In a department with its own rate, an employee can be paid either that or the standard rate', async () => {
   const { first: check, stored } = await openChecks();
-  const place = { check, row: 0, line: check.addsToPayEarnings[0]! };
+  const target = { check, row: 0, line: check.addsToPayEarnings[0]! };
   assign(check, 0, { organization: { id: '104', name: 'Deliveries, Crew 001' } });
-  place.line.enter('hours', '8');
-  const [standard, ofDeliveries] = sourceByAssignmentKind.rate.optionsAbove!(place);
-  expect(sourceByAssignmentKind.rate.chosenOptions(place)).toEqual([{ id: ofDeliveries!.id }]);
-  for (const [option, pay] of [
-    [standard!, 140],
-    [ofDeliveries!, 158],
-  ] as const) {
-    await sourceByAssignmentKind.rate.choose(place, [option]);
+  target.line.enter('hours', '8');
+  const [standardRate, deliveriesRate] = sourceByAssignmentKind.rate.optionsAbove!(target);
+  expect(sourceByAssignmentKind.rate.chosenOptions(target)).toEqual([{ id: deliveriesRate!.id }]);
+  const expectPayAt = async (rate: Option, pay: number) => {
+    await sourceByAssignmentKind.rate.choose(target, [rate]);
     expect(`${check.total}`).toBe(`${pay}`);
     await inject(CheckUtility).saveChecks([check]);
     expect(stored(check.payee.id)[0]!.grossAmount).toBe(pay);
-  }
-  const overtime = { ...place, line: check.addsToPayEarnings[1]! };
+  };
+  await expectPayAt(standardRate!, 140);
+  await expectPayAt(deliveriesRate!, 158);
+
+  const overtime = { ...target, line: check.addsToPayEarnings[1]! };
   await sourceByAssignmentKind.overtimeFactor.choose(overtime, [{ id: '2' }]);
-  expect(
-    sourceByAssignmentKind.rate.optionsAbove!(overtime).map(({ displayName }) => displayName),
-  ).toEqual(['35.00', '39.50']);
+  const overtimeRates = sourceByAssignmentKind.rate.optionsAbove!(overtime);
+  expect(overtimeRates.map(({ displayName }) => displayName)).toEqual(['35.00', '39.50']);
 });
 
 test('A rate chosen for an empty line is kept when another layout is shown', async () => {
   const { first: check, stored, state } = await openChecks();
   const line = () => check.addsToPayEarnings[1]!;
-  const before = { check, row: 0, line: line() };
-  await sourceByAssignmentKind.rate.choose(before, [
-    sourceByAssignmentKind.rate.optionsAbove!(before)[1]!,
-  ]);
+  const emptyTarget = { check, row: 0, line: line() };
+  const [, deliveriesRate] = sourceByAssignmentKind.rate.optionsAbove!(emptyTarget);
+  await sourceByAssignmentKind.rate.choose(emptyTarget, [deliveriesRate!]);
   inject(EarningLayouts).offerEarnings(state.payeeList);
-  const place = { check, row: 0, line: line() };
-  place.line.enter('hours', '20');
-  await sourceByAssignmentKind.overtimeFactor.choose(place, [{ id: '2' }]);
+  const target = { check, row: 0, line: line() };
+  target.line.enter('hours', '20');
+  await sourceByAssignmentKind.overtimeFactor.choose(target, [{ id: '2' }]);
   await inject(CheckUtility).saveChecks([check]);
   // Deliveries pay 19.75 an hour.
   expect(`${check.total}`).toBe('790');
@@ -248,46 +251,49 @@ test('A rate chosen for an empty line is kept when another layout is shown', asy
 });
 
 test('Overtime pays the same in whatever order its hours, rate and factor are chosen', async () => {
-  let place: AssignmentTarget & { line: NonNullable<AssignmentTarget['line']> };
+  let target: AssignmentTarget & { line: NonNullable<AssignmentTarget['line']> };
   const choices = {
-    rate: (at: string) =>
-      sourceByAssignmentKind.rate.choose(place, [
-        sourceByAssignmentKind.rate.optionsAbove!(place)[Number(at)]!,
-      ]),
-    overtimeFactor: (id: string) => sourceByAssignmentKind.overtimeFactor.choose(place, [{ id }]),
-    hours: (hours: string) => place.line.enter('hours', hours),
+    rate: (index: string) => {
+      const rates = sourceByAssignmentKind.rate.optionsAbove!(target);
+      return sourceByAssignmentKind.rate.choose(target, [rates[Number(index)]!]);
+    },
+    overtimeFactor: (id: string) => sourceByAssignmentKind.overtimeFactor.choose(target, [{ id }]),
+    hours: (hours: string) => target.line.enter('hours', hours),
   };
   await expectSameInAnyOrder({
     fields: { rate: ['0', '1'], overtimeFactor: ['2', '1.5'], hours: ['3', '20'] },
     async open() {
       const { first: check } = await openChecks();
-      place = { check, row: 0, line: check.addsToPayEarnings[1]! };
+      target = { check, row: 0, line: check.addsToPayEarnings[1]! };
     },
     enter: (name, value) => choices[name](value),
     outcome: () =>
-      [place.check.total, place.line.overrideRate, place.line.overrideOvertimeFactor].map(String),
+      [target.check.total, target.line.overrideRate, target.line.overrideOvertimeFactor].map(
+        String,
+      ),
   });
 });
 
 test('Work can be paid by its assignment’s shift, unless the pay is distributed', async () => {
   const { state } = await openChecks({ client: markets, headcount: 15 });
-  const placeOf = (isMeant: (worker: WorkerRecord) => boolean | undefined): AssignmentTarget => {
-    const check = state.payeeList.find(({ worker }) => worker && isMeant(worker))!.checks![0]!;
+  const targetFor = (matches: (worker: WorkerRecord) => boolean | undefined): AssignmentTarget => {
+    const payee = state.payeeList.find(({ worker }) => worker && matches(worker))!;
+    const check = payee.checks![0]!;
     return { check, row: 0, line: check.addsToPayEarnings[0] };
   };
-  const place = placeOf(
+  const target = targetFor(
     ({ homeLaborAssignment, hasAutoDist }) => homeLaborAssignment?.shift && !hasAutoDist,
   );
-  const [offered] = sourceByAssignmentKind.shift.optionsAbove!(place);
+  const [offered] = sourceByAssignmentKind.shift.optionsAbove!(target);
   expect(offered!.displayName).toBe('The assignment’s shift');
   expect(offered!.secondaryText).toBe('+$1.50/hr');
-  place.line!.enter('hours', '8');
-  await sourceByAssignmentKind.shift.choose(place, [offered!]);
-  expect(assignmentText('shift', place)).toBe('Night +$1.50/hr');
-  assign(place.check, 0, { useAutoDistribution: true });
-  expect(sourceByAssignmentKind.shift.optionsAbove!(place)).toEqual([]);
+  target.line!.enter('hours', '8');
+  await sourceByAssignmentKind.shift.choose(target, [offered!]);
+  expect(assignmentText('shift', target)).toBe('Night +$1.50/hr');
+  assign(target.check, 0, { useAutoDistribution: true });
+  expect(sourceByAssignmentKind.shift.optionsAbove!(target)).toEqual([]);
 
-  const waived = placeOf(({ isClassCodeWaived }) => isClassCodeWaived);
+  const waived = targetFor(({ isClassCodeWaived }) => isClassCodeWaived);
   waived.line!.enter('hours', '8');
   expect(assignmentText('classCode', waived)).toBe('Waived');
 });
@@ -299,13 +305,15 @@ test('A check stays unsaved until its pay distribution is saved too', async () =
     one.setDistribution([{ to: { id: 'J1', name: '' }, percent: 100 }]);
   }
   conditions.add({ address: '/autodistribution/override', status: 500, times: 1 });
-  const save = async (one: PayrollCheck) =>
-    (await inject(CheckUtility).saveChecks([one])).refused.length;
-  expect(await save(check)).toBe(1);
+  const isSaved = async (one: PayrollCheck) => {
+    const { saved } = await inject(CheckUtility).saveChecks([one]);
+    return saved.includes(one);
+  };
+  expect(await isSaved(check)).toBe(false);
   expect(check.isUIDirty()).toBe(true);
   expect(check.messages[0]?.messageId).toBe('ASSIGNMENT SAVE ERROR');
   // A successful save of another check must not remove the checks that wait for a retry.
-  expect(await save(second)).toBe(0);
+  expect(await isSaved(second)).toBe(true);
   await inject(CheckUtility).saveChecks(state.checksForRetry);
   expect(check.isUIDirty()).toBe(false);
   expect(check.messages).toEqual([]);
@@ -322,16 +330,19 @@ test.each([
     const { first: check, book } = await openChecks();
     const id = check.id.correlationId!;
     const allTo = (job: string) => [{ to: { id: job, name: '' }, percent: 100 }];
-    const save = async () => (await inject(CheckUtility).saveChecks([check])).refused.length;
+    const saveAndGetRefused = async () => {
+      const { refused } = await inject(CheckUtility).saveChecks([check]);
+      return refused;
+    };
     check.addsToPayEarnings[0]!.enter('hours', '8');
-    await save();
+    await saveAndGetRefused();
     await inject(Distributions).load(check);
     check.setDistribution(allTo('J2'));
     book.distributions.set(id, { shares: allTo('J3'), isOverridden: true });
-    expect(await save()).toBe(1);
+    expect(await saveAndGetRefused()).toEqual([check]);
     expect(check.conflicts[0]?.name).toBe('distribution');
-    check.resolveConflicts(keepsOwn);
-    expect(await save()).toBe(0);
+    check.resolveConflicts({ keepsOwn });
+    expect(await saveAndGetRefused()).toEqual([]);
     expect(check.isUIDirty()).toBe(false);
     expect(book.distributions.get(id)!.shares[0]!.to.id).toEqual(expected);
   },
@@ -339,15 +350,18 @@ test.each([
 
 test('A distribution saved despite a lost response isn’t mistaken for a colleague’s change', async () => {
   const { first: check, loseNextAnswer, book } = await openChecks();
-  const save = async () => (await inject(CheckUtility).saveChecks([check])).refused.length;
+  const saveAndGetRefused = async () => {
+    const { refused } = await inject(CheckUtility).saveChecks([check]);
+    return refused;
+  };
   check.addsToPayEarnings[0]!.enter('hours', '8');
-  await save();
+  await saveAndGetRefused();
   await inject(Distributions).load(check);
   loseNextAnswer('/autodistribution/override', 502);
   check.setDistribution([{ to: { id: 'J2', name: '' }, percent: 100 }]);
-  expect(await save()).toBe(1);
+  expect(await saveAndGetRefused()).toEqual([check]);
   check.setDistribution([{ to: { id: 'J3', name: '' }, percent: 100 }]);
-  expect(await save()).toBe(0);
+  expect(await saveAndGetRefused()).toEqual([]);
   expect(book.distributions.get(check.id.correlationId!)!.shares[0]!.to.id).toBe('J3');
 });
 
@@ -375,18 +389,18 @@ test('A deduction for arrears can’t exceed the amount owed', async () => {
   const { first: check } = await openChecks();
   check.addsToPayEarnings[0]!.enter('hours', '40');
   await inject(CheckUtility).saveChecks([check]);
-  const [plan] = check.deductions;
-  const before = check.deductionAmount!;
-  expect(plan!.enter('shortfallCollectionAmount', '92.31')).toBe('maxValue');
-  expect(plan!.enter('shortfallCollectionAmount', '50')).toBe(undefined);
+  const [medicalPlan] = check.deductions;
+  const amountBefore = check.deductionAmount!;
+  expect(medicalPlan!.enter('shortfallCollectionAmount', '92.31')).toBe('maxValue');
+  expect(medicalPlan!.enter('shortfallCollectionAmount', '50')).toBe(undefined);
   await inject(CheckUtility).saveChecks([check]);
-  expect(`${check.deductionAmount!.minus(before)}`).toBe('30');
+  expect(`${check.deductionAmount!.minus(amountBefore)}`).toBe('30');
 });
 
 test('Pay assigned to another state is taxed only there', async () => {
   const { second: check, stored } = await openChecks({ client: markets });
-  const place = { check, row: 0 };
-  const { rows } = await sourceByAssignmentKind.state.loadOptions!(place, {
+  const target = { check, row: 0 };
+  const { rows } = await sourceByAssignmentKind.state.loadOptions!(target, {
     page: 0,
     skip: 0,
     search: '',
@@ -397,27 +411,26 @@ test('Pay assigned to another state is taxed only there', async () => {
     'Kentucky',
   ]);
   check.addsToPayEarnings[0]!.enter('hours', '80');
-  const taxes = async () => {
+  const saveAndGetTaxedStates = async () => {
     await inject(CheckUtility).saveChecks([check]);
-    const [kept] = stored(check.payee.id);
-    const paid = kept!.checkWithholdings!.stateWithholdings.filter(
-      ({ taxAmount }) => Number(taxAmount) > 0,
-    );
-    return uniq(paid.map(({ state }) => state));
+    const [savedCheck] = stored(check.payee.id);
+    const { stateWithholdings } = savedCheck!.checkWithholdings!;
+    const withheldTaxes = stateWithholdings.filter(({ taxAmount }) => Number(taxAmount) > 0);
+    return uniq(withheldTaxes.map(({ state }) => state));
   };
-  expect(await taxes()).toEqual(['COLORADO']);
-  await sourceByAssignmentKind.state.choose(place, [rows[2]!]);
-  expect(assignmentText('state', place)).toBe('Kentucky');
-  expect(await taxes()).toEqual(['KENTUCKY']);
+  expect(await saveAndGetTaxedStates()).toEqual(['COLORADO']);
+  await sourceByAssignmentKind.state.choose(target, [rows[2]!]);
+  expect(assignmentText('state', target)).toBe('Kentucky');
+  expect(await saveAndGetTaxedStates()).toEqual(['KENTUCKY']);
   // Earnings that are offered later in this row get the same assignment, as they do after a reload.
   const overtime = inject(EarningLayouts).clientPayComponents.find(
     ({ name }) => name === 'Overtime',
   )!;
   check.offerLines([overtime]);
-  expect(assignmentText('state', place)).toBe('Kentucky');
+  expect(assignmentText('state', target)).toBe('Kentucky');
   expect(check.isUIDirty()).toBe(false);
   check.offerAt(overtime, 0).enter('hours', '2');
-  expect(await taxes()).toEqual(['KENTUCKY']);
+  expect(await saveAndGetTaxedStates()).toEqual(['KENTUCKY']);
 });
 
 test('Pay without local tax stays that way after a reload, and can return to the check’s taxes', async () => {
@@ -425,17 +438,18 @@ test('Pay without local tax stays that way after a reload, and can return to the
     before: ({ conditions }) => conditions.add({ inOtherForms: true }),
   });
   const entry = inject(PayEntryStateManager);
-  const place = { check: first, row: 0 };
+  const target = { check: first, row: 0 };
   first.addsToPayEarnings[0]!.enter('hours', '10');
-  const choose = async (id: string) => {
-    sourceByAssignmentKind.local.choose(place, [{ id, isAlone: true }]);
+  const chooseAndReload = async (id: string) => {
+    sourceByAssignmentKind.local.choose(target, [{ id, isAlone: true }]);
     await inject(CheckUtility).saveChecks(state.dirtyChecks);
     await entry.reloadPayeesChecks([first.payee]);
-    return assignmentText('local', place);
   };
-  expect(await choose(':none')).toBe('No local tax');
-  expect(sourceByAssignmentKind.local.chosenOptions(place)).toMatchObject([{ id: ':none' }]);
-  expect(await choose(':check')).toBe('Same as the check');
+  await chooseAndReload(':none');
+  expect(assignmentText('local', target)).toBe('No local tax');
+  expect(sourceByAssignmentKind.local.chosenOptions(target)).toMatchObject([{ id: ':none' }]);
+  await chooseAndReload(':check');
+  expect(assignmentText('local', target)).toBe('Same as the check');
 });
 
 test('Allocating pay to several states adds no empty earnings to the check', async () => {
@@ -444,10 +458,9 @@ test('Allocating pay to several states adds no empty earnings to the check', asy
   await sourceByAssignmentKind.state.choose({ check, row: 0 }, [{ id: 'KENTUCKY' }]);
   check.setTaxAllocation(new Map([['KENTUCKY', new BigDecimal(100)]]));
   await inject(CheckUtility).saveChecks([check]);
-  const [kept] = stored(check.payee.id);
-  expect(kept!.payComponents.flatMap(({ kind, name }) => (kind === 'earning' ? name : []))).toEqual(
-    ['Regular'],
-  );
+  const [savedCheck] = stored(check.payee.id);
+  const earnings = savedCheck!.payComponents.filter(({ kind }) => kind === 'earning');
+  expect(earnings.map(({ name }) => name)).toEqual(['Regular']);
 });
 
 test('States are sorted by name after the employee’s home state', async () => {
@@ -475,16 +488,15 @@ test.each([
   [true, '1001 Harbor View 1, Framing', false],
 ])(
   'With pay distribution blocked (%s), a new check shows its job as %s',
-  async (autoDistBlocked, said, isOffered) => {
+  async (autoDistBlocked, jobText, canViewDistribution) => {
     const { first: check, state } = await openChecks();
     check.payee.worker = { ...check.payee.worker!, hasAutoDist: true };
     assign(check, 0, { useAutoDistribution: true });
     state.selectedPayPeriod = { ...state.selectedPayPeriod!, autoDistBlocked };
-    const place = { check, row: 0 };
-    expect(assignmentText('job', place)).toEqual(said);
-    expect(
-      sourceByAssignmentKind.job.optionsAbove!(place).some(({ id }) => id === ':view'),
-    ).toEqual(isOffered);
+    const target = { check, row: 0 };
+    expect(assignmentText('job', target)).toEqual(jobText);
+    const options = sourceByAssignmentKind.job.optionsAbove!(target);
+    expect(options.some(({ id }) => id === ':view')).toEqual(canViewDistribution);
   },
 );
 
@@ -495,9 +507,7 @@ test('The home department at the top of the list can be expanded like any other'
     { page: 0, skip: 0, search: '' },
   );
   const branch = rows.find(({ hasChildren }) => hasChildren)!;
-  Object.assign(check.getWorker()!, {
-    homeOrganization: { id: branch.id, name: branch.displayName },
-  });
+  check.getWorker()!.homeOrganization = { id: `${branch.id}`, name: branch.displayName! };
   showCells()('organization', { check, row: 0 });
   const home = page.getByRole('treeitem').first();
   await expect.element(home).toHaveTextContent('Home department');

@@ -11,6 +11,7 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { QelProgressiveSelector } from '@vandrel/framework/kit/progressive-selector';
+import type { Option } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
 import { Pages } from '@vandrel/framework/pages';
@@ -27,90 +28,87 @@ import type { Key } from './texts/en';
 
 const autoId = 'vandrel.app.payroll.drawer.autoDistribution';
 /** A third needs four decimal places. */
-const possible = limits('0.01', '100', 4);
-const all = new BigDecimal(100);
+const shareLimits = limits('0.01', '100', 4);
+const hundredPercent = new BigDecimal(100);
 
 /** The distribution as typed. Percentages stay text until they are saved. */
-interface Spread {
+interface EditedDistribution {
   check: PayrollCheck;
-  parts: readonly { to: AssignmentReference; percent: string }[];
+  shares: readonly { to: AssignmentReference; percent: string }[];
 }
 
-const readShare = (text: string) => readEntry(possible, text).figure;
-const sumOf = ({ parts }: Spread) =>
-  sum(parts.map((part) => readShare(part.percent) ?? BigDecimal.ZERO));
+const readPercent = (text: string) => readEntry(shareLimits, text).figure;
+const totalOf = ({ shares }: EditedDistribution) =>
+  sum(shares.map(({ percent }) => readPercent(percent) ?? BigDecimal.ZERO));
 
 /** Stores the distribution on the check. It is sent when the check is saved. */
-const editing = () =>
-  new EditDrawer<Spread, AutoDistributionContext>({
+const createEdit = () =>
+  new EditDrawer<EditedDistribution, AutoDistributionContext>({
     open: async ({ selectedCheck }) => {
       const { shares } = await inject(Distributions).load(selectedCheck);
       return {
         check: selectedCheck,
-        parts: shares.map((share) => ({
-          to: share.to,
-          percent: figureText(bigDecimalOf(share.percent)),
+        shares: shares.map(({ to, percent }) => ({
+          to,
+          percent: figureText(bigDecimalOf(percent)),
         })),
       };
     },
-    save: (value) => {
-      const whole = sumOf(value);
-      if (!whole.equals(all)) throw objection('payroll.spread.notAll', figureText(whole));
-      value.check.setDistribution(
-        value.parts.map((part) => ({ to: part.to, percent: readShare(part.percent)!.toJSON() })),
-      );
+    save: (edited) => {
+      const total = totalOf(edited);
+      if (!total.equals(hundredPercent))
+        throw objection('payroll.spread.notAll', figureText(total));
+      const shares = edited.shares.map(({ to, percent }) => ({
+        to,
+        percent: readPercent(percent)!.toJSON(),
+      }));
+      edited.check.setDistribution(shares);
     },
   });
 
 /** Edits how the pay of one check is distributed over jobs or labor assignments. */
 export const AutoDistributionDrawer = observer(function AutoDistributionDrawer() {
   const text = useText<Key>();
-  const edit = useController(editing);
-  const { check, parts } = edit.value ?? {};
+  const edit = useController(createEdit);
+  const { check, shares } = edit.value ?? {};
   // An empty check can't be edited here. The distribution alone would make it count as a check to
   // pay.
   const isEditable = Boolean(
-    check?.isCounted && parts?.length && inject(PayrollState).isEditable(check),
+    check?.isCounted && shares?.length && inject(PayrollState).isEditable(check),
   );
+  const payeeName = check?.payee.getFullNameV2({ isFirstNameFirst: true });
   return (
     <EditDrawerFrame
       edit={edit}
       title="payroll.spread.title"
-      subtitle={
-        check &&
-        text(
-          'payroll.spread.of',
-          check.payee.getFullNameV2({ isFirstNameFirst: true }),
-          check.arrayIndex + 1,
-        )
-      }
+      subtitle={check && text('payroll.spread.of', payeeName, check.arrayIndex + 1)}
       save={isEditable ? 'payroll.spread.apply' : null}
     >
       {(value) =>
-        value.parts.length === 0 ? (
+        value.shares.length === 0 ? (
           <QelEmptyStateMessage title="payroll.spread.none" />
         ) : (
-          <Parts edit={edit} value={value} isEditable={isEditable} />
+          <Shares edit={edit} value={value} isEditable={isEditable} />
         )
       }
     </EditDrawerFrame>
   );
 });
 
-interface PartsProps {
-  edit: EditDrawer<Spread>;
-  value: Spread;
+interface SharesProps {
+  edit: EditDrawer<EditedDistribution>;
+  value: EditedDistribution;
   isEditable: boolean;
 }
 
-const Parts = observer(function Parts({ edit, value, isEditable }: PartsProps) {
+const Shares = observer(function Shares({ edit, value, isEditable }: SharesProps) {
   const text = useText<Key>();
-  const { check, parts } = value;
-  const change = (next: Spread['parts']) => edit.change({ parts: next });
+  const { check, shares } = value;
+  const change = (newShares: EditedDistribution['shares']) => edit.change({ shares: newShares });
   if (!isEditable) {
     return (
       <Facts align="end">
-        {parts.map(({ to, percent }) => (
+        {shares.map(({ to, percent }) => (
           <Fact key={to.id} label={to.name}>
             {percent}%
           </Fact>
@@ -121,7 +119,7 @@ const Parts = observer(function Parts({ edit, value, isEditable }: PartsProps) {
   return (
     <>
       <ul className="payroll-spread">
-        {parts.map(({ to, percent }, index) => (
+        {shares.map(({ to, percent }, index) => (
           <li key={to.id}>
             <QelFigureField
               name={`percent-${to.id}`}
@@ -130,57 +128,58 @@ const Parts = observer(function Parts({ edit, value, isEditable }: PartsProps) {
               required
               error="payroll.spread.faulty"
               value={percent}
-              read={readShare}
-              onChange={(entry) => change(parts.with(index, { to, percent: entry }))}
+              read={readPercent}
+              onChange={(entry) => change(shares.with(index, { to, percent: entry }))}
             />
             <span aria-hidden="true">%</span>
             <IconButton
               icon="cross-close"
               label={text('payroll.spread.remove', to.name)}
-              disabled={parts.length === 1}
-              onClick={() => change(parts.filter((part) => part.to !== to))}
+              disabled={shares.length === 1}
+              onClick={() => change(shares.filter((share) => share.to !== to))}
             />
           </li>
         ))}
       </ul>
       <p className="payroll-spread-sum" role="status">
-        {text('payroll.spread.sum')} <strong>{figureText(sumOf(value))}%</strong>
+        {text('payroll.spread.sum')} <strong>{figureText(totalOf(value))}%</strong>
       </p>
-      <Add
+      <AddShare
         check={check}
-        taken={parts.map(({ to }) => to.id)}
-        onAdd={(to) => change([...parts, { to, percent: '' }])}
+        usedIds={shares.map(({ to }) => to.id)}
+        onAdd={(to) => change([...shares, { to, percent: '' }])}
       />
     </>
   );
 });
 
-const Add = observer(function Add({
+const AddShare = observer(function AddShare({
   check,
-  taken,
+  usedIds,
   onAdd,
 }: {
   check: PayrollCheck;
-  taken: readonly string[];
+  usedIds: readonly string[];
   onAdd(to: AssignmentReference): void;
 }) {
   const isJob = inject(PayrollState).clientHasProduct('JOB_COSTING');
-  const offer = sourceByAssignmentKind[isJob ? 'job' : 'laborAssignment'];
-  const choices = useController(
-    () => new Pages((query) => offer.loadOptions!({ check, row: 0 }, query)),
+  const source = sourceByAssignmentKind[isJob ? 'job' : 'laborAssignment'];
+  const pages = useController(
+    () => new Pages((query) => source.loadOptions!({ check, row: 0 }, query)),
   );
   const header = isJob ? 'payroll.spread.add' : 'payroll.spread.addLabor';
+  const add = (option: Option | undefined) => {
+    if (option) onAdd(pick(option['record'] as AssignmentReference, ['id', 'name']));
+  };
   return (
     <QelProgressiveSelector
       autoId={`${autoId}.add`}
       header={header}
       launcher={<QelButton kind="tertiary" size="small" icon="cross-plus" text={header} />}
-      pages={choices}
-      options={choices.rows.filter(({ id }) => !taken.includes(String(id)))}
+      pages={pages}
+      options={pages.rows.filter(({ id }) => !usedIds.includes(String(id)))}
       value={[]}
-      onApply={([option]) =>
-        option && onAdd(pick(option['record'] as AssignmentReference, ['id', 'name']))
-      }
+      onApply={([option]) => add(option)}
     />
   );
 });

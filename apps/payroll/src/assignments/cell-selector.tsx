@@ -15,25 +15,25 @@ export const CellSelector = observer(function CellSelector({
   kind,
   onChoose,
   onClose,
-  ...place
+  ...target
 }: CellSelectorProps) {
   const label = useText<Key>()(`payroll.charge.${kind}`);
-  const shown = assignmentText(kind, place);
+  const chosenText = assignmentText(kind, target);
   const launcher = useRef<HTMLButtonElement>(null);
   const close = () => {
     launcher.current?.closest<HTMLElement>('[role="gridcell"]')?.focus();
     onClose();
   };
   return (
-    <AssignmentSelector kind={kind} {...place} isOpen onChoose={onChoose} onClose={close}>
+    <AssignmentSelector kind={kind} {...target} isOpen onChoose={onChoose} onClose={close}>
       <button
         ref={launcher}
         type="button"
         tabIndex={-1}
         className="payroll-choice-text"
-        aria-label={`${label}: ${shown}`}
+        aria-label={`${label}: ${chosenText}`}
       >
-        {shown}
+        {chosenText}
       </button>
     </AssignmentSelector>
   );

@@ -15,12 +15,12 @@ import { pageOf } from './assignment-sources';
 
 const autoId = 'vandrel.app.payroll.drawer.endMultipleJobs';
 
-interface Ending {
+interface JobsToEnd {
   jobs: readonly Option[];
   endDate: string;
 }
 
-async function end(clientId: string, { jobs, endDate }: Ending) {
+async function endJobs(clientId: string, { jobs, endDate }: JobsToEnd) {
   if (endDate < today()) throw objection('payroll.endJobs.early');
   await payrollService.endJobs({ clientId }, { ids: jobs.map(({ id }) => String(id)), endDate });
 }
@@ -29,9 +29,9 @@ export const EndJobsDrawer = observer(function EndJobsDrawer() {
   const clientId = usePlace().company?.displayId ?? '';
   const edit = useController(
     () =>
-      new EditDrawer<Ending>({
+      new EditDrawer<JobsToEnd>({
         open: () => ({ jobs: [], endDate: today() }),
-        save: (value) => end(clientId, value),
+        save: (value) => endJobs(clientId, value),
         toast: 'payroll.endJobs.done',
       }),
   );
@@ -69,12 +69,10 @@ interface JobsProps {
 const Jobs = observer(function Jobs({ clientId, value, onChange }: JobsProps) {
   const jobs = useController(
     () =>
-      new Pages(async ({ page, search }) =>
-        pageOf(
-          await payrollService.jobs({ clientId, checkdate: today(), page, search }),
-          ({ id, name }) => ({ id, displayName: name }),
-        ),
-      ),
+      new Pages(async ({ page, search }) => {
+        const answer = await payrollService.jobs({ clientId, checkdate: today(), page, search });
+        return pageOf(answer, ({ id, name }) => ({ id, displayName: name }));
+      }),
   );
   return (
     <div className="payroll-end-jobs">

@@ -8,7 +8,7 @@ const actions = [
 ];
 
 /** Warns about a choice. Resolves with true if the user continues. */
-export function asksToContinue(
+export function askToContinue(
   autoid: string,
   text: Key,
   header: Key,

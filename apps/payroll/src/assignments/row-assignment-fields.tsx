@@ -8,7 +8,7 @@ import { hasChoice, rowAssignmentKinds } from './assignment-text';
 import type { LineAssignmentKind } from './kinds';
 import type { Key } from './texts/en';
 
-interface RowsProps {
+interface RowAssignmentFieldsProps {
   check: PayrollCheck;
   isEditable: boolean;
   autoId: string;
@@ -26,29 +26,25 @@ export const RowAssignmentFields = observer(function RowAssignmentFields({
   isEditable,
   autoId,
   hasLines,
-}: RowsProps) {
+}: RowAssignmentFieldsProps) {
   const text = useText<Key>();
   const kinds = rowAssignmentKinds();
   // On a card, the heading is one level below the card's own.
   const Heading = hasLines ? 'h3' : 'h4';
   const earningsOf = (row: number) => earningsIn(check, row).filter((line) => !line.isUnused);
   // The check's messages were about the previous choice.
-  const forget = () => {
+  const clearMessages = () => {
     check.messages = [];
   };
   return range(check.rowCount).map((row) => {
-    const place = { check, row, disabled: !isEditable, onChoose: forget };
+    const fieldProps = { check, row, disabled: !isEditable, onChoose: clearMessages };
     const name = text('payroll.charge.row', row + 1);
+    const earnings = earningsOf(row);
     return (
       <section key={row} className="payroll-charge" aria-label={name}>
         {check.rowCount > 1 && (
           <Heading>
-            {name}{' '}
-            <small>
-              {earningsOf(row)
-                .map((line) => line.name)
-                .join(', ')}
-            </small>
+            {name} <small>{earnings.map((line) => line.name).join(', ')}</small>
           </Heading>
         )}
         <div className="payroll-choice-fields">
@@ -56,30 +52,31 @@ export const RowAssignmentFields = observer(function RowAssignmentFields({
             <AssignmentField
               key={kind}
               kind={kind}
-              {...place}
+              {...fieldProps}
               autoId={`${autoId}.row.${row + 1}`}
             />
           ))}
         </div>
         {hasLines &&
-          earningsOf(row).map((line) => {
-            const shown = lineKinds.filter((kind) => hasChoice(kind, { check, row, line }));
+          earnings.map((line) => {
+            const kindsWithChoice = lineKinds.filter((kind) =>
+              hasChoice(kind, { check, row, line }),
+            );
+            if (kindsWithChoice.length === 0) return null;
             return (
-              shown.length > 0 && (
-                <div key={line.correlationId} className="payroll-choice-fields" data-line>
-                  <strong>{line.name}</strong>
-                  {shown.map((kind) => (
-                    <AssignmentField
-                      key={kind}
-                      kind={kind}
-                      {...place}
-                      line={line}
-                      about={line.name}
-                      autoId={`${autoId}.row.${row + 1}.${line.name}`}
-                    />
-                  ))}
-                </div>
-              )
+              <div key={line.correlationId} className="payroll-choice-fields" data-line>
+                <strong>{line.name}</strong>
+                {kindsWithChoice.map((kind) => (
+                  <AssignmentField
+                    key={kind}
+                    kind={kind}
+                    {...fieldProps}
+                    line={line}
+                    about={line.name}
+                    autoId={`${autoId}.row.${row + 1}.${line.name}`}
+                  />
+                ))}
+              </div>
             );
           })}
       </section>

@@ -32,6 +32,10 @@ export const PayrollCenter = observer(function PayrollCenter({
   client: PayrollClient;
 }) {
   const { payPeriods, isForbidden } = useController(() => new PayrollCenterController(client));
+  const openOptions = () => {
+    const { PAYROLL_CENTER } = PayrollApplicationConstants;
+    void inject(PayrollDrawerHelper).openPayrollOptionsDrawer(PAYROLL_CENTER);
+  };
   if (isForbidden) return <NoAccess />;
   return (
     <>
@@ -40,16 +44,12 @@ export const PayrollCenter = observer(function PayrollCenter({
         breadcrumb={<QelBackLink />}
         actions={
           <>
-            <Way app="CHECK_STUBS_ADM" text="payroll.center.checkStubs" />
-            <Way app="VoidCheckStubApp" text="payroll.center.voidCheck" />
+            <LinkedApp app="CHECK_STUBS_ADM" text="payroll.center.checkStubs" />
+            <LinkedApp app="VoidCheckStubApp" text="payroll.center.voidCheck" />
             <QelButton
               text="payroll.arrange.automatic"
               autoId="vandrel.app.payroll.center.options"
-              onClick={() =>
-                void inject(PayrollDrawerHelper).openPayrollOptionsDrawer(
-                  PayrollApplicationConstants.PAYROLL_CENTER,
-                )
-              }
+              onClick={openOptions}
             />
           </>
         }
@@ -78,7 +78,7 @@ export const PayrollCenter = observer(function PayrollCenter({
 });
 
 /** A link to another application that works with finished payrolls. */
-const Way = ({ app, text }: { app: string; text: Key }) => (
+const LinkedApp = ({ app, text }: { app: string; text: Key }) => (
   <QelAppButton
     app={app}
     from="payroll.center.title"
@@ -89,7 +89,7 @@ const Way = ({ app, text }: { app: string; text: Key }) => (
 );
 
 /** How many finished payrolls are shown at first. There may be years of them. */
-const fewest = 10;
+const shownAtFirst = 10;
 
 function PayPeriodList({
   heading,
@@ -99,9 +99,9 @@ function PayPeriodList({
   payPeriods: readonly PayPeriod[];
 }) {
   const text = useText<Key>();
-  const [isWhole, setIsWhole] = useState(false);
+  const [showsAll, setShowsAll] = useState(false);
   if (payPeriods.length === 0) return null;
-  const shown = isWhole ? payPeriods : payPeriods.slice(0, fewest);
+  const shown = showsAll ? payPeriods : payPeriods.slice(0, shownAtFirst);
   return (
     <section>
       <h2>{text(heading)}</h2>
@@ -119,7 +119,7 @@ function PayPeriodList({
           <QelButton
             kind="tertiary"
             text={text('payroll.center.showAll', payPeriods.length)}
-            onClick={() => setIsWhole(true)}
+            onClick={() => setShowsAll(true)}
           />
         )}
       </div>
@@ -127,7 +127,9 @@ function PayPeriodList({
   );
 }
 
-const variants: Record<PayPeriodStatus | 'HELD' | 'PAID', string | undefined> = {
+type ShownStatus = PayPeriodStatus | 'HELD' | 'PAID';
+
+const variants: Record<ShownStatus, string | undefined> = {
   INITIAL: undefined,
   ENTRY: 'informational',
   SUBMITTED: 'affirmative',
@@ -136,16 +138,27 @@ const variants: Record<PayPeriodStatus | 'HELD' | 'PAID', string | undefined> = 
   PAID: 'affirmative',
 };
 
+function shownStatusOf(payPeriod: PayPeriod): ShownStatus | undefined {
+  if (isHeld(payPeriod)) return 'HELD';
+  return isPaid(payPeriod) ? 'PAID' : payPeriodStatusOf(payPeriod);
+}
+
+/** Returns the text of the button that opens the payroll: start, continue or view. */
+function openTextOf(payPeriod: PayPeriod): Key {
+  if (!isOpenForEntry(payPeriod)) return 'payroll.open.RELEASED';
+  const isStarted = payPeriodStatusOf(payPeriod) !== 'INITIAL';
+  return isStarted ? 'payroll.open.ENTRY' : 'payroll.open.INITIAL';
+}
+
 function PayPeriodRow({ payPeriod, isNext }: { payPeriod: PayPeriod; isNext: boolean }) {
   const text = useText<Key>();
   const dates = useDates();
   const hasPassed = useClock(() => isPastDeadline(payPeriod));
-  const id = payPeriodStatusOf(payPeriod);
-  const status = isHeld(payPeriod) ? 'HELD' : isPaid(payPeriod) ? 'PAID' : id;
-  const key = payPeriod.primaryId?.entityKey;
+  const status = shownStatusOf(payPeriod);
+  const id = payPeriod.primaryId?.entityKey;
   const isToDo = isOpenForEntry(payPeriod);
   const period = dates.period(payPeriod);
-  const step = text(`payroll.open.${!isToDo ? 'RELEASED' : id === 'INITIAL' ? id : 'ENTRY'}`);
+  const openText = text(openTextOf(payPeriod));
   return (
     <li>
       <span>
@@ -164,13 +177,13 @@ function PayPeriodRow({ payPeriod, isNext }: { payPeriod: PayPeriod; isNext: boo
       <ZrtStatus data-variant={status && variants[status]}>
         {status ? codeText('payroll.status.', status) : payPeriod.payPeriodStatusType?.name}
       </ZrtStatus>
-      {key && (
+      {id && (
         <ZrtButton
           data-variant={isToDo && isNext ? 'primary' : 'secondary'}
-          aria-label={[step, period, payPeriod.description].filter(Boolean).join(', ')}
-          onClick={() => void inject(PayrollStage).open(key)}
+          aria-label={[openText, period, payPeriod.description].filter(Boolean).join(', ')}
+          onClick={() => void inject(PayrollStage).open(id)}
         >
-          {step}
+          {openText}
         </ZrtButton>
       )}
     </li>

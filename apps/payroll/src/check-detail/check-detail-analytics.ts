@@ -1,5 +1,6 @@
 import { analytics } from '@vandrel/framework/analytics';
 import { payrollDimensions } from '../services/payroll-analytics';
+
 export const checkDetailAnalytics = analytics(payrollDimensions, {
   beginDiscarding: { start: 'Discard changes of a check' },
   endDiscarding: { stop: 'Discard changes of a check' },

@@ -38,30 +38,29 @@ export const checkDetailMessageAreaOf = ({ id }: PayrollPayee) =>
 
 /** Clears the messages. Call it before a retry, and before another check is displayed. */
 function clearFailures(): void {
-  const { selectedChecksItem: item } = inject(PayrollState);
-  if (item)
-    inject(ServerMessageService).getRegisteredClearMessagesHandler(
-      checkDetailMessageAreaOf(item),
-    )?.();
+  const { selectedChecksItem: payee } = inject(PayrollState);
+  if (!payee) return;
+  const areaId = checkDetailMessageAreaOf(payee);
+  inject(ServerMessageService).getRegisteredClearMessagesHandler(areaId)?.();
 }
 
 /** True for a check that is paid in addition to the regular one. */
-const isBeside = (check: PayrollCheck) => check.getIsManual() || check.getIsPrecalc();
+const isAdditional = (check: PayrollCheck) => check.getIsManual() || check.getIsPrecalc();
 
 /**
  * Controls the drawer with the checks of one payee. It shows one check at a time, and has buttons
  * for the previous and next payee.
  */
 export class CheckDetailController {
-  readonly details = inject(CheckDetailStateManager);
+  readonly stateManager = inject(CheckDetailStateManager);
   private readonly entry = inject(PayEntryStateManager);
   private readonly utility = inject(CheckUtility);
   private readonly links = inject(PayeeLinks);
-  readonly drawer = new DrawerBase({ askToLeave: (cause) => this.settle(cause) });
+  readonly drawer = new DrawerBase({ askToLeave: (cause) => this.askToLeave(cause) });
   /** Loads the payee's checks, if pay entry hasn't loaded them yet. */
   readonly loading = new Load(async (payee: PayrollPayee) => {
     await this.entry.loadChecks([payee]);
-    if (this.payee === payee && payee.checks) this.details.selectCheck(payee.checks[0]);
+    if (this.payee === payee && payee.checks) this.stateManager.selectCheck(payee.checks[0]);
   });
   collapsed: CollapsedTaxCards = { federal: true, state: true, local: true };
   /**
@@ -79,7 +78,7 @@ export class CheckDetailController {
   reloading: Promise<unknown> = Promise.resolve();
   readonly deleting = new Action(
     (check: PayrollCheck, question: VandrelMessageConfirmDelete, autoid?: string) =>
-      this.deleteAfter(check, question, autoid),
+      this.deleteIfConfirmed(check, question, autoid),
     (check) => checkDetailMessageAreaOf(check.payee),
   );
   private asking: Promise<void> | undefined = undefined;
@@ -101,7 +100,7 @@ export class CheckDetailController {
   }
 
   get state() {
-    return this.details.payrollState;
+    return this.stateManager.payrollState;
   }
   get check(): PayrollCheck | undefined {
     const { selectedCheck } = this.state;
@@ -127,12 +126,12 @@ export class CheckDetailController {
   /** False for the empty check that every payee has. It would be created again at once. */
   get canDelete(): boolean {
     const { check, payee } = this;
-    const isWaiting =
+    const isUsualEmptyCheck =
       check?.isNewCheck() &&
       !check.isUIDirty() &&
-      !isBeside(check) &&
+      !isAdditional(check) &&
       payee?.ownChecks?.length === 1;
-    return !isWaiting && !this.isSaving && !this.deleting.isRunning;
+    return !isUsualEmptyCheck && !this.isSaving && !this.deleting.isRunning;
   }
 
   private get payees(): readonly PayrollPayee[] {
@@ -161,7 +160,7 @@ export class CheckDetailController {
     return this.move(1);
   }
   selectCheck(check: PayrollCheck): Promise<void> {
-    return this.leaveFor(() => this.details.selectCheck(check));
+    return this.leaveFor(() => this.stateManager.selectCheck(check));
   }
 
   /** True if the portal has the application with the payee's record. */
@@ -227,12 +226,13 @@ export class CheckDetailController {
 
   /** Opens the tax cards with errors, so that the user sees what prevents the save. */
   private openFaultyTaxes({ checkWithholdings: taxes }: PayrollCheck) {
-    const isFaulty = (of: readonly Withholding[] = []) => of.some((tax) => tax.hasFaults);
+    const hasFaults = (cardTaxes: readonly Withholding[] = []) =>
+      cardTaxes.some((tax) => tax.hasFaults);
     const { federal, state, local } = this.collapsed;
     this.collapsed = {
-      federal: federal && !isFaulty(taxes?.federalWithholdings),
-      state: state && !isFaulty(taxes?.stateWithholdings),
-      local: local && !isFaulty(taxes?.localWithholdings),
+      federal: federal && !hasFaults(taxes?.federalWithholdings),
+      state: state && !hasFaults(taxes?.stateWithholdings),
+      local: local && !hasFaults(taxes?.localWithholdings),
     };
   }
 
@@ -251,37 +251,38 @@ export class CheckDetailController {
     await this.deleting.run(check, question, 'save.check');
     return check.arrayIndex < 0;
   }
-  private async deleteAfter(
+  private async deleteIfConfirmed(
     check: PayrollCheck,
     question: VandrelMessageConfirmDelete,
     autoid?: string,
   ) {
     const { payee } = check;
-    if (
-      !(await agreed(question, { autoid })) ||
-      !(await this.utility.deletePayPeriodCheck(check, checkDetailMessageAreaOf(payee)))
-    )
-      return;
+    const isConfirmed = await agreed(question, { autoid });
+    if (!isConfirmed) return;
+    const messageArea = checkDetailMessageAreaOf(payee);
+    const isDeleted = await this.utility.deletePayPeriodCheck(check, messageArea);
+    if (!isDeleted) return;
     checkDetailAnalytics.deleteCheck(this.checks.length);
     if (this.payee === payee) await this.show(payee);
     // If the user has moved on meanwhile, the payee still needs an empty check.
     else if (!payee.checks) void this.reload(payee);
   }
 
-  private async show(item: PayrollPayee) {
+  private async show(payee: PayrollPayee) {
     runInAction(() => {
-      this.state.selectedChecksItem = item;
-      this.state.selectedCheck = item.checks?.[0];
+      this.state.selectedChecksItem = payee;
+      this.state.selectedCheck = payee.checks?.[0];
     });
-    if (!item.checks) await this.loading.run(item);
+    if (!payee.checks) await this.loading.run(payee);
   }
 
   /** Loads the next payees' checks in advance, so that the user doesn't wait for each. */
   private loadAhead() {
-    const next = this.payees.slice(this.payeeIndex, this.payeeIndex + 20);
-    if (next.slice(0, 10).every((item) => item.checks)) return;
+    const nextPayees = this.payees.slice(this.payeeIndex, this.payeeIndex + 20);
+    const areNextTenLoaded = nextPayees.slice(0, 10).every((payee) => payee.checks);
+    if (areNextTenLoaded) return;
     this.entry
-      .loadChecks(next)
+      .loadChecks(nextPayees)
       .catch(logAndSwallow('The checks of the next payees were not loaded:'));
   }
 
@@ -291,37 +292,36 @@ export class CheckDetailController {
     if (payee && !check) await this.show(payee);
   }
   private async getOverrides() {
-    const { payrollOverrides = [], ...blocked } = await payrollService.payrollOverrides(
-      this.state.key,
-    );
+    const overrides = await payrollService.payrollOverrides(this.state.key);
+    const { payrollOverrides = [], isTOAAndTimeTakenBlocked, isTOABlocked } = overrides;
     runInAction(() => {
       this.isDDBlockedOnPP =
-        blocked.isDirectDepositBlocked ||
+        overrides.isDirectDepositBlocked ||
         paymentAfter(payrollOverrides, ACH).isDirectDepositBlocked;
-      this.isTOABlockedOnPP = Boolean(blocked.isTOAAndTimeTakenBlocked || blocked.isTOABlocked);
+      this.isTOABlockedOnPP = Boolean(isTOAAndTimeTakenBlocked || isTOABlocked);
     });
   }
   private clear() {
     const { payee } = this;
     if (payee) void this.removeLeftOvers(payee);
-    this.details.selectCheck(undefined);
+    this.stateManager.selectCheck(undefined);
   }
   /**
    * Removes added checks that are still empty. If one had replaced the payee's regular check, that
    * one is loaded again.
    */
-  async removeLeftOvers(item: PayrollPayee): Promise<void> {
-    this.utility.removeEmptyChecksFromWorkers([item]);
-    const [first, ...others] = item.ownChecks ?? [];
-    const isLeftOver =
-      first && others.length === 0 && isBeside(first) && first.isNewCheck() && !first.isUIDirty();
-    if (isLeftOver) await this.reload(item);
+  async removeLeftOvers(payee: PayrollPayee): Promise<void> {
+    this.utility.removeEmptyChecksFromWorkers([payee]);
+    const [check, ...otherChecks] = payee.ownChecks ?? [];
+    if (!check || otherChecks.length > 0) return;
+    const isLeftOver = isAdditional(check) && check.isNewCheck() && !check.isUIDirty();
+    if (isLeftOver) await this.reload(payee);
   }
 
   private move(step: 1 | -1) {
-    const next = this.payees[this.payeeIndex - 1 + step];
+    const nextPayee = this.payees[this.payeeIndex - 1 + step];
     return this.leaveFor(async () => {
-      if (!next) return;
+      if (!nextPayee) return;
       checkDetailAnalytics.beginTurning();
       const { payeeIndex } = this;
       PayrollState.EVENTS.CHECK_DRAWER_NAVIGATION.onNext({
@@ -329,14 +329,14 @@ export class CheckDetailController {
         newPayeeIndex: payeeIndex + step,
       });
       if (this.payee) void this.removeLeftOvers(this.payee);
-      await this.show(next);
+      await this.show(nextPayee);
       this.loadAhead();
-      checkDetailAnalytics.endTurning(
-        next.checks?.flatMap((check) => check.payComponents).length ?? 0,
-      );
+      const lines = nextPayee.checks?.flatMap((check) => check.payComponents) ?? [];
+      checkDetailAnalytics.endTurning(lines.length);
     });
   }
-  async leaveFor(work: () => unknown) {
+  /** Asks about unsaved changes, and then runs the next step. Does nothing if the user stays. */
+  async leaveFor(nextStep: () => unknown) {
     this.isLeaving = true;
     try {
       await this.drawer.mayLeave();
@@ -347,25 +347,25 @@ export class CheckDetailController {
       this.isLeaving = false;
     }
     clearFailures();
-    await work();
+    await nextStep();
   }
 
   /**
    * Asks about unsaved changes before the check is left. Several causes at the same time lead to
    * one question only.
    */
-  private settle(cause: LeaveCause | undefined): Promise<void> {
+  private askToLeave(cause: LeaveCause | undefined): Promise<void> {
     // When the user leaves the application, one question covers all unsaved pay, including this
     // check.
     if (cause === 'stateChange' || inject(PayrollDrawerHelper).isCovering) return Promise.resolve();
-    this.asking ??= this.settleCheck().finally(() => {
+    this.asking ??= this.settleUnsavedCheck().finally(() => {
       this.asking = undefined;
     });
     return this.asking;
   }
 
   /** Saves or resets the displayed check before it is left, or keeps the user on it. */
-  private async settleCheck() {
+  private async settleUnsavedCheck() {
     const { check, utility } = this;
     await utility.checkProcessingQueue.processingDeferred;
     if (!check?.isUIDirty()) return;
@@ -376,7 +376,7 @@ export class CheckDetailController {
     // can discard the changes.
     if (!isImplicitSave || (wasRefused && check.isUIDirty())) {
       const { SAVE, LEAVE } = UnsavedPayMessage;
-      const answer = await this.ask();
+      const answer = await this.askAboutUnsaved();
       if (answer === SAVE) await this.save();
       if (answer === LEAVE) this.clearChanges(check);
     }
@@ -387,24 +387,24 @@ export class CheckDetailController {
     checkDetailAnalytics.beginDiscarding();
     const { unansweredSave } = check;
     check.discardChanges();
-    const isFurther = check.isNewCheck() && check.arrayIndex > 0;
-    if (isFurther) check.payee.removeCheck(check);
-    if (isFurther && !unansweredSave) return;
+    const isAddedCheck = check.isNewCheck() && check.arrayIndex > 0;
+    if (isAddedCheck) check.payee.removeCheck(check);
+    if (isAddedCheck && !unansweredSave) return;
     // Loads the check again. A colleague may have changed or deleted it, or an earlier save without
     // a response may have arrived.
     void this.reload(check.payee).then(() => checkDetailAnalytics.endDiscarding());
   }
   /** Loads a payee's checks again. A failure is only logged, and the old checks stay. */
-  private async reload(item: PayrollPayee): Promise<void> {
+  private async reload(payee: PayrollPayee): Promise<void> {
     // The user has left the payroll.
-    if (!this.state.payeeList.includes(item)) return;
+    if (!this.state.payeeList.includes(payee)) return;
     const reloaded = this.entry
-      .reloadPayeesChecks([item])
+      .reloadPayeesChecks([payee])
       .catch(logAndSwallow('The checks of a payee were not loaded again:'));
     this.reloading = Promise.all([this.reloading, reloaded]);
     await reloaded;
   }
-  private async ask() {
+  private async askAboutUnsaved() {
     const { value } = await inject(INotificationService).displayDirtyMessage({
       message: new UnsavedPayMessage(1),
     });

@@ -12,17 +12,17 @@ import { Money } from '@vandrel/framework/kit/money';
 import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { useText } from '@vandrel/framework/locale';
-import { messageStatusOf as statusOfMessage } from '@vandrel/framework/messages';
+import { messageStatusOf } from '@vandrel/framework/messages';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { type KeyboardEvent, useEffect, useRef } from 'react';
-import { ChargeCard } from '../assignments/charge-card';
+import { AssignmentsCard } from '../assignments/assignments-card';
 import type { PayrollCheck } from '../model/payroll-check';
 import { checkStatusOf, Status } from '../pay-entry/check-status';
 import { ConflictChoice } from '../pay-entry/conflict-choice';
 import { interceptSaveKey } from '../pay-entry/fields';
 import { checkName } from '../services/check-name';
-import { distributionMessageArea, notSpreadText } from '../services/distributions';
+import { distributionMessageArea, distributionNotSavedText } from '../services/distributions';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { CheckDetailController, checkDetailMessageAreaOf } from './check-detail-controller';
 import { CheckSettings } from './check-settings';
@@ -53,9 +53,9 @@ export const CheckDetailDrawer = observer(function CheckDetailDrawer() {
   ) : (
     name
   );
-  const pressSave = (event: KeyboardEvent) => {
-    if (interceptSaveKey(event) && isEditable && !isSaving && check?.isUIDirty())
-      void details.save();
+  const saveWithKey = (event: KeyboardEvent) => {
+    const isSaveKey = interceptSaveKey(event);
+    if (isSaveKey && isEditable && !isSaving && check?.isUIDirty()) void details.save();
   };
   const actions = check && (isEditable || details.isVoidInOpenPayroll) && (
     <>
@@ -83,8 +83,8 @@ export const CheckDetailDrawer = observer(function CheckDetailDrawer() {
   );
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the keys are those of the fields in it.
-    <div className="payroll-check-drawer" onKeyDown={pressSave}>
-      <DrawerFrame title={title} subtitle={<Payees details={details} />} actions={actions}>
+    <div className="payroll-check-drawer" onKeyDown={saveWithKey}>
+      <DrawerFrame title={title} subtitle={<PayeeNavigation details={details} />} actions={actions}>
         {details.payee && (
           <QelMessages key={details.payee.id} id={checkDetailMessageAreaOf(details.payee)} />
         )}
@@ -104,7 +104,12 @@ export const CheckDetailDrawer = observer(function CheckDetailDrawer() {
   );
 });
 
-const Payees = observer(function Payees({ details }: { details: CheckDetailController }) {
+/** The buttons for the previous and next payee, and the payee's notes. */
+const PayeeNavigation = observer(function PayeeNavigation({
+  details,
+}: {
+  details: CheckDetailController;
+}) {
   const text = useText<Key>();
   const { payee, payeeIndex, payeeCount, hasPreviousPayee, hasNextPayee, notesText, canOpenPayee } =
     details;
@@ -151,22 +156,26 @@ const Checks = observer(function Checks({
   check: PayrollCheck;
 }) {
   const { checks, payee, drawer, collapsed, toggleTaxes, isLeaving } = details;
-  const tabs = checks.map((one) => ({
-    id: one.id.correlationId!,
-    text: checkName(one),
-    mark:
-      one.isUIDirty() || one.needsAttention ? <Status status={checkStatusOf(one)} /> : undefined,
-  }));
+  const tabs = checks.map((one) => {
+    const hasStatus = one.isUIDirty() || one.needsAttention;
+    return {
+      id: one.id.correlationId!,
+      text: checkName(one),
+      mark: hasStatus ? <Status status={checkStatusOf(one)} /> : undefined,
+    };
+  });
   const { correlationId } = check.id;
+  const selectCheck = (id: string) => {
+    const selected = checks.find((one) => one.id.correlationId === id)!;
+    void details.selectCheck(selected);
+  };
   return (
     <QelTabs
       className="payroll-check-detail"
       label="payroll.check.checks"
       tabs={tabs}
       value={correlationId}
-      onChange={(id) =>
-        void details.selectCheck(checks.find((one) => one.id.correlationId === id)!)
-      }
+      onChange={selectCheck}
       actions={!payee?.isVendor && <AddCheck details={details} />}
     >
       <div className="payroll-check-shown" inert={isLeaving} aria-busy={isLeaving}>
@@ -175,7 +184,7 @@ const Checks = observer(function Checks({
         <PayLines key={correlationId} check={check} details={details} />
         {!payee?.isVendor && (
           <>
-            <ChargeCard
+            <AssignmentsCard
               key={`${correlationId} charge`}
               check={check}
               isEditable={details.isEditable}
@@ -204,34 +213,34 @@ const Findings = observer(function Findings({
   check: PayrollCheck;
   details: CheckDetailController;
 }) {
-  const place = useRef<HTMLDivElement>(null);
+  const element = useRef<HTMLDivElement>(null);
   const { isLeaving } = details;
   const { messages, findings, savedElsewhere } = check;
   const isEmpty = findings.length === 0 && !savedElsewhere;
+  // `QelReusableError` shows this error, with a retry button.
+  const alerts = findings.filter(({ messageId }) => messageId !== distributionNotSavedText);
   useEffect(() => {
     if (messages.length === 0 || isLeaving) return;
     // The user may have pressed a button at the bottom. The first field with an error gets the
     // focus, because it shows its error itself. Without one, the messages are scrolled into view.
-    const faulty = place.current?.parentElement?.querySelector<HTMLElement>('[aria-invalid=true]');
-    if (faulty) faulty.focus();
-    else place.current?.scrollIntoView({ block: 'nearest' });
+    const checkElement = element.current?.parentElement;
+    const faultyField = checkElement?.querySelector<HTMLElement>('[aria-invalid=true]');
+    if (faultyField) faultyField.focus();
+    else element.current?.scrollIntoView({ block: 'nearest' });
   }, [messages, isLeaving]);
   return (
-    <div ref={place} className={isEmpty ? undefined : 'payroll-check-findings'} hidden={isEmpty}>
+    <div ref={element} className={isEmpty ? undefined : 'payroll-check-findings'} hidden={isEmpty}>
       <QelReusableError
         id={distributionMessageArea}
         onRetry={() => details.retryAssignmentSave()}
       />
-      {findings.map(
-        (message) =>
-          message.messageId !== notSpreadText && (
-            <QelAlert
-              key={message.messageText}
-              status={statusOfMessage(message)}
-              text={message.messageText}
-            />
-          ),
-      )}
+      {alerts.map((message) => (
+        <QelAlert
+          key={message.messageText}
+          status={messageStatusOf(message)}
+          text={message.messageText}
+        />
+      ))}
       <ConflictChoice check={check} m3HandlerId={checkDetailMessageAreaOf(check.payee)} />
     </div>
   );

@@ -26,27 +26,26 @@ import { TaxCardsController } from './taxes/tax-cards-controller';
 
 /** Opens the details of the first of three payees, who has ten saved hours. */
 async function openDetails(client = bakery) {
-  const answer = (value: string) => async () => ({ value });
   provide(INotificationService, {
-    displaySingleMessage: answer(VandrelMessageConfirmDelete.DELETE),
-    displayDirtyMessage: answer(DirtyPromptMessage.LEAVE),
+    displaySingleMessage: async () => ({ value: VandrelMessageConfirmDelete.DELETE }),
+    displayDirtyMessage: async () => ({ value: DirtyPromptMessage.LEAVE }),
   } as never);
   const { state, ...opened } = await openPayroll({ client });
-  const [item] = state.payeeList;
+  const [payee] = state.payeeList;
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
-  const [check] = item!.checks!;
+  const [check] = payee!.checks!;
   const details = new CheckDetailController();
-  details.details.selectCheck(check);
+  details.stateManager.selectCheck(check);
   const enter = (hours: string) => check!.addsToPayEarnings[0]!.enter('hours', hours);
   enter('10');
   await details.save();
-  return { ...opened, state, details, item: item!, enter, check: check! };
+  return { ...opened, state, details, payee: payee!, enter, check: check! };
 }
 
 /** Returns how many messages are waiting for this payee. */
-function saidOf(item: PayrollPayee): number {
+function messageCountOf(payee: PayrollPayee): number {
   const show = vi.fn();
-  inject(ServerMessageService).areas.attach(checkDetailMessageAreaOf(item), {
+  inject(ServerMessageService).areas.attach(checkDetailMessageAreaOf(payee), {
     content: undefined,
     show,
   });
@@ -68,84 +67,88 @@ test('Retrying to save a pay distribution doesn’t replace a colleague’s chan
 });
 
 test('Moving on while a check is being deleted leaves the payee with a new, empty check', async () => {
-  const { details, item } = await openDetails();
-  const deleted = details.delete();
+  const { details, payee } = await openDetails();
+  const deleting = details.delete();
   await details.moveToNextPayee();
-  await deleted;
-  await expect.poll(() => item.checks?.map((check) => check.isNewCheck())).toEqual([true]);
+  await deleting;
+  await expect.poll(() => payee.checks?.map((check) => check.isNewCheck())).toEqual([true]);
   expect(details.payeeIndex).toBe(2);
 });
 
 test('A check deleted despite a lost response is gone and pays nothing', async () => {
-  const { details, item, loseNextAnswer } = await openDetails();
+  const { details, payee, loseNextAnswer } = await openDetails();
   loseNextAnswer('/delete', 504);
   await details.delete();
-  await expect.poll(() => item.checks?.map((one) => one.isNewCheck())).toEqual([true]);
-  expect(`${item.totals.hours}`).toBe('0');
-  expect(saidOf(item)).toBe(0);
+  await expect.poll(() => payee.checks?.map((one) => one.isNewCheck())).toEqual([true]);
+  expect(`${payee.totals.hours}`).toBe('0');
+  expect(messageCountOf(payee)).toBe(0);
 });
 
 test('After a refused deletion, the check shows what a colleague has entered', async () => {
-  const { details, item, stored, conditions } = await openDetails();
-  stored(item.id)[0]!.payComponents.find(({ hours }) => hours !== null)!.hours = 12;
+  const { details, payee, stored, conditions } = await openDetails();
+  stored(payee.id)[0]!.payComponents.find(({ hours }) => hours !== null)!.hours = 12;
   conditions.add({ address: '/delete', refusal: 'Somebody else is working on it.', times: 1 });
   await details.delete();
-  expect(`${item.checks![0]!.totalHours}`).toBe('12');
+  expect(`${payee.checks![0]!.totalHours}`).toBe('12');
 });
 
 test('Manual checks are numbered so that the user can tell them apart before deleting one', async () => {
-  const { item } = await openDetails();
+  const { payee } = await openDetails();
   await loadTexts();
   const kind = { checkType: 'MANUAL', checkEntryMethod: 'ENTERED' } as const;
-  for (const _ of [1, 2]) await inject(CheckUtility).addCheck({ workerChecksItem: item, kind });
-  expect(item.checks!.map(checkName)).toEqual(['Check 1', 'Check 2, manual', 'Check 3, manual']);
-  expect(new DeleteCheckMessage(item.checks![2]!).messageArgs).toEqual([
+  for (const _ of [1, 2]) await inject(CheckUtility).addCheck({ workerChecksItem: payee, kind });
+  expect(payee.checks!.map(checkName)).toEqual(['Check 1', 'Check 2, manual', 'Check 3, manual']);
+  expect(new DeleteCheckMessage(payee.checks![2]!).messageArgs).toEqual([
     'Marisol Alvarez',
     'Check 3, manual',
   ]);
 });
 
 test('A failed deletion is reported only for the payee it concerns', async () => {
-  const { details, item, conditions } = await openDetails();
+  const { details, payee, conditions } = await openDetails();
   conditions.add({ address: '/delete', status: 500, times: 1 });
-  const deleted = details.delete();
+  const deleting = details.delete();
   await details.moveToNextPayee();
-  await deleted;
-  expect(saidOf(details.payee!)).toBe(0);
-  expect(saidOf(item)).toBe(1);
+  await deleting;
+  expect(messageCountOf(details.payee!)).toBe(0);
+  expect(messageCountOf(payee)).toBe(1);
 });
 
 test('The drawer closes when a saved check ends the company’s print-all setting, unless the user has moved on', async () => {
   const { details, enter, state } = await openDetails(catering);
   const closed = vi.spyOn(details.drawer, 'goBack').mockResolvedValue();
-  const told = vi.fn();
-  onTestFinished(PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.subscribe(told).dispose);
-  const saveAnd = async (hours: string, goOn: () => unknown) => {
-    const all = {
+  const printStatusChanged = vi.fn();
+  const { CHECK_PRINT_STATUS_CHANGED } = PayrollState.EVENTS;
+  onTestFinished(CHECK_PRINT_STATUS_CHANGED.subscribe(printStatusChanged).dispose);
+  const companyPrintsAllRegularChecks = () => {
+    const { selectedPayPeriod: payPeriod, key } = state;
+    return printService.setOnsitePrintFlags(key, {
       regularChecks: true,
       preCalculatedChecks: false,
       vendorChecks: false,
       negotiableChecksOnly: false,
-    };
-    const automatic = { automatedVendorChecks: false, agencyChecks: false };
-    const { selectedPayPeriod: payPeriod, key } = state;
-    await printService.setOnsitePrintFlags(key, {
-      ...all,
-      ...automatic,
+      automatedVendorChecks: false,
+      agencyChecks: false,
       clientId: key.clientId,
       payPeriod: payPeriod!,
       flagsOnly: true,
     });
-    told.mockClear();
+  };
+  const saveHours = async (hours: string, nextStep: () => unknown = () => undefined) => {
+    await companyPrintsAllRegularChecks();
+    closed.mockClear();
+    printStatusChanged.mockClear();
     enter(hours);
     await details.save();
-    await goOn();
-    await expect.poll(() => told.mock.calls.length).toBe(1);
-    return closed.mock.calls.length;
+    await nextStep();
+    await expect.poll(() => printStatusChanged.mock.calls.length).toBe(1);
   };
-  expect(await saveAnd('11', () => undefined)).toBe(1);
-  expect(await saveAnd('12', () => enter('13'))).toBe(1);
-  expect(await saveAnd('14', () => details.moveToNextPayee())).toBe(1);
+  await saveHours('11');
+  expect(closed).toHaveBeenCalledOnce();
+  await saveHours('12', () => enter('13'));
+  expect(closed).not.toHaveBeenCalled();
+  await saveHours('14', () => details.moveToNextPayee());
+  expect(closed).not.toHaveBeenCalled();
 });
 
 test('A payee whose checks fail to load stays open and loads them on retry', async () => {
@@ -162,21 +165,20 @@ test('A payee whose checks fail to load stays open and loads them on retry', asy
 });
 
 test.each([false, true])(
-  'a check that a colleague has deleted is gone once its changes are given up, saved by itself: %s',
+  'A check that a colleague has deleted disappears once its changes are discarded, with auto-save %s',
   async (implicitSave) => {
-    const { details, item, check, enter, book, payPeriod, state } = await openDetails();
+    const { details, payee, check, enter, book, payPeriod, state } = await openDetails();
     state.payrollPreferences = { implicitSave };
-    book.removeCheck(payPeriod, book.payees.get(item.id)!, check.getId()!);
+    book.removeCheck(payPeriod, book.payees.get(payee.id)!, check.getId()!);
     enter('12');
     expect(await details.save()).toBe(false);
     await details.moveToNextPayee();
-    await expect
-      .poll(() => item.checks?.map((one) => [one.isNewCheck(), one.isUIDirty()]))
-      .toEqual([[true, false]]);
+    await expect.poll(() => payee.checks?.map((one) => one.isNewCheck())).toEqual([true]);
+    expect(payee.checks![0]!.isUIDirty()).toBe(false);
   },
 );
 
-const custom = (amount: string) => (tax: Withholding) => {
+const setAmount = (amount: string) => (tax: Withholding) => {
   tax.selectedCalculationMethod = tax.availableCalculationMethods.find(
     ({ type }) => keyOf(type) === 'OVERRIDE',
   )!;
@@ -185,37 +187,42 @@ const custom = (amount: string) => (tax: Withholding) => {
 const block = (tax: Withholding) => {
   tax.doNotWithhold = true;
 };
-async function firstTaxOf(check: PayrollCheck) {
+async function loadFirstTax(check: PayrollCheck) {
   await inject(CheckDetailStateManager).getWithholdingsData(check);
   return check.checkWithholdings!.federalWithholdings[0]!;
 }
 
+const blocked = { doNotWithhold: true, method: 'NORMAL', amount: undefined };
 test.each([
-  ['another amount', custom('150'), custom('99'), false, [false, 'OVERRIDE', '150']],
-  ['that none is withheld', block, custom('99'), false, [true, 'NORMAL', 'undefined']],
-  ['that none is withheld', block, custom('99'), true, [false, 'OVERRIDE', '99']],
-  ['an amount', custom('150'), block, true, [true, 'NORMAL', 'undefined']],
+  ['takes the colleague’s amount', setAmount('150'), setAmount('99'), false, { amount: '150' }],
+  ['takes the colleague’s block', block, setAmount('99'), false, blocked],
+  ['keeps their own amount', block, setAmount('99'), true, { amount: '99' }],
+  ['keeps their own block', setAmount('150'), block, true, blocked],
 ])(
-  'A colleague’s change to a tax isn’t replaced until the user has seen it: %s',
-  async (_, set, setHere, keepsOwn, expected) => {
+  'A user who changes a tax that a colleague has changed decides which change to keep: the user %s',
+  async (_, colleagueChanges, userChanges, keepsOwn, expected) => {
     const { details, check } = await openDetails();
-    const tax = await firstTaxOf(check);
-    set(tax);
+    const tax = await loadFirstTax(check);
+    colleagueChanges(tax);
     await saveElsewhere(check);
     tax.discardChanges();
-    setHere(tax);
+    userChanges(tax);
     expect(await details.save()).toBe(false);
-    check.resolveConflicts(keepsOwn);
+    check.resolveConflicts({ keepsOwn });
     expect(check.isUIDirty()).toBe(keepsOwn);
     if (keepsOwn) expect(await details.save()).toBe(true);
-    expect([tax.doNotWithhold, tax.method, `${tax.amount}`]).toEqual(expected);
+    expect({
+      doNotWithhold: tax.doNotWithhold,
+      method: tax.method,
+      amount: tax.amount?.toString(),
+    }).toEqual({ doNotWithhold: false, method: 'OVERRIDE', ...expected });
   },
 );
 
 test('A tax reset after a lost save response is withheld as usual again', async () => {
   const { details, check, loseConnection } = await openDetails();
-  const tax = await firstTaxOf(check);
-  custom('150')(tax);
+  const tax = await loadFirstTax(check);
+  setAmount('150')(tax);
   const reconnect = loseConnection('/save');
   expect(await details.save()).toBe(false);
   reconnect();
@@ -238,11 +245,11 @@ test('Standard pay can be retried after a failure', async () => {
 
 test('Standard pay goes to the requested check, not to a bonus check saved earlier', async () => {
   const { details, state } = await openDetails();
-  const item = state.payeeList[1]!;
-  const [first] = item.checks!;
-  const bonus = (await inject(CheckUtility).addCheck({ workerChecksItem: item }))!;
+  const payee = state.payeeList[1]!;
+  const [first] = payee.checks!;
+  const bonus = (await inject(CheckUtility).addCheck({ workerChecksItem: payee }))!;
   bonus.addsToPayEarnings[0]!.enter('hours', '5');
-  details.details.selectCheck(bonus);
+  details.stateManager.selectCheck(bonus);
   await details.save();
   await new PayLinesController(first!, details).payStandard.run();
   expect(first!.isNewCheck()).toBe(false);
@@ -262,7 +269,7 @@ test('Standard pay replaces a colleague’s new entry only after the user has se
 
 test('A check with standard pay shows the taxes for that pay', async () => {
   const { details, check } = await openDetails();
-  await firstTaxOf(check);
+  await loadFirstTax(check);
   for (const end of new TaxCardsController(check, details.drawer).connect()) onTestFinished(end);
   await new PayLinesController(check, details).payStandard.run();
   const taxes = () => sumBy(check.withholdings, ({ taxAmount }) => Number(taxAmount));
@@ -289,53 +296,53 @@ const bonus = {
 } as const;
 
 test.each([
-  ['comes with the check', false],
-  ['says only that it is done', true],
+  ['contains the check', false],
+  ['contains no data', true],
 ])(
-  'standard pay takes the place of saved hours at once, and of a bonus only if somebody wants that: the answer %s',
+  'Standard pay replaces saved hours at once, but a bonus only after confirmation, if the response %s',
   async (_, inOtherForms) => {
-    const { details, check, item, stored, conditions } = await openDetails();
+    const { details, check, payee, stored, conditions } = await openDetails();
     conditions.add({ address: '/paystandard', inOtherForms });
     const asked = answerDialogsWith('NO');
     const payStandard = () => new PayLinesController(check, details).payStandard.run();
     await payStandard();
     expect(asked.mock.calls).toHaveLength(0);
     expect(`${check.totalHours}`).toBe('80');
-    const [kept] = stored(item.id);
-    kept!.payComponents.push({ ...kept!.payComponents[0]!, ...bonus });
+    const [savedCheck] = stored(payee.id);
+    savedCheck!.payComponents.push({ ...savedCheck!.payComponents[0]!, ...bonus });
     await inject(PayEntryStateManager).reload();
     await payStandard();
     expect(asked.mock.calls).toHaveLength(1);
-    expect(kept!.payComponents.at(-1)!.id).toBe('bonus');
+    expect(savedCheck!.payComponents.at(-1)!.id).toBe('bonus');
   },
 );
 
 test('Standard pay replaces a salary at once, but asks before it replaces a bonus', async () => {
   const { details, state, stored } = await openDetails();
-  const item = state.payeeList.find(({ workerPayType }) => workerPayType === 'SALARY')!;
+  const payee = state.payeeList.find(({ workerPayType }) => workerPayType === 'SALARY')!;
   const asked = answerDialogsWith('NO');
   const entry = inject(PayEntryStateManager);
   const payStandard = async () => {
-    await entry.loadChecks([item]);
-    await new PayLinesController(item.checks![0]!, details).payStandard.run();
+    await entry.loadChecks([payee]);
+    await new PayLinesController(payee.checks![0]!, details).payStandard.run();
   };
   await payStandard();
   await payStandard();
-  const [kept] = stored(item.id);
+  const [savedCheck] = stored(payee.id);
   expect(asked.mock.calls).toHaveLength(0);
-  expect(kept!.payComponents.length).toBeGreaterThan(0);
-  kept!.payComponents.splice(0, Number.POSITIVE_INFINITY, { ...kept!.payComponents[0]!, ...bonus });
+  expect(savedCheck!.payComponents.length).toBeGreaterThan(0);
+  savedCheck!.payComponents = [{ ...savedCheck!.payComponents[0]!, ...bonus }];
   await entry.reload();
   await payStandard();
   expect(asked.mock.calls).toHaveLength(1);
-  expect(kept!.payComponents.at(-1)!.id).toBe('bonus');
+  expect(stored(payee.id)[0]!.payComponents.at(-1)!.id).toBe('bonus');
 });
 
 test('A user who changes one deposit amount is told that a colleague has changed another', async () => {
   const { details, state } = await openDetails();
-  const item = state.payeeList.find(({ checks }) => checks![0]!.depositInstructions.length > 1)!;
-  const [check] = item.checks!;
-  details.details.selectCheck(check);
+  const payee = state.payeeList.find(({ checks }) => checks![0]!.depositInstructions.length > 1)!;
+  const [check] = payee.checks!;
+  details.stateManager.selectCheck(check);
   check!.addsToPayEarnings[0]!.enter('hours', '10');
   await details.save();
   const [first, second] = check!.depositInstructions;
@@ -344,25 +351,23 @@ test('A user who changes one deposit amount is told that a colleague has changed
   second!.discardChanges();
   first!.enter(first!.kind, '5');
   expect(await details.save()).toBe(false);
-  check!.resolveConflicts(false);
-  expect(check!.depositInstructions.map((line) => line[line.kind]?.toString()).slice(0, 2)).toEqual(
-    ['5', '7'],
-  );
+  check!.resolveConflicts({ keepsOwn: false });
+  expect(`${first![first!.kind]}`).toBe('5');
+  expect(`${second![second!.kind]}`).toBe('7');
 });
 
 test('A user who changes a line’s department is told that a colleague has just changed it', async () => {
   const { details, check, state } = await openDetails();
   const { rows } = await payrollService.organizations({ clientId: state.key.clientId, page: 0 });
   const [line] = check.addsToPayEarnings;
-  const [theirs, own] = rows
-    .filter(({ id }) => id !== line!.organization?.id)
-    .map(({ id, fullName: name }) => ({ id, name }));
+  const otherDepartments = rows.filter(({ id }) => id !== line!.organization?.id);
+  const [theirs, own] = otherDepartments.map(({ id, fullName: name }) => ({ id, name }));
   line!.organization = theirs!;
   await saveElsewhere(check);
   line!.organization = own!;
   expect(await details.save()).toBe(false);
   expect(check.conflicts).toMatchObject([{ name: 'organization', savedValue: { id: theirs!.id } }]);
-  check.resolveConflicts(true);
+  check.resolveConflicts({ keepsOwn: true });
   expect(await details.save()).toBe(true);
   expect(line!.organization?.id).toBe(own!.id);
 });
@@ -371,10 +376,10 @@ test('A user who keeps their own shift choice over a colleague’s doesn’t get
   const { details, check, state } = await openDetails();
   const { rows } = await payrollService.shifts({ clientId: state.key.clientId, page: 0 });
   const line = check.addsToPayEarnings.find(({ payRateTypeId }) => payRateTypeId === 'HOUR')!;
-  const choose = ({ name, ...added }: ShiftRecord) =>
+  const choose = (shift: ShiftRecord) =>
     Object.assign(line, {
-      shift: name,
-      shiftDifferential: pick(added, ['diffAmount', 'diffPercentage']),
+      shift: shift.name,
+      shiftDifferential: pick(shift, ['diffAmount', 'diffPercentage']),
     });
   choose(rows[0]!);
   expect(await details.save()).toBe(true);
@@ -387,7 +392,7 @@ test('A user who keeps their own shift choice over a colleague’s doesn’t get
     { name: 'shift', savedValue: rows[1]!.name },
     { name: 'shiftDifferential' },
   ]);
-  check.resolveConflicts(true);
+  check.resolveConflicts({ keepsOwn: true });
   expect(line.shift).toBe(null);
   expect(line.shiftDifferential).toBe(null);
   expect(await details.save()).toBe(true);
@@ -396,19 +401,19 @@ test('A user who keeps their own shift choice over a colleague’s doesn’t get
 });
 
 test('An additional check saved despite a lost response appears once its changes are discarded', async () => {
-  const { details, item, loseConnection } = await openDetails();
-  const added = (await inject(CheckUtility).addCheck({ workerChecksItem: item }))!;
-  details.details.selectCheck(added);
+  const { details, payee, loseConnection } = await openDetails();
+  const added = (await inject(CheckUtility).addCheck({ workerChecksItem: payee }))!;
+  details.stateManager.selectCheck(added);
   added.addsToPayEarnings[0]!.enter('hours', '5');
   const reconnect = loseConnection('/save');
   expect(await details.save()).toBe(false);
   reconnect();
   await details.moveToNextPayee();
-  await expect.poll(() => item.checks?.map((check) => check.isNewCheck())).toEqual([false, false]);
+  await expect.poll(() => payee.checks?.map((check) => check.isNewCheck())).toEqual([false, false]);
 });
 
 test('A check with reversed dates or a mistyped number isn’t saved, but an emptied one is', async () => {
-  const { details, item, check, enter } = await openDetails();
+  const { details, payee, check, enter } = await openDetails();
   enter('12');
   check.invalidDateError = true;
   expect(await details.save()).toBe(false);
@@ -422,11 +427,11 @@ test('A check with reversed dates or a mistyped number isn’t saved, but an emp
   expect(check.needsAttention).toBe(false);
   enter('');
   expect(await details.save()).toBe(true);
-  expect(item.checks?.map((one) => one.isNewCheck())).toEqual([true]);
+  expect(payee.checks?.map((one) => one.isNewCheck())).toEqual([true]);
 });
 
 test('Clearing all entries empties a check, even if the service omits its gross pay', async () => {
-  const { details, item, enter, alter } = await openDetails();
+  const { details, payee, enter, alter } = await openDetails();
   alter('/save?', ({ data }) => {
     for (const check of data.payPeriodChecks) delete check.grossAmount;
   });
@@ -434,14 +439,16 @@ test('Clearing all entries empties a check, even if the service omits its gross 
   await details.save();
   enter('');
   await details.save();
-  const [empty] = item.checks!;
-  expect(empty!.isNewCheck()).toBe(true);
-  empty!.addsToPayEarnings[0]!.enter('hours', '0');
+  const emptyCheck = payee.checks![0]!;
+  expect(emptyCheck.isNewCheck()).toBe(true);
+
+  // A check that never paid anything stays.
+  emptyCheck.addsToPayEarnings[0]!.enter('hours', '0');
   await details.save();
-  empty!.overdStartDate = empty!.overdEndDate = { day: '2026-12-21' } as never;
+  emptyCheck.overdStartDate = { day: '2026-12-21' } as never;
+  emptyCheck.overdEndDate = { day: '2026-12-21' } as never;
   await details.save();
-  expect(
-    [item.checks![0] === empty, empty!.isNewCheck(), empty!.isUIDirty()],
-    'one that never paid anything stays',
-  ).toEqual([true, false, false]);
+  expect(payee.checks![0]).toBe(emptyCheck);
+  expect(emptyCheck.isNewCheck()).toBe(false);
+  expect(emptyCheck.isUIDirty()).toBe(false);
 });

@@ -33,14 +33,13 @@ export const CheckPartField = observer(function CheckPartField<N extends string>
   ...field
 }: PartFieldProps<N>) {
   const text = useText<Key>();
-  const entry = part.faultOf(name);
-  const reason = () => {
-    if (!entry) return part.hasFaults ? missing : undefined;
-    if (entry.fault === 'number') return text('payroll.tax.fault.number');
-    return text(
-      `payroll.tax.fault.${entry.fault}`,
-      figureText(part.limitsOf(name)[entry.fault === 'minValue' ? 'min' : 'max']),
-    );
+  const faultyEntry = part.faultOf(name);
+  const faultText = () => {
+    if (!faultyEntry) return part.hasFaults ? missing : undefined;
+    const { fault } = faultyEntry;
+    if (fault === 'number') return text('payroll.tax.fault.number');
+    const { min, max } = part.limitsOf(name);
+    return text(`payroll.tax.fault.${fault}`, figureText(fault === 'minValue' ? min : max));
   };
   return (
     <FigureField
@@ -48,8 +47,8 @@ export const CheckPartField = observer(function CheckPartField<N extends string>
       name={name}
       about={part.name}
       value={figureText(part[name])}
-      faultyText={entry?.text}
-      fault={reason()}
+      faultyText={faultyEntry?.text}
+      fault={faultText()}
     />
   );
 }) as <N extends string>(props: PartFieldProps<N>) => ReactNode;

@@ -12,7 +12,7 @@ test('A check’s start date can be retyped, and an incomplete date isn’t save
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
   const check = state.payeeList[0]!.checks![0]!;
   const details = new CheckDetailController();
-  details.details.selectCheck(check);
+  details.stateManager.selectCheck(check);
   await loadTexts('en');
   const root = draw(<CheckSettings check={check} details={details} />);
 
@@ -23,15 +23,15 @@ test('A check’s start date can be retyped, and an incomplete date isn’t save
     field.blur();
     field.focus();
     await userEvent.keyboard(keys);
-    return [field.value, check.isUIDirty(), check.hasFaultyEntries];
+    return { date: field.value, isDirty: check.isUIDirty(), isFaulty: check.hasFaultyEntries };
   };
-  expect(await type('01022020')).toEqual(['2020-01-02', true, false]);
-  expect(await type('01032021')).toEqual(['2021-01-03', true, false]);
-  expect(await type('{Backspace}')).toEqual(['', true, true]);
+  expect(await type('01022020')).toEqual({ date: '2020-01-02', isDirty: true, isFaulty: false });
+  expect(await type('01032021')).toEqual({ date: '2021-01-03', isDirty: true, isFaulty: false });
+  expect(await type('{Backspace}')).toEqual({ date: '', isDirty: true, isFaulty: true });
   check.discardChanges();
   await expect.element(start).not.toHaveValue('');
   expect(check.isUIDirty()).toBe(false);
   expect(check.hasFaultyEntries).toBe(false);
-  expect(await type('{Backspace}')).toEqual(['', true, true]);
+  expect(await type('{Backspace}')).toEqual({ date: '', isDirty: true, isFaulty: true });
   root.unmount();
 });

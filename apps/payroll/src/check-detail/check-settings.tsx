@@ -26,23 +26,24 @@ export const CheckSettings = observer(function CheckSettings({ check, details }:
   const hasDeposits = (visible || enableFull) && check.depositInstructions.length > 0;
   const isDeposited = !check.isDirectDepositBlocked && !details.isDDBlockedOnPP;
   // The card opens if an account has an error, so that the user sees what prevents the save.
-  const isFaulty = check.depositInstructions.some((line) => line.hasFaults);
-  /** The check's own dates, or else those of the payroll. */
-  const days = () =>
-    [
-      check.overdStartDate ?? selectedPayPeriod?.startDate,
-      check.overdEndDate ?? selectedPayPeriod?.endDate,
-    ] as const;
-  const [start, end] = days();
-  const { unfinishedDays: unfinished } = check;
-  const change = (name: CheckDayField) => (date: Date | null) =>
+  const areDepositsFaulty = check.depositInstructions.some((line) => line.hasFaults);
+  /** Returns the check's own dates, or else those of the payroll. */
+  const currentDates = () => ({
+    start: check.overdStartDate ?? selectedPayPeriod?.startDate,
+    end: check.overdEndDate ?? selectedPayPeriod?.endDate,
+  });
+  const { start, end } = currentDates();
+  const { unfinishedDays } = check;
+  const changeDate = (name: CheckDayField, date: Date | null) =>
     runInAction(() => {
-      check.unfinishedDays = date ? difference(unfinished, [name]) : union(unfinished, [name]);
+      check.unfinishedDays = date
+        ? difference(unfinishedDays, [name])
+        : union(unfinishedDays, [name]);
       if (date) check[name] = CalendarDate.from(date);
-      const [from, to] = days();
-      check.invalidDateError =
-        check.unfinishedDays.length > 0 || Boolean(from && to && from.day > to.day);
-      check.edited();
+      const dates = currentDates();
+      const isInWrongOrder = Boolean(dates.start && dates.end && dates.start.day > dates.end.day);
+      check.invalidDateError = check.unfinishedDays.length > 0 || isInWrongOrder;
+      check.afterEdit();
     });
   return (
     <QelCard
@@ -53,7 +54,7 @@ export const CheckSettings = observer(function CheckSettings({ check, details }:
     >
       <div className="payroll-check-switches">
         {hasDeposits && (
-          <Block
+          <SettingSwitch
             name="deposit"
             isOn={isDeposited}
             isFixed={!details.isEditable || details.isDDBlockedOnPP}
@@ -62,7 +63,7 @@ export const CheckSettings = observer(function CheckSettings({ check, details }:
             }}
           />
         )}
-        <Block
+        <SettingSwitch
           name="timeOff"
           isOn={!check.isTimeOffBlocked && !details.isTOABlockedOnPP}
           isFixed={!details.isEditable || details.isTOABlockedOnPP}
@@ -74,42 +75,44 @@ export const CheckSettings = observer(function CheckSettings({ check, details }:
       </div>
       {hasDeposits && details.isDDBlockedOnPP && <p>{text('payroll.check.depositBlocked')}</p>}
       {details.isTOABlockedOnPP && <p>{text('payroll.check.timeOffBlocked')}</p>}
-      {hasDeposits && (isDeposited || isFaulty) && <Deposits check={check} details={details} />}
+      {hasDeposits && (isDeposited || areDepositsFaulty) && (
+        <Deposits check={check} details={details} />
+      )}
       <div className="payroll-check-dates">
         <QelDatePicker
           label="payroll.check.from"
           autoId={`${autoId}.from`}
-          value={(!unfinished.includes('overdStartDate') && start?.getDate()) || null}
+          value={(!unfinishedDays.includes('overdStartDate') && start?.getDate()) || null}
           required
           disabled={!details.isEditable}
           error={
-            check.invalidDateError && unfinished.length === 0
+            check.invalidDateError && unfinishedDays.length === 0
               ? 'payroll.check.datesTurned'
               : undefined
           }
-          onChange={change('overdStartDate')}
+          onChange={(date) => changeDate('overdStartDate', date)}
         />
         <QelDatePicker
           label="payroll.check.to"
           autoId={`${autoId}.to`}
-          value={(!unfinished.includes('overdEndDate') && end?.getDate()) || null}
+          value={(!unfinishedDays.includes('overdEndDate') && end?.getDate()) || null}
           required
           disabled={!details.isEditable}
-          onChange={change('overdEndDate')}
+          onChange={(date) => changeDate('overdEndDate', date)}
         />
       </div>
     </QelCard>
   );
 });
 
-interface BlockProps {
+interface SettingSwitchProps {
   name: 'deposit' | 'timeOff';
   isOn: boolean;
   isFixed: boolean;
   onChange(isOn: boolean): void;
 }
 
-function Block({ name, isOn, isFixed, onChange }: BlockProps) {
+function SettingSwitch({ name, isOn, isFixed, onChange }: SettingSwitchProps) {
   const text = useText<Key>();
   return (
     <ZrtSwitch

@@ -23,31 +23,14 @@ export const Deposits = observer(function Deposits({ check, details }: DepositsP
     details.isEditable &&
     !isPayMasked &&
     security?.isEnabled(security.directDepositPermissions) === true;
-  const fieldOf = (line: DepositLine, at: number) => (
-    <CheckPartField
-      part={line}
-      name={line.kind}
-      label={text(
-        `qel.payroll.app.drawer.${line.kind === 'depositAmount' ? 'directDepositAmount' : 'directDepositPercent'}`,
-      )}
-      autoId={`${autoId}.${at}`}
-      missing={text('payroll.check.depositMissing')}
-      onChange={(entry) => line.enter(line.kind, entry)}
-    />
-  );
   return (
     <ul className="payroll-check-deposits">
       {check.depositInstructions.map((line, index) => (
         <li key={index}>
           {isEditable ? (
-            <>
-              {fieldOf(line, index)}
-              <span aria-hidden="true">{text(`payroll.check.${line.kind}`)}</span>
-            </>
-          ) : line.kind === 'depositAmount' ? (
-            <Money amount={line.depositAmount} />
+            <DepositField line={line} autoId={`${autoId}.${index}`} />
           ) : (
-            `${figureText(line.depositPercent)}%`
+            <DepositFigure line={line} />
           )}
           <span>
             {text('payroll.check.depositTo')} {line.name}
@@ -56,4 +39,31 @@ export const Deposits = observer(function Deposits({ check, details }: DepositsP
       ))}
     </ul>
   );
+});
+
+const labels = {
+  depositAmount: 'qel.payroll.app.drawer.directDepositAmount',
+  depositPercent: 'qel.payroll.app.drawer.directDepositPercent',
+} as const;
+
+function DepositField({ line, autoId }: { line: DepositLine; autoId: string }) {
+  const text = useText<Key>();
+  return (
+    <>
+      <CheckPartField
+        part={line}
+        name={line.kind}
+        label={text(labels[line.kind])}
+        autoId={autoId}
+        missing={text('payroll.check.depositMissing')}
+        onChange={(entry) => line.enter(line.kind, entry)}
+      />
+      <span aria-hidden="true">{text(`payroll.check.${line.kind}`)}</span>
+    </>
+  );
+}
+
+const DepositFigure = observer(function DepositFigure({ line }: { line: DepositLine }) {
+  if (line.kind === 'depositAmount') return <Money amount={line.depositAmount} />;
+  return `${figureText(line.depositPercent)}%`;
 });

@@ -51,7 +51,7 @@ export interface FigureFieldProps {
 }
 
 /** Returns the name of the payee that the field belongs to. */
-function nameAround(field: Element): string {
+function payeeNameOf(field: Element): string {
   const id = field.closest('fieldset')?.getAttribute('aria-labelledby');
   return (id && document.getElementById(id)?.textContent) || '';
 }
@@ -81,20 +81,20 @@ export function FigureField(props: FigureFieldProps) {
   const [typed, setTyped] = useState<string>();
   // The error is hidden while the user types, because an unfinished number isn't wrong yet.
   const shownFault = typed === undefined ? fault : undefined;
-  const before = useRef(entry);
+  const entryBefore = useRef(entry);
   const change = (field: HTMLInputElement) => {
-    if (typed === undefined) before.current = entry;
+    if (typed === undefined) entryBefore.current = entry;
     setTyped(field === document.activeElement ? field.value : undefined);
     onChange(field.value);
   };
-  const press = (event: KeyboardEvent<HTMLInputElement>) => {
+  const pressKey = (event: KeyboardEvent<HTMLInputElement>) => {
     const isSaving = event.key === 's' && (event.ctrlKey || event.metaKey);
-    const isTakenBack = event.key === 'Escape' && before.current !== undefined;
-    if (typed === undefined || !(isSaving || isTakenBack)) return;
-    if (isTakenBack) event.preventDefault();
+    const isUndone = event.key === 'Escape' && entryBefore.current !== undefined;
+    if (typed === undefined || !(isSaving || isUndone)) return;
+    if (isUndone) event.preventDefault();
     flushSync(() => {
       setTyped(undefined);
-      if (isTakenBack) onChange(before.current!);
+      if (isUndone) onChange(entryBefore.current!);
     });
     // Selects the text, so that typing replaces it, as it does after entering the field.
     event.currentTarget.select();
@@ -103,19 +103,19 @@ export function FigureField(props: FigureFieldProps) {
    * Announces the error to screen readers. The focus is already in the next field, so it would not
    * be read otherwise.
    */
-  const sayFault = (payee?: string) => {
-    const said = typeof fault === 'string' ? fault : note?.text;
-    if (typed !== undefined && said)
-      announce([payee, about, label, said].filter(Boolean).join(': '));
+  const announceFault = (payee?: string) => {
+    const faultText = typeof fault === 'string' ? fault : note?.text;
+    if (typed === undefined || !faultText) return;
+    announce([payee, about, label, faultText].filter(Boolean).join(': '));
   };
   const leave = (field: HTMLInputElement) => {
     setTyped(undefined);
-    sayFault(nameAround(field));
+    announceFault(payeeNameOf(field));
     onLeave?.();
   };
   // In the spreadsheet, the field is removed when the user leaves it, so there is no `blur` event.
-  const go = useEffectEvent(() => sayFault());
-  useEffect(() => () => go(), []);
+  const announceOnRemoval = useEffectEvent(() => announceFault());
+  useEffect(() => () => announceOnRemoval(), []);
   return (
     <span className="payroll-field">
       <label htmlFor={id} data-vndlautoid={labelAutoId}>
@@ -133,7 +133,7 @@ export function FigureField(props: FigureFieldProps) {
         aria-describedby={shownFault ? `${id}-fault` : note?.ids}
         value={typed ?? faultyText ?? value}
         onChange={({ target }) => change(target)}
-        onKeyDown={press}
+        onKeyDown={pressKey}
         onFocus={onFocus}
         onBlur={({ target }) => leave(target)}
       />

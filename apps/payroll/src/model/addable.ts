@@ -14,11 +14,8 @@ export function addableTo(
   components: readonly ClientPayComponent[],
   isActive: (featureSwitch: string) => boolean,
 ): ClientPayComponent[] {
-  const known = new Set(
-    kind === 'earning'
-      ? []
-      : check.payComponents.filter((line) => !line.deleted).map((line) => line.clientPayCompId),
-  );
+  const uniqueLines = kind === 'earning' ? [] : check.payComponents.filter((line) => !line.deleted);
+  const unavailableIds = new Set(uniqueLines.map((line) => line.clientPayCompId));
   const isOnlyManual = (component: ClientPayComponent) =>
     kind === 'otherItem' &&
     component.reportCode === paidLeavePickUp &&
@@ -27,7 +24,7 @@ export function addableTo(
     (component) =>
       component.kind === kind &&
       !component.recurring &&
-      !known.has(component.clientPayComponentId.entityKey) &&
+      !unavailableIds.has(component.clientPayComponentId.entityKey) &&
       (check.getIsManual() || !isOnlyManual(component)),
   );
 }

@@ -5,14 +5,16 @@ import { type PayComponent, usualAssignments } from './pay-component';
 import type { PayrollCheck } from './payroll-check';
 
 /** The fields for the state in which pay is taxed, if it differs from the check's. */
-const ofState = [
+const taxStateFields = [
   'stateWithholdingStates',
   'stateWithholdingsOverriddenIndicator',
   'stateWithholdingsDefaultIndicator',
 ] as const;
 
 /** The settings that all earnings in a row share. */
-export type RowChoice = Partial<Assignments & Pick<PayComponentRecord, (typeof ofState)[number]>>;
+export type RowChoice = Partial<
+  Assignments & Pick<PayComponentRecord, (typeof taxStateFields)[number]>
+>;
 
 /** Returns the earnings and other items in a row. Deductions apply to the whole check. */
 export const earningsIn = (check: PayrollCheck, row: number): PayComponent[] =>
@@ -33,16 +35,17 @@ export function assignedIn(
   row: number,
   component: ClientPayComponent,
 ): Partial<PayComponentRecord> | undefined {
-  const former = check.lineAt(component.clientPayComponentId.entityKey, row);
-  if (former?.isUnused && former.chosen) return former.chosen;
-  const lines = component.kind === 'deduction' ? [] : earningsIn(check, row);
+  const offeredLine = check.lineAt(component.clientPayComponentId.entityKey, row);
+  if (offeredLine?.isUnused && offeredLine.chosen) return offeredLine.chosen;
+  if (component.kind === 'deduction') return undefined;
+  const lines = earningsIn(check, row);
   const line = lines.find((one) => !one.isUnused) ?? lines[0];
   if (!line) return undefined;
   const usual = usualAssignments(check.getWorker());
-  const chosen = pickBy(usual, (value, name) => !isEqual(line[name], value));
+  const changedAssignments = pickBy(usual, (value, name) => !isEqual(line[name], value));
   const names = [
-    ...(Object.keys(chosen) as (keyof Assignments)[]),
-    ...(line.stateWithholdingsOverriddenIndicator ? ofState : []),
+    ...(Object.keys(changedAssignments) as (keyof Assignments)[]),
+    ...(line.stateWithholdingsOverriddenIndicator ? taxStateFields : []),
   ];
   return names.length > 0 ? pick(line.toRecord(), names) : undefined;
 }

@@ -5,7 +5,7 @@ import { isNil } from 'es-toolkit';
 import { editedRecord, type FigureNames } from './edited-record';
 import type { OwningCheck } from './pay-component';
 
-const entries: Record<FigureNames<DepositInstruction>, Limits> = {
+const limitsByField: Record<FigureNames<DepositInstruction>, Limits> = {
   depositPercent: limits('0', '100', 4),
   depositAmount: limits('0', '999999999.99', 2),
 };
@@ -37,7 +37,7 @@ export class DepositLine extends editedRecord<DepositInstruction>({
   }
 
   override limitsOf(name: FigureNames<DepositInstruction>): Limits {
-    return entries[name];
+    return limitsByField[name];
   }
   /**
    * A changed account without a figure is an error, because it wouldn't be clear where the money
@@ -46,11 +46,11 @@ export class DepositLine extends editedRecord<DepositInstruction>({
   override get hasFaults(): boolean {
     return super.hasFaults || (this.isChanged && this[this.kind] === undefined);
   }
-  protected override edited() {
-    this.check.edited();
+  protected override afterEdit() {
+    this.check.afterEdit();
   }
   /** The accounts are saved together, so every change also replaces this account's figure. */
-  protected override get replaced(): readonly string[] {
+  protected override get replacedFields(): readonly string[] {
     return [this.kind];
   }
 }

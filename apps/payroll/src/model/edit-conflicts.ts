@@ -35,17 +35,26 @@ export interface EditConflict {
   ownValue: unknown;
 }
 
-const places = ['job', 'laborAssignment', 'organization'] as const;
-const entries = ['hours', 'units', 'overrideAmount'] as const;
+const assignmentFields = ['job', 'laborAssignment', 'organization'] as const;
+const entryFields = ['hours', 'units', 'overrideAmount'] as const;
 /**
  * True if both have the same entries and assignments. Two users probably entered the same time
  * sheet.
  */
-const isAlike = (line: PayComponent, record: PayComponentRecord) =>
-  places.every((name) => line[name]?.id === record[name]?.id) &&
-  entries.every((name) =>
+const hasSameEntries = (line: PayComponent, record: PayComponentRecord) =>
+  assignmentFields.every((name) => line[name]?.id === record[name]?.id) &&
+  entryFields.every((name) =>
     (line[name] ?? BigDecimal.ZERO).equals(bigDecimalOf(record[name]) ?? BigDecimal.ZERO),
   );
+
+const hasSameId = (line: PayComponent, record: PayComponentRecord) =>
+  line.correlationId === record.correlationId || (line.id !== null && line.id === record.id);
+
+/** True for an unsaved line of the same pay component in the same row. */
+const isNewLineFor = (line: PayComponent, record: PayComponentRecord) =>
+  line.isNewPayComp() &&
+  line.clientPayCompId === record.clientPayCompId &&
+  line.displaySeq === record.displaySeq;
 
 /**
  * Matches the lines of a check with these records. A new line matches a record of the same pay
@@ -57,29 +66,23 @@ export function recordsByLine(
   check: PayrollCheck,
   records: readonly PayComponentRecord[],
 ): ReadonlyMap<PayComponent, PayComponentRecord> {
-  const found = new Map<PayComponent, PayComponentRecord>();
-  const find = (record: PayComponentRecord, isIt: (line: PayComponent) => boolean) => {
-    const line = check.payComponents.find((one) => !found.has(one) && isIt(one));
-    if (line) found.set(line, record);
-    return line !== undefined;
-  };
-  const others = records.filter(
-    (record) =>
-      !find(
-        record,
-        ({ id, correlationId }) =>
-          correlationId === record.correlationId || (id !== null && id === record.id),
-      ),
-  );
-  const isSame = (line: PayComponent, { clientPayCompId, displaySeq }: PayComponentRecord) =>
-    line.isNewPayComp() &&
-    line.clientPayCompId === clientPayCompId &&
-    line.displaySeq === displaySeq;
-  for (const record of others) {
-    const isKnown = record.displaySeq === 0 || record.correlationId === record.id;
-    find(record, (line) => isSame(line, record) && (isKnown || isAlike(line, record)));
+  const matches = new Map<PayComponent, PayComponentRecord>();
+  const unmatchedRecords: PayComponentRecord[] = [];
+  const freeLine = (fits: (line: PayComponent) => boolean) =>
+    check.payComponents.find((line) => !matches.has(line) && fits(line));
+  for (const record of records) {
+    const line = freeLine((one) => hasSameId(one, record));
+    if (line) matches.set(line, record);
+    else unmatchedRecords.push(record);
   }
-  return found;
+  for (const record of unmatchedRecords) {
+    const mayDiffer = record.displaySeq === 0 || record.correlationId === record.id;
+    const line = freeLine(
+      (one) => isNewLineFor(one, record) && (mayDiffer || hasSameEntries(one, record)),
+    );
+    if (line) matches.set(line, record);
+  }
+  return matches;
 }
 
 /**
@@ -90,18 +93,22 @@ export function recordsByAccount(
   check: PayrollCheck,
   records: readonly DepositInstruction[] | null = [],
 ): ReadonlyMap<DepositLine, DepositInstruction> {
-  const found = new Map<DepositLine, DepositInstruction>();
+  const matches = new Map<DepositLine, DepositInstruction>();
   for (const record of records ?? []) {
-    const line = check.depositInstructions.find((one) => !found.has(one) && one.isOf(record));
-    if (line) found.set(line, record);
+    const line = check.depositInstructions.find((one) => !matches.has(one) && one.isOf(record));
+    if (line) matches.set(line, record);
   }
-  return found;
+  return matches;
 }
 
-export function partsWithRecords(
-  check: PayrollCheck,
-  record: CheckRecord,
-): [part: Part, now: any][] {
+interface PartWithRecord {
+  part: Part;
+  /** The same part as the service has it now. Undefined if it doesn't have it. */
+  currentPart: any;
+}
+
+/** Returns the check itself and its accounts, taxes and lines, each with its record. */
+export function partsWithRecords(check: PayrollCheck, record: CheckRecord): PartWithRecord[] {
   const { payComponents, depositInstructions, checkWithholdings } = record;
   const lines = recordsByLine(check, payComponents);
   const accounts = recordsByAccount(check, depositInstructions);
@@ -110,15 +117,31 @@ export function partsWithRecords(
     (tax) => tax.id,
   );
   return [
-    [check, record],
-    ...check.depositInstructions.map((line): [Part, unknown] => [line, accounts.get(line)]),
-    ...check.withholdings.map((tax): [Part, unknown] => [tax, taxes[tax.id]]),
-    ...check.payComponents.map((line): [Part, unknown] => [line, lines.get(line)]),
+    { part: check, currentPart: record },
+    ...check.depositInstructions.map((line) => ({ part: line, currentPart: accounts.get(line) })),
+    ...check.withholdings.map((tax) => ({ part: tax, currentPart: taxes[tax.id] })),
+    ...check.payComponents.map((line) => ({ part: line, currentPart: lines.get(line) })),
   ];
 }
 
-const spreadIn = (shares: readonly DistributionShare[]) =>
+/** Returns the shares as texts that can be compared, whatever their order. */
+const comparableShares = (shares: readonly DistributionShare[]) =>
   shares.map(({ to, percent }) => `${to.id} ${Number(percent)}`).sort();
+
+/**
+ * True if the saved distribution differs from the one entered here, and also from those that this
+ * page has loaded or sent.
+ */
+function hasDistributionConflict(
+  { distribution: own, knownDistribution: known }: PayrollCheck,
+  saved: readonly DistributionShare[],
+): boolean {
+  if (!own || !known.latest) return false;
+  const savedShares = comparableShares(saved);
+  return ![own, ...known.possible].some(
+    (shares) => shares && isEqual(comparableShares(shares), savedShares),
+  );
+}
 
 /**
  * Returns the conflicts of a check. Changes that were sent from this page without a response don't
@@ -130,36 +153,31 @@ export function editConflictsIn(check: PayrollCheck, record: CurrentCheckRecord)
     !part.isNewPayComp() &&
     !part.deleted &&
     !record.payComponents.some(({ id }) => id === part.id);
-  const found = partsWithRecords(check, record).flatMap(([part, now]): EditConflict[] => {
-    // Accounts are always sent together, so a change to one concerns them all.
-    const isConcerned = now
-      ? !(part instanceof DepositLine) || check.hasChangedAccounts
-      : isDeletedThere(part);
-    if (!isConcerned) return [];
-    const names = part.conflictingFieldsIn(now, check.unansweredSave?.shownValues.get(part));
-    return names.map((name) => ({
-      part,
-      name,
-      currentPart: now,
-      savedValue: now && part.valueIn(now, name),
-      ownValue: part[name as keyof Part],
-    }));
-  });
-  const { distribution: own, knownDistribution: known } = check;
-  const { distribution: saved } = record;
-  const isKnown = () =>
-    [own, ...known.possible].some((one) => one && isEqual(spreadIn(one), spreadIn(saved!)));
-  const isSpreadThere = own && known.latest && saved && !isKnown();
-  return isSpreadThere
-    ? [
-        ...found,
-        {
-          part: check,
-          name: 'distribution',
-          currentPart: record,
-          savedValue: saved,
-          ownValue: own,
-        },
-      ]
-    : found;
+  // Accounts are always sent together, so a change to one concerns them all.
+  const isReplaced = (part: Part) => !(part instanceof DepositLine) || check.hasChangedAccounts;
+  const conflicts = partsWithRecords(check, record).flatMap(
+    ({ part, currentPart }): EditConflict[] => {
+      const isConcerned = currentPart ? isReplaced(part) : isDeletedThere(part);
+      if (!isConcerned) return [];
+      const sentValues = check.unansweredSave?.sentValues.get(part);
+      return part.conflictingFieldsIn(currentPart, sentValues).map((name) => ({
+        part,
+        name,
+        currentPart,
+        savedValue: currentPart && part.valueIn(currentPart, name),
+        ownValue: part[name as keyof Part],
+      }));
+    },
+  );
+  const { distribution: savedDistribution } = record;
+  if (savedDistribution && hasDistributionConflict(check, savedDistribution)) {
+    conflicts.push({
+      part: check,
+      name: 'distribution',
+      currentPart: record,
+      savedValue: savedDistribution,
+      ownValue: check.distribution,
+    });
+  }
+  return conflicts;
 }

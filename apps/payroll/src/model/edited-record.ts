@@ -69,7 +69,7 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
   /**
    * Called inside the action of each change, so that views see the change and its effects together.
    */
-  protected edited(): void {}
+  protected afterEdit(): void {}
 
   /** The changed fields, in the form in which they are sent. */
   get changedValues(): Readonly<Partial<R>> {
@@ -108,14 +108,14 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
   }
 
   write<K extends Names<R>>(name: K, value: R[K], faulty?: FaultyEntry): void {
-    const isKnown = this.isSaved(name, value, this.saved);
-    const isThere = Object.hasOwn(this.changes, name)
+    const isSavedValue = this.isSaved(name, value, this.saved);
+    const isCurrentValue = Object.hasOwn(this.changes, name)
       ? this.isSame(name, this.changes[name], value)
-      : isKnown;
-    if (isThere && !faulty && !this.faults?.[name]) return;
+      : isSavedValue;
+    if (isCurrentValue && !faulty && !this.faults?.[name]) return;
     this.change(() => {
-      const { [name]: _former, ...others } = this.changes;
-      this.changes = (isKnown ? others : { ...others, [name]: value }) as Partial<R>;
+      const { [name]: _replaced, ...others } = this.changes;
+      this.changes = (isSavedValue ? others : { ...others, [name]: value }) as Partial<R>;
       this.setFault(name, faulty);
     });
   }
@@ -159,7 +159,7 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
   /** Resets a field to the saved value. */
   restore(name: string): void {
     this.change(() => {
-      const { [name as Names<R>]: _former, ...others } = this.changes;
+      const { [name as Names<R>]: _removed, ...others } = this.changes;
       this.changes = others as Partial<R>;
       this.setFault(name, undefined);
     });
@@ -168,28 +168,29 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
   /** Takes the latest record from the service. Changes made after `sent` was sent are kept. */
   accept(saved: R, sent: object = noChanges): void {
     this.change(() => {
-      const former = this.saved;
-      const names = new Set([...Object.keys(this.changes), ...Object.keys(sent)]) as Set<Names<R>>;
-      const later = [...names].filter((name) => {
-        const value = this.read(name);
-        const wasSent = Object.hasOwn(sent, name);
-        const isKnown = wasSent
-          ? this.isSame(name, value, (sent as R)[name])
-          : this.isSaved(name, value, former);
-        return !isKnown && !this.isSaved(name, value, saved);
-      });
-      this.changes = Object.fromEntries(later.map((name) => [name, this.read(name)])) as Partial<R>;
+      const names = union(Object.keys(this.changes), Object.keys(sent)) as Names<R>[];
+      const isChangedSinceSent = (name: Names<R>) =>
+        Object.hasOwn(sent, name)
+          ? !this.isSame(name, this.read(name), (sent as R)[name])
+          : !this.isSaved(name, this.read(name), this.saved);
+      const unsavedNames = names.filter(
+        (name) => isChangedSinceSent(name) && !this.isSaved(name, this.read(name), saved),
+      );
+      const unsavedValues = unsavedNames.map((name) => [name, this.read(name)]);
+      this.changes = Object.fromEntries(unsavedValues) as Partial<R>;
       this.saved = saved;
     });
   }
 
   /** Returns the fields of `sent` that the service has saved, although its response was lost. */
-  arrivedOf(sent: object, now: R): object {
-    return pickBy(sent as Partial<R>, (value, name) => this.isSaved(name as Names<R>, value, now));
+  savedValuesOf(sent: object, current: R): object {
+    return pickBy(sent as Partial<R>, (value, name) =>
+      this.isSaved(name as Names<R>, value, current),
+    );
   }
 
   /** The names of the fields that a save replaces. */
-  protected get replaced(): readonly string[] {
+  protected get replacedFields(): readonly string[] {
     return Object.keys(this.changes);
   }
   /** Groups of fields that form one choice. They can only be replaced together. */
@@ -197,32 +198,32 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
     return [];
   }
   /** Adds the other fields of each choice that one of these names belongs to. */
-  private whole(names: readonly string[]): readonly string[] {
-    return union(
-      names,
-      this.jointFields.filter((whole) => whole.some((name) => names.includes(name))).flat(),
+  private withJointFields(names: readonly string[]): readonly string[] {
+    const concerned = this.jointFields.filter((fields) =>
+      fields.some((name) => names.includes(name)),
     );
+    return union(names, concerned.flat());
   }
   /**
    * Returns the fields that another user has changed too. Their value now differs from the last
    * known one, from the one entered here, and from the one in `sent`. If the record was deleted,
    * returns all fields that were changed here.
    */
-  conflictingFieldsIn(now: R | undefined, sent: object = noChanges): readonly string[] {
+  conflictingFieldsIn(current: R | undefined, sent: object = noChanges): readonly string[] {
     // A field that was sent and then changed back must be sent again.
-    const names = (this.whole(union(this.replaced, Object.keys(sent))) as Names<R>[]).filter(
+    const fieldsToSend = union(this.replacedFields, Object.keys(sent));
+    const names = (this.withJointFields(fieldsToSend) as Names<R>[]).filter(
       (name) => this.fields[name] !== 'value',
     );
     if (names.length === 0) return names;
-    if (!now) return names.filter((name) => Object.hasOwn(this.changes, name));
+    if (!current) return names.filter((name) => Object.hasOwn(this.changes, name));
     // Compares hidden values as well.
-    const [known, present] = [this.saved, now].map(withHiddenValues) as [R, R];
-    const ours = [known, { ...known, ...this.changes }, { ...known, ...sent }];
-    return this.whole(
-      names.filter(
-        (name) => !ours.some((one) => this.isSame(name, idOf(one[name]), idOf(present[name]))),
-      ),
-    );
+    const known = withHiddenValues(this.saved) as R;
+    const latest = withHiddenValues(current) as R;
+    const ownVersions = [known, { ...known, ...this.changes }, { ...known, ...sent }];
+    const isOwnValue = (name: Names<R>) =>
+      ownVersions.some((own) => this.isSame(name, idOf(own[name]), idOf(latest[name])));
+    return this.withJointFields(names.filter((name) => !isOwnValue(name)));
   }
   /**
    * Returns a figure or choice from another copy of the record. Null if the user may not see it.
@@ -245,20 +246,20 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
   private isSame(name: Names<R>, one: unknown, other: unknown): boolean {
     if (this.fields[name] !== 'figure') return isEqual(one ?? null, other ?? null);
     const figure = bigDecimalOf(one as NumberOrText);
-    const known = bigDecimalOf(other as NumberOrText);
-    return figure && known ? figure.equals(known) : figure === known;
+    const otherFigure = bigDecimalOf(other as NumberOrText);
+    return figure && otherFigure ? figure.equals(otherFigure) : figure === otherFigure;
   }
 
   private change(work: () => void) {
     runInAction(() => {
       work();
       this.reportChange();
-      this.edited();
+      this.afterEdit();
     });
   }
 
   private setFault(name: string, fault: FaultyEntry | undefined) {
-    const { [name]: _former, ...others } = this.faults ?? {};
+    const { [name]: _replaced, ...others } = this.faults ?? {};
     if (fault) this.faults = { ...others, [name]: fault };
     else this.faults = Object.keys(others).length > 0 ? others : undefined;
   }
@@ -271,17 +272,17 @@ export function editedRecord<R extends object>(fields: FieldsOf<R>): EditedClass
   abstract class Fields extends EditedRecord<R> {}
   Object.defineProperty(Fields.prototype, 'fields', { value: fields });
   for (const name of Object.keys(fields) as Names<R>[]) {
-    const isExact = fields[name] === 'figure';
+    const isFigure = fields[name] === 'figure';
     Object.defineProperty(Fields.prototype, name, {
       enumerable: true,
       configurable: true,
       get(this: EditedRecord<R>) {
         const value = this.read(name);
-        if (!isExact) return value;
+        if (!isFigure) return value;
         return this.isUnseen(name) ? null : bigDecimalOf(value as NumberOrText | null);
       },
       set(this: EditedRecord<R>, value: any) {
-        this.write(name, isExact ? (value?.toString() ?? null) : value);
+        this.write(name, isFigure ? (value?.toString() ?? null) : value);
       },
     });
   }

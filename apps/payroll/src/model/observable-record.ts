@@ -25,18 +25,21 @@ export abstract class ObservableRecord {
   }
 }
 
-type Kept = ObservableRecord & { reportRead(): void; reportChange(): void } & Record<symbol, any>;
+type ObservedRecord = ObservableRecord & { reportRead(): void; reportChange(): void } & Record<
+    symbol,
+    any
+  >;
 
 export function observableField(prototype: ObservableRecord, name: string): void {
   const key = Symbol(name);
   Object.defineProperty(prototype, name, {
     enumerable: true,
     configurable: true,
-    get(this: Kept) {
+    get(this: ObservedRecord) {
       this.reportRead();
       return this[key];
     },
-    set(this: Kept, value: unknown) {
+    set(this: ObservedRecord, value: unknown) {
       if (this[key] === value) return;
       this[key] = value;
       this.reportChange();
@@ -51,12 +54,12 @@ export function cachedGetter(
   descriptor: PropertyDescriptor,
 ): PropertyDescriptor {
   const key = Symbol(name);
-  const work = descriptor.get!;
+  const getValue = descriptor.get!;
   return {
     ...descriptor,
-    get(this: Kept) {
-      if (!isObserving()) return work.call(this);
-      this[key] ??= makeComputed(() => work.call(this));
+    get(this: ObservedRecord) {
+      if (!isObserving()) return getValue.call(this);
+      this[key] ??= makeComputed(() => getValue.call(this));
       return (this[key] as IComputedValue<unknown>).get();
     },
   };

@@ -20,16 +20,16 @@ import { withoutFigures } from '@vandrel/payroll/service';
 import { omit, pick, union } from 'es-toolkit';
 import { editedRecord, type FaultyEntry, type FigureNames } from './edited-record';
 
-/** The check that a line or a tax belongs to. `edited` is called after every change. */
+/** The check that a line or a tax belongs to. `afterEdit` is called after every change. */
 export interface OwningCheck {
-  edited(): void;
+  afterEdit(): void;
   getWorker?(): WorkerRecord | undefined;
   getClientComponent?(key: string): ClientPayComponent | undefined;
 }
 
 /** The fields with what a line is assigned to. */
-const charges: readonly string[] = ['organization', 'job', 'laborAssignment'];
-const isCharge = (name: string): boolean => charges.includes(name);
+const assignmentFields: readonly string[] = ['organization', 'job', 'laborAssignment'];
+const isAssignmentField = (name: string): boolean => assignmentFields.includes(name);
 const jointFields = [
   ['shift', 'shiftDifferential'],
   [
@@ -39,20 +39,21 @@ const jointFields = [
   ],
 ];
 /** The fields of an empty line that the user can enter. The service fills in the omitted ones. */
-const unentered = omit(emptyLine, [
-  ...([
-    'id',
-    'correlationId',
-    'displaySeq',
-    'deleted',
-    'masked',
-    'calcAdjTypeId',
-    'offeringType',
-  ] as const),
-  ...(['rate', 'amount', 'additionalAmount', 'arrearsBalance'] as const),
+const emptyEntries = omit(emptyLine, [
+  'id',
+  'correlationId',
+  'displaySeq',
+  'deleted',
+  'masked',
+  'calcAdjTypeId',
+  'offeringType',
+  'rate',
+  'amount',
+  'additionalAmount',
+  'arrearsBalance',
 ]);
 /** The figures that determine what a line pays. Removing the line replaces them. */
-const paid: readonly string[] = ['hours', 'units', 'overrideAmount'];
+const payFields: readonly string[] = ['hours', 'units', 'overrideAmount'];
 
 function adjust(
   amount: BigDecimal,
@@ -138,27 +139,27 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     readonly isOffered = false,
     public chosen?: Partial<PayComponentRecord>,
   ) {
-    super(plain(chosen ? { ...record, ...chosen } : record, check));
-    if (chosen) this.unchosen = record;
+    super(normalizedRecord(chosen ? { ...record, ...chosen } : record, check));
+    if (chosen) this.recordBeforeChoice = record;
   }
   /** The record before `chosen` was applied. */
-  private unchosen?: PayComponentRecord;
+  private recordBeforeChoice?: PayComponentRecord;
 
-  protected override edited() {
+  protected override afterEdit() {
     const { hasHidden, changedValues } = this;
     // A user who may not see the shift's extra pay can change it only by choosing a shift. Without
     // the shift, the change would later apply to a shift that another user chose.
     if (hasHidden && 'shiftDifferential' in changedValues && !('shift' in changedValues))
       this.restore('shiftDifferential');
-    else this.check.edited();
+    else this.check.afterEdit();
   }
   override accept(saved: PayComponentRecord, sent?: object): void {
-    super.accept(plain(saved, this.check), sent);
+    super.accept(normalizedRecord(saved, this.check), sent);
   }
   override restore(name: string): void {
     super.restore(name);
     // Choosing a job excludes the line from automatic distribution.
-    if (isCharge(name)) super.restore('useAutoDistribution');
+    if (isAssignmentField(name)) super.restore('useAutoDistribution');
   }
 
   override write<K extends keyof PayComponentRecord>(
@@ -195,9 +196,9 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
    * user typed an amount meanwhile. An amount that was there before, and that the user may not see,
    * stays as it is.
    */
-  protected override get replaced(): readonly string[] {
-    if (this.deleted) return paid;
-    const names = super.replaced;
+  protected override get replacedFields(): readonly string[] {
+    if (this.deleted) return payFields;
+    const names = super.replacedFields;
     const isPaidByHours =
       !this.hasUnseen('overrideAmount') && (names.includes('hours') || names.includes('units'));
     return isPaidByHours ? union(names, ['overrideAmount']) : names;
@@ -211,7 +212,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
    * True if the hours or units have no effect, because the line has an amount instead that the user
    * may not see.
    */
-  get isPaidOtherwise(): boolean {
+  get isPaidByHiddenAmount(): boolean {
     if (!this.isPaid || !this.hasUnseen('overrideAmount')) return false;
     return this.payRateTypeId !== 'AMOUNT' && (isNonZero(this.hours) || isNonZero(this.units));
   }
@@ -235,10 +236,10 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
    * this pay period.
    */
   isNewPay(worker: Pick<WorkerRecord, 'defaultSplitPayRate'> | undefined): boolean | undefined {
-    const former = worker?.defaultSplitPayRate;
-    if (former?.payRateTypeId !== this.payRateTypeId) return undefined;
-    const paid = this.payRateTypeId === 'AMOUNT' ? (this.overrideAmount ?? this.amount) : this.rate;
-    return paid ? !paid.equals(bigDecimalOf(former.rate)!) : undefined;
+    const formerPay = worker?.defaultSplitPayRate;
+    if (formerPay?.payRateTypeId !== this.payRateTypeId) return undefined;
+    const pay = this.payRateTypeId === 'AMOUNT' ? (this.overrideAmount ?? this.amount) : this.rate;
+    return pay ? !pay.equals(bigDecimalOf(formerPay.rate)!) : undefined;
   }
 
   /** True if the line was offered and is still empty. */
@@ -247,12 +248,8 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   }
   /** True if the line pays something. A recurring amount counts only once the line is saved. */
   get hasEntry(): boolean {
-    const entries = [
-      this.hours,
-      this.units,
-      this.overrideAmount,
-      this.isNewPayComp() ? undefined : this.amount,
-    ];
+    const savedAmount = this.isNewPayComp() ? undefined : this.amount;
+    const entries = [this.hours, this.units, this.overrideAmount, savedAmount];
     return !this.deleted && entries.some(isNonZero);
   }
   get hasStoredEntry(): boolean {
@@ -269,28 +266,24 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   get rateInForce(): BigDecimal | null | undefined {
     if (this.rate === null) return null;
     if (this.memoOnly || this.overrideAmount) return undefined;
-    const rate = this.overrideRate ?? this.ownRate;
-    const factor = this.overrideOvertimeFactor ?? this.overtimeFactor;
-    return (
-      rate &&
-      sum([
-        rate,
-        this.additionalRate ?? BigDecimal.ZERO,
-        differentialOf(this.shiftDifferential, rate, factor ?? undefined),
-      ])
-    );
+    const rate = this.overrideRate ?? this.usualRate;
+    if (!rate) return rate;
+    const factor = this.overrideOvertimeFactor ?? this.overtimeFactor ?? undefined;
+    const shiftPay = differentialOf(this.shiftDifferential, rate, factor);
+    return sum([rate, this.additionalRate ?? BigDecimal.ZERO, shiftPay]);
   }
 
   /** The rate that applies until another one is entered. It may depend on the department. */
-  private get ownRate(): BigDecimal | null | undefined {
-    const { chosen, changedValues, overtimeFactor: usual, overrideOvertimeFactor: factor } = this;
-    const isOther =
+  private get usualRate(): BigDecimal | null | undefined {
+    const { chosen, changedValues, overtimeFactor, overrideOvertimeFactor } = this;
+    const hasOtherDepartment =
       'organization' in changedValues ||
       (chosen && 'organization' in chosen && this.isNewPayComp());
-    const rate = isOther
+    const rate = hasOtherDepartment
       ? bigDecimalOf(payRateOf(this.check.getWorker?.(), this.toRecord(), this.organization))
       : this.rate;
-    return rate && factor && isNonZero(usual) ? rate.dividedBy(usual).times(factor).round(4) : rate;
+    if (!rate || !overrideOvertimeFactor || !isNonZero(overtimeFactor)) return rate;
+    return rate.dividedBy(overtimeFactor).times(overrideOvertimeFactor).round(4);
   }
 
   private get isPaid(): boolean {
@@ -307,8 +300,8 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     if (this.hasHidden) return null;
     const quantity = this.isPayRateTypeHours() ? this.hours : this.units;
     const rate = this.rateInForce;
-    const isProduct = this.payRateTypeId !== 'AMOUNT' && isNonZero(quantity) && isNonZero(rate);
-    const amount = isProduct
+    const isPaidByRate = this.payRateTypeId !== 'AMOUNT' && isNonZero(quantity) && isNonZero(rate);
+    const amount = isPaidByRate
       ? quantity.times(rate)
       : (this.overrideAmount ?? this.amount ?? BigDecimal.ZERO);
     const additional = this.additionalAmountOverride ?? this.additionalAmount;
@@ -322,10 +315,9 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   get workerRates(): readonly (string | null)[] {
     const worker = this.check.getWorker?.();
     const { payRateTypeId, overtimeFactor, overrideOvertimeFactor } = this.toRecord();
-    const kind = { payRateTypeId, overtimeFactor: overrideOvertimeFactor ?? overtimeFactor };
-    return [undefined, ...(worker?.organizationRates ?? [])].map((one) =>
-      payRateOf(worker, kind, one?.organization),
-    );
+    const line = { payRateTypeId, overtimeFactor: overrideOvertimeFactor ?? overtimeFactor };
+    const departments = worker?.organizationRates?.map(({ organization }) => organization) ?? [];
+    return [undefined, ...departments].map((department) => payRateOf(worker, line, department));
   }
   /**
    * Changes the overtime factor. If one of the worker's rates was chosen, it changes with the
@@ -333,11 +325,11 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
    */
   private changeFactor(change: () => void): void {
     const { overrideRate, workerRates } = this;
-    const at = workerRates.findIndex(
+    const chosenIndex = workerRates.findIndex(
       (rate) => overrideRate && bigDecimalOf(rate)?.equals(overrideRate),
     );
     change();
-    const rate = this.workerRates[at];
+    const rate = this.workerRates[chosenIndex];
     if (isNonZero(bigDecimalOf(rate))) this.choose({ overrideRate: rate });
   }
 
@@ -345,7 +337,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     return this.isChanged || (this.isNewPayComp() && !this.isOffered && !this.recurring);
   }
   /** True if the line has no changes to save itself, but is sent whenever the check is saved. */
-  get goesAlong(): boolean {
+  get isSentWithCheck(): boolean {
     return this.recurring && this.isNewPayComp() && this.chosen !== undefined;
   }
 
@@ -353,44 +345,45 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   choose(choice: Partial<PayComponentRecord>): void {
     if (this.needsSending || !this.isNewPayComp()) {
       Object.assign(this, choice);
-    } else {
-      const take = () => {
-        this.unchosen ??= this.toRecord();
-        this.chosen = { ...this.chosen, ...choice };
-        this.accept({ ...this.toRecord(), ...choice });
-      };
-      if ('overrideOvertimeFactor' in choice) this.changeFactor(take);
-      else take();
+      return;
     }
+    const applyToEmptyLine = () => {
+      this.recordBeforeChoice ??= this.toRecord();
+      this.chosen = { ...this.chosen, ...choice };
+      this.accept({ ...this.toRecord(), ...choice });
+    };
+    if ('overrideOvertimeFactor' in choice) this.changeFactor(applyToEmptyLine);
+    else applyToEmptyLine();
   }
   override discardChanges(): void {
     super.discardChanges();
-    if (!this.unchosen || !this.isNewPayComp()) return;
+    if (!this.recordBeforeChoice || !this.isNewPayComp()) return;
     this.chosen = undefined;
-    this.accept(this.unchosen);
+    this.accept(this.recordBeforeChoice);
   }
 
   /**
    * Creates a new line with everything that was entered on this one. Needed if another user has
    * deleted the line.
    */
-  renewed(): PayComponent {
+  toNewLine(): PayComponent {
     const record = this.toRecord();
     super.discardChanges();
     const worker = this.check.getWorker?.();
     const hasRate = record.payRateTypeId !== 'AMOUNT';
     // A salary is paid without an entry, so its amount has to be copied.
     if (record.kind === 'earning' && !hasRate) record.overrideAmount ??= record.amount;
-    const usual = {
-      ...unentered,
+    const initialValues = {
+      ...emptyEntries,
       ...usualAssignments(worker),
       shift: (hasRate && worker?.shift) || null,
     };
     const line = new PayComponent(
-      { ...record, ...usual, id: null, correlationId: crypto.randomUUID() },
+      { ...record, ...initialValues, id: null, correlationId: crypto.randomUUID() },
       this.check,
     );
-    return Object.assign(line, pick(record, Object.keys(usual) as (keyof typeof usual)[]));
+    const enteredNames = Object.keys(initialValues) as (keyof typeof initialValues)[];
+    return Object.assign(line, pick(record, enteredNames));
   }
 
   /** Returns the changes to send. New lines need their pay component as well. */
@@ -407,23 +400,22 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   }
 }
 
-type Kind = Pick<PayComponentRecord, 'payRateTypeId' | 'overtimeFactor'>;
-
 /** Returns the worker's pay for an hour or unit. Some departments have their own rates. */
 function payRateOf(
   worker: WorkerRecord | undefined,
-  { payRateTypeId, overtimeFactor }: Kind,
+  line: Pick<PayComponentRecord, 'payRateTypeId' | 'overtimeFactor'>,
   department?: AssignmentReference | null,
-) {
-  const ofDepartment = worker?.organizationRates?.find(
+): string | null {
+  const { payRateTypeId, overtimeFactor } = line;
+  const departmentRates = worker?.organizationRates?.find(
     ({ organization }) => organization.id === department?.id,
   );
-  const rates = { ...worker?.allPayRates, ...ofDepartment?.rates };
-  const own = bigDecimalOf(rates[payRateTypeId]);
+  const rates = { ...worker?.allPayRates, ...departmentRates?.rates };
+  const rate = bigDecimalOf(rates[payRateTypeId]);
+  if (payRateTypeId === 'AMOUNT' || !rate) return null;
   const factor = bigDecimalOf(overtimeFactor);
-  return payRateTypeId !== 'AMOUNT' && own
-    ? (factor ? own.times(factor) : own).round(4).toString()
-    : null;
+  const rateWithFactor = factor ? rate.times(factor) : rate;
+  return rateWithFactor.round(4).toString();
 }
 
 /**
@@ -431,27 +423,32 @@ function payRateOf(
  * services omit the rate, or send the overtime factor only with the pay component. Others send the
  * calculated pay or the entered amount as `amount`.
  */
-function plain(sent: PayComponentRecord, check: OwningCheck): PayComponentRecord {
-  if (hasHidden(sent)) return sent;
-  const [told, amount, entered, hours, units] = [
-    sent.rate,
-    sent.amount,
-    sent.overrideAmount,
-    sent.hours,
-    sent.units,
-  ].map(bigDecimalOf);
-  const quantity = { HOUR: hours, UNIT: units, AMOUNT: undefined }[sent.payRateTypeId];
+function normalizedRecord(record: PayComponentRecord, check: OwningCheck): PayComponentRecord {
+  if (hasHidden(record)) return record;
   const overtimeFactor =
-    sent.overtimeFactor ?? check.getClientComponent?.(sent.clientPayCompId)?.overtimeFactor ?? null;
-  const line = { ...sent, overtimeFactor };
-  const own = told ?? bigDecimalOf(payRateOf(check.getWorker?.(), line, line.organization));
-  const isUntold = isNonZero(quantity) && isNonZero(amount) && !isNonZero(told);
-  const rate = isUntold ? rateBehind(amount, quantity, own, line, check) : own;
-  const isStanding =
-    !isNonZero(quantity) && (sent.recurring || !entered || !amount?.equals(entered));
+    record.overtimeFactor ??
+    check.getClientComponent?.(record.clientPayCompId)?.overtimeFactor ??
+    null;
+  const line = { ...record, overtimeFactor };
+  const amount = bigDecimalOf(line.amount);
+  const enteredAmount = bigDecimalOf(line.overrideAmount);
+  const quantities = { HOUR: line.hours, UNIT: line.units, AMOUNT: undefined };
+  const quantity = bigDecimalOf(quantities[line.payRateTypeId]);
+
+  const sentRate = bigDecimalOf(line.rate);
+  const knownRate =
+    sentRate ?? bigDecimalOf(payRateOf(check.getWorker?.(), line, line.organization));
+  const isRateMissing = isNonZero(quantity) && isNonZero(amount) && !isNonZero(sentRate);
+  const rate = isRateMissing
+    ? rateFromAmount({ amount, quantity, knownRate, line, check })
+    : knownRate;
+
+  const isCalculated =
+    isNonZero(quantity) ||
+    (!line.recurring && enteredAmount !== undefined && amount?.equals(enteredAmount) === true);
   return withShownValues(line, {
     rate: rate?.toString(),
-    ...(!isStanding && { amount: undefined }),
+    ...(isCalculated && { amount: undefined }),
   });
 }
 
@@ -459,23 +456,29 @@ function plain(sent: PayComponentRecord, check: OwningCheck): PayComponentRecord
  * Calculates the hourly rate from an amount, as a worker may be paid at another rate than their
  * own. The pay rises evenly with the rate, so two sample calculations are enough.
  */
-function rateBehind(
-  amount: BigDecimal,
-  quantity: BigDecimal,
-  own: BigDecimal | undefined,
-  line: PayComponentRecord,
-  check: OwningCheck,
-) {
-  const paid = amount.dividedBy(quantity);
-  const tried = isNonZero(own) ? own : paid;
-  const [least, most] = [BigDecimal.ZERO, tried].map(
-    (rate) => new PayComponent({ ...line, amount: null, rate: `${rate}` }, check).rateInForce,
-  );
+function rateFromAmount({
+  amount,
+  quantity,
+  knownRate,
+  line,
+  check,
+}: {
+  amount: BigDecimal;
+  quantity: BigDecimal;
+  knownRate: BigDecimal | undefined;
+  line: PayComponentRecord;
+  check: OwningCheck;
+}): BigDecimal | undefined {
+  const paidPerUnit = amount.dividedBy(quantity);
+  const sampleRate = isNonZero(knownRate) ? knownRate : paidPerUnit;
+  const rateInForceFor = (rate: BigDecimal) =>
+    new PayComponent({ ...line, amount: null, rate: `${rate}` }, check).rateInForce;
+  const lowest = rateInForceFor(BigDecimal.ZERO);
+  const sample = rateInForceFor(sampleRate);
   // The rate has no effect, because another rate or an amount was entered.
-  if (!least || !most || most.equals(least)) return own;
-  return most.times(quantity).round(2).equals(amount)
-    ? tried
-    : tried.times(paid.minus(least)).dividedBy(most.minus(least));
+  if (!lowest || !sample || sample.equals(lowest)) return knownRate;
+  if (sample.times(quantity).round(2).equals(amount)) return sampleRate;
+  return sampleRate.times(paidPerUnit.minus(lowest)).dividedBy(sample.minus(lowest));
 }
 
 export const usualAssignments = (worker: WorkerRecord | undefined) => ({
@@ -486,11 +489,12 @@ export const usualAssignments = (worker: WorkerRecord | undefined) => ({
   localTaxes: null,
 });
 
+/** Creates the record of an empty line, with the worker's usual rate and assignments. */
 export function newPayComponent(
   {
     clientPayComponentId,
     overtimeFactor,
-    directDepositIndicator: _direct,
+    directDepositIndicator: _omitted,
     ...kind
   }: ClientPayComponent,
   correlationId: string,

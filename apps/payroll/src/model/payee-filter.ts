@@ -58,8 +58,8 @@ export const criteriaOf = ({
     ? [{ key: 'PAY_TYPE', value: type, displayName: type }]
     : criteria;
 export function isForVendors(filter: PayeeFilter): boolean {
-  const kinds = criteriaOf(filter).filter(isPayTypeCriterion);
-  return kinds.length > 0 && kinds.every(({ value }) => value === 'VENDOR');
+  const payTypes = criteriaOf(filter).filter(isPayTypeCriterion);
+  return payTypes.length > 0 && payTypes.every(({ value }) => value === 'VENDOR');
 }
 
 /** Returns the criteria as text for analytics, without those that always apply. */
@@ -71,9 +71,11 @@ export function getFilterCriteriaString(
   if (internalType === ADVANCED_FILTER_TYPES.QUICK) return type;
   const isChosen = ({ value }: Pick<FilterCriterion, 'value'>) =>
     criteria.some((one) => one.value === value);
-  const usual = requiredDefaults.filter((group) => group.every(isChosen)).flat();
-  const told = criteria.filter(({ value }) => !usual.some((one) => one.value === value));
-  return Object.entries(groupBy(told, ({ key }) => key))
-    .map(([key, some]) => `(${key}) ${some.map(({ displayName }) => displayName).join(', ')}`)
-    .join(' >> ');
+  const defaults = requiredDefaults.filter((group) => group.every(isChosen)).flat();
+  const others = criteria.filter(({ value }) => !defaults.some((one) => one.value === value));
+  const textsByKey = Object.entries(groupBy(others, ({ key }) => key)).map(([key, group]) => {
+    const names = group.map(({ displayName }) => displayName);
+    return `(${key}) ${names.join(', ')}`;
+  });
+  return textsByKey.join(' >> ');
 }

@@ -19,10 +19,10 @@ export type DisplayOptionId = OneOf<typeof displayOptions>['id'];
  */
 const collator = new Intl.Collator(undefined, { numeric: true, sensitivity: 'base' });
 
-const keys: Partial<Record<DisplayOptionId, (item: PayrollPayee) => string>> = {
-  [displayOptions.ID.id]: (item) => item.getEmploymentId(),
-  [displayOptions.FIRSTMIDDLELAST.id]: (item) => item.getFullNameV2({ isFirstNameFirst: true }),
-  [displayOptions.ORGUNIT.id]: (item) => item.worker?.organizationUnit ?? '',
+const sortTexts: Partial<Record<DisplayOptionId, (payee: PayrollPayee) => string>> = {
+  [displayOptions.ID.id]: (payee) => payee.getEmploymentId(),
+  [displayOptions.FIRSTMIDDLELAST.id]: (payee) => payee.getFullNameV2({ isFirstNameFirst: true }),
+  [displayOptions.ORGUNIT.id]: (payee) => payee.worker?.organizationUnit ?? '',
 };
 
 export class WorkerChecksItemHelper {
@@ -32,16 +32,16 @@ export class WorkerChecksItemHelper {
   getDisplayItemsComparator(
     displayOptionId?: string,
   ): (one: PayrollPayee, other: PayrollPayee) => number {
-    const key = keys[displayOptionId as DisplayOptionId];
+    const sortTextOf = sortTexts[displayOptionId as DisplayOptionId];
     const byName = (one: PayrollPayee, other: PayrollPayee) =>
       collator.compare(one.getFullNameV2(), other.getFullNameV2());
-    return key
-      ? (one, other) => collator.compare(key(one), key(other)) || byName(one, other)
-      : byName;
+    if (!sortTextOf) return byName;
+    return (one, other) =>
+      collator.compare(sortTextOf(one), sortTextOf(other)) || byName(one, other);
   }
 
-  getFullName(item: PayrollPayee): string {
-    return item.getFullNameV2();
+  getFullName(payee: PayrollPayee): string {
+    return payee.getFullNameV2();
   }
 }
 
@@ -49,11 +49,11 @@ export class WorkerChecksItemHelper {
  * Returns a function that tells whether a payee matches the search. Names match in any order. Only
  * employment ids are case-sensitive.
  */
-export function searchMatcher(searchText: string): (item: PayrollPayee) => boolean {
+export function searchMatcher(searchText: string): (payee: PayrollPayee) => boolean {
   const text = searchText.trim();
-  const isMeant = textMatcher(text);
-  return (item) =>
-    item.isVendor
-      ? isMeant(item._uiDisplaySequence)
-      : isMeant(item.getFullNameV2()) || item.getEmploymentId().includes(text);
+  const matchesText = textMatcher(text);
+  return (payee) =>
+    payee.isVendor
+      ? matchesText(payee._uiDisplaySequence)
+      : matchesText(payee.getFullNameV2()) || payee.getEmploymentId().includes(text);
 }

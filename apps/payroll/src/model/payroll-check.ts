@@ -20,7 +20,7 @@ import type {
   WorkerRecord,
 } from '@vandrel/payroll/records';
 import { payFigures } from '@vandrel/payroll/service';
-import { isEmptyObject, isEqual, mapValues, sortBy } from 'es-toolkit';
+import { isEmptyObject, isEqual, mapValues, partition, sortBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import type { Key } from '../texts/en';
 import { assignedIn } from './assigned';
@@ -44,10 +44,10 @@ import {
   Withholding,
 } from './withholding';
 
-/** A check that was sent to the service, with the displayed values at that time. */
+/** A check that was sent to the service, with the unsaved values of each part at that time. */
 export interface SentCheck {
   readonly body: CheckChanges;
-  readonly shownValues: ReadonlyMap<EditedPart, object>;
+  readonly sentValues: ReadonlyMap<EditedPart, object>;
   /**
    * An earlier request for this check that had no response either. It may have been saved even if
    * this one is refused.
@@ -58,8 +58,10 @@ export interface SentCheck {
 /** The first or last day that a check pays for, if it differs from the payroll's. */
 export type CheckDayField = 'overdStartDate' | 'overdEndDate';
 
-const nothingSent: SentCheck['shownValues'] = new Map();
-const wishedNetPay = limits('0.01', '9999999.99', 2);
+const nothingSent: SentCheck['sentValues'] = new Map();
+const swapped = <K, V>(map: ReadonlyMap<K, V>): Map<V, K> =>
+  new Map([...map].map(([key, value]) => [value, key]));
+const wantedNetPayLimits = limits('0.01', '9999999.99', 2);
 
 /**
  * One check of a payee. There is only one object per check while the payroll is open, and every
@@ -105,9 +107,9 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   @observableField invalidDateError = false;
   /** The dates that are only partly typed. */
   @observableField unfinishedDays: readonly CheckDayField[] = [];
-  private lost: SentCheck | undefined = undefined;
+  private currentUnansweredSave: SentCheck | undefined = undefined;
   @observableField private isDirty = false;
-  private isMarked = false;
+  private isMarkedForSaving = false;
 
   constructor(
     { payComponents, depositInstructions, checkWithholdings, ...fields }: CheckRecord,
@@ -127,11 +129,11 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
    * check may have been saved. It counts as unsaved until that is known.
    */
   get unansweredSave(): SentCheck | undefined {
-    return this.lost;
+    return this.currentUnansweredSave;
   }
   set unansweredSave(sent: SentCheck | undefined) {
-    this.lost = sent;
-    this.edited();
+    this.currentUnansweredSave = sent;
+    this.afterEdit();
   }
 
   getId(): string | undefined {
@@ -155,16 +157,16 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   }
 
   getIsManual(): boolean {
-    return this.isOf('MANUAL');
+    return this.hasType('MANUAL');
   }
   getIsPrecalc(): boolean {
-    return this.isOf('PRE_CALCD');
+    return this.hasType('PRE_CALCD');
   }
   getIsVoid(): boolean {
-    return this.isOf('VOID');
+    return this.hasType('VOID');
   }
   getIsDisability(): boolean {
-    return this.isOf('DISABILITY');
+    return this.hasType('DISABILITY');
   }
   /** True for checks that this payroll only records. Their pay can't be changed here. */
   getIsOtherCheck(): boolean {
@@ -226,9 +228,9 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   get isEmptied(): boolean {
     if (this.isNewCheck() || !this.isEmpty || this.hasFaultyEntries) return false;
     const { amount, netPayAmount } = this.saved;
-    const isStored = [amount, netPayAmount].some((figure) => isNonZero(bigDecimalOf(figure)));
+    const hasSavedAmount = [amount, netPayAmount].some((figure) => isNonZero(bigDecimalOf(figure)));
     return (
-      isStored ||
+      hasSavedAmount ||
       this.payComponents.some((line) => line.kind !== 'deduction' && line.hasStoredEntry)
     );
   }
@@ -260,11 +262,8 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   }
   @cachedGetter get totalHours(): BigDecimal {
     if (!this.isCounted) return BigDecimal.ZERO;
-    return sum(
-      this.addsToPayEarnings
-        .filter((line) => !line.memoOnly)
-        .map((line) => line.hours ?? BigDecimal.ZERO),
-    );
+    const paidLines = this.addsToPayEarnings.filter((line) => !line.memoOnly);
+    return sum(paidLines.map((line) => line.hours ?? BigDecimal.ZERO));
   }
 
   /** True if the check pays hours, and not only a bonus. */
@@ -274,7 +273,9 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
 
   /** The net pay may be zero only on a manual check. */
   override limitsOf(name: FigureNames<CheckFields>): Limits {
-    return name === 'netPayAmount' && !this.getIsManual() ? wishedNetPay : super.limitsOf(name);
+    return name === 'netPayAmount' && !this.getIsManual()
+      ? wantedNetPayLimits
+      : super.limitsOf(name);
   }
 
   isUIDirty(): boolean {
@@ -282,8 +283,8 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   }
   /** Marks the check so that the next save sends it even without changes. */
   markUIDirty(): void {
-    this.isMarked = true;
-    this.edited();
+    this.isMarkedForSaving = true;
+    this.afterEdit();
   }
   /**
    * Sets how the pay is distributed over several jobs or labor assignments. Without shares, the
@@ -292,13 +293,13 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   setDistribution(shares: readonly DistributionShare[] | undefined): void {
     runInAction(() => {
       this.distribution = shares;
-      this.edited();
+      this.afterEdit();
     });
   }
   override discardChanges(): void {
     runInAction(() => {
-      this.lost = undefined;
-      this.isMarked = false;
+      this.currentUnansweredSave = undefined;
+      this.isMarkedForSaving = false;
       this.distribution = undefined;
       this.messages = [];
       this.savedElsewhere = undefined;
@@ -315,13 +316,13 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   /**
    * Updates whether the check has unsaved changes. Its lines and taxes call this after every edit.
    */
-  override edited(): void {
-    const isMarked =
-      this.isMarked ||
+  override afterEdit(): void {
+    const isDirty =
+      this.isMarkedForSaving ||
       this.distribution !== undefined ||
       this.unfinishedDays.length > 0 ||
-      this.lost !== undefined;
-    const isDirty = isMarked || this.parts.some((part) => part.needsSending);
+      this.unansweredSave !== undefined ||
+      this.parts.some((part) => part.needsSending);
     if (isDirty === this.isDirty) return;
     runInAction(() => {
       this.isDirty = isDirty;
@@ -339,9 +340,9 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
 
   /** Shows an error of the portal, as opposed to one from the service. */
   setError(messageText: string): void {
-    this.messages = [this.own(messageText, 'ERROR')];
+    this.messages = [this.createMessage(messageText, 'ERROR')];
   }
-  private own(messageText: string, messageStatus: MessageStatus): ServerMessage {
+  private createMessage(messageText: string, messageStatus: MessageStatus): ServerMessage {
     return { messageId: messageText, messageText, messageStatus, entityIdList: [this.id] };
   }
 
@@ -352,24 +353,25 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   get findings(): readonly ServerMessage[] {
     const { messages, payee, isDirty } = this;
     if (messages.length > 0) return messages;
-    const found: ServerMessage[] = [];
-    const find = (text: Key, status: MessageStatus) => found.push(this.own(text, status));
-    if (this.hasHidden && this.payComponents.some((line) => line.isPaidOtherwise)) {
-      find('payroll.message.hiddenAmount', isDirty ? 'WARNING' : 'INFORMATION');
+    const ownMessages: ServerMessage[] = [];
+    const add = (text: Key, status: MessageStatus) =>
+      ownMessages.push(this.createMessage(text, status));
+    if (this.hasHidden && this.payComponents.some((line) => line.isPaidByHiddenAmount)) {
+      add('payroll.message.hiddenAmount', isDirty ? 'WARNING' : 'INFORMATION');
     }
     if (payee.isTimeCardChanged && this.takesStandardPay)
-      find('payroll.message.changedTimeCard', 'INFORMATION');
+      add('payroll.message.changedTimeCard', 'INFORMATION');
     const hours = isDirty ? Number(this.totalHours) : 0;
-    if (hours < 0) find('payroll.message.negativeHours', 'WARNING');
-    if (hours > payee.mostHours) find('payroll.message.manyHours', 'WARNING');
-    return found;
+    if (hours < 0) add('payroll.message.negativeHours', 'WARNING');
+    if (hours > payee.mostHours) add('payroll.message.manyHours', 'WARNING');
+    return ownMessages;
   }
   /**
    * True for the check that gets the standard pay: salary, approved hours or usual hours. The
    * service chooses the regular check that has hours, or else the first.
    */
   get takesStandardPay(): boolean {
-    const regular = this.payee.payPeriodChecks.filter((check) => check.isOf('REGULAR'));
+    const regular = this.payee.payPeriodChecks.filter((check) => check.hasType('REGULAR'));
     return (regular.find((check) => check.paysTime) ?? regular[0]) === this;
   }
 
@@ -398,14 +400,15 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   @cachedGetter get rows(): readonly ReadonlyMap<string, PayComponent>[] {
     const rows: Map<string, PayComponent>[] = [new Map()];
     const lines = this.payComponents.filter((line) => !line.deleted);
-    for (const line of sortBy(lines, [
+    const linesInOrder = sortBy(lines, [
       ({ isUnused }) => isUnused,
       ({ displaySeq }) => displaySeq,
-    ])) {
-      let at = line.displaySeq;
-      while (rows[at]?.has(line.clientPayCompId)) at += 1;
-      while (rows.length <= at) rows.push(new Map());
-      rows[at]!.set(line.clientPayCompId, line);
+    ]);
+    for (const line of linesInOrder) {
+      let row = line.displaySeq;
+      while (rows[row]?.has(line.clientPayCompId)) row += 1;
+      while (rows.length <= row) rows.push(new Map());
+      rows[row]!.set(line.clientPayCompId, line);
     }
     return rows;
   }
@@ -422,7 +425,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   offerAt(component: ClientPayComponent, row: number): PayComponent {
     return (
       this.lineAt(component.clientPayComponentId.entityKey, row) ??
-      this.add(this.lineOf(component, row, true))
+      this.add(this.lineOf(component, row, { isOffered: true }))
     );
   }
   /**
@@ -431,13 +434,15 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
    */
   removeRow(row: number): void {
     const { rows } = this;
-    const used = (at: number) => [...(rows[at]?.values() ?? [])].filter((line) => !line.isUnused);
-    const isKept = used(row).some((line) => line.recurring);
+    const usedLinesIn = (index: number) =>
+      [...(rows[index]?.values() ?? [])].filter((line) => !line.isUnused);
+    const [recurringLines, removedLines] = partition(usedLinesIn(row), (line) => line.recurring);
     runInAction(() => {
       this.payComponents = this.payComponents.filter((line) => !line.isUnused);
-      for (const line of used(row)) if (!line.recurring) this.removePayComponent(line);
-      for (let at = row + 1; at < rows.length && !isKept; at += 1)
-        for (const line of used(at)) line.displaySeq = at - 1;
+      for (const line of removedLines) this.removePayComponent(line);
+      if (recurringLines.length > 0) return;
+      for (let index = row + 1; index < rows.length; index += 1)
+        for (const line of usedLinesIn(index)) line.displaySeq = index - 1;
     });
   }
 
@@ -445,24 +450,22 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
    * Adds an empty line for each missing component. Removes empty lines that were offered before.
    */
   offerLines(components: readonly ClientPayComponent[]): void {
-    const filled = this.payComponents.filter((line) => !line.isUnused);
+    const filledLines = this.payComponents.filter((line) => !line.isUnused);
     const missing = components.filter(
       ({ clientPayComponentId: { entityKey } }) =>
-        !filled.some((line) => line.clientPayCompId === entityKey),
+        !filledLines.some((line) => line.clientPayCompId === entityKey),
     );
-    this.payComponents = [
-      ...filled,
-      ...missing.map((component) => this.lineOf(component, 0, true)),
-    ];
+    const emptyLines = missing.map((component) => this.lineOf(component, 0, { isOffered: true }));
+    this.payComponents = [...filledLines, ...emptyLines];
   }
 
   removePayComponent(line: PayComponent): void {
     runInAction(() => {
       // The service may already have the line if a save is running or its response was lost. Then
       // it must be deleted there as well.
-      if (!line.isNewPayComp() || this._isProcessing || this.lost) line.deleted = true;
+      if (!line.isNewPayComp() || this._isProcessing || this.unansweredSave) line.deleted = true;
       else this.payComponents = this.payComponents.filter((other) => other !== line);
-      this.edited();
+      this.afterEdit();
     });
   }
 
@@ -507,14 +510,14 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
           ...(this.hasChangedDeposits && { depositInstructions: this.depositRecords }),
         },
         payComponents: this.payComponents
-          .filter((line) => line.needsSending || line.goesAlong)
+          .filter((line) => line.needsSending || line.isSentWithCheck)
           .map((line) => line.toChanges()),
         withholdings:
           this.checkWithholdings &&
           this.withholdings.filter((tax) => tax.isChanged).map((tax) => tax.toChanges()),
       },
-      shownValues: new Map(this.parts.map((part) => [part, part.changedValues])),
-      earlier: this.lost,
+      sentValues: new Map(this.parts.map((part) => [part, part.changedValues])),
+      earlier: this.unansweredSave,
     };
   }
 
@@ -522,11 +525,9 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
    * True if nothing has changed since the check was sent. Data that was only loaded since then,
    * such as taxes, doesn't count.
    */
-  isAsSent({ shownValues }: SentCheck): boolean {
+  isAsSent({ sentValues }: SentCheck): boolean {
     return this.parts.every((part) =>
-      shownValues.has(part)
-        ? isEqual(shownValues.get(part), part.changedValues)
-        : !part.needsSending,
+      sentValues.has(part) ? isEqual(sentValues.get(part), part.changedValues) : !part.needsSending,
     );
   }
 
@@ -534,13 +535,13 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
    * Takes the latest copy from the service. Changes made after the check was sent are kept, and
    * stay unsaved.
    */
-  receive(record: CurrentCheckRecord, screen = this.arrivedIn(record)): void {
+  receive(record: CurrentCheckRecord, sentValues = this.savedValuesIn(record)): void {
     const { payComponents, depositInstructions, checkWithholdings, distribution, ...fields } =
       record;
     runInAction(() => {
       if (distribution) this.knownDistribution.latest = distribution;
-      this.lost = undefined;
-      this.isMarked = false;
+      this.currentUnansweredSave = undefined;
+      this.isMarkedForSaving = false;
       this.savedElsewhere = undefined;
       const pay = () => `${this.taxAmount} ${this.netPayAmount}`;
       const formerPay = pay();
@@ -549,30 +550,29 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
         fields.locallyPrintedIndicator || this.locallyPrintedIndicator;
       // The service may send another id each time for a check that isn't saved.
       const id = this.isNewCheck() && !fields.id.entityKey ? this.id : fields.id;
-      this.accept({ ...fields, id, locallyPrintedIndicator }, screen.get(this));
-      const accounts = new Map(
-        [...recordsByAccount(this, depositInstructions)].map(([line, record]) => [record, line]),
-      );
+      this.accept({ ...fields, id, locallyPrintedIndicator }, sentValues.get(this));
+      const knownAccounts = swapped(recordsByAccount(this, depositInstructions));
       this.depositInstructions = (depositInstructions ?? []).map((record) => {
-        const line = accounts.get(record);
-        line?.accept(record, screen.get(line));
-        return line ?? new DepositLine(record, this);
+        const account = knownAccounts.get(record);
+        account?.accept(record, sentValues.get(account));
+        return account ?? new DepositLine(record, this);
       });
-      const known = recordsByLine(this, payComponents);
-      const lines = new Map([...known].map(([line, record]) => [record, line]));
-      const received = payComponents.map((record) => {
-        const line = lines.get(record);
-        line?.accept({ ...record, correlationId: line.correlationId }, screen.get(line));
+      const recordsOfLines = recordsByLine(this, payComponents);
+      const knownLines = swapped(recordsOfLines);
+      const receivedLines = payComponents.map((record) => {
+        const line = knownLines.get(record);
+        line?.accept({ ...record, correlationId: line.correlationId }, sentValues.get(line));
         return line ?? new PayComponent(record, this);
       });
-      const stillToCome = this.payComponents.filter(
-        (line) => !known.has(line) && line.isNewPayComp() && !line.recurring && !line.deleted,
+      const unsavedLines = this.payComponents.filter(
+        (line) =>
+          !recordsOfLines.has(line) && line.isNewPayComp() && !line.recurring && !line.deleted,
       );
-      this.payComponents = [...received, ...stillToCome];
-      if (checkWithholdings) this.receiveWithholdings(checkWithholdings, screen);
+      this.payComponents = [...receivedLines, ...unsavedLines];
+      if (checkWithholdings) this.receiveWithholdings(checkWithholdings, sentValues);
       // The known taxes were calculated from other pay.
       else if (pay() !== formerPay && !this.hasChangedTaxes) this.checkWithholdings = undefined;
-      this.edited();
+      this.afterEdit();
     });
   }
 
@@ -580,14 +580,14 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
    * Returns the values that a save without a response has stored. Later changes must still be sent,
    * even if they restore the old value.
    */
-  private arrivedIn(record: CheckRecord): SentCheck['shownValues'] {
-    const { lost } = this;
-    if (!lost) return nothingSent;
+  private savedValuesIn(record: CheckRecord): SentCheck['sentValues'] {
+    const { unansweredSave } = this;
+    if (!unansweredSave) return nothingSent;
     return new Map(
-      partsWithRecords(this, record).map(([part, now]) => [
-        part,
-        now ? part.arrivedOf(lost.shownValues.get(part) ?? {}, now) : {},
-      ]),
+      partsWithRecords(this, record).map(({ part, currentPart }) => {
+        const sent = unansweredSave.sentValues.get(part) ?? {};
+        return [part, currentPart ? part.savedValuesOf(sent, currentPart) : {}];
+      }),
     );
   }
 
@@ -612,7 +612,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
    * Resolves the conflicts. Either keeps the user's unsaved values, or replaces them with the saved
    * ones.
    */
-  resolveConflicts(keepsOwn: boolean): void {
+  resolveConflicts({ keepsOwn }: { keepsOwn: boolean }): void {
     const { savedElsewhere, conflicts } = this;
     if (!savedElsewhere) return;
     runInAction(() => {
@@ -622,9 +622,12 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
         conflicts.flatMap(({ part }) => (part instanceof PayComponent ? part : [])),
       );
       if (keepsOwn) {
-        for (const { part, name, ownValue } of conflicts)
-          if (!('deleted' in part && part.deleted)) Object.assign(part, { [name]: ownValue });
-        for (const line of lines) if (!this.payComponents.includes(line)) this.add(line.renewed());
+        for (const { part, name, ownValue } of conflicts) {
+          const isDeleted = 'deleted' in part && part.deleted;
+          if (!isDeleted) Object.assign(part, { [name]: ownValue });
+        }
+        for (const line of lines)
+          if (!this.payComponents.includes(line)) this.add(line.toNewLine());
       } else {
         for (const { part, name } of conflicts) part.restore(name);
         for (const line of lines) line.restore('deleted');
@@ -636,21 +639,24 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     super.restore(name);
   }
 
-  receiveWithholdings(record: CheckWithholdingsRecord, screen = nothingSent): void {
-    const known = new Map(this.withholdings.map((tax) => [tax.id, tax]));
-    const take = <W extends Withholding>(
+  receiveWithholdings(
+    { federalWithholdings, stateWithholdings, localWithholdings }: CheckWithholdingsRecord,
+    sentValues = nothingSent,
+  ): void {
+    const knownTaxes = new Map(this.withholdings.map((tax) => [tax.id, tax]));
+    const taxesOf = <W extends Withholding>(
       Type: new (record: WithholdingRecord, check: PayrollCheck) => W,
       records: readonly WithholdingRecord[],
     ) =>
-      records.map((one) => {
-        const tax = known.get(one.id) as W | undefined;
-        tax?.accept(one, screen.get(tax));
-        return tax ?? new Type(one, this);
+      records.map((record) => {
+        const tax = knownTaxes.get(record.id) as W | undefined;
+        tax?.accept(record, sentValues.get(tax));
+        return tax ?? new Type(record, this);
       });
     this.checkWithholdings = {
-      federalWithholdings: take(Withholding, record.federalWithholdings),
-      stateWithholdings: take(StateWithholding, record.stateWithholdings),
-      localWithholdings: take(LocalWithholding, record.localWithholdings),
+      federalWithholdings: taxesOf(Withholding, federalWithholdings),
+      stateWithholdings: taxesOf(StateWithholding, stateWithholdings),
+      localWithholdings: taxesOf(LocalWithholding, localWithholdings),
     };
   }
 
@@ -684,14 +690,14 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
    * applies to taxes that were changed back.
    */
   get hasChangedTaxes(): boolean {
-    return this.withholdings.some((tax) => this.mayDiffer(tax));
+    return this.withholdings.some((tax) => this.mayDifferFromSaved(tax));
   }
   /** True if the amounts for the accounts may differ from the service's. */
   get hasChangedAccounts(): boolean {
-    return this.depositInstructions.some((line) => this.mayDiffer(line));
+    return this.depositInstructions.some((line) => this.mayDifferFromSaved(line));
   }
-  private mayDiffer(part: EditedPart): boolean {
-    return part.isChanged || !isEmptyObject(this.lost?.shownValues.get(part) ?? {});
+  private mayDifferFromSaved(part: EditedPart): boolean {
+    return part.isChanged || !isEmptyObject(this.unansweredSave?.sentValues.get(part) ?? {});
   }
   private get parts(): EditedPart[] {
     return [this, ...this.otherParts];
@@ -705,39 +711,39 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   private add(line: PayComponent): PayComponent {
     runInAction(() => {
       this.payComponents = [...this.payComponents, line];
-      this.edited();
+      this.afterEdit();
     });
     return line;
   }
   private rowFor({ clientPayComponentId: { entityKey } }: ClientPayComponent): number {
-    const at = this.rows.findIndex((row) => !row.has(entityKey));
-    return at < 0 ? this.rows.length : at;
+    const freeRow = this.rows.findIndex((row) => !row.has(entityKey));
+    return freeRow < 0 ? this.rows.length : freeRow;
   }
   /**
    * Creates a line. A line that is offered in the first row has the same id on every page. If two
    * users fill it in, they write the same line, and nobody is paid twice. Lines in other rows get a
    * unique id, because rows move. So do lines that replace a deleted one.
    */
-  private lineOf(component: ClientPayComponent, displaySeq: number, isOffered = false) {
-    const usualId = `${this.id.correlationId}-${component.clientPayComponentId.entityKey}`;
-    const isUsual =
+  private lineOf(component: ClientPayComponent, displaySeq: number, { isOffered = false } = {}) {
+    const sharedId = `${this.id.correlationId}-${component.clientPayComponentId.entityKey}`;
+    const canShareId =
       isOffered &&
       displaySeq === 0 &&
-      !this.payComponents.some((line) => !line.isUnused && line.correlationId === usualId);
-    const correlationId = isUsual ? usualId : crypto.randomUUID();
-    const lineFor = (worker: WorkerRecord | undefined) =>
+      !this.payComponents.some((line) => !line.isUnused && line.correlationId === sharedId);
+    const correlationId = canShareId ? sharedId : crypto.randomUUID();
+    const recordFor = (worker: WorkerRecord | undefined) =>
       newPayComponent(component, correlationId, worker, displaySeq);
     const { worker } = this.payee;
     const record =
       worker && this.grossAmount === null
-        ? deriveRecord(worker, payFigures, lineFor)
-        : lineFor(worker);
+        ? deriveRecord(worker, payFigures, recordFor)
+        : recordFor(worker);
     return new PayComponent(record, this, isOffered, assignedIn(this, displaySeq, component));
   }
   private linesOf(kind: PayComponentKind) {
     return this.payComponents.filter((line) => line.kind === kind && !line.deleted);
   }
-  private isOf(type: CheckTypeValue) {
+  private hasType(type: CheckTypeValue) {
     return this.checkType.value === type;
   }
 }

@@ -40,7 +40,7 @@ export function totalsOf(record: TotalsRecord | null | undefined): Totals {
 }
 
 /** Adds the parts. Null if a part is hidden, and undefined if one is missing. */
-function whole<Part extends BigDecimal | null | undefined>(
+function sumIfKnown<Part extends BigDecimal | null | undefined>(
   parts: readonly Part[],
 ): BigDecimal | Extract<Part, null> | undefined {
   if (parts.includes(null as Part)) return null as Extract<Part, null>;
@@ -51,8 +51,8 @@ function whole<Part extends BigDecimal | null | undefined>(
 
 export function addTotals(all: readonly Totals[]): Totals {
   return {
-    amount: whole(all.map((totals) => totals.amount)),
-    hours: whole(all.map((totals) => totals.hours)),
+    amount: sumIfKnown(all.map((totals) => totals.amount)),
+    hours: sumIfKnown(all.map((totals) => totals.hours)),
     checkCount: all.reduce((count, totals) => count + totals.checkCount, 0),
   };
 }
@@ -60,9 +60,9 @@ export function addTotals(all: readonly Totals[]): Totals {
 /** True if both totals are equal. Amounts that the user may not see are ignored. */
 export const isSameTotal = (one: Totals, other: Totals): boolean =>
   one.checkCount === other.checkCount &&
-  isSame(one.hours, other.hours) &&
-  isSame(one.amount, other.amount);
-const isSame = (one: Totals['amount'], other: Totals['amount']) =>
+  isSameIfKnown(one.hours, other.hours) &&
+  isSameIfKnown(one.amount, other.amount);
+const isSameIfKnown = (one: Totals['amount'], other: Totals['amount']) =>
   !one || !other || one.equals(other);
 
 /**
@@ -79,7 +79,8 @@ export function workerName({ demographics }: WorkerRecord, isFirstNameFirst = fa
     : lastNameFirst(lastName, firstName, initial);
 }
 
-const isWhole = ({ id, checkType, checkParameters, payComponents }: CheckRecord) =>
+/** True if the record has everything that is needed to edit the check. */
+const isComplete = ({ id, checkType, checkParameters, payComponents }: CheckRecord) =>
   Boolean(id && payComponents && checkType && (checkType.value === 'VENDOR' || checkParameters));
 
 const groups: readonly (PayTypeGroup | null | undefined)[] = [
@@ -89,8 +90,10 @@ const groups: readonly (PayTypeGroup | null | undefined)[] = [
   'VENDOR',
 ];
 /** Payees in an unknown group belong to the group OTHER, so that they are still displayed. */
-const groupOf = ({ workerPayType, agencyInfo }: PayeeRecord): PayTypeGroup =>
-  workerPayType && groups.includes(workerPayType) ? workerPayType : agencyInfo ? 'VENDOR' : 'OTHER';
+function groupOf({ workerPayType, agencyInfo }: PayeeRecord): PayTypeGroup {
+  if (workerPayType && groups.includes(workerPayType)) return workerPayType;
+  return agencyInfo ? 'VENDOR' : 'OTHER';
+}
 
 /** A worker or vendor in the pay period. Their checks are loaded when they are first displayed. */
 export class PayrollPayee extends ObservableRecord {
@@ -186,7 +189,7 @@ export class PayrollPayee extends ObservableRecord {
     if (!this.checks) return this.savedTotals;
     const counted = this.checks.filter((check) => check.isCounted);
     return {
-      amount: whole(counted.map((check) => check.total)),
+      amount: sumIfKnown(counted.map((check) => check.total)),
       hours: sum(counted.map((check) => check.totalHours)),
       checkCount: counted.filter((check) => !check.getIsVoid()).length,
     };
@@ -237,8 +240,8 @@ export class PayrollPayee extends ObservableRecord {
     const check = new PayrollCheck(record, this, this.dirtyChecks);
     this.added.add(check);
     runInAction(() => {
-      const [voids, own] = partition(this.checks ?? [], (one) => one.getIsVoid());
-      this.checks = [...own, check, ...voids];
+      const [voidingChecks, ownChecks] = partition(this.checks ?? [], (one) => one.getIsVoid());
+      this.checks = [...ownChecks, check, ...voidingChecks];
     });
     return check;
   }
@@ -264,43 +267,52 @@ export class PayrollPayee extends ObservableRecord {
    * It also matches the one that replaces a deleted check.
    */
   recordsOf(records: readonly CheckRecord[]): ReadonlyMap<PayrollCheck, CheckRecord> {
-    const others = new Set(records);
-    const found = new Map<PayrollCheck, CheckRecord>();
+    const unmatchedRecords = new Set(records);
+    const matches = new Map<PayrollCheck, CheckRecord>();
     for (const check of this.checks ?? []) {
       const record = records.find(({ id }) => isSameCheck(id, check.id));
       if (!record) continue;
-      found.set(check, record);
-      others.delete(record);
+      matches.set(check, record);
+      unmatchedRecords.delete(record);
     }
-    const [stored, offered] = partition([...others], ({ id }) => id.entityKey !== undefined);
-    for (const record of [...offered, ...stored]) {
-      const isIt = (check: PayrollCheck) =>
-        check.checkType.value === record.checkType.value &&
-        (check.isNewCheck() || offered.includes(record));
+    const [savedRecords, offeredRecords] = partition(
+      [...unmatchedRecords],
+      ({ id }) => id.entityKey !== undefined,
+    );
+    for (const record of [...offeredRecords, ...savedRecords]) {
+      const isOffered = offeredRecords.includes(record);
       const check = this.checks?.find(
-        (one) => !found.has(one) && !this.added.has(one) && isIt(one),
+        (one) =>
+          !matches.has(one) &&
+          !this.added.has(one) &&
+          one.checkType.value === record.checkType.value &&
+          (isOffered || one.isNewCheck()),
       );
-      if (check) found.set(check, record);
+      if (check) matches.set(check, record);
     }
-    return found;
+    return matches;
   }
 
   private receiveChecks(records: readonly CheckRecord[]) {
     // Incomplete checks can't be edited. The payee stays without checks, so they are loaded again.
-    if (!records.every(isWhole))
+    if (!records.every(isComplete))
       throw new DataError('A check lacks what its pay is worked out from.');
-    const known = new Map([...this.recordsOf(records)].map(([check, record]) => [record, check]));
-    const received = records.map((record) => {
-      const check = known.get(record);
-      if (!check?.detectConflictsWith(record)) check?.receive(record);
-      return check ?? new PayrollCheck(record, this, this.dirtyChecks);
+    const knownChecks = new Map(
+      [...this.recordsOf(records)].map(([check, record]) => [record, check]),
+    );
+    const receivedChecks = records.map((record) => {
+      const check = knownChecks.get(record);
+      if (!check) return new PayrollCheck(record, this, this.dirtyChecks);
+      if (!check.detectConflictsWith(record)) check.receive(record);
+      return check;
     });
-    const [unsaved, gone] = partition(
-      (this.checks ?? []).filter((check) => !received.includes(check)),
+    const otherChecks = (this.checks ?? []).filter((check) => !receivedChecks.includes(check));
+    const [unsavedChecks, removedChecks] = partition(
+      otherChecks,
       (check) => check.isNewCheck() && check.isUIDirty(),
     );
-    for (const check of gone) this.dirtyChecks.delete(check);
-    this.checks = [...received, ...unsaved];
+    for (const check of removedChecks) this.dirtyChecks.delete(check);
+    this.checks = [...receivedChecks, ...unsavedChecks];
   }
 }
 

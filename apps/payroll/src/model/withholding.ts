@@ -12,7 +12,7 @@ import type { OwningCheck } from './pay-component';
 
 export const percentLimits = limits('0', '100', 4);
 /** The limits for the figures that can be entered on a tax. */
-const entries: Partial<Record<FigureNames<WithholdingRecord>, Limits>> = {
+const limitsByField: Partial<Record<FigureNames<WithholdingRecord>, Limits>> = {
   percent: percentLimits,
   overrideAdditionalAmount: limits('0', '9999999.99', 2),
   overrideAdditionalPercent: percentLimits,
@@ -22,13 +22,18 @@ const entries: Partial<Record<FigureNames<WithholdingRecord>, Limits>> = {
 const amounts = {
   custom: limits('0.01', '9999999.99', 2),
   /** The tax on a manual check. It may be zero, or negative for a refund. */
-  written: limits('-9999999.99', '9999999.99', 2),
-  writtenLocal: limits('0', '9999999.99', 2),
+  manual: limits('-9999999.99', '9999999.99', 2),
+  manualLocal: limits('0', '9999999.99', 2),
 };
 
 /** The fields that together define the method of a tax. */
-const way: readonly string[] = ['doNotWithhold', 'selectedCalculationMethod', 'amount', 'percent'];
-export const isMethodField = (name: string): boolean => way.includes(name);
+const methodFields: readonly string[] = [
+  'doNotWithhold',
+  'selectedCalculationMethod',
+  'amount',
+  'percent',
+];
+export const isMethodField = (name: string): boolean => methodFields.includes(name);
 
 /** Returns the key, in whichever form the service sends it. The record itself keeps its form. */
 export const keyOf = <Key extends string>(
@@ -74,10 +79,12 @@ export class Withholding extends editedRecord<WithholdingRecord>({
   }
 
   override limitsOf(name: FigureNames<WithholdingRecord>): Limits {
-    return entries[name] ?? (this.check.getIsManual() ? this.writtenAmount : amounts.custom);
+    return (
+      limitsByField[name] ?? (this.check.getIsManual() ? this.manualAmountLimits : amounts.custom)
+    );
   }
-  protected get writtenAmount(): Limits {
-    return amounts.written;
+  protected get manualAmountLimits(): Limits {
+    return amounts.manual;
   }
 
   /** The name of the state that the tax rules use. The service may send its code. */
@@ -103,11 +110,11 @@ export class Withholding extends editedRecord<WithholdingRecord>({
     return super.hasFaults || (this.isChanged && this.lacksFigure);
   }
 
-  protected override edited() {
-    this.check.edited();
+  protected override afterEdit() {
+    this.check.afterEdit();
   }
   protected override get jointFields() {
-    return [way];
+    return [methodFields];
   }
 
   toChanges(): TaxChanges {
@@ -119,8 +126,8 @@ export class Withholding extends editedRecord<WithholdingRecord>({
 /** Separate classes, so that views can distinguish the taxes. */
 export class StateWithholding extends Withholding {}
 export class LocalWithholding extends Withholding {
-  protected override get writtenAmount(): Limits {
-    return amounts.writtenLocal;
+  protected override get manualAmountLimits(): Limits {
+    return amounts.manualLocal;
   }
 }
 

@@ -6,7 +6,7 @@ import { figureText } from '@vandrel/framework/money';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { LineCharges } from '../assignments/charge-card';
+import { LineAssignments } from '../assignments/assignments-card';
 import type { PayComponent } from '../model/pay-component';
 import type { CheckEntries } from './check-entries';
 import { columnGroups, type EntryColumnName } from './columns';
@@ -52,7 +52,7 @@ export const CheckLine = observer(function CheckLine({
         {block.hasDate(line) && <LineDate block={block} line={line} />}
         {note}
         {line.memoOnly && <small>{text('payroll.entry.memo')}</small>}
-        <LineCharges check={block.check} line={line} />
+        <LineAssignments check={block.check} line={line} />
       </span>
       {columnGroups.map((column) => (
         <LineCell

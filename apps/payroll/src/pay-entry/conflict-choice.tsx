@@ -129,7 +129,7 @@ export const ConflictChoice = observer(function ConflictChoice({
       const checkElement = place.current?.closest('.payroll-check, .payroll-check-shown');
       focusAndSelect(fieldToFill(checkElement));
     }
-    void inject(CheckUtility).resolveConflicts(check, keepsOwn, { m3HandlerId, isOnCheck: true });
+    void inject(CheckUtility).resolveConflicts(check, { keepsOwn, m3HandlerId, isOnCheck: true });
   };
   const keepTheirs = () => choose(false);
   const replaceWithOwn = () => choose(true);

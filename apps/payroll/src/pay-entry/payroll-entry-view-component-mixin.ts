@@ -191,16 +191,16 @@ export abstract class PayrollEntryViewComponentMixin {
 
   /** True once the payees are there among whom the first one to pay is looked for. */
   private get canShowFirst(): boolean {
-    const payees = this.payrollState.toPay?.workerId ? this.everybody : this.shownPayees;
+    const payees = this.payrollState.payeeToFocus?.workerId ? this.everybody : this.shownPayees;
     return payees.length > 0;
   }
   /** Moves to the payee for whom the payroll was opened, or else to the first one. */
   private readonly showFirst = () => {
     const { payrollState } = this;
-    const { toPay } = payrollState;
-    if (!toPay) return;
-    payrollState.toPay = undefined;
-    const { workerId } = toPay;
+    const { payeeToFocus } = payrollState;
+    if (!payeeToFocus) return;
+    payrollState.payeeToFocus = undefined;
+    const { workerId } = payeeToFocus;
     const idOf = ({ id, worker }: PayrollPayee) => (worker ? worker.workerID?.entityKey : id);
     const payee = workerId
       ? this.everybody.find((payee) => idOf(payee) === workerId)

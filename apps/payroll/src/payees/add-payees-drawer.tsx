@@ -48,12 +48,15 @@ const addPayeesAnalytics = analytics(payrollDimensions, {
   addPayees: (count: number) => ({ action: 'Payees added', shown: count }),
 });
 
-const candidates = () => payrollService.payeesToAdd(inject(PayrollState).key);
-async function choosing(workerId: string) {
-  const found = (await candidates()).filter(
-    ({ worker }) => worker?.workerID?.entityKey === workerId,
-  );
-  return { people: found.map(personOf) };
+const loadCandidates = () => payrollService.payeesToAdd(inject(PayrollState).key);
+async function loadPeopleToAdd() {
+  const candidates = await loadCandidates();
+  return candidates.map(personOf);
+}
+async function selectWorker(workerId: string) {
+  const candidates = await loadCandidates();
+  const selected = candidates.filter(({ worker }) => worker?.workerID?.entityKey === workerId);
+  return { people: selected.map(personOf) };
 }
 
 async function add(people: readonly PickedPerson[]): Promise<AddPayeesAnswer | undefined> {
@@ -69,9 +72,9 @@ async function add(people: readonly PickedPerson[]): Promise<AddPayeesAnswer | u
   return { payees };
 }
 
-const adding = () =>
+const createEdit = () =>
   new EditDrawer<{ people: readonly PickedPerson[] }, AddPayeesContext>({
-    open: ({ workerId }) => (workerId ? choosing(workerId) : { people: [] }),
+    open: ({ workerId }) => (workerId ? selectWorker(workerId) : { people: [] }),
     save: ({ people }) => add(people),
     handsBack: true,
     toast: 'payroll.payees.add.done',
@@ -82,7 +85,7 @@ const adding = () =>
  * Adds workers who aren't in the payroll by default, such as former employees who get a last check.
  */
 export const AddPayeesDrawer = observer(function AddPayeesDrawer() {
-  const edit = useController(adding);
+  const edit = useController(createEdit);
   return (
     <EditDrawerFrame
       edit={edit}
@@ -97,7 +100,7 @@ export const AddPayeesDrawer = observer(function AddPayeesDrawer() {
           multiple
           autoId={`${autoId}.people`}
           label="payroll.payees.add.people"
-          load={async () => (await candidates()).map(personOf)}
+          load={loadPeopleToAdd}
           empty={<QelEmptyStateMessage title="payroll.payees.add.nobody" />}
         />
       )}

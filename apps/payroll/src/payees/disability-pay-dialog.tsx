@@ -30,15 +30,18 @@ export interface DisabilityPayChoice {
 
 const autoId = 'vandrel.app.payroll.dialog.disabilityPay';
 
-function disabilityPay({ data, hide }: DialogProps<DisabilityPayData, DisabilityPayChoice>) {
-  const entry = new IdempotentRequest();
+function createEdit({ data, hide }: DialogProps<DisabilityPayData, DisabilityPayChoice>) {
+  const request = new IdempotentRequest();
   return new EditForm({
     start: { name: '', like: data.allTimePcs[0]?.clientPayComponentId.entityKey ?? '' },
     save: async ({ name, like }) => {
       const { clientPayComponents = [] } = inject(PayrollState).clientPayrollData ?? {};
-      if (clientPayComponents.some((one) => asSearchText(one.name) === asSearchText(name.trim())))
-        throw objection('payroll.payees.disability.nameTaken');
-      data.sent = addDisabilityPayItem(entry, data.clientId, { name: name.trim(), like });
+      const newName = name.trim();
+      const isNameTaken = clientPayComponents.some(
+        (component) => asSearchText(component.name) === asSearchText(newName),
+      );
+      if (isNameTaken) throw objection('payroll.payees.disability.nameTaken');
+      data.sent = addDisabilityPayItem(request, data.clientId, { name: newName, like });
       try {
         hide({ action: OK_CLOSE, newClientPayComponent: await data.sent });
       } finally {
@@ -50,7 +53,7 @@ function disabilityPay({ data, hide }: DialogProps<DisabilityPayData, Disability
 
 /** Creates an earning for hours of disability. */
 export function DisabilityPayDialog(props: DialogProps<DisabilityPayData, DisabilityPayChoice>) {
-  const edit = useController(() => disabilityPay(props));
+  const edit = useController(() => createEdit(props));
   const { data, cancel } = props;
   return (
     <EditDialog

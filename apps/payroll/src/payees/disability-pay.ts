@@ -8,18 +8,21 @@ import { PayrollDialogService } from './payroll-dialog-service';
 export async function addDisabilityPay(): Promise<void> {
   const state = inject(PayrollState);
   const { clientPayrollData: data, selectedPayPeriod, key } = state;
-  const timed =
+  const hourlyEarnings =
     data?.clientPayComponents.filter(
       ({ kind, payRateTypeId }) => kind === 'earning' && payRateTypeId === 'HOUR',
     ) ?? [];
-  const asked = inject(PayrollDialogService).openDisabilityPayItemDialog(
-    key.clientId,
-    timed,
-    false,
-    false,
-    selectedPayPeriod?.checkDate ?? undefined,
-  );
-  const component = await asked.catch(logAndSwallow('No pay item was added.'));
+  const isPayrollCenter = false;
+  const isFromSummary = false;
+  const component = await inject(PayrollDialogService)
+    .openDisabilityPayItemDialog(
+      key.clientId,
+      hourlyEarnings,
+      isPayrollCenter,
+      isFromSummary,
+      selectedPayPeriod?.checkDate ?? undefined,
+    )
+    .catch(logAndSwallow('No pay item was added.'));
   if (!component) return;
   const { clientPayComponents = [] } = state.clientPayrollData ?? {};
   state.receiveClientData(key.clientId, {

@@ -38,7 +38,7 @@ export const MoreOptions = observer(function MoreOptions() {
   const drawers = inject(PayrollDrawerHelper);
   const { isOpenForEntry } = inject(PayrollState);
   const canImport = useMayImport();
-  const prints = hasOnsiteChecks() || printsBeforeProcessing();
+  const canPrint = hasOnsiteChecks() || printsBeforeProcessing();
   const options: readonly Option[] = [
     {
       name: 'importTime',
@@ -57,25 +57,24 @@ export const MoreOptions = observer(function MoreOptions() {
       isOffered: drawers.hasPackages,
       open: () => drawers.openPackagesDrawer('PAY_ENTRY', delivery),
     },
-    { name: 'printList', isOffered: prints, open: () => drawers.openPrintListDrawer() },
-    { name: 'printLog', isOffered: prints, open: () => drawers.openPrintLogDrawer() },
+    { name: 'printList', isOffered: canPrint, open: () => drawers.openPrintListDrawer() },
+    { name: 'printLog', isOffered: canPrint, open: () => drawers.openPrintLogDrawer() },
     { name: 'disability', isOffered: isOpenForEntry, open: addDisabilityPay },
   ];
+  const offeredOptions = options.filter(({ isOffered }) => isOffered);
   return (
     <ul className="payroll-options">
-      {options
-        .filter(({ isOffered }) => isOffered)
-        .map(({ name, open }) => (
-          <li key={name}>
-            <button type="button" data-vndlautoid={`${autoId}.${name}`} onClick={() => void open()}>
-              <span>
-                <strong>{text(`payroll.payees.more.${name}`)}</strong>
-                <small>{text(`payroll.payees.more.${name}Text`)}</small>
-              </span>
-              <QelIcon name="chevron-right" />
-            </button>
-          </li>
-        ))}
+      {offeredOptions.map(({ name, open }) => (
+        <li key={name}>
+          <button type="button" data-vndlautoid={`${autoId}.${name}`} onClick={() => void open()}>
+            <span>
+              <strong>{text(`payroll.payees.more.${name}`)}</strong>
+              <small>{text(`payroll.payees.more.${name}Text`)}</small>
+            </span>
+            <QelIcon name="chevron-right" />
+          </button>
+        </li>
+      ))}
     </ul>
   );
 });

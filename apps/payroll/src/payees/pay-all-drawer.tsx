@@ -23,7 +23,7 @@ import {
   isOnUnpaidLeave,
   loadTimeCardApprovals,
   type TimeCardApprovals,
-  whyUnpaid,
+  unpaidReasonOf,
 } from '../time-cards/time-cards';
 import type { PayAllContext } from './drawer-contexts';
 import { type PayAllCandidates, payAll, payAllCandidatesOf, type WhoIsPaid } from './pay-all';
@@ -37,64 +37,63 @@ interface Choice {
   who: WhoIsPaid;
   /** The payees for each option. */
   people: Readonly<Record<WhoIsPaid, readonly PickedPerson[]>>;
-  cards: TimeCardApprovals | undefined;
+  approvals: TimeCardApprovals | undefined;
 }
 
-function personOf(item: PayrollPayee, cards: TimeCardApprovals | undefined): PickedPerson {
-  const why = whyUnpaid(item, cards);
-  const details = [item.getEmploymentId(), why && textOf(`payroll.why.${why}`)];
+function personOf(payee: PayrollPayee, approvals: TimeCardApprovals | undefined): PickedPerson {
+  const reason = unpaidReasonOf(payee, approvals);
+  const details = [payee.getEmploymentId(), reason && textOf(`payroll.why.${reason}`)];
   return {
-    id: item.id,
-    name: item.getFullNameV2(),
+    id: payee.id,
+    name: payee.getFullNameV2(),
     detail: compact(details).join(' · '),
-    picture: item.worker?.workerImgGuid,
+    picture: payee.worker?.workerImgGuid,
   };
 }
 
 /** Sorts payees as in the list from which the user comes. */
-const inOrder = (items: readonly PayrollPayee[]) =>
-  [...items].sort(
-    inject(WorkerChecksItemHelper).getDisplayItemsComparator(
-      inject(PayrollState).payrollPreferences.sort_order,
-    ),
-  );
+function sortedPayees(payees: readonly PayrollPayee[]): PayrollPayee[] {
+  const { sort_order } = inject(PayrollState).payrollPreferences;
+  return payees.toSorted(inject(WorkerChecksItemHelper).getDisplayItemsComparator(sort_order));
+}
 
 /**
  * Returns the payees who are selected at the start. Workers on leave and former employees are not.
  * In a payroll outside the schedule nobody is, because it would pay their wages twice.
  */
-const usual = (
-  items: readonly PayrollPayee[],
-  cards: TimeCardApprovals | undefined,
+function selectedAtStart(
+  payees: readonly PayrollPayee[],
+  approvals: TimeCardApprovals | undefined,
   { frequencyType }: PayPeriod,
-) =>
-  items
-    .filter((item) => frequencyType && !isOnUnpaidLeave(item, cards) && !hasLeft(item.worker))
-    .map((item) => personOf(item, cards));
+): PickedPerson[] {
+  if (!frequencyType) return [];
+  const selected = payees.filter(
+    (payee) => !isOnUnpaidLeave(payee, approvals) && !hasLeft(payee.worker),
+  );
+  return selected.map((payee) => personOf(payee, approvals));
+}
 
-function paying() {
+function createEdit() {
   const edit: EditDrawer<Choice, PayAllContext> = new EditDrawer({
     async open(context) {
       // Loads the payees again. Checks that were saved since the payroll was opened may pay only
       // extras.
-      const [cards] = await Promise.all([
+      const [approvals] = await Promise.all([
         loadTimeCardApprovals(),
         inject(PayEntryStateManager).renewPayees(),
       ]);
       return {
         who: 'unpaid',
-        people: mapValues(payAllCandidatesOf(context), (items) =>
-          usual(items, cards, context.payPeriod),
+        people: mapValues(payAllCandidatesOf(context), (payees) =>
+          selectedAtStart(payees, approvals, context.payPeriod),
         ),
-        cards,
+        approvals,
       };
     },
-    save: ({ who, people }, context) =>
-      payAll(
-        who,
-        people[who].map(({ id }) => id),
-        context,
-      ),
+    save({ who, people }, context) {
+      const chosenIds = people[who].map(({ id }) => id);
+      return payAll(who, chosenIds, context);
+    },
     handsBack: true,
     toast: 'payroll.payees.all.done',
     // Closing the drawer loses nothing, so it doesn't ask.
@@ -109,16 +108,33 @@ function paying() {
  */
 export const PayAllDrawer = observer(function PayAllDrawer() {
   const text = useText<Key>();
-  const edit = useController(paying);
+  const edit = useController(createEdit);
   const context: PayAllContext = useDrawer()!.context;
-  const paid = payAllCandidatesOf(context);
-  const { all, unpaid, changed } = paid;
-  const option = (value: WhoIsPaid, header: Key, description: string) => ({
-    value,
-    header,
-    description,
-    autoId: `${autoId}.${value}`,
-  });
+  const candidates = payAllCandidatesOf(context);
+  const { all, unpaid, changed } = candidates;
+  const unpaidOption = {
+    value: 'unpaid',
+    header: 'payroll.payees.all.unpaid',
+    description: text('payroll.payees.all.unpaidText', countText(unpaid.length)),
+    autoId: `${autoId}.unpaid`,
+  };
+  const changedOption = {
+    value: 'changed',
+    header: 'payroll.payees.all.changed',
+    description: text('payroll.payees.all.changedText', countText(changed.length)),
+    autoId: `${autoId}.changed`,
+  };
+  const allOption = {
+    value: 'all',
+    header: 'payroll.payees.all.everybody',
+    description: text('payroll.payees.all.everybodyText', countText(all.length)),
+    autoId: `${autoId}.all`,
+  };
+  const optionsFor = (chosen: WhoIsPaid) => {
+    // After a lost response the list may be empty, but the selected option must stay.
+    const hasChangedOption = changed.length > 0 || chosen === 'changed';
+    return hasChangedOption ? [unpaidOption, changedOption, allOption] : [unpaidOption, allOption];
+  };
   return (
     <EditDrawerFrame
       edit={edit}
@@ -127,39 +143,18 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
       save="payroll.payees.all.save"
       canSave={edit.value && edit.value.people[edit.value.who].length > 0}
     >
-      {({ who, people, cards }) => (
+      {({ who, people, approvals }) => (
         <div className="payroll-pay-all">
           <div>
             <QelVisualPickerGroup
               {...edit.field('who')}
               label="payroll.payees.all.who"
               columns={1}
-              options={[
-                option(
-                  'unpaid',
-                  'payroll.payees.all.unpaid',
-                  text('payroll.payees.all.unpaidText', countText(unpaid.length)),
-                ),
-                // After a lost response the list may be empty, but the selected option must stay.
-                ...(changed.length > 0 || who === 'changed'
-                  ? [
-                      option(
-                        'changed',
-                        'payroll.payees.all.changed',
-                        text('payroll.payees.all.changedText', countText(changed.length)),
-                      ),
-                    ]
-                  : []),
-                option(
-                  'all',
-                  'payroll.payees.all.everybody',
-                  text('payroll.payees.all.everybodyText', countText(all.length)),
-                ),
-              ]}
+              options={optionsFor(who)}
             />
-            <Replaced who={who} people={people[who]} paid={paid} />
+            <ReplacedChecksWarning who={who} people={people[who]} candidates={candidates} />
           </div>
-          {paid[who].length === 0 ? (
+          {candidates[who].length === 0 ? (
             <p>
               {text(
                 who === 'changed'
@@ -175,7 +170,9 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
               multiple
               autoId={`${autoId}.people`}
               label="payroll.payees.all.people"
-              load={async () => inOrder(paid[who]).map((item) => personOf(item, cards))}
+              load={async () =>
+                sortedPayees(candidates[who]).map((payee) => personOf(payee, approvals))
+              }
             />
           )}
         </div>
@@ -185,26 +182,25 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
 });
 
 /** Warns about entries that will be replaced. Unpaid payees may have a bonus, which is kept. */
-function Replaced({
+function ReplacedChecksWarning({
   who,
   people,
-  paid,
+  candidates,
 }: {
   who: WhoIsPaid;
   people: readonly PickedPerson[];
-  paid: PayAllCandidates;
+  candidates: PayAllCandidates;
 }) {
   const text = useText<Key>();
-  const chosen = new Set(people.map(({ id }) => id));
-  const count =
-    who === 'unpaid'
-      ? 0
-      : paid[who].filter(({ id, totals }) => chosen.has(id) && totals.checkCount > 0).length;
-  if (count === 0) return null;
+  const chosenIds = new Set(people.map(({ id }) => id));
+  const payeesWithChecks = candidates[who].filter(
+    ({ id, totals }) => chosenIds.has(id) && totals.checkCount > 0,
+  );
+  if (who === 'unpaid' || payeesWithChecks.length === 0) return null;
   return (
     <QelAlert
       status="WARNING"
-      text={text('payroll.payees.all.replaced', countText(count))}
+      text={text('payroll.payees.all.replaced', countText(payeesWithChecks.length))}
       autoId={`${autoId}.replaced`}
     />
   );

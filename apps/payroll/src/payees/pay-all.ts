@@ -27,11 +27,10 @@ export function payAllCandidatesOf({
   workerPK,
 }: Pick<PayAllContext, 'workerPK'>): PayAllCandidates {
   const payees = inject(PayrollState).payeeList;
-  const keys = new Set(workerPK);
+  const listedIds = new Set(workerPK);
+  const isListed = ({ id }: PayrollPayee) => listedIds.size === 0 || listedIds.has(id);
   // Payees without a rate can't get standard pay.
-  const all = payees.filter(
-    ({ id, worker }) => worker && hasRate(worker) && (keys.size === 0 || keys.has(id)),
-  );
+  const all = payees.filter((payee) => payee.worker && hasRate(payee.worker) && isListed(payee));
   return {
     all,
     unpaid: all.filter(({ isUnpaid }) => isUnpaid),
@@ -44,20 +43,21 @@ export function payAllCandidatesOf({
  * meanwhile, for example by a first request whose response was lost. So nobody is paid twice, and
  * no entries are replaced that the user hasn't seen.
  */
-async function stillToPay(who: WhoIsPaid, chosen: readonly string[]): Promise<readonly string[]> {
+async function findPayeesToPay(
+  who: WhoIsPaid,
+  chosenIds: readonly string[],
+): Promise<readonly string[]> {
   const state = inject(PayrollState);
-  const wanted = new Set(chosen);
-  const payees = state.payeeList.filter(({ id }) => wanted.has(id));
-  const before = payees.map(({ totals }) => totals);
+  const chosen = new Set(chosenIds);
+  const payees = state.payeeList.filter(({ id }) => chosen.has(id));
+  const totalsBefore = payees.map(({ totals }) => totals);
   await Promise.all([inject(PayEntryStateManager).reload(), state.mustBeOpen()]);
-  if (who !== 'all') return payAllCandidatesOf({ workerPK: chosen })[who].map(({ id }) => id);
-  if (
-    payees.some(
-      ({ totals }, index) => totals.checkCount > 0 && !isSameTotal(totals, before[index]!),
-    )
-  )
-    throw changedMeanwhileError();
-  return chosen;
+  if (who !== 'all') return payAllCandidatesOf({ workerPK: chosenIds })[who].map(({ id }) => id);
+  const isPayChanged = payees.some(
+    ({ totals }, index) => totals.checkCount > 0 && !isSameTotal(totals, totalsBefore[index]!),
+  );
+  if (isPayChanged) throw changedMeanwhileError();
+  return chosenIds;
 }
 
 /**
@@ -67,15 +67,15 @@ async function stillToPay(who: WhoIsPaid, chosen: readonly string[]): Promise<re
  */
 export async function payAll(
   who: WhoIsPaid,
-  chosen: readonly string[],
+  chosenIds: readonly string[],
   { payPeriod }: PayAllContext,
 ): Promise<PayAllAnswer | undefined> {
   const state = inject(PayrollState);
   const entry = inject(PayEntryStateManager);
   const { key } = state;
   // Without keys, the service would pay everybody.
-  if (chosen.length === 0) return { success: true };
-  const pks = await stillToPay(who, chosen);
+  if (chosenIds.length === 0) return { success: true };
+  const pks = await findPayeesToPay(who, chosenIds);
   if (pks.length === 0) return { success: true };
   const answer = await inject(QuickPayService).payStandard(payPeriod, pks, {
     isForUnpaid: who === 'unpaid',

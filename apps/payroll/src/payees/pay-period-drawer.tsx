@@ -18,20 +18,20 @@ import type { Key } from './texts/en';
 const autoId = 'vandrel.app.payroll.drawer.editPayPeriod';
 const days = ['startDate', 'endDate', 'checkDate'] as const;
 
-const formOf = ({ description, startDate, endDate, checkDate }: PayPeriod): PayPeriodChange => ({
+const changeOf = ({ description, startDate, endDate, checkDate }: PayPeriod): PayPeriodChange => ({
   description: description ?? '',
   startDate: startDate?.day ?? '',
   endDate: endDate?.day ?? '',
   checkDate: checkDate?.day ?? '',
 });
 
-async function change(wanted: PayPeriodChange): Promise<void> {
-  if (wanted.endDate < wanted.startDate) throw objection('payroll.payees.period.order');
+async function save(change: PayPeriodChange): Promise<void> {
+  if (change.endDate < change.startDate) throw objection('payroll.payees.period.order');
   const state = inject(PayrollState);
   const { key } = state;
   await state.mustBeOpen();
   const payPeriod = await inject(PayEntryStateManager).reloadOnFailure(
-    changePayPeriod(key, wanted),
+    changePayPeriod(key, change),
   );
   // Another payroll has been opened meanwhile.
   if (!state.isOpen(key)) return;
@@ -48,17 +48,20 @@ function isOtherYear(checkDate: PayPeriodChange['checkDate']): boolean {
   return year !== undefined && isDay(checkDate) && yearOf(checkDate) !== year;
 }
 
-const editing = () =>
+const createEdit = () =>
   new EditDrawer<PayPeriodChange>({
-    open: () => formOf(inject(PayrollState).selectedPayPeriod!),
-    now: () => payrollService.payPeriod(inject(PayrollState).key).then(formOf),
-    save: change,
+    open: () => changeOf(inject(PayrollState).selectedPayPeriod!),
+    now: async () => {
+      const payPeriod = await payrollService.payPeriod(inject(PayrollState).key);
+      return changeOf(payPeriod);
+    },
+    save,
     toast: 'payroll.payees.period.saved',
   });
 
 export function EditPayPeriodDrawer() {
   const text = useText<Key>();
-  const edit = useController(editing);
+  const edit = useController(createEdit);
   return (
     <EditDrawerFrame
       edit={edit}

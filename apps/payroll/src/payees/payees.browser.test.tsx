@@ -19,20 +19,20 @@ test('Standard pay for everyone replaces manual entries only if the user chooses
       Object.assign(people[3]!.pay, { rate: '' });
     },
   });
-  const [alvarez] = state.payeeList;
+  const alvarez = state.payeeList[0]!;
   const check = book.payStandard(payPeriod, book.payees.get('1')!);
   check.payComponents[0]!.hours = 12;
   await inject(SinglePayrollInitializeManager).payEntryStateManager.reload();
   const hours = () => state.payeeList.map(({ totals }) => `${totals.hours}`);
   const drawers = showDrawers();
-  const open = () =>
+  const openDrawer = () =>
     drawers.openPayAllDrawer({
       workerPK: [],
       payPeriod: state.selectedPayPeriod!,
       gridLayout: 'LIST',
     });
 
-  await open();
+  await openDrawer();
   await expect
     .element(page.getByText('Payees: 2. Pay you’ve already entered won’t change'))
     .toBeVisible();
@@ -48,24 +48,24 @@ test('Standard pay for everyone replaces manual entries only if the user chooses
   // In order: entered hours, a salary, usual hours, a worker without a rate, and three vendors.
   await expect.poll(hours).toEqual(['12', '0', '80', '0', '0', '0', '0']);
 
-  await open();
+  await openDrawer();
   await expect.element(page.getByText('No one in this list is left to pay.')).toBeVisible();
   await expect.element(button('Fill in standard pay')).toBeDisabled();
   await page.getByText('All payees shown').click();
   await expect.element(page.getByText('Checks that will be replaced: 2')).toBeVisible();
   await page.getByRole('checkbox', { name: 'Bennett' }).click();
   await expect.element(page.getByText('Checks that will be replaced: 1')).toBeVisible();
-  // Also doesn't replace what a colleague has corrected, before the user has seen it.
+  // A colleague corrects the hours. They aren't replaced before the user has seen them.
   stored('1')[0]!.payComponents[0]!.hours = 14;
   await button('Fill in standard pay').click();
   await expect
     .element(page.getByText('Someone else changed this while you were editing.'))
     .toBeVisible();
-  expect(`${alvarez!.totals.hours}`).toBe('14');
+  expect(`${alvarez.totals.hours}`).toBe('14');
   await button('Fill in standard pay').click();
-  await expect.poll(() => `${alvarez!.totals.hours}`).toBe('80');
+  await expect.poll(() => `${alvarez.totals.hours}`).toBe('80');
   const { workerPKs, isForUnpaid } = bodiesSentTo('/paystandard').at(-1);
-  expect(workerPKs.map(String)).toEqual([alvarez!.id]);
+  expect(workerPKs.map(String)).toEqual([alvarez.id]);
   expect(isForUnpaid).toBe(false);
 });
 
@@ -123,8 +123,8 @@ test('A deselected payee stays deselected after the user looks at the other paye
   await expect.element(bennett).not.toBeChecked();
   await button('Fill in standard pay').click();
   await expect.element(page.getByText('Standard pay is filled in')).toBeVisible();
-  const left = state.payeeList.find((one) => one.getFullNameV2().startsWith('Bennett'))!;
-  expect(bodiesSentTo('/paystandard')[0].workerPKs.map(String)).not.toContain(left.id);
+  const { id } = state.payeeList.find((payee) => payee.getFullNameV2().startsWith('Bennett'))!;
+  expect(bodiesSentTo('/paystandard')[0].workerPKs.map(String)).not.toContain(id);
 });
 
 test('Standard pay goes only to the listed payees, not to one whose check a colleague has deleted', async () => {
@@ -216,7 +216,7 @@ test('After a lost response, approved hours aren’t applied again over a collea
 });
 
 test.each(['left', 'moved'] as const)(
-  'who has %s, and was added for a last check, gets standard pay only if somebody chooses that',
+  'An employee who has %s, and was added for a last check, isn’t selected for standard pay',
   async (status) => {
     const { state } = await openPayroll({
       headcount: 2,
@@ -235,25 +235,25 @@ test.each(['left', 'moved'] as const)(
 test('New payees are added once, and never to another payroll opened since', async () => {
   const { state, bodiesSentTo, holdNextAnswer } = await openPayroll();
   const drawers = showDrawers();
-  const before = state.payeeList.length;
-  const add = async () => {
+  const countBefore = state.payeeList.length;
+  const addFirstPerson = async () => {
     await drawers.openAddPayeesDrawer();
     await expect.element(button('Add to payroll')).toBeDisabled();
     await page.getByRole('listitem').getByRole('checkbox').first().click();
     await button('Add to payroll').dblClick();
   };
-  await add();
+  await addFirstPerson();
   await expect.element(page.getByText('Added to this payroll', { exact: true })).toBeVisible();
   expect(bodiesSentTo('/add?').length).toBe(1);
-  expect(state.payeeList.length).toEqual(before + 1);
+  expect(state.payeeList.length).toEqual(countBefore + 1);
 
-  const letGo = holdNextAnswer('/add?');
-  await add();
+  const sendAnswer = holdNextAnswer('/add?');
+  await addFirstPerson();
   await expect.poll(() => bodiesSentTo('/add?').length).toBe(2);
   await inject(SinglePayrollInitializeManager)
     .open(catering, 'none')
     .catch(() => undefined);
-  letGo();
+  sendAnswer();
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   expect(state.payeeList).toEqual([]);
 });
@@ -336,10 +336,10 @@ test('Disability pay becomes a company pay item, and a refused request can be se
   conditions.add({ address: '/disability', status: 500, times: 1 });
   await button('Add').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  const letGo = holdNextAnswer('/disability');
+  const sendAnswer = holdNextAnswer('/disability');
   await button('Add').click();
   await button('Cancel').click();
-  letGo();
+  sendAnswer();
   await expect.element(page.getByText('You can now add it to checks')).toBeVisible();
   expect(state.clientPayrollData!.clientPayComponents.at(-1)).toMatchObject({
     name: 'Short-term disability',

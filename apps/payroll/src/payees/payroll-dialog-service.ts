@@ -39,11 +39,11 @@ export class PayrollDialogService {
       width: 440,
       closeByEscape: true,
     });
-    const chosen = dialog.closePromise.then(({ value }) => {
+    const newPayItem = dialog.closePromise.then(({ value }) => {
       if (value?.action === OK_CLOSE) return value.newClientPayComponent;
       if (data.sent) return data.sent;
       throw new UserCancellationError('User selected to cancel', { severity: 'NONE' });
     });
-    return Object.assign(chosen, { dialog });
+    return Object.assign(newPayItem, { dialog });
   }
 }

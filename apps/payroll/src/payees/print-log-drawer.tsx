@@ -23,13 +23,15 @@ interface CellProps {
   row: PrintLogRecord;
 }
 
-function Moment({ row: { printedAt } }: CellProps) {
+function PrintedAtCell({ row: { printedAt } }: CellProps) {
   const dates = useDates();
   return dates.moment(printedAt, 'medium');
 }
 
 /** Opens the printed document. Users who may not see pay can't open it. */
-const Document = observer(function Document({ row: { fileName, payeeNames = [] } }: CellProps) {
+const DocumentCell = observer(function DocumentCell({
+  row: { fileName, payeeNames = [] },
+}: CellProps) {
   const text = useText<Key>();
   const opening = useAction(printService.getOnsiteChecksPDF);
   const state = inject(PayrollState);
@@ -56,14 +58,14 @@ const printLog = () =>
         value: ({ payeeNames = [] }) => payeeNames.join(', '),
         search: true,
       },
-      printedAt: { text: 'payroll.payees.log.printedAt', draw: Moment, sort: 'desc' },
+      printedAt: { text: 'payroll.payees.log.printedAt', draw: PrintedAtCell, sort: 'desc' },
       printedBy: {
         text: 'payroll.payees.log.printedBy',
         // The drawer has no room for column headings, so the text includes its label.
         value: ({ printedBy }) => (printedBy ? textOf('payroll.payees.log.by', printedBy) : ''),
         search: true,
       },
-      document: { text: '', draw: Document, align: 'end' },
+      document: { text: '', draw: DocumentCell, align: 'end' },
     },
     sortedBy: 'printedAt',
     size: 25,

@@ -31,19 +31,31 @@ export const AlertsCard = observer(function AlertsCard({
   const dates = useDates();
   const { alerts } = page;
   const { workersWithPendingDDApprovals: approvals, hiddenChecksCount: hidden } = alerts;
-  const [unprinted] = alerts.unPrintedOnsitePayperiods;
+  const unprintedPayPeriods = alerts.unPrintedOnsitePayperiods;
+  const openPrintList = () => {
+    const processedPayPeriodId = unprintedPayPeriods[0]?.primaryId.entityKey;
+    void inject(PayrollDrawerHelper).openPrintListDrawer({ processedPayPeriodId });
+  };
+  const hiddenChecksText =
+    hidden === 1 ? 'payroll.review.alerts.hiddenCheck' : 'payroll.review.alerts.hiddenChecks';
   return (
     <QelCard header="payroll.review.alerts.title">
       <ul className="payroll-review-alerts">
         <People
-          texts={['payroll.review.alerts.withoutCheck', 'payroll.review.alerts.withoutChecks']}
+          texts={{
+            one: 'payroll.review.alerts.withoutCheck',
+            several: 'payroll.review.alerts.withoutChecks',
+          }}
           people={alerts.peopleWithoutCheck}
           count={alerts.withoutCheckCount}
           page={page}
           isFine={!alerts.isAnybodyLeftOut}
         />
         <People
-          texts={['payroll.review.alerts.doubtful', 'payroll.review.alerts.doubtfulMany']}
+          texts={{
+            one: 'payroll.review.alerts.doubtful',
+            several: 'payroll.review.alerts.doubtfulMany',
+          }}
           people={alerts.peopleWithDoubtfulCheck}
           page={page}
         />
@@ -63,18 +75,14 @@ export const AlertsCard = observer(function AlertsCard({
           <Alert
             text={text(
               'payroll.review.alerts.unprinted',
-              alerts.unPrintedOnsitePayperiods.map(dates.period).join(', '),
+              unprintedPayPeriods.map(dates.period).join(', '),
             )}
           >
             <QelButton
               kind="tertiary"
               size="small"
               text="payroll.printList.open"
-              onClick={() =>
-                void inject(PayrollDrawerHelper).openPrintListDrawer({
-                  processedPayPeriodId: unprinted?.primaryId.entityKey,
-                })
-              }
+              onClick={openPrintList}
             />
           </Alert>
         )}
@@ -91,17 +99,7 @@ export const AlertsCard = observer(function AlertsCard({
         {!alerts.isLoading && alerts.count === 0 && alerts.failed.length === 0 && (
           <li data-fine>{text(alerts.allClear)}</li>
         )}
-        {hidden > 0 && (
-          <Alert
-            isFine
-            text={text(
-              hidden === 1
-                ? 'payroll.review.alerts.hiddenCheck'
-                : 'payroll.review.alerts.hiddenChecks',
-              countText(hidden),
-            )}
-          />
-        )}
+        {hidden > 0 && <Alert isFine text={text(hiddenChecksText, countText(hidden))} />}
       </ul>
       {alerts.isLoading && <ZrtSkeletalLoader />}
     </QelCard>
@@ -120,13 +118,11 @@ const openBankChanges = () => {
   openApp(BANK_CHANGES, context);
 };
 
-/** How many names are shown at first. */
-const FEW = 5;
-/** How many names are shown at most. */
-const MANY = 50;
+const SHOWN_AT_FIRST = 5;
+const SHOWN_AT_MOST = 50;
 
 interface PeopleProps {
-  texts: readonly [one: Key, several: Key];
+  texts: { one: Key; several: Key };
   people: readonly PersonWithMissingPay[];
   /** The total number, if there are more people than names. */
   count?: number;
@@ -136,37 +132,39 @@ interface PeopleProps {
 
 /** Lists people by name, with the reason if it is known. Pressing a name opens their pay. */
 const People = observer(function People({
-  texts: [one, several],
+  texts,
   people,
   count = people.length,
   page,
   isFine,
 }: PeopleProps) {
   const text = useText<Key | SharedKey>();
-  const [isUnfolded, setIsUnfolded] = useState(false);
-  const next = useRef<ZrtButtonElement>(null);
-  // Moves the focus to the first new name. The pressed button is gone, or behind all the names.
+  const [isExpanded, setIsExpanded] = useState(false);
+  const firstNewName = useRef<ZrtButtonElement>(null);
+  // The pressed button is gone, or behind all the names.
   useLayoutEffect(() => {
-    if (isUnfolded) next.current?.focus();
-  }, [isUnfolded]);
+    if (isExpanded) firstNewName.current?.focus();
+  }, [isExpanded]);
   // A single hidden name is shown, because the button for it would take as much room.
-  const shown = people.slice(0, isUnfolded || count <= FEW + 1 ? MANY : FEW);
+  const showsMost = isExpanded || count <= SHOWN_AT_FIRST + 1;
+  const shown = people.slice(0, showsMost ? SHOWN_AT_MOST : SHOWN_AT_FIRST);
   if (count === 0) return null;
-  const toPay = (worker?: WorkerRecord) => {
-    inject(PayrollState).toPay = { workerId: worker?.workerID?.entityKey };
+  const openPay = (worker?: WorkerRecord) => {
+    inject(PayrollState).payeeToFocus = { workerId: worker?.workerID?.entityKey };
     void inject(PayrollStage).back();
   };
+  const alertText = text(count === 1 ? texts.one : texts.several, countText(count));
   return (
-    <Alert text={text(count === 1 ? one : several, countText(count))} isFine={isFine}>
+    <Alert text={alertText} isFine={isFine}>
       <ul className="payroll-review-names">
         {shown.map(({ worker, reason }, index) => (
           <li key={worker.workerID?.entityKey ?? index}>
             <QelButton
-              ref={index === FEW ? next : undefined}
+              ref={index === SHOWN_AT_FIRST ? firstNewName : undefined}
               kind="tertiary"
               size="small"
               disabled={!page.isPayOpen}
-              onClick={() => toPay(worker)}
+              onClick={() => openPay(worker)}
             >
               {workerName(worker)}
             </QelButton>{' '}
@@ -181,8 +179,8 @@ const People = observer(function People({
               kind="tertiary"
               size="small"
               text={text('payroll.review.alerts.more', countText(count - shown.length))}
-              disabled={isUnfolded && !page.isPayOpen}
-              onClick={() => (isUnfolded ? toPay() : setIsUnfolded(true))}
+              disabled={isExpanded && !page.isPayOpen}
+              onClick={() => (isExpanded ? openPay() : setIsExpanded(true))}
             />
           </li>
         )}

@@ -8,7 +8,7 @@ const logger = Logger.get('vandrel.app.payroll.tile.services.approvals.Approvals
  */
 export class ApprovalsDataService {
   static readonly registeredName = 'ApprovalsDataService';
-  private readonly held = new Map<string, ApprovalCount>();
+  private readonly cachedCounts = new Map<string, ApprovalCount>();
 
   /** `caids` is a list, or a text with commas. Resolves with an empty list if the service fails. */
   async pendingDirectDepositApprovalsCount(
@@ -31,24 +31,25 @@ export class ApprovalsDataService {
     caids: string | readonly string[],
     clientId?: string,
   ): Promise<ApprovalCount[] | undefined> {
-    const asked = `${caids}`.split(',');
-    const held = asked.flatMap((caid) => this.held.get(caid) ?? []);
-    const missing = asked.filter((caid) => !this.held.has(caid));
-    if (missing.length === 0) return held;
-    const body = { caids: missing.join(), changeTypeId: '7', finalApproverId: '4' };
+    const requestedCaids = `${caids}`.split(',');
+    const cachedCounts = requestedCaids.flatMap((caid) => this.cachedCounts.get(caid) ?? []);
+    const missingCaids = requestedCaids.filter((caid) => !this.cachedCounts.has(caid));
+    if (missingCaids.length === 0) return cachedCounts;
+    const body = { caids: missingCaids.join(), changeTypeId: '7', finalApproverId: '4' };
     const { approvalCounts, approvalCountsOfClient } = payrollService;
     const counts = await (clientId
       ? approvalCountsOfClient({ clientId }, body)
       : approvalCounts({}, body));
-    for (const entry of counts) this.held.set(entry.caid, entry);
-    const known = [...held, ...counts];
-    return known.length > 0 ? known : undefined;
+    for (const count of counts) this.cachedCounts.set(count.caid, count);
+    const allCounts = [...cachedCounts, ...counts];
+    return allCounts.length > 0 ? allCounts : undefined;
   }
 
   /**
    * Clears the cached count of one company. Without a company, or if it has no count, clears all.
    */
   clearCache(caid?: string): void {
-    if (!caid || !this.held.delete(caid)) this.held.clear();
+    const isCleared = caid !== undefined && this.cachedCounts.delete(caid);
+    if (!isCleared) this.cachedCounts.clear();
   }
 }

@@ -20,7 +20,7 @@ export const DeliveryCard = observer(function DeliveryCard({
   const { value } = delivery;
   const drawers = inject(PayrollDrawerHelper);
   if (delivery.state === 'loaded' && !value) return null;
-  const change = value && !page.isPaid && drawers.hasPackages && (
+  const changeButton = value && !page.isPaid && drawers.hasPackages && (
     <QelButton
       kind="tertiary"
       size="small"
@@ -29,7 +29,7 @@ export const DeliveryCard = observer(function DeliveryCard({
     />
   );
   return (
-    <QelCard header="payroll.review.delivery.title" headerActions={change}>
+    <QelCard header="payroll.review.delivery.title" headerActions={changeButton}>
       <QelLoad
         load={delivery}
         header="payroll.review.delivery.failed"

@@ -14,7 +14,7 @@ export interface DeliveryPackage extends PackageOverride {
   packagesIdWithChecks: readonly string[];
 }
 
-const holdsChecks = ({ reportCode, deliveryMediumType }: DeliveryItem) =>
+const isPrintedChecks = ({ reportCode, deliveryMediumType }: DeliveryItem) =>
   reportCode === REVIEW_PAYROLL_PACKAGES_REPORT_CODE &&
   deliveryMediumType === REVIEW_PAYROLL_PACKAGES_DELIVERY_MEDIUM_TYPE;
 
@@ -44,23 +44,23 @@ export async function getPackageAndDeliveryData(
     .catch(
       rethrowAs('DataError', 'packagesOverrideDataService->getPayrollPackageOverrides() failed'),
     );
-  const sent = overrides.filter((override) => !isElectronic(override));
-  if (sent.length === 0) return undefined;
-  const packageids = sent.map(({ deliveryPackageId }) => deliveryPackageId).join();
+  const shippedPackages = overrides.filter((override) => !isElectronic(override));
+  if (shippedPackages.length === 0) return undefined;
+  const packageids = shippedPackages.map(({ deliveryPackageId }) => deliveryPackageId).join();
   const contents = await service
     .contents({ ...account, packageids })
     .catch(noneIfClosed)
     .catch(rethrowAs('DataError', 'packagesContentsDataService->getContents() failed'));
-  const found = contents.find(({ deliveryItems }) => deliveryItems?.some(holdsChecks));
+  const withChecks = contents.find(({ deliveryItems }) => deliveryItems?.some(isPrintedChecks));
+  if (!withChecks) return undefined;
   // One of the two services sends its ids as numbers.
-  const override = sent.find(
-    ({ deliveryPackageId }) => Number(deliveryPackageId) === Number(found?.packageId),
+  const packageWithChecks = shippedPackages.find(
+    ({ deliveryPackageId }) => Number(deliveryPackageId) === Number(withChecks.packageId),
   );
-  return (
-    override && {
-      ...override,
-      clientDeliveryItems: found!.deliveryItems,
-      packagesIdWithChecks: [found!.packageId],
-    }
-  );
+  if (!packageWithChecks) return undefined;
+  return {
+    ...packageWithChecks,
+    clientDeliveryItems: withChecks.deliveryItems,
+    packagesIdWithChecks: [withChecks.packageId],
+  };
 }

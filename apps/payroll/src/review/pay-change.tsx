@@ -12,13 +12,14 @@ export const PayChange = observer(function PayChange({
 }) {
   const text = useText<Key>();
   if (!page.payChange) return null;
-  const [before, now] = page.payChange.map(({ totalEarningsAmount }) =>
-    qelBigDecimalToCurrency(totalEarningsAmount),
-  );
-  const isSum = before && now && before !== now;
+  const before = qelBigDecimalToCurrency(page.payChange.before.totalEarningsAmount);
+  const now = qelBigDecimalToCurrency(page.payChange.now.totalEarningsAmount);
+  const isTotalChanged = before && now && before !== now;
   return (
     <strong>
-      {isSum ? text('payroll.review.payChangedTo', before, now) : text('payroll.review.payChanged')}
+      {isTotalChanged
+        ? text('payroll.review.payChangedTo', before, now)
+        : text('payroll.review.payChanged')}
     </strong>
   );
 });

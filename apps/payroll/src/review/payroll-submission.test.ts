@@ -11,45 +11,40 @@ import { PayrollSubmission } from './payroll-submission';
 import { ReviewPayrollStateManager } from './review-payroll-state-manager';
 
 /** Opens a payroll with pay, ready to be submitted. */
-async function atReview() {
+async function openPaidPayroll() {
   const visitor = signInToSandbox('admin');
   const data = inject(PayrollDataService);
-  const [next] = await data.getPayPeriods(bakery.displayId, ['INITIAL']);
-  const key: PayrollKey = { clientId: bakery.displayId, payPeriodId: next!.primaryId.entityKey };
-  await inject(SinglePayrollInitializeManager).open(bakery, key.payPeriodId);
-  await inject(QuickPayService).getQuickPayData({ payPeriod: next! });
+  const [payPeriod] = await data.getPayPeriods(bakery.displayId, ['INITIAL']);
+  const payPeriodId = payPeriod!.primaryId.entityKey;
+  const key: PayrollKey = { clientId: bakery.displayId, payPeriodId };
+  await inject(SinglePayrollInitializeManager).open(bakery, payPeriodId);
+  await inject(QuickPayService).getQuickPayData({ payPeriod: payPeriod! });
   const submission = inject(PayrollSubmission);
   await submission.findOut(key);
-  const sent = () =>
+  const sentIds = () =>
     visitor.bodiesSentTo('/payrollsubmissions/').map(({ submissionId }) => submissionId);
-  const status = async () => payPeriodStatusOf(await data.getPayPeriod(key));
-  return {
-    ...visitor,
-    key,
-    submission,
-    review: inject(ReviewPayrollStateManager),
-    sent,
-    status,
-  };
+  const loadStatus = async () => payPeriodStatusOf(await data.getPayPeriod(key));
+  const review = inject(ReviewPayrollStateManager);
+  return { ...visitor, key, submission, review, sentIds, loadStatus };
 }
 
 test('Clicking Submit repeatedly sends the payroll once, and then it shows as submitted everywhere', async () => {
-  const { key, submission, review, sent, status, holdNextAnswer } = await atReview();
-  const answer = holdNextAnswer();
-  const presses = [1, 2, 3].map(() => submission.submit(key, {}));
+  const { key, submission, review, sentIds, loadStatus, holdNextAnswer } = await openPaidPayroll();
+  const sendAnswer = holdNextAnswer();
+  const clicks = [1, 2, 3].map(() => submission.submit(key, {}));
   expect(submission.phaseOf(key)).toBe('sending');
   await submission.findOut(key);
-  answer();
-  await Promise.all(presses);
-  expect(sent()).toHaveLength(1);
+  sendAnswer();
+  await Promise.all(clicks);
+  expect(sentIds()).toHaveLength(1);
   expect(submission.phaseOf(key)).toBeUndefined();
-  expect(await status()).toBe('SUBMITTED');
+  expect(await loadStatus()).toBe('SUBMITTED');
   expect(review.submitPayrollResponse?.submittedBy).toBe('Nora Okafor');
   expect(review.payrollState.isOpenForEntry).toBe(false);
 });
 
 test('A submitted payroll says whose child support the company has to send itself, and how much', async () => {
-  const { key, submission, review } = await atReview();
+  const { key, submission, review } = await openPaidPayroll();
   await inject(QuickPayService).payStandard(review.payrollState.selectedPayPeriod!, ['1', '11']);
   await submission.submit(key, {});
   expect(review.messages.map(({ messageText }) => messageText)).toEqual([
@@ -62,9 +57,9 @@ test.each([
   ['SDACH', 0],
   ['RTP', 0],
 ] as const)(
-  'submitted after the deadline, on the day before the check date, a payroll by %s has %i holds',
+  'A payroll by %s, submitted after the deadline on the day before the check date, has %i holds',
   async (paymentOverride, holds) => {
-    const { key, submission, review, world } = await atReview();
+    const { key, submission, review, world } = await openPaidPayroll();
     const { checkDate, submitDateTime } = review.payrollState.selectedPayPeriod!;
     const late = new Date(new Date(submitDateTime!).getTime() + 3_600_000);
     expect(late < checkDate!.getDate()).toBe(true);
@@ -75,30 +70,31 @@ test.each([
 );
 
 test('Submission details are read even if they come beside the payroll and without ID or payment method', async () => {
-  const { key, submission, review, alter } = await atReview();
+  const { key, submission, review, alter } = await openPaidPayroll();
   alter('/payrollsubmissions', ({ data }) => {
     if (!data.submission) return;
-    const { submissionId: _id, paymentMethod: _method, ...told } = data.submission;
+    const { submissionId: _id, paymentMethod: _method, ...details } = data.submission;
     delete data.submission;
-    Object.assign(data, told);
+    Object.assign(data, details);
   });
   await submission.submit(key, { paymentOverride: 'SDACH' });
-  expect([submission.phaseOf(key), review.submitPayrollResponse]).toMatchObject([
-    undefined,
-    { submittedBy: 'Nora Okafor', paymentMethod: 'SDACH' },
-  ]);
+  expect(submission.phaseOf(key)).toBeUndefined();
+  expect(review.submitPayrollResponse).toMatchObject({
+    submittedBy: 'Nora Okafor',
+    paymentMethod: 'SDACH',
+  });
 });
 
 test.each([404, 204])(
-  'where the service has nothing to say about a submission (%i), the payroll itself tells whether there is one',
+  'If the service has no data about submissions (%i), the payroll’s status shows whether it is submitted',
   async (status) => {
-    const { key, submission, review, fetch } = await atReview();
+    const { key, submission, review, fetch } = await openPaidPayroll();
     const answer = fetch.getMockImplementation()!;
-    const isUnknown = (address: unknown, sent?: RequestInit) =>
-      `${address}`.includes('/payrollsubmissions') && sent?.method === 'GET';
-    fetch.mockImplementation(async (...asked) =>
-      isUnknown(...asked) ? new Response(null, { status }) : answer(...asked),
-    );
+    fetch.mockImplementation(async (address, init) => {
+      const isAboutSubmission =
+        `${address}`.includes('/payrollsubmissions') && init?.method === 'GET';
+      return isAboutSubmission ? new Response(null, { status }) : answer(address, init);
+    });
     await submission.findOut(key);
     expect(submission.phaseOf(key)).toBeUndefined();
     expect(review.isSubmitSuccessful()).toBe(false);
@@ -112,7 +108,7 @@ test.each([404, 204])(
 );
 
 test('Messages and holds in a submission response are shown, even if only the payroll contains the holds', async () => {
-  const { key, submission, review, alter } = await atReview();
+  const { key, submission, review, alter } = await openPaidPayroll();
   alter('/payrollsubmissions', (answer: any) => {
     if (!answer.data.submission) return;
     delete answer.data.holds;
@@ -133,12 +129,12 @@ test('Messages and holds in a submission response are shown, even if only the pa
 });
 
 test.each([
-  ['ERROR', 0],
-  [undefined, 1],
+  ['ERROR', false],
+  [undefined, true],
 ])(
-  'where a message with the status %s is all that answers a submission, that says whether it was refused',
-  async (messageStatus, arrived) => {
-    const { key, submission, review, alter } = await atReview();
+  'If a submission is answered only with a message, its status (%s) shows whether it was refused',
+  async (messageStatus, isSubmitted) => {
+    const { key, submission, review, alter } = await openPaidPayroll();
     let isAnswered = false;
     alter('/payrollsubmissions', (answer: any) => {
       if (isAnswered || !answer.data.submission) return;
@@ -148,18 +144,18 @@ test.each([
         { messageId: 'PAY13', messageText: 'About the bank account', messageStatus },
       ];
     });
-    const outcome = await submission.submit(key, {}).then(
-      () => undefined,
-      ({ messageGroup }) => messageGroup.messages[0].messageId,
-    );
-    expect([outcome, review.isSubmitSuccessful()]).toEqual(
-      arrived ? [undefined, true] : ['PAY13', false],
-    );
+    const submitting = submission.submit(key, {});
+    if (isSubmitted) await submitting;
+    else {
+      const messageGroup = { messages: [{ messageId: 'PAY13' }] };
+      await expect(submitting).rejects.toMatchObject({ messageGroup });
+    }
+    expect(review.isSubmitSuccessful()).toBe(isSubmitted);
   },
 );
 
 test('A submitted payroll can’t be changed, even if the service has its own name for that status', async () => {
-  const { key, submission, review, alter } = await atReview();
+  const { key, submission, review, alter } = await openPaidPayroll();
   const rename = ({ payPeriodStatusType: type }: any) =>
     type.id === 'SUBMITTED' && Object.assign(type, { id: 9, name: 'Processing' });
   alter('/payperiods/', ({ data }) => rename(data));
@@ -170,21 +166,21 @@ test('A submitted payroll can’t be changed, even if the service has its own na
 });
 
 test('After a lost response, the page finds out that the payroll was submitted', async () => {
-  const { key, submission, review, sent, loseNextAnswer } = await atReview();
+  const { key, submission, review, sentIds, loseNextAnswer } = await openPaidPayroll();
   loseNextAnswer();
   await submission.submit(key, {});
-  expect(sent()).toHaveLength(1);
+  expect(sentIds()).toHaveLength(1);
   expect(submission.phaseOf(key)).toBeUndefined();
   expect(review.isSubmitSuccessful()).toBe(true);
 });
 
 test('A payroll that wasn’t received can be sent again with the same ID, but only once that is certain', async () => {
-  const { key, submission, review, sent, conditions } = await atReview();
+  const { key, submission, review, sentIds, conditions } = await openPaidPayroll();
   conditions.add({ address: '/payrollsubmissions', status: 503 });
   await submission.submit(key, {});
   expect(submission.phaseOf(key)).toBe('unknown');
   await submission.submit(key, {});
-  expect(sent().length).toBe(0);
+  expect(sentIds()).toEqual([]);
   conditions.clear();
   await submission.findOut(key);
   conditions.add({ address: '/payrollsubmissions', method: 'POST', status: 503, times: 1 });
@@ -192,43 +188,45 @@ test('A payroll that wasn’t received can be sent again with the same ID, but o
   expect(submission.phaseOf(key)).toBe('notArrived');
   expect(review.isSubmitSuccessful()).toBe(false);
   await submission.submit(key, {});
-  expect(new Set(sent()).size).toBe(1);
-  expect(sent()).toHaveLength(2);
+  expect(sentIds()).toHaveLength(2);
+  expect(sentIds()[0]).toBe(sentIds()[1]);
   expect(review.isSubmitSuccessful()).toBe(true);
 });
 
 test('A payroll that a colleague has submitted isn’t submitted again, but its payment method can change', async () => {
-  const { key, submission, review, sent } = await atReview();
-  const changed = {
+  const { key, submission, review, sentIds } = await openPaidPayroll();
+  const changedByColleague = {
     name: 'ValidationError',
     messageGroup: { messages: [{ text: 'qel.core.edit.theirsToo' }] },
   };
   await payrollService.submitPayroll(key, { submissionId: 'a colleague’s' });
-  await expect(submission.submit(key, {})).rejects.toMatchObject(changed);
+  await expect(submission.submit(key, {})).rejects.toMatchObject(changedByColleague);
   expect(submission.phaseOf(key)).toBeUndefined();
-  expect(sent()).toEqual(['a colleague’s']);
+  expect(sentIds()).toEqual(['a colleague’s']);
 
   await submission.findOut(key);
   const replaces = review.submitPayrollResponse!.submissionId;
   await submission.submit(key, { paymentOverride: 'SDACH', replaces });
   expect(review.submitPayrollResponse?.paymentMethod).toBe('SDACH');
   expect(review.payrollState.selectedPayPeriod?.hasTimeDelay).toBe(true);
-  await expect(submission.submit(key, { replaces })).rejects.toMatchObject(changed);
-  expect(sent()).toHaveLength(2);
+  await expect(submission.submit(key, { replaces })).rejects.toMatchObject(changedByColleague);
+  expect(sentIds()).toHaveLength(2);
 });
 
 test('A response about one payroll doesn’t show for another', async () => {
-  const { key, submission, review, holdNextAnswer, status } = await atReview();
-  const answer = holdNextAnswer();
+  const { key, submission, review, holdNextAnswer, loadStatus } = await openPaidPayroll();
+  const sendAnswer = holdNextAnswer();
   const submitting = submission.submit(key, {});
   const manager = inject(SinglePayrollInitializeManager);
-  const [done] = await inject(PayrollDataService).getPayPeriods(catering.displayId, ['RELEASED']);
-  await manager.open(catering, done!.primaryId.entityKey);
-  answer();
+  const [released] = await inject(PayrollDataService).getPayPeriods(catering.displayId, [
+    'RELEASED',
+  ]);
+  await manager.open(catering, released!.primaryId.entityKey);
+  sendAnswer();
   await submitting;
-  expect(await status()).toBe('SUBMITTED');
+  expect(await loadStatus()).toBe('SUBMITTED');
   expect(review.submitPayrollResponse).toBeUndefined();
-  expect(review.payrollState.selectedPayPeriod?.primaryId).toEqual(done!.primaryId);
+  expect(review.payrollState.selectedPayPeriod?.primaryId).toEqual(released!.primaryId);
 });
 
 test('Status requests for two payrolls at the same time both get their response', async () => {

@@ -8,12 +8,12 @@ import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
 import { ReviewPayrollStateManager } from './review-payroll-state-manager';
 
 export type SubmissionPhase = RequestPhase;
-type Order = Omit<SubmitPayrollRequest, 'submissionId'>;
+type SubmissionOptions = Omit<SubmitPayrollRequest, 'submissionId'>;
 
 /** Submits payrolls. Each is submitted only once, even if a response is lost. */
 export class PayrollSubmission {
   static readonly registeredName = 'PayrollSubmission';
-  private readonly sent: IdempotentRequests<PayrollKey, Order, SubmissionStanding>;
+  private readonly requests: IdempotentRequests<PayrollKey, SubmissionOptions, SubmissionStanding>;
 
   constructor(
     service: Pick<typeof payrollService, 'submitPayroll'> & { submission: typeof submissionOf } = {
@@ -22,20 +22,21 @@ export class PayrollSubmission {
     },
     review = inject(ReviewPayrollStateManager),
   ) {
-    this.sent = new IdempotentRequests({
+    this.requests = new IdempotentRequests({
       nameOf: ({ clientId, payPeriodId }) => JSON.stringify([clientId, payPeriodId]),
-      async send(key, order, submissionId) {
-        const shown = review.submitPayrollResponse;
-        const present = await service.submission(key);
-        const former = present.submission;
-        if (former?.submissionId === submissionId) return present;
+      async send(key, options, submissionId) {
+        const shownSubmission = review.submitPayrollResponse;
+        const current = await service.submission(key);
+        const { submission: currentSubmission } = current;
+        if (currentSubmission?.submissionId === submissionId) return current;
         // A colleague may have submitted the payroll meanwhile, or chosen another payment method.
-        if (former && (!shown || former.submissionId !== order.replaces))
-          throw objection('qel.core.edit.theirsToo');
-        const answer = await service.submitPayroll(key, { ...order, submissionId });
+        const isReplaced =
+          shownSubmission !== undefined && currentSubmission?.submissionId === options.replaces;
+        if (currentSubmission && !isReplaced) throw objection('qel.core.edit.theirsToo');
+        const answer = await service.submitPayroll(key, { ...options, submissionId });
         const { submission, ...standing } = answer ?? (await service.submission(key));
         // Some services don't return the payment method.
-        const paymentMethod = submission?.paymentMethod ?? order.paymentOverride;
+        const paymentMethod = submission?.paymentMethod ?? options.paymentOverride;
         return { ...standing, submission: submission && { ...submission, paymentMethod } };
       },
       find: (key) => service.submission(key),
@@ -49,14 +50,14 @@ export class PayrollSubmission {
   }
 
   phaseOf(key: PayrollKey): SubmissionPhase | undefined {
-    return this.sent.phaseOf(key);
+    return this.requests.phaseOf(key);
   }
   /** Rejects if the service refuses the payroll. It isn't submitted then. */
-  submit(key: PayrollKey, order: Order): Promise<void> {
-    return this.sent.send(key, order);
+  submit(key: PayrollKey, options: SubmissionOptions): Promise<void> {
+    return this.requests.send(key, options);
   }
   /** Loads whether the payroll has been submitted. */
   findOut(key: PayrollKey): Promise<void> {
-    return this.sent.findOut(key);
+    return this.requests.findOut(key);
   }
 }

@@ -22,11 +22,11 @@ const fetch = vi.fn(async (_url: string, _init?: RequestInit) =>
     ? new Response('{}', { status: 503 })
     : Response.json({ data: answer, messages: [], metaData: {} }),
 );
-const sent = () =>
-  fetch.mock.calls.map(([url, init]) => [
-    decodeURIComponent(url.replace('/payroll-rem', '')),
-    init?.body && JSON.parse(String(init.body)),
-  ]);
+const requests = () =>
+  fetch.mock.calls.map(([url, init]) => ({
+    address: decodeURIComponent(url.replace('/payroll-rem', '')),
+    body: init?.body && JSON.parse(String(init.body)),
+  }));
 beforeEach(() => {
   fetch.mockClear();
   vi.stubGlobal('fetch', fetch);
@@ -42,7 +42,7 @@ test('Eligibility for faster payment is requested with the parameters of each sc
   await payrollService.rtpEligibility({ ...key, fastpaymentawareness: true, total: 0 });
   await payrollService.sdachEligibility({ ...key, fastpaymentawareness: true });
   await payrollService.workerEligibility({ ...key, userGuid: 'g', usePayPeriodChecks: false });
-  expect(sent().map(([url]) => url)).toEqual([
+  expect(requests().map(({ address }) => address)).toEqual([
     '/rtpEligibility/validate?cltacctnbrs=ca:12 34&payperiodid=5',
     '/rtpEligibility/validate?cltacctnbrs=ca:1&payperiodid=5&fastpaymentawareness=true&total=0',
     '/sdachEligibility/validate?cltacctnbrs=ca:1&payperiodid=5&fastpaymentawareness=true',
@@ -53,9 +53,10 @@ test('Eligibility for faster payment is requested with the parameters of each sc
 test('Pending approvals are counted once per company, and known counts are kept', async () => {
   const service = inject(ApprovalsDataService);
   answer = [{ caid: 'A', count: 1 }];
-  const first = await service.pendingDirectDepositApprovalsCount('A', '1');
+  expect(await service.pendingDirectDepositApprovalsCount('A', '1')).toEqual([
+    { caid: 'A', count: 1 },
+  ]);
   answer = [{ caid: 'B', count: 2 }];
-  expect(first).toEqual([{ caid: 'A', count: 1 }]);
   expect(await service.pendingDirectDepositApprovalsCount('A')).toEqual([{ caid: 'A', count: 1 }]);
   expect(await service.pendingDirectDepositApprovalsCount(['A', 'B'])).toEqual([
     { caid: 'A', count: 1 },
@@ -66,11 +67,15 @@ test('Pending approvals are counted once per company, and known counts are kept'
     { caid: 'A', count: 1 },
   ]);
   expect(await service.pendingDirectDepositApprovalsCount('C')).toBe(undefined);
-  const body = (caids: string) => ({ caids, changeTypeId: '7', finalApproverId: '4' });
-  expect(sent().slice(0, 2)).toEqual([
-    ['/changeRequests/countByCaid?cltacctnbrs=ca:1', body('A')],
-    ['/changeRequests/countByCaid', body('B')],
-  ]);
+  const [requestForA, requestForB] = requests();
+  expect(requestForA).toEqual({
+    address: '/changeRequests/countByCaid?cltacctnbrs=ca:1',
+    body: { caids: 'A', changeTypeId: '7', finalApproverId: '4' },
+  });
+  expect(requestForB).toEqual({
+    address: '/changeRequests/countByCaid',
+    body: { caids: 'B', changeTypeId: '7', finalApproverId: '4' },
+  });
   service.clearCache('A');
   answer = 'fails';
   expect(await service.pendingDirectDepositApprovalsCount('A,B')).toEqual([]);
@@ -91,9 +96,9 @@ test('Reports are requested only in formats that aren’t hidden', async () => {
     '1',
   );
   expect(request.viewReports).toBe(true);
-  const [[address, body], [, previews]] = sent() as [[string, object], [string, object]];
-  expect(address).toBe('/runreport/generate?clientId=');
-  expect(body).toEqual({
+  const [generateRequest, previewRequest] = requests();
+  expect(generateRequest!.address).toBe('/runreport/generate?clientId=');
+  expect(generateRequest!.body).toEqual({
     reportPref: [
       { id: 'PYRJRN', pdfSelected: true },
       { id: 'JOB', csvSelected: true },
@@ -105,19 +110,18 @@ test('Reports are requested only in formats that aren’t hidden', async () => {
     viewReports: true,
     paymentOverride: null,
   });
-  expect(previews).toEqual(
-    [{ viewReports: true }, { viewReports: false }].map((one) => expect.objectContaining(one)),
-  );
+  expect(previewRequest!.body).toMatchObject([{ viewReports: true }, { viewReports: false }]);
 });
 
 test('Client profiles are loaded once, and staff load those of one company', async () => {
   const service = inject(PayrollClientProfileCachedService);
-  const first = service.getPayrollClientProfiles('PAYROLL');
+  const profiles = service.getPayrollClientProfiles('PAYROLL');
   expect(service.hasCacheAvailable()).toBe(true);
-  expect(service.getPayrollClientProfiles('PAYROLL') === first).toBe(true);
+  expect(service.getPayrollClientProfiles('PAYROLL')).toBe(profiles);
   isInternal = true;
-  await service.getPayrollClientProfiles('PAYROLL', true, ['1', '2']);
-  expect(sent().map(([url]) => url)).toEqual([
+  const refresh = true;
+  await service.getPayrollClientProfiles('PAYROLL', refresh, ['1', '2']);
+  expect(requests().map(({ address }) => address)).toEqual([
     '/clientprofiles',
     '/clientprofiles?cltacctnbrs=ca:1',
   ]);
@@ -137,29 +141,30 @@ test('Report formats come from the company’s choice, then the user’s, then t
     void Object.assign(stored, { [key]: value });
   provide(UserPreferencesService, { get, set } as never);
   const service = inject(ReportPreferencesService);
-  const usual = await service.getClientReportPreferences('1234');
-  expect(usual).toEqual(defaultOptions());
-  expect(Object.keys(usual)).toHaveLength(7);
-  usual['JOB']!.selected.isPdf = false;
+  const defaults = await service.getClientReportPreferences('1234');
+  expect(defaults).toEqual(defaultOptions());
+  expect(Object.keys(defaults)).toHaveLength(7);
+  // Changing the returned copy doesn't change the defaults.
+  defaults['JOB']!.selected.isPdf = false;
   expect(await service.getClientReportPreferences('1234')).toEqual(defaultOptions());
 
-  const own = { JOB: { selected: {} } };
-  const companys = { LABOR: { selected: {} } };
-  const periods = { PYRJRN: { selected: {} } };
-  await service.setReportPreferences(own);
-  expect(await service.getClientReportPreferences('1234')).toEqual(own);
-  await service.setReportPreferences(companys, '1234');
-  expect(await service.getClientReportPreferences('1234')).toEqual(companys);
+  const userChoice = { JOB: { selected: {} } };
+  const companyChoice = { LABOR: { selected: {} } };
+  const payPeriodChoice = { PYRJRN: { selected: {} } };
+  await service.setReportPreferences(userChoice);
+  expect(await service.getClientReportPreferences('1234')).toEqual(userChoice);
+  await service.setReportPreferences(companyChoice, '1234');
+  expect(await service.getClientReportPreferences('1234')).toEqual(companyChoice);
   expect(Object.keys(stored)).toEqual([
     'apps.payroll.reportPreferences',
     'apps.payroll.1234.reportPreferences',
   ]);
-  service.cachePayPeriodReportPreference('1234', '55', periods);
-  expect(service.getPayPeriodReportPreference('1234', '55')).toBe(periods);
+  service.cachePayPeriodReportPreference('1234', '55', payPeriodChoice);
+  expect(service.getPayPeriodReportPreference('1234', '55')).toBe(payPeriodChoice);
   service.invalidateCache('1234', '55');
-  expect(await service.getPayPeriodReportPreference('1234', '55')).toEqual(companys);
-  expect(() => service.cachePayPeriodReportPreference('1234', 55 as never, periods)).toThrow(
-    'valid clientId and payPeriodId',
-  );
+  expect(await service.getPayPeriodReportPreference('1234', '55')).toEqual(companyChoice);
+  expect(() =>
+    service.cachePayPeriodReportPreference('1234', 55 as never, payPeriodChoice),
+  ).toThrow('valid clientId and payPeriodId');
   expect(() => service.getClientReportPreferences('')).toThrow('must be called with an client ID');
 });

@@ -14,7 +14,7 @@ import {
   loadTimeCardApprovals,
   timeCardApprovalOf,
   type UnpaidReason,
-  whyUnpaid,
+  unpaidReasonOf,
 } from '../time-cards/time-cards';
 import { ApprovalsDataService } from './approvals-data-service';
 import { lacksWages } from './lacks-wages';
@@ -27,14 +27,10 @@ import type { Key } from './texts/en';
  * is about verification instead.
  */
 export function dynamicPersonText(count: number, isAboutVerification: boolean): Key {
-  const name = isAboutVerification
-    ? count === 1
-      ? 'PERSON'
-      : 'PEOPLE_COUNT'
-    : count === 1
-      ? 'PERSON_NEEDS'
-      : 'PEOPLE_NEED';
-  return `payroll.review.alerts.${name}`;
+  const isOne = count === 1;
+  if (isAboutVerification)
+    return isOne ? 'payroll.review.alerts.PERSON' : 'payroll.review.alerts.PEOPLE_COUNT';
+  return isOne ? 'payroll.review.alerts.PERSON_NEEDS' : 'payroll.review.alerts.PEOPLE_NEED';
 }
 
 export interface PersonWithMissingPay {
@@ -77,7 +73,8 @@ export class ReviewAlerts {
       const approvals = inject(ApprovalsDataService);
       // Some changes may have been approved since the last review.
       approvals.clearCache(caid);
-      return (await approvals.findPending(caid, clientId))?.[0]?.count ?? 0;
+      const counts = await approvals.findPending(caid, clientId);
+      return counts?.[0]?.count ?? 0;
     });
     this.unprinted = new Load(async () => {
       if (inject(ClientHelper).userInfoHelper.clientHasPeo(clientId)) return [];
@@ -86,15 +83,12 @@ export class ReviewAlerts {
     this.hiddenChecks = new Load(async () => {
       const [rule] = await payrollService.checkStubBlocks({ ...key, userGuid });
       if (!rule?.checkStubRuleId) return 0;
-      return (
-        (
-          await payrollService.hiddenWorkerChecks({
-            ...key,
-            userGuid,
-            ruleId: rule.checkStubRuleId,
-          })
-        ).total ?? 0
-      );
+      const hiddenChecks = await payrollService.hiddenWorkerChecks({
+        ...key,
+        userGuid,
+        ruleId: rule.checkStubRuleId,
+      });
+      return hiddenChecks.total ?? 0;
     });
     observed(this);
   }
@@ -107,24 +101,22 @@ export class ReviewAlerts {
   get peopleWithoutCheck(): readonly PersonWithMissingPay[] {
     return (this.workersWithoutChecks.value?.rows ?? []).map((worker) => ({
       worker,
-      reason: this.whyWithoutCheck(worker),
+      reason: this.missingCheckReasonOf(worker),
     }));
   }
   /** True if a worker who isn't on leave has no check. */
   get isAnybodyLeftOut(): boolean {
-    return (
-      this.withoutCheckCount >
-      this.peopleWithoutCheck.filter(({ reason }) => reason === 'onLeave').length
-    );
+    const peopleOnLeave = this.peopleWithoutCheck.filter(({ reason }) => reason === 'onLeave');
+    return this.withoutCheckCount > peopleOnLeave.length;
   }
-  private whyWithoutCheck(worker: WorkerRecord): PersonWithMissingPay['reason'] {
+  private missingCheckReasonOf(worker: WorkerRecord): PersonWithMissingPay['reason'] {
     // Former employees aren't in the payroll unless the user adds them.
     if (hasLeft(worker)) return 'hasLeft';
     // The list of workers has no rates, so they are taken from the payroll.
     const payee = this.state.payeeList.find(
       (one) => one.worker?.workerID?.entityKey === worker.workerID?.entityKey,
     );
-    return payee && whyUnpaid(payee, this.timeCards.value);
+    return payee && unpaidReasonOf(payee, this.timeCards.value);
   }
 
   /** Workers whose check doesn't pay what they have earned. */
@@ -132,24 +124,23 @@ export class ReviewAlerts {
     // Payrolls outside the schedule don't pay for hours.
     if (!this.state.selectedPayPeriod?.frequencyType) return [];
     return this.state.payeeList.flatMap((payee) => {
-      const reason = this.whyDoubtful(payee);
+      const reason = this.doubtReasonOf(payee);
       return payee.worker && reason ? [{ worker: payee.worker, reason }] : [];
     });
   }
-  private whyDoubtful(payee: PayrollPayee): PersonWithMissingPay['reason'] {
+  private doubtReasonOf(payee: PayrollPayee): PersonWithMissingPay['reason'] {
     if (lacksWages(payee)) return 'noWages';
     if (payee.isTimeCardChanged) return 'changedTimeCard';
-    return payee.totals.checkCount > 0 && timeCardApprovalOf(payee, this.timeCards.value) === 'open'
-      ? 'openTimeCard'
-      : undefined;
+    const isTimeCardOpen = timeCardApprovalOf(payee, this.timeCards.value) === 'open';
+    return payee.totals.checkCount > 0 && isTimeCardOpen ? 'openTimeCard' : undefined;
   }
 
   /** The requests that the alerts depend on. If one fails, an alert may be missing. */
-  private get checks(): readonly Load<unknown>[] {
+  private get requiredLoads(): readonly Load<unknown>[] {
     return [this.workersWithoutChecks, this.pendingDDApprovals, this.unprinted, this.hiddenChecks];
   }
   get loads(): readonly Load<unknown>[] {
-    return [...this.checks, this.payees, this.timeCards];
+    return [...this.requiredLoads, this.payees, this.timeCards];
   }
 
   get isLoading(): boolean {
@@ -158,7 +149,7 @@ export class ReviewAlerts {
   get failed(): readonly Load<unknown>[] {
     // Failures that a retry could fix. It can't if the firm doesn't have this service, or if the
     // user has no right to it.
-    return this.checks.filter(
+    return this.requiredLoads.filter(
       ({ state, error }) => state === 'failed' && !isMissing(error) && httpStatusOf(error) !== 403,
     );
   }
@@ -167,20 +158,22 @@ export class ReviewAlerts {
   }
   /** The number of alerts. */
   get count(): number {
-    const found = [
+    const alerts = [
       this.isAnybodyLeftOut,
-      this.peopleWithDoubtfulCheck.length,
-      this.workersWithPendingDDApprovals,
-      this.unPrintedOnsitePayperiods.length,
+      this.peopleWithDoubtfulCheck.length > 0,
+      this.workersWithPendingDDApprovals > 0,
+      this.showUnprintedChecksAlert,
     ];
-    return found.filter(Boolean).length;
+    return alerts.filter(Boolean).length;
   }
 
   /** The text if there are no alerts. It only claims what could be checked. */
   get allClear(): Key {
-    const checked = this.checks.filter(({ state }) => state === 'loaded').length;
-    if (checked === this.checks.length) return 'payroll.review.alerts.nothing';
-    return checked > 0 ? 'payroll.review.alerts.nothingChecked' : 'payroll.review.alerts.unchecked';
+    const isLoaded = ({ state }: Load<unknown>) => state === 'loaded';
+    if (this.requiredLoads.every(isLoaded)) return 'payroll.review.alerts.nothing';
+    return this.requiredLoads.some(isLoaded)
+      ? 'payroll.review.alerts.nothingChecked'
+      : 'payroll.review.alerts.unchecked';
   }
 
   get workersWithPendingDDApprovals(): number {

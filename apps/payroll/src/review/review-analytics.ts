@@ -1,18 +1,27 @@
 import { analytics, type Dimensions } from '@vandrel/framework/analytics';
 import type { PaymentMethod } from '@vandrel/payroll/records';
 import { payrollDimensions } from '../services/payroll-analytics';
+import type { ReportPollingContext } from './reports/report-polling';
 
-const marks = (isView: boolean) => {
+const openingMarks = (isView: boolean) => {
   const name = isView ? 'View all reports' : 'Download all reports';
   return { name, start: `${name}: Start`, end: `${name}: End` };
 };
+const allReportsAction = (isView: boolean | undefined) => {
+  if (isView === undefined) return 'Reports: Create';
+  return isView ? 'Reports: View all' : 'Reports: Download all';
+};
 
-interface Ways {
+interface PaymentState {
   isRtpDisabled: boolean;
   isSdachDisabled: boolean;
   defaultPaymentOptionForGA?: PaymentMethod;
 }
-const ways = ({ isRtpDisabled, isSdachDisabled, defaultPaymentOptionForGA }: Ways): Dimensions => ({
+const paymentDimensions = ({
+  isRtpDisabled,
+  isSdachDisabled,
+  defaultPaymentOptionForGA,
+}: PaymentState): Dimensions => ({
   area: `Real-time: ${isRtpDisabled ? 'closed' : 'open'}, same-day: ${isSdachDisabled ? 'closed' : 'open'}`,
   where: defaultPaymentOptionForGA,
 });
@@ -22,16 +31,19 @@ export const reviewAnalytics = analytics(payrollDimensions, {
   endLoading: (checkDay: string) => ({ stop: 'Review payroll', checkDate: checkDay }),
 
   endPayment: (checkDay: string) => ({ mark: 'Payment options: End', checkDate: checkDay }),
-  showPayment: (checkDay: string, state: Ways) => ({
+  showPayment: (checkDay: string, state: PaymentState) => ({
     action: 'Payment options: Loaded',
     checkDate: checkDay,
-    ...ways(state),
+    ...paymentDimensions(state),
   }),
-  comparePayment: (state: Ways) => ({ action: 'Payment options: Learn more', ...ways(state) }),
-  choosePayment: (source: string, state: Ways, chosen: PaymentMethod) => ({
+  comparePayment: (state: PaymentState) => ({
+    action: 'Payment options: Learn more',
+    ...paymentDimensions(state),
+  }),
+  choosePayment: (source: string, state: PaymentState, chosen: PaymentMethod) => ({
     action: 'Payment options: Select',
     label: source,
-    ...ways(state),
+    ...paymentDimensions(state),
     controlText: chosen,
   }),
   updatePayment: (EligibilityCount: string) => ({
@@ -45,32 +57,32 @@ export const reviewAnalytics = analytics(payrollDimensions, {
     controlText: isAutomatic,
   }),
   endReports: (
-    isView: boolean | undefined,
     record: Dimensions,
-    isFromRunAll: boolean,
-    id: string,
-    isAutomatic: boolean,
+    {
+      id,
+      isAutoGeneration,
+      isViewAfterPolling,
+      initiatedFromRunAll,
+    }: Pick<
+      ReportPollingContext,
+      'id' | 'isAutoGeneration' | 'isViewAfterPolling' | 'initiatedFromRunAll'
+    >,
   ) => ({
     ...record,
     stop: `Reports ${id}`,
-    isView,
-    isFromRunAll,
-    controlText: isAutomatic,
+    isView: isViewAfterPolling,
+    isFromRunAll: initiatedFromRunAll,
+    controlText: isAutoGeneration,
   }),
   showReports: (record: Dimensions) => ({ ...record, action: 'Reports: Loaded' }),
-  beginOpening: (isView: boolean) => ({ mark: marks(isView).start }),
-  takeAll: (count: number, isView: boolean | undefined, record: Dimensions) => ({
+  beginOpening: (isView: boolean) => ({ mark: openingMarks(isView).start }),
+  requestAll: (count: number, isView: boolean | undefined, record: Dimensions) => ({
     ...record,
-    action:
-      isView === undefined
-        ? 'Reports: Create'
-        : isView
-          ? 'Reports: View all'
-          : 'Reports: Download all',
+    action: allReportsAction(isView),
     value: count,
   }),
   endOpening: (isView: boolean) => {
-    const { name, start, end } = marks(isView);
+    const { name, start, end } = openingMarks(isView);
     return {
       measure: name,
       since: start,

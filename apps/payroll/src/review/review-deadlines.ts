@@ -16,7 +16,7 @@ const logger = Logger.get('vandrel.app.payroll.review.deadlines');
  * Products of companies whose workers the firm employs or administers. These companies have other
  * deadlines.
  */
-const servedOtherwise = ['PEO', 'ASO', 'ASO_MULTI_DEBIT', 'ASO_SINGLE_DEBIT'];
+const administeredProducts = ['PEO', 'ASO', 'ASO_MULTI_DEBIT', 'ASO_SINGLE_DEBIT'];
 
 export class ReviewDeadlines {
   private readonly state = inject(PayrollState);
@@ -26,11 +26,10 @@ export class ReviewDeadlines {
   constructor(private readonly payroll: ReviewedPayroll) {
     const { key, userGuid } = payroll;
     this.nationalAccounts = new Load(async () => {
-      if (
-        !isReviewFeatureOn('isPremiumProcessingDeadlinesActive') ||
-        !isReviewFeatureOn('isNationalAccountsCodeCheckActive')
-      )
-        return [];
+      const isNeeded =
+        isReviewFeatureOn('isPremiumProcessingDeadlinesActive') &&
+        isReviewFeatureOn('isNationalAccountsCodeCheckActive');
+      if (!isNeeded) return [];
       try {
         return await payrollService.nationalAccounts({ clientId: key.clientId, userGuid });
       } catch (error) {
@@ -51,7 +50,7 @@ export class ReviewDeadlines {
       isPremiumProcessingDeadlinesActive: isReviewFeatureOn('isPremiumProcessingDeadlinesActive'),
       isNationalAccountsCodeCheckActive: isReviewFeatureOn('isNationalAccountsCodeCheckActive'),
       nationalAccounts: this.nationalAccounts.value,
-      isServedOtherwise: this.state.clientHasProduct(servedOtherwise),
+      isAdministered: this.state.clientHasProduct(administeredProducts),
       checkDate: this.payroll.checkDay,
       currentDate: today(),
     });
@@ -67,18 +66,19 @@ export function businessDaysUntil(
   from: Day,
   holidays: readonly ClientHoliday[],
 ): number {
-  const days = daysBetween(from, checkDate);
-  if (days <= 0) return days;
-  const isClosed = (day: Day) =>
-    [0, 6].includes(weekdayOf(day)) ||
+  const dayCount = daysBetween(from, checkDate);
+  if (dayCount <= 0) return dayCount;
+  const isWeekend = (day: Day) => [0, 6].includes(weekdayOf(day));
+  const isHoliday = (day: Day) =>
     holidays.some(
-      ({ StandardHolidayIndicator, clientHolidayObservedDate: observed }) =>
+      ({ StandardHolidayIndicator, clientHolidayObservedDate: date }) =>
         StandardHolidayIndicator &&
-        observed &&
-        new CalendarDate(observed.year, observed.month, observed.date).day === day,
+        date &&
+        new CalendarDate(date.year, date.month, date.date).day === day,
     );
-  const between = range(1, days).map((count) => addDays(from, count));
-  return days - between.filter(isClosed).length;
+  const daysBetweenThem = range(1, dayCount).map((count) => addDays(from, count));
+  const closedDays = daysBetweenThem.filter((day) => isWeekend(day) || isHoliday(day));
+  return dayCount - closedDays.length;
 }
 
 const KVX_TORVEN_NATIONAL_ACCOUNT_CODE = 412;
@@ -88,8 +88,8 @@ export interface DeadlineFacts {
   isNationalAccountsCodeCheckActive: boolean;
   /** Undefined while they are loading. */
   nationalAccounts: readonly { code: string | number }[] | undefined;
-  /** True if the company has one of the `servedOtherwise` products. */
-  isServedOtherwise: boolean;
+  /** True if the company has one of the `administeredProducts` products. */
+  isAdministered: boolean;
   checkDate: Day | undefined;
   currentDate: Day | undefined;
 }
@@ -97,9 +97,11 @@ export interface DeadlineFacts {
 /** True if the page shows the latest time to submit the payroll for its check date. */
 export function shouldShowPremiumProcessingDeadlines(facts: DeadlineFacts): boolean {
   const { nationalAccounts = [], checkDate, currentDate } = facts;
-  if (!facts.isPremiumProcessingDeadlinesActive || facts.isServedOtherwise) return false;
+  if (!facts.isPremiumProcessingDeadlinesActive || facts.isAdministered) return false;
   if (facts.isNationalAccountsCodeCheckActive && !facts.nationalAccounts) return false;
-  if (nationalAccounts.some(({ code }) => Number(code) === KVX_TORVEN_NATIONAL_ACCOUNT_CODE))
-    return false;
+  const hasOwnDeadlines = nationalAccounts.some(
+    ({ code }) => Number(code) === KVX_TORVEN_NATIONAL_ACCOUNT_CODE,
+  );
+  if (hasOwnDeadlines) return false;
   return checkDate !== undefined && currentDate !== undefined && checkDate > currentDate;
 }

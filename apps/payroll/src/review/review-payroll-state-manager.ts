@@ -20,7 +20,7 @@ export class ReviewPayrollStateManager {
   readonly payrollState = inject(PayrollState);
   submitPayrollResponse: SubmitPayrollAnswer | undefined = undefined;
   payrollHoldsResponse: PayrollHoldsAnswer | undefined = undefined;
-  private readonly initial = { ...this };
+  private readonly initialValues = { ...this };
 
   constructor() {
     observed(this);
@@ -57,6 +57,6 @@ export class ReviewPayrollStateManager {
   }
 
   reset(): void {
-    Object.assign(this, this.initial);
+    Object.assign(this, this.initialValues);
   }
 }

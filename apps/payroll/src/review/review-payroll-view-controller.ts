@@ -46,7 +46,7 @@ export class ReviewPayrollViewController {
   /** The reason why the service refused the last submission. */
   refusal: string | undefined = undefined;
   /** The totals that the user agreed to submit. */
-  private reviewed: ReviewTotals | undefined = undefined;
+  private confirmedTotals: ReviewTotals | undefined = undefined;
   private hasLeft = false;
   private question: ReturnType<typeof askToSubmit> | undefined = undefined;
 
@@ -57,8 +57,11 @@ export class ReviewPayrollViewController {
     this.reports = new PreprocessingReports(payroll, {
       totalChecks: () => this.totals.value?.totalCheckCount,
       paymentOverride: () => this.payment.paymentOverrideSelected,
-      pay: () =>
-        this.totals.settled().then(() => this.totals.value && payHashOf(this.totals.value)),
+      pay: async () => {
+        await this.totals.settled();
+        const { value: totals } = this.totals;
+        return totals && payHashOf(totals);
+      },
     });
     this.banner = new SubmitBanner(payroll, this);
     observed(this);
@@ -122,9 +125,12 @@ export class ReviewPayrollViewController {
   }
   /** True if there is something to submit: the payroll or, after that, another payment method. */
   get isSubmissionOffered(): boolean {
-    const isOpen = !this.isSubmitted || (!this.isDone && this.payment.isChangedSinceSubmission);
+    const hasChanges = !this.isSubmitted || (!this.isDone && this.payment.isChangedSinceSubmission);
     return (
-      this.canSubmit && isOpen && this.standing.state !== 'failed' && !mayHaveArrived(this.phase)
+      this.canSubmit &&
+      hasChanges &&
+      this.standing.state !== 'failed' &&
+      !mayHaveArrived(this.phase)
     );
   }
   get isNobodyPaid(): boolean {
@@ -142,16 +148,12 @@ export class ReviewPayrollViewController {
   /**
    * The totals before and now, if another user has changed the pay since the user agreed to submit.
    */
-  get payChange(): readonly [before: ReviewTotals, now: ReviewTotals] | undefined {
-    const { refusal, reviewed, isSubmitted } = this;
+  get payChange(): { before: ReviewTotals; now: ReviewTotals } | undefined {
+    const { refusal, confirmedTotals: before, isSubmitted } = this;
+    if (refusal === undefined || isSubmitted) return undefined;
     const now = this.totals.state === 'loaded' ? this.totals.value : undefined;
-    const isChanged =
-      refusal !== undefined &&
-      !isSubmitted &&
-      reviewed &&
-      now &&
-      payHashOf(reviewed) !== payHashOf(now);
-    return isChanged ? [reviewed, now] : undefined;
+    if (!before || !now || payHashOf(before) === payHashOf(now)) return undefined;
+    return { before, now };
   }
 
   /**
@@ -176,11 +178,15 @@ export class ReviewPayrollViewController {
   openPackageAndDeliveryDrawer(): void {
     const { temporaryDeliveryOverrideId, packagesIdWithChecks } = this.delivery.value!;
     const { checkDate } = this.review.payrollState.selectedPayPeriod!;
-    const own = { clientType: clientType(), dimension31: 'PAYROLL_ENTRY' };
-    const context = { temporaryDeliveryOverrideId, packagesIdWithChecks, checkDate, ...own };
     void inject(PayrollDrawerHelper).openPackagesDrawer(
       PayrollApplicationConstants.REVIEW_SUBMIT_PAYROLL,
-      context,
+      {
+        temporaryDeliveryOverrideId,
+        packagesIdWithChecks,
+        checkDate,
+        clientType: clientType(),
+        dimension31: 'PAYROLL_ENTRY',
+      },
     );
   }
 
@@ -191,18 +197,19 @@ export class ReviewPayrollViewController {
   async submit(): Promise<void> {
     if (this.question || this.isSubmitPayrollBlocked) return;
     this.question = askToSubmit(this);
-    const { value: isWanted } = await this.question.closePromise;
+    const { value: isConfirmed } = await this.question.closePromise;
     this.question = undefined;
-    if (isWanted !== true) return;
+    if (isConfirmed !== true) return;
     this.refusal = undefined;
-    this.reviewed = this.totals.value!;
+    this.confirmedTotals = this.totals.value!;
     const replaces = this.review.submitPayrollResponse?.submissionId;
     try {
       // The totals are loaded again, because the service submits the payroll as it is now.
       await this.totals.replace();
-      const { value: now, error } = this.totals;
-      if (!now) throw error;
-      if (payHashOf(this.reviewed) !== payHashOf(now)) throw objection('qel.core.edit.theirsToo');
+      const { value: currentTotals, error } = this.totals;
+      if (!currentTotals) throw error;
+      if (payHashOf(this.confirmedTotals) !== payHashOf(currentTotals))
+        throw objection('qel.core.edit.theirsToo');
       await this.submission.submit(this.payroll.key, {
         paymentOverride: this.payment.submittedQpoSelection,
         replaces,

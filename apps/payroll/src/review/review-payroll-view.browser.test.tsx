@@ -36,7 +36,8 @@ const show = () =>
     </StageActionsContext>,
   );
 
-const parts = {
+/** A text from each part of the review. */
+const partTexts = {
   totals: '$1,960.00',
   missing: '23 people won’t get a check.',
   approvals: '1 bank account change needs approval.',
@@ -49,8 +50,9 @@ test('Each part of the review appears as soon as it has loaded', async () => {
   const { conditions } = await openReview();
   conditions.add({ address: '/changeRequests', delay: 1e9 });
   show();
-  for (const [name, text] of Object.entries(parts))
-    if (name !== 'approvals') await expect.element(page.getByText(text).first()).toBeVisible();
+  const { approvals: _, ...otherTexts } = partTexts;
+  for (const text of Object.values(otherTexts))
+    await expect.element(page.getByText(text).first()).toBeVisible();
 });
 
 test('A payroll without a check date can be reviewed', async () => {
@@ -69,26 +71,28 @@ test('A review left open over the weekend updates the number of days until the c
   await openReview();
   show();
   const days = page.getByText(/\d business day/);
-  const left = async () =>
-    Number(/\d+(?= business day)/.exec((await days.findElement()).textContent));
-  const before = await left();
+  const dayCount = async () => {
+    const { textContent } = await days.findElement();
+    return Number(/\d+(?= business day)/.exec(textContent));
+  };
+  const countBefore = await dayCount();
   vi.setSystemTime(Date.now() + 4 * 86_400_000);
   document.dispatchEvent(new Event('visibilitychange'));
-  await expect.poll(left).toBeLessThan(before);
+  await expect.poll(dayCount).toBeLessThan(countBefore);
 });
 
 test('The submit dialog shows the current check date if a colleague has changed it', async () => {
   const { payPeriod } = await openReview();
-  const moved = addDays(payPeriod.checkDate.day, 5);
-  payPeriod.checkDate = CalendarDate.of(moved);
+  const newCheckDay = addDays(payPeriod.checkDate.day, 5);
+  payPeriod.checkDate = CalendarDate.of(newCheckDay);
   show();
-  await expect.element(page.getByText(dates.day(moved, 'shortWeekday'))).toBeVisible();
+  await expect.element(page.getByText(dates.day(newCheckDay, 'shortWeekday'))).toBeVisible();
   await expect.element(button('Submit payroll')).toBeEnabled();
   await button('Submit payroll').click();
-  await expect.element(page.getByText(dates.day(moved, 'weekday'))).toBeVisible();
+  await expect.element(page.getByText(dates.day(newCheckDay, 'weekday'))).toBeVisible();
 });
 
-test.each<[string, string | undefined, keyof typeof parts | undefined, maySubmit: boolean]>([
+test.each<[string, string | undefined, keyof typeof partTexts | undefined, maySubmit: boolean]>([
   ['/loadPayrollTotals', 'The totals didn’t load', 'totals', false],
   ['/payrollsubmissions', 'We can’t tell whether this payroll was submitted', undefined, false],
   ['/workerswithoutchecks', 'We couldn’t check everything', 'missing', true],
@@ -104,11 +108,13 @@ test.each<[string, string | undefined, keyof typeof parts | undefined, maySubmit
     const { conditions } = await openReview();
     conditions.add({ address, status: 503 });
     show();
-    for (const [name, text] of Object.entries(parts))
+    for (const [name, text] of Object.entries(partTexts))
       if (name !== missing) await expect.element(page.getByText(text).first()).toBeVisible();
     if (failure) await expect.element(page.getByText(failure)).toBeVisible();
     if (missing)
-      await expect.element(page.getByText(parts[missing], { exact: true })).not.toBeInTheDocument();
+      await expect
+        .element(page.getByText(partTexts[missing], { exact: true }))
+        .not.toBeInTheDocument();
     const submit = [...foot.querySelectorAll('zrt-button')].find(
       (one) => one.textContent === 'Submit payroll',
     );
@@ -116,25 +122,26 @@ test.each<[string, string | undefined, keyof typeof parts | undefined, maySubmit
   },
 );
 
-const checks = [
+const alertAddresses = [
   '/workerswithoutchecks',
   '/countByCaid',
   '/unprintedPayPeriods',
   '/checkstubblocks',
 ];
 test.each([
-  ['some of its checks', checks.slice(0, 3), 'We found nothing to correct in what we could check.'],
-  ['any check', checks, 'We can’t check this payroll for you.'],
+  ['some', alertAddresses.slice(0, 3), 'We found nothing to correct in what we could check.'],
+  ['all', alertAddresses, 'We can’t check this payroll for you.'],
 ])(
-  'If the service lacks %s, the review doesn’t report that all is well or offer a retry',
-  async (_, missing, said) => {
+  'If the service lacks %s of the requests for alerts, the review claims only what it could check',
+  async (_, missingAddresses, alertText) => {
     const { conditions } = await openReview();
     const others = ['/payrolloverrides', '/deliverypackages', '/runreport/preprocessdelivery'];
-    for (const address of [...missing, ...others]) conditions.add({ address, status: 404 });
+    for (const address of [...missingAddresses, ...others])
+      conditions.add({ address, status: 404 });
     show();
-    await expect.element(page.getByText(said)).toBeVisible();
+    await expect.element(page.getByText(alertText)).toBeVisible();
     await expect.element(page.getByText('This payroll is paid as usual.')).toBeVisible();
-    await expect.element(page.getByText(parts.totals).first()).toBeVisible();
+    await expect.element(page.getByText(partTexts.totals).first()).toBeVisible();
     for (const header of ['Reports', 'Delivery of printed checks'])
       await expect.element(page.getByRole('heading', { name: header })).not.toBeInTheDocument();
     await expect.element(button('Try again')).not.toBeInTheDocument();
@@ -160,24 +167,23 @@ test('Reports created while the user is elsewhere are there on return, and are r
     await expect.element(page.getByText('Payroll Journal')).not.toBeInTheDocument();
     show();
     await expect.element(report).toBeVisible();
-    return bodiesSentTo('generate').length;
   };
   show();
   await button('Create reports').click();
   await expect.poll(() => bodiesSentTo('generate').length).toBe(1);
-  expect(await leaveAndReturn()).toBe(1);
+  await leaveAndReturn();
+  expect(bodiesSentTo('generate')).toHaveLength(1);
   pay('3');
-  expect(await leaveAndReturn()).toBe(2);
+  await leaveAndReturn();
+  expect(bodiesSentTo('generate')).toHaveLength(2);
 });
 
 /** Returns the names in an alert, with their reasons. */
-function namedAbout(what: string) {
-  const alert = [...document.querySelectorAll('.payroll-review-alerts > li')].find((one) =>
-    one.textContent.includes(what),
-  );
-  return [...(alert?.querySelectorAll('li') ?? [])].map((one) =>
-    one.textContent.replace(/\s+/g, ' ').trim(),
-  );
+function namesInAlert(text: string) {
+  const alerts = [...document.querySelectorAll('.payroll-review-alerts > li')];
+  const alert = alerts.find(({ textContent }) => textContent.includes(text));
+  const names = [...(alert?.querySelectorAll('li') ?? [])];
+  return names.map(({ textContent }) => textContent.replace(/\s+/g, ' ').trim());
 }
 
 test('Expanding the list of names moves the focus to the first new one', async () => {
@@ -187,7 +193,8 @@ test('Expanding the list of names moves the focus to the first new one', async (
     .first()
     .click();
   const names = document.querySelector('.payroll-review-names')!.querySelectorAll('zrt-button');
-  await expect.poll(() => document.activeElement).toBe(names[5]);
+  const firstNewName = names[5];
+  await expect.poll(() => document.activeElement).toBe(firstNewName);
 });
 
 test('The review names employees who aren’t paid what they earned, with the reason if it is known', async () => {
@@ -209,13 +216,13 @@ test('The review names employees who aren’t paid what they earned, with the re
   });
   show();
   await expect
-    .poll(() => namedAbout('won’t get a check'))
+    .poll(() => namesInAlert('won’t get a check'))
     .toEqual([
       'Bennett, Cole 102',
       'Chowdhury, Anika 103 · On leave',
       'Dubois, Mathieu 104 · No pay rate',
     ]);
-  expect(namedAbout('Check the pay of 2 people')).toEqual([
+  expect(namesInAlert('Check the pay of 2 people')).toEqual([
     'Eriksen, Tove 105 · Salary or hours missing',
     'Farouk, Samir 106 · Time card has changed',
   ]);
@@ -253,7 +260,7 @@ test('The review also names employees whose check has only a bonus, no pay or un
   });
   show();
   await expect
-    .poll(() => namedAbout('Check the pay of 4 people'))
+    .poll(() => namesInAlert('Check the pay of 4 people'))
     .toEqual([
       'Alvarez, Marisol 101 · Time card not approved',
       'Bennett, Cole 102 · Salary or hours missing',
@@ -273,10 +280,10 @@ test('A payroll held by an unpaid invoice says so before submission and shows th
   await button('Submit payroll').click();
   const question = page.getByRole('dialog').or(page.getByText('Submit this payroll?'));
   await expect.element(question.first()).toBeVisible();
-  const said = document.querySelector('.qel-dialog-body')!.textContent;
+  const dialogText = document.querySelector('.qel-dialog-body')!.textContent;
   // The company is named, because the user also runs another company's payroll.
-  expect(said).toContain('Finch Street Catering');
-  expect(said).toMatch(
+  expect(dialogText).toContain('Finch Street Catering');
+  expect(dialogText).toMatch(
     /5 people won’t get a check.*This payroll is on hold\. One of our invoices is unpaid/,
   );
 });
@@ -355,7 +362,7 @@ test('Pay that a colleague has added since the review isn’t submitted until th
   await submit();
   await expect.element(page.getByRole('alert')).toHaveTextContent(/wasn’t submitted.*Try again/);
 
-  await expect.element(page.getByText(parts.totals).first()).toBeVisible();
+  await expect.element(page.getByText(partTexts.totals).first()).toBeVisible();
   // Pays Anika Chowdhury.
   pay('3');
   await submit();
@@ -388,7 +395,7 @@ test('A payroll that needs an unknown type of wire transfer still says that it w
   await expect
     .element(page.getByText('We’ll pay everyone as soon as we receive the money.'))
     .toBeVisible();
-  await expect.element(page.getByText(parts.totals).first()).toBeVisible();
+  await expect.element(page.getByText(partTexts.totals).first()).toBeVisible();
 });
 
 test('A response that arrives after the review has closed doesn’t show for another company', async () => {
@@ -398,7 +405,7 @@ test('A response that arrives after the review has closed doesn’t show for ano
   });
   const answer = holdNextAnswer('/payrollsubmissions');
   show();
-  await expect.element(page.getByText(parts.totals).first()).toBeVisible();
+  await expect.element(page.getByText(partTexts.totals).first()).toBeVisible();
   root.render(null);
   await openReview(catering);
   show();

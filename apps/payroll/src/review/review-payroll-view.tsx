@@ -26,13 +26,13 @@ export const ReviewPayrollView = observer(function ReviewPayrollView() {
   // On narrow screens, the alerts come first in the document, so that screen readers and the
   // keyboard reach them first as well.
   const isNarrow = useMedia(narrowQuery);
-  const paid = (
+  const payCards = (
     <div key="paid">
       <TotalsCard page={page} />
       {page.reports.isOffered && <ReportsCard reports={page.reports} />}
     </div>
   );
-  const toDo = (
+  const taskCards = (
     <div key="toDo">
       {!page.isSubmitted && <AlertsCard page={page} />}
       <PaymentCard page={page} />
@@ -52,7 +52,9 @@ export const ReviewPayrollView = observer(function ReviewPayrollView() {
       ) : (
         <>
           <ReviewSummary page={page} />
-          <div className="payroll-review">{isNarrow ? [toDo, paid] : [paid, toDo]}</div>
+          <div className="payroll-review">
+            {isNarrow ? [taskCards, payCards] : [payCards, taskCards]}
+          </div>
         </>
       )}
     </div>

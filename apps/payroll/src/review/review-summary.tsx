@@ -21,7 +21,7 @@ export const ReviewSummary = observer(function ReviewSummary({
   const { value } = totals;
   const { value: holidays } = deadlines.holidays;
   const days = checkDay && holidays ? businessDaysUntil(checkDay, today(), holidays) : undefined;
-  const distance = () => {
+  const remainingTime = () => {
     if (days === undefined || days < 0) return undefined;
     if (days === 0) return text('payroll.review.summary.today');
     return text(
@@ -38,7 +38,7 @@ export const ReviewSummary = observer(function ReviewSummary({
         {value && countText(value.totalCheckCount)}
       </KeyFigure>
       <KeyFigure label="payroll.review.summary.checkDate">
-        {dates.day(checkDay, 'shortWeekday') || '–'} <small>{distance()}</small>
+        {dates.day(checkDay, 'shortWeekday') || '–'} <small>{remainingTime()}</small>
       </KeyFigure>
       {!isSubmitted && (
         <KeyFigure label="payroll.review.alerts.title" isUrgent={alerts.count > 0}>

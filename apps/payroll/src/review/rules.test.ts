@@ -7,6 +7,7 @@ import type {
   ClientPayrollProduct,
   PaymentMethod,
   PayrollHold,
+  PayrollOverride,
   PayrollTotalsRecord,
 } from '@vandrel/payroll/records';
 import { beforeEach, expect, test, vi } from 'vitest';
@@ -32,18 +33,14 @@ const directDeposit = 2001;
 const sameDay = 2011;
 const realTime = 2012;
 test.each([
+  ['only direct deposit', [product(directDeposit)], { hasDirectDeposit: true, method: undefined }],
   [
-    'nothing else is named',
-    [product(directDeposit)],
-    { hasDirectDeposit: true, method: undefined },
-  ],
-  [
-    'a later product names another way',
+    'the last product with a method applies',
     [product(1, realTime), product(2, sameDay)],
     { hasDirectDeposit: false, method: 'SDACH' },
   ],
   [
-    'one product names both',
+    'if one product has both, the faster method applies',
     [product(1, realTime, sameDay), product(3)],
     { hasDirectDeposit: false, method: 'RTP' },
   ],
@@ -51,20 +48,23 @@ test.each([
   expect(usualPayment(products)).toEqual(usual);
 });
 
-const opened = { sameDay: [2021, false], realTime: [2022, false] } as const;
+const allowed = {
+  sameDay: { productComponentId: 2021, isBlocked: false },
+  realTime: { productComponentId: 2022, isBlocked: false },
+};
 const blocked = {
-  sameDay: [2021, true],
-  realTime: [2022, true],
-  directDeposit: [2001, true],
-} as const;
+  sameDay: { productComponentId: 2021, isBlocked: true },
+  realTime: { productComponentId: 2022, isBlocked: true },
+  directDeposit: { productComponentId: 2001, isBlocked: true },
+};
 test.each<
-  [string, readonly (readonly [number, boolean])[], PaymentMethod, PaymentMethod, boolean?]
+  [string, readonly PayrollOverride[], usual: PaymentMethod, PaymentMethod, isBlocked?: boolean]
 >([
-  ['no exception keeps the usual way', [], 'RTP', 'RTP'],
-  ['real-time wins, whatever the order', [opened.realTime, opened.sameDay], 'ACH', 'RTP'],
-  ['one that is blocked keeps the usual way', [blocked.sameDay], 'SDACH', 'SDACH'],
+  ['without overrides, the usual method applies', [], 'RTP', 'RTP'],
+  ['real-time wins, whatever the order', [allowed.realTime, allowed.sameDay], 'ACH', 'RTP'],
+  ['with one blocked method, the usual one applies', [blocked.sameDay], 'SDACH', 'SDACH'],
   [
-    'two that are blocked leave the standard way',
+    'with two blocked methods, the standard one applies',
     [blocked.sameDay, blocked.realTime],
     'SDACH',
     'ACH',
@@ -73,11 +73,7 @@ test.each<
 ])(
   'A pay period’s payment method follows its overrides: %s',
   (_, overrides, usual, method, isDirectDepositBlocked = false) => {
-    const all = overrides.map(([productComponentId, isBlocked]) => ({
-      productComponentId,
-      isBlocked,
-    }));
-    expect(paymentAfter(all, usual)).toEqual({ method, isDirectDepositBlocked });
+    expect(paymentAfter(overrides, usual)).toEqual({ method, isDirectDepositBlocked });
   },
 );
 
@@ -118,10 +114,10 @@ test.each<[string, today: string, checkDate: string, holidays: string[], days: n
 ])(
   'Business days until the check date are counted without weekends and holidays: %s',
   (_, today, checkDate, holidays, days) => {
-    const company = holiday('2026-11-04', false);
-    expect(
-      businessDaysUntil(checkDate, today, [...holidays.map((one) => holiday(one)), company]),
-    ).toBe(days);
+    const bankHolidays = holidays.map((date) => holiday(date));
+    const isBankHoliday = false;
+    const companyHoliday = holiday('2026-11-04', isBankHoliday);
+    expect(businessDaysUntil(checkDate, today, [...bankHolidays, companyHoliday])).toBe(days);
   },
 );
 
@@ -129,46 +125,50 @@ test.each<[string, Partial<DeadlineFacts>, boolean]>([
   ['a check date tomorrow', {}, true],
   ['today', { checkDate: '2026-10-08' }, false],
   ['no check date', { checkDate: undefined }, false],
-  ['switched off', { isPremiumProcessingDeadlinesActive: false }, false],
-  ['accounts on their way', { nationalAccounts: undefined }, false],
+  ['feature switched off', { isPremiumProcessingDeadlinesActive: false }, false],
+  ['accounts still loading', { nationalAccounts: undefined }, false],
   [
-    'accounts on their way that nobody asks for',
+    'accounts that aren’t needed',
     { nationalAccounts: undefined, isNationalAccountsCodeCheckActive: false },
     true,
   ],
-  ['the account of the text "412"', { nationalAccounts: [{ code: '7' }, { code: '412' }] }, false],
-  ['a company whose people the firm employs', { isServedOtherwise: true }, false],
+  [
+    'a company with its own deadlines',
+    { nationalAccounts: [{ code: '7' }, { code: '412' }] },
+    false,
+  ],
+  ['a company whose people the firm employs', { isAdministered: true }, false],
 ])(
   'Premium processing deadlines show only for payrolls that they apply to: %s',
   (_, facts, isShown) => {
-    const all: DeadlineFacts = {
+    const allFacts: DeadlineFacts = {
       isPremiumProcessingDeadlinesActive: true,
       isNationalAccountsCodeCheckActive: true,
       nationalAccounts: [],
-      isServedOtherwise: false,
+      isAdministered: false,
       checkDate: '2026-10-09',
       currentDate: '2026-10-08',
       ...facts,
     };
-    expect(shouldShowPremiumProcessingDeadlines(all)).toBe(isShown);
+    expect(shouldShowPremiumProcessingDeadlines(allFacts)).toBe(isShown);
   },
 );
 
 const holds = (...messages: string[]): PayrollHold[] =>
   messages.map((message, id) => ({ id, message }));
 test.each([
-  ['nothing', false, [], {}, ''],
-  ['money first', true, holds('A', 'B'), { hasTimeDelay: true }, 'WIRE_TRANSFER'],
+  ['no delay', false, [], {}, ''],
+  ['missing money comes first', true, holds('A', 'B'), { hasTimeDelay: true }, 'WIRE_TRANSFER'],
   [
-    'the same reason twice is one',
+    'two holds with the same reason count as one',
     false,
     holds('A', 'A'),
     { hasTimeDelay: true },
     'SINGLE_PAYROLL_HOLD',
   ],
   ['several reasons', false, holds('A', 'A', 'B'), {}, 'MULTI_PAYROLL_HOLD'],
-  ['the clock', false, [], { timeDelayHold: true }, 'TIME_HOLD'],
-  ['no clock after a refusal', false, [], undefined, ''],
+  ['a time delay', false, [], { timeDelayHold: true }, 'TIME_HOLD'],
+  ['no time delay after a refusal', false, [], undefined, ''],
 ])('The submit banner says what happens next: %s', (_, needsWireTransfer, all, payPeriod, name) => {
   expect(submitBannerCase({ needsWireTransfer, holds: all, payPeriod })).toBe(name);
 });
@@ -220,9 +220,9 @@ test('Totals are exact, and hidden if any part of them is hidden', () => {
 });
 
 test.each([
-  ['hours without earnings', { totalHours: 8 }, null, '1'],
-  ['neither', { totalHours: 0 }, '5', '1'],
-  ['other earnings without a sum', { totalHours: 0, totalMiscellaneous: null }, '5', null],
+  ['earnings, if there are hours', { totalHours: 8 }, null, '1'],
+  ['nothing, if there are no hours', { totalHours: 0 }, '5', '1'],
+  ['other earnings without a total', { totalHours: 0, totalMiscellaneous: null }, '5', null],
 ])(
   'A total that the service withholds shows as hidden, not as zero: %s',
   (_, given, earnings, bonus) => {
@@ -238,26 +238,30 @@ test.each([
       hasVendors: false,
       vendorTotalDecimal: 0,
     });
-    expect(
-      [shown.earnings, shown.miscellaneous[0]!.amount].map((amount) => amount && `${amount}`),
-    ).toEqual([earnings, bonus]);
+    expect(shown.earnings?.toString() ?? null).toBe(earnings);
+    expect(shown.miscellaneous[0]!.amount?.toString() ?? null).toBe(bonus);
   },
 );
 
 const item = { reportCode: 'CHECKS', deliveryMediumType: 'PAPER', quantity: 1 };
 test.each([
-  ['all of it comes online', ['ELECTRONIC', 'ELECTRONIC'], [], undefined],
+  ['all packages are electronic', ['ELECTRONIC', 'ELECTRONIC'], [], undefined],
   [
-    'the second brings checks',
+    'the second package has checks',
     ['POSTAL', 'POSTAL'],
     [[{ ...item, reportCode: 'PYRJRN' }], [item]],
     2,
   ],
-  ['none brings checks', ['POSTAL'], [[{ ...item, deliveryMediumType: 'ELECTRONIC' }]], undefined],
-  ['nobody knows which', ['POSTAL'], [[item]], undefined, ''],
+  [
+    'no package has printed checks',
+    ['POSTAL'],
+    [[{ ...item, deliveryMediumType: 'ELECTRONIC' }]],
+    undefined,
+  ],
+  ['the package with checks has no id', ['POSTAL'], [[item]], undefined, ''],
 ])(
   'The delivery package that contains the checks is found: %s',
-  async (_, addresses, items, found, packageId = undefined) => {
+  async (_, addresses, items, expectedPackageId, packageId = undefined) => {
     const contents = vi.fn(async () =>
       items.map((deliveryItems, index) => ({
         packageId: packageId ?? `${index + 1}`,
@@ -273,7 +277,7 @@ test.each([
       { key: {}, checkDay: '' } as never,
       { overrides, contents } as never,
     );
-    expect(delivery?.deliveryPackageId).toEqual(found);
+    expect(delivery?.deliveryPackageId).toEqual(expectedPackageId);
     expect(contents.mock.calls).toHaveLength(addresses.includes('POSTAL') ? 1 : 0);
   },
 );
@@ -282,28 +286,21 @@ test('The wire transfer message says who sends the money and on what day', () =>
   provide(LocaleService, { text: (key) => `${key} {0} {0}`, getLocaleId: () => 'en' });
   const helper = new WireThresholdDrawerMessageHelper();
   const messageOf = (name: string) =>
-    helper
-      .mapWireTransferMessageForQuickPayroll({
-        wireTransferType: { name },
-        wireTransferDate: new CalendarDate(2026, 12, 24),
-      })
-      .split('payrollSubmitWireTransfer')[1];
+    helper.mapWireTransferMessageForQuickPayroll({
+      wireTransferType: { name },
+      wireTransferDate: new CalendarDate(2026, 12, 24),
+    });
+  const prefix = 'payroll.review.payrollSubmitWireTransfer';
   const day = 'Thursday, December 24 {0}';
+  const sentByClient = `${prefix}ClientInitializedGeneral ${day}`;
+  expect(messageOf('CLIENT_INIT_ASO')).toBe(sentByClient);
+  expect(messageOf('CLIENT_INIT_PEO_NON_KDS_WIRE')).toBe(sentByClient);
+  expect(messageOf('CLIENT_INIT_PEO_KDS_WIRE')).toBe(`${prefix}ClientInitializedPEOKDS ${day}`);
+  expect(messageOf('VNDL_INIT_CORE')).toBe(`${prefix}VandrelInitialized ${day}`);
   expect(
-    [
-      'CLIENT_INIT_ASO',
-      'CLIENT_INIT_PEO_NON_KDS_WIRE',
-      'CLIENT_INIT_PEO_KDS_WIRE',
-      'VNDL_INIT_CORE',
-    ].map(messageOf),
-  ).toEqual([
-    `ClientInitializedGeneral ${day}`,
-    `ClientInitializedGeneral ${day}`,
-    `ClientInitializedPEOKDS ${day}`,
-    `VandrelInitialized ${day}`,
-  ]);
-  expect(
-    helper.isFetched({ wireTransferType: { value: 'VNDL_INIT_CORE', name: 'We start it' } }),
+    helper.isCollectedByFirm({
+      wireTransferType: { value: 'VNDL_INIT_CORE', name: 'We start it' },
+    }),
   ).toBe(true);
   Logger.get('vandrel.app.payroll.drawer.wireThreshold.wireThresholdDrawerMessageHelper').level =
     'OFF';
@@ -315,15 +312,15 @@ test('The wire transfer message says who sends the money and on what day', () =>
 });
 
 test('Messages about pending changes use singular or plural wording', () => {
-  const names = [0, 1, 2].flatMap((count) =>
-    [true, false].map((toggle) => dynamicPersonText(count, toggle).split('.').at(-1)),
-  );
-  expect(names).toEqual([
-    'PEOPLE_COUNT',
-    'PEOPLE_NEED',
-    'PERSON',
-    'PERSON_NEEDS',
-    'PEOPLE_COUNT',
-    'PEOPLE_NEED',
-  ]);
+  const isAboutVerification = true;
+  expect(dynamicPersonText(1, isAboutVerification)).toBe('payroll.review.alerts.PERSON');
+  expect(dynamicPersonText(1, !isAboutVerification)).toBe('payroll.review.alerts.PERSON_NEEDS');
+  for (const count of [0, 2]) {
+    expect(dynamicPersonText(count, isAboutVerification)).toBe(
+      'payroll.review.alerts.PEOPLE_COUNT',
+    );
+    expect(dynamicPersonText(count, !isAboutVerification)).toBe(
+      'payroll.review.alerts.PEOPLE_NEED',
+    );
+  }
 });

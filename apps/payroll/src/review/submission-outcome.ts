@@ -13,10 +13,8 @@ const textOf = translator<Key>();
 
 /** Returns why the service refused the payroll, in its own words if there are any. */
 export function reasonsOf(error: unknown): string {
-  const reasons = (error as RemoteOperationError).messageGroup?.messages
-    .map(messageTextOf)
-    .join(' ');
-  return reasons || textOf('payroll.review.refusedText');
+  const { messages = [] } = (error as RemoteOperationError).messageGroup ?? {};
+  return messages.map(messageTextOf).join(' ') || textOf('payroll.review.refusedText');
 }
 
 /** Notifies users of the result of their submission if they have left the review. */
@@ -28,13 +26,14 @@ export function notifyOfSubmission(
   // The user is back at the review, which shows the result itself.
   if (phase === 'findingOut') return;
   const locale = inject(LocaleService);
-  const about = (news: string) =>
+  /** Adds the company and the check date, because the user may be anywhere in the portal. */
+  const withPayroll = (news: string) =>
     locale.text('payroll.review.about', [companyName, dates.day(checkDay, 'long'), news]);
   if (refusal === undefined && !phase) {
-    void toast(about(locale.text('payroll.review.submitted')));
+    void toast(withPayroll(locale.text('payroll.review.submitted')));
     return;
   }
-  const text = about(refusal ?? locale.text(`payroll.review.${phase}Text`));
+  const text = withPayroll(refusal ?? locale.text(`payroll.review.${phase}Text`));
   const message = new VandrelMessage(
     undefined,
     text,

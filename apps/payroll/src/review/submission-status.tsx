@@ -22,17 +22,17 @@ interface PageProps {
  * submitted. The element is always rendered, so that screen readers announce its changes.
  */
 export const SubmissionStatus = observer(function SubmissionStatus({ page }: PageProps) {
-  const place = useRef<HTMLDivElement>(null);
+  const element = useRef<HTMLDivElement>(null);
   const { phase = page.isSubmitted ? 'submitted' : 'open' } = page;
-  const former = useRef<string>(phase);
+  const previousPhase = useRef<string>(phase);
   useLayoutEffect(() => {
-    if (former.current === phase) return;
-    former.current = phase;
+    if (previousPhase.current === phase) return;
+    previousPhase.current = phase;
     // The pressed button may have been removed, which loses the focus.
-    if (phase === 'sending' || document.activeElement === document.body) place.current?.focus();
+    if (phase === 'sending' || document.activeElement === document.body) element.current?.focus();
   }, [phase]);
   return (
-    <div ref={place} tabIndex={-1} role="status" className="payroll-review-status">
+    <div ref={element} tabIndex={-1} role="status" className="payroll-review-status">
       <Standing page={page} />
     </div>
   );
@@ -97,22 +97,21 @@ const Submitted = observer(function Submitted({ page }: PageProps) {
   const text = useText<Key>();
   const dates = useDates();
   const { review, isDone, isPaid, attentionCount, payment, banner, standing } = page;
-  const { submittedBy: by, submittedAt: at } = review.submitPayrollResponse ?? {};
+  const { submittedBy, submittedAt } = review.submitPayrollResponse ?? {};
   const checkDate = dates.day(page.payroll.checkDay, 'weekday');
   // What delays the payroll, such as a wire transfer, is known only after the service has
   // responded.
   const isKnown = isDone || standing.state === 'loaded';
-  const isHeld = !isKnown || (!isDone && banner.isHeld);
+  const mayBeHeld = !isKnown || (!isDone && banner.isHeld);
+  const isNothingLeftToDo =
+    !mayBeHeld && !isPaid && attentionCount === 0 && !payment.isChangedSinceSubmission;
+  const paidText = isPaid ? 'payroll.review.doneText' : 'payroll.review.submittedPaid';
   const sentences = [
-    by && at && text('payroll.review.submittedBy', by, dates.moment(at)),
-    !isHeld &&
-      checkDate &&
-      text(isPaid ? 'payroll.review.doneText' : 'payroll.review.submittedPaid', checkDate),
-    !isHeld &&
-      !isPaid &&
-      attentionCount === 0 &&
-      !payment.isChangedSinceSubmission &&
-      text('payroll.review.submittedNothing'),
+    submittedBy &&
+      submittedAt &&
+      text('payroll.review.submittedBy', submittedBy, dates.moment(submittedAt)),
+    !mayBeHeld && checkDate && text(paidText, checkDate),
+    isNothingLeftToDo && text('payroll.review.submittedNothing'),
   ];
   return (
     <>

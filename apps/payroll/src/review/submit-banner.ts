@@ -36,7 +36,7 @@ export class SubmitBanner {
   connect() {
     return [
       reaction(() => this.getSubmitBannerCase, this.report, { fireImmediately: true }),
-      reaction(() => this.review.payrollState.selectedPayPeriod, this.diagnose, {
+      reaction(() => this.review.payrollState.selectedPayPeriod, this.logHoldWithoutReason, {
         fireImmediately: true,
       }),
     ];
@@ -85,22 +85,22 @@ export class SubmitBanner {
     });
   }
   openWireThresholdDrawer(): Promise<void> {
-    const isSettled =
+    const isTransferKnown =
       this.review.isSubmitSuccessful() || isReviewFeatureOn('isWireTransferChangeActive');
     return inject(PayrollDrawerHelper).openWireThresholdDrawer(
-      isSettled ? this.review.wireTransfer : undefined,
+      isTransferKnown ? this.review.wireTransfer : undefined,
     );
   }
 
   private getWireHoldMessage(): string {
-    const general = this.locale.text('payroll.review.wireTransferHoldMessage');
-    if (isReviewFeatureOn('isWireTransferChangeActive')) return general;
+    const generalText = this.locale.text('payroll.review.wireTransferHoldMessage');
+    if (isReviewFeatureOn('isWireTransferChangeActive')) return generalText;
     try {
       return this.wire.mapWireTransferMessageForQuickPayroll(this.review.wireTransfer);
     } catch {
       // The error is already logged. The transfer is needed even if its kind is unknown, so a
       // general text is used.
-      return general;
+      return generalText;
     }
   }
 
@@ -108,29 +108,28 @@ export class SubmitBanner {
   private report(name: BannerCase) {
     if (!name) return;
     const { payrollHolds, payrollState } = this.review;
-    const isByHold = name !== WIRE_TRANSFER && name !== TIME_HOLD;
-    const unnamed = payrollHolds.flatMap(({ id }, index) => (Number(id) === -1 ? [index] : []));
-    const isUnknown = isByHold && unnamed.length > 0;
+    const linkText =
+      name === MULTI_PAYROLL_HOLD ? this.locale.text('payroll.review.viewPayrollDetails') : '';
+    const isDelayedByHolds = name !== WIRE_TRANSFER && name !== TIME_HOLD;
     const { holds, payPeriodHolds = [] } = payrollState.selectedPayPeriod ?? {};
+    // Both lists have the same order. Unknown holds have the id -1.
+    const unknownHoldTypes = payrollHolds.flatMap(({ id }, index) =>
+      isDelayedByHolds && Number(id) === -1 ? [(holds ?? payPeriodHolds)[index]?.holdTypeId] : [],
+    );
+    const hasUnknownHolds = unknownHoldTypes.length > 0;
     reviewAnalytics.showHold(
       name === TIME_HOLD ? SINGLE_PAYROLL_HOLD : name,
       this.getPayrollSubmitSuccessHeader,
-      this.getPayrollSubmitSuccessBody1 +
-        (name === MULTI_PAYROLL_HOLD ? this.locale.text('payroll.review.viewPayrollDetails') : ''),
-      isUnknown ? `Unknown Hold (${unnamed.length})` : undefined,
-      isUnknown
-        ? unnamed.map((at) => (holds ?? payPeriodHolds)[at]?.holdTypeId).join(', ')
-        : undefined,
+      this.getPayrollSubmitSuccessBody1 + linkText,
+      hasUnknownHolds ? `Unknown Hold (${unknownHoldTypes.length})` : undefined,
+      hasUnknownHolds ? unknownHoldTypes.join(', ') : undefined,
     );
   }
 
   /** Logs a payroll that is on hold without a reason, so that it can be investigated. */
-  private diagnose(payPeriod = this.review.payrollState.selectedPayPeriod) {
-    if (
-      payPeriod?.holdDescriptions?.length !== 0 ||
-      payPeriod.holdMessageDisplayCategory === 'HOLD_CATEGORY_ONE'
-    )
-      return;
+  private logHoldWithoutReason(payPeriod = this.review.payrollState.selectedPayPeriod) {
+    if (payPeriod?.holdDescriptions?.length !== 0) return;
+    if (payPeriod.holdMessageDisplayCategory === 'HOLD_CATEGORY_ONE') return;
     const text =
       'ReviewPayrollViewController::getSubmitBannerCase - HoldDescriptions is empty for payPeriod pk: ';
     Tracker.errors.log(new DataError(text + this.payroll.key.payPeriodId, { severity: 'NONE' }));

@@ -38,18 +38,25 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
   const { totalEarningsAmount, totalCheckCount } = totals.value!;
   // True if the user works for several companies. They may have another one open in another tab, so
   // the dialog names the company.
-  const hasSeveral = isStaff() || inject(GlobalStateService).getAvailable('clients').length > 1;
-  const people = (count: number, one: Key, several: Key) =>
+  const hasSeveralCompanies =
+    isStaff() || inject(GlobalStateService).getAvailable('clients').length > 1;
+  const peopleCount = (count: number, one: Key, several: Key) =>
     count > 0 && <p>{text(count === 1 ? one : several, countText(count))}</p>;
-  // On a phone, the dialog's buttons are where the pressed button was. This ignores the second
+  const paymentText = () => {
+    if (payment.isDirectDepositBlocked) return text('payroll.review.payment.check');
+    if (payment.isAsUsual) return text('payroll.review.payment.asUsual');
+    return text(`payroll.review.payment.${payment.selection}`);
+  };
+  // On a phone, the dialog's buttons are where the pressed button was. `onePress` ignores the second
   // click of a double click.
-  const answer = (isWanted: boolean) => onePress(() => hide(isWanted));
+  const decline = onePress(() => hide(false));
+  const confirm = onePress(() => hide(true));
   const actions = (
     <>
-      <ZrtButton data-variant="tertiary" data-autofocus onClick={answer(false)}>
+      <ZrtButton data-variant="tertiary" data-autofocus onClick={decline}>
         {text('payroll.review.confirm.notYet')}
       </ZrtButton>
-      <ZrtButton data-variant="primary" onClick={answer(true)}>
+      <ZrtButton data-variant="primary" onClick={confirm}>
         {text(page.isSubmitted ? 'payroll.review.submitAgain' : 'payroll.review.submit')}
       </ZrtButton>
     </>
@@ -57,7 +64,7 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
   return (
     <DialogFrame title="payroll.review.confirm.title" actions={actions}>
       <Facts className="payroll-review-facts">
-        {hasSeveral && (
+        {hasSeveralCompanies && (
           <Fact label="payroll.review.confirm.company">{page.payroll.companyName}</Fact>
         )}
         <Fact label="payroll.review.confirm.total">
@@ -67,20 +74,16 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
         <Fact label="payroll.review.confirm.date">
           {dates.day(page.payroll.checkDay, 'weekday')}
         </Fact>
-        <Fact label="payroll.review.confirm.method">
-          {text(
-            `payroll.review.payment.${payment.isDirectDepositBlocked ? 'check' : payment.isAsUsual ? 'asUsual' : payment.selection}`,
-          )}
-        </Fact>
+        <Fact label="payroll.review.confirm.method">{paymentText()}</Fact>
       </Facts>
       <PayChange page={page} />
       {alerts.isAnybodyLeftOut &&
-        people(
+        peopleCount(
           alerts.withoutCheckCount,
           'payroll.review.alerts.withoutCheck',
           'payroll.review.alerts.withoutChecks',
         )}
-      {people(
+      {peopleCount(
         alerts.peopleWithDoubtfulCheck.length,
         'payroll.review.alerts.doubtful',
         'payroll.review.alerts.doubtfulMany',

@@ -38,11 +38,11 @@ export const payHashOf = ({
   hours,
   miscellaneous,
 }: ReviewTotals): string => {
-  const kinds = [
-    ...hours.map((one) => `${one.payComponentName} ${one.hours}`),
-    ...miscellaneous.map((one) => `${one.payComponentName} ${one.amount}`),
+  const earnings = [
+    ...hours.map((line) => `${line.payComponentName} ${line.hours}`),
+    ...miscellaneous.map((line) => `${line.payComponentName} ${line.amount}`),
   ];
-  return [totalCheckCount, totalHours, totalEarningsAmount, ...kinds.sort()].join();
+  return [totalCheckCount, totalHours, totalEarningsAmount, ...earnings.sort()].join();
 };
 
 /**
@@ -56,43 +56,40 @@ export function reviewTotalsOf({
   vendorTotalDecimal,
 }: PayrollTotalsRecord): ReviewTotals {
   const miscellaneous = checkTotals.miscellaneous ?? [];
-  const hours = (checkTotals.hours ?? []).map((one) => ({
-    ...one,
-    hours: bigDecimalOf(one.hours),
+  const hours = (checkTotals.hours ?? []).map((line) => ({
+    ...line,
+    hours: bigDecimalOf(line.hours),
   }));
-  const memoHours = sum(compact(hours.filter((one) => one.isMemoHours).map((one) => one.hours)));
+  const memoLines = hours.filter((line) => line.isMemoHours);
+  const memoHours = sum(compact(memoLines.map((line) => line.hours)));
   const totalHours = bigDecimalOf(checkTotals.totalHours);
   const earnings = bigDecimalOf(payrollTotal?.earningsDecimal);
   const vendors = bigDecimalOf(vendorTotalDecimal);
   // A missing amount means hidden and not zero. Without vendors, however, a service may send null
   // for their total.
   const isHidden = (payrollTotal && !earnings) || (hasVendors === true && !vendors);
-  const shown = (amount: BigDecimal | undefined) => (isHidden ? null : (amount ?? null));
+  const nullIfHidden = (amount: BigDecimal | undefined) => (isHidden ? null : (amount ?? null));
   const isMiscHidden = miscellaneous.length > 0 && isNil(checkTotals.totalMiscellaneous);
   const areEarningsHidden = isNil(checkTotals.totalEarnings) && isNonZero(totalHours);
   // Some services include only the pay for hours in `totalEarnings`.
   const allEarnings = earnings ?? bigDecimalOf(checkTotals.totalEarnings);
+  const totalMiscellaneous = bigDecimalOf(checkTotals.totalMiscellaneous) ?? BigDecimal.ZERO;
+  const payForHours = allEarnings?.minus(totalMiscellaneous);
+  const totalPay = earnings ? sum(compact([earnings, hasVendors && vendors])) : BigDecimal.ZERO;
   return {
     totalCheckCount: checkTotals.totalChecks ?? 0,
     hours: memoHours.isGreaterThan(BigDecimal.ZERO)
       ? [...hours, { payComponentName: PAYROLL_QUICK_TOTALS_IS_MEMO_VALUE, hours: memoHours }]
       : hours,
     totalHours,
-    payForHours:
-      isMiscHidden || areEarningsHidden
-        ? null
-        : shown(
-            allEarnings?.minus(bigDecimalOf(checkTotals.totalMiscellaneous) ?? BigDecimal.ZERO),
-          ),
+    payForHours: isMiscHidden || areEarningsHidden ? null : nullIfHidden(payForHours),
     miscellaneous: miscellaneous.map(({ payComponentName, amount }) => ({
       payComponentName,
-      amount: isMiscHidden ? null : shown(bigDecimalOf(amount)),
+      amount: isMiscHidden ? null : nullIfHidden(bigDecimalOf(amount)),
     })),
-    earnings: areEarningsHidden ? null : shown(earnings),
-    vendors: shown(vendors),
+    earnings: areEarningsHidden ? null : nullIfHidden(earnings),
+    vendors: nullIfHidden(vendors),
     hasVendors: hasVendors === true,
-    totalEarningsAmount: shown(
-      earnings ? sum(compact([earnings, hasVendors && vendors])) : BigDecimal.ZERO,
-    ),
+    totalEarningsAmount: nullIfHidden(totalPay),
   };
 }

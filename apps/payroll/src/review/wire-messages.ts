@@ -11,17 +11,17 @@ const logger = Logger.get(
   'vandrel.app.payroll.drawer.wireThreshold.wireThresholdDrawerMessageHelper',
 );
 
-const general = 'payroll.review.payrollSubmitWireTransferClientInitializedGeneral';
-const byFirm = 'payroll.review.payrollSubmitWireTransferVandrelInitialized';
+const sentByClient = 'payroll.review.payrollSubmitWireTransferClientInitializedGeneral';
+const collectedByFirm = 'payroll.review.payrollSubmitWireTransferVandrelInitialized';
 const messages = new Map<string, Key>(
   Object.entries({
-    CLIENT_INIT_CORE: general,
-    CLIENT_INIT_ASO: general,
-    CLIENT_INIT_PEO_NON_KDS_WIRE: general,
+    CLIENT_INIT_CORE: sentByClient,
+    CLIENT_INIT_ASO: sentByClient,
+    CLIENT_INIT_PEO_NON_KDS_WIRE: sentByClient,
     CLIENT_INIT_PEO_KDS_WIRE: 'payroll.review.payrollSubmitWireTransferClientInitializedPEOKDS',
-    VNDL_INIT_CORE: byFirm,
-    VNDL_INIT_ASO: byFirm,
-    VNDL_INIT_PEO_KDS: byFirm,
+    VNDL_INIT_CORE: collectedByFirm,
+    VNDL_INIT_ASO: collectedByFirm,
+    VNDL_INIT_PEO_KDS: collectedByFirm,
   } satisfies Record<WireTransferTypeName, Key>),
 );
 
@@ -63,7 +63,7 @@ export class WireThresholdDrawerMessageHelper {
   }
 
   /** True if the firm collects the money. Otherwise the company has to send it. */
-  isFetched(wire: Partial<WireTransfer>): boolean {
+  isCollectedByFirm(wire: Partial<WireTransfer>): boolean {
     return typeOf(wire).startsWith('VNDL_INIT');
   }
 }

@@ -31,8 +31,8 @@ const Instructions = observer(function Instructions({ wire }: { wire: WireThresh
   const helper = inject(WireThresholdDrawerMessageHelper);
   const dates = useDates();
   const { wireTransferAmount, wireTransferDate, account } = wire;
-  const isFetched = helper.isFetched(wire);
-  const steps = isFetched
+  const isCollectedByFirm = helper.isCollectedByFirm(wire);
+  const steps = isCollectedByFirm
     ? helper.INSTRUCTIONS_VANDREL_INITIATED_STEPS
     : helper.INSTRUCTIONS_CLIENT_INITIATED_STEPS;
   return (
@@ -41,10 +41,12 @@ const Instructions = observer(function Instructions({ wire }: { wire: WireThresh
         <Fact label="payroll.review.wire.amount">
           <Money amount={bigDecimalOrHidden(wireTransferAmount)} />
         </Fact>
-        <Fact label={isFetched ? 'payroll.review.wire.dateVandrel' : 'payroll.review.wire.date'}>
+        <Fact
+          label={isCollectedByFirm ? 'payroll.review.wire.dateVandrel' : 'payroll.review.wire.date'}
+        >
           {dates.day(wireTransferDate, 'full')}
         </Fact>
-        {account && !isFetched && (
+        {account && !isCollectedByFirm && (
           <>
             <Fact label="payroll.review.wire.bank">{account.bankName}</Fact>
             <Fact label="payroll.review.wire.routing">{account.routingNumber}</Fact>

@@ -65,20 +65,22 @@ export class CheckProcessingQueue {
   }
 
   save(checks: readonly PayrollCheck[]): Promise<SaveOutcome> {
-    const others = checks.filter((check) => !this.isOnItsWay(check));
-    if (this.running && others.length === 0) return this.running;
-    for (const check of others) this.waiting.add(check);
-    const next = this.next ?? this.takeTurn();
+    const checksToSend = checks.filter((check) => !this.isBeingSent(check));
+    if (this.running && checksToSend.length === 0) return this.running;
+    for (const check of checksToSend) this.waiting.add(check);
+    const next = this.next ?? this.sendNext();
     this.next = next;
     return next;
   }
 
-  private isOnItsWay(check: PayrollCheck): boolean {
+  /** True if the running request contains all current entries of the check. */
+  private isBeingSent(check: PayrollCheck): boolean {
     const sent = this.sent.get(check);
     return sent !== undefined && check.isAsSent(sent);
   }
 
-  private async takeTurn(): Promise<SaveOutcome> {
+  /** Waits for the running request, and then sends all waiting checks. */
+  private async sendNext(): Promise<SaveOutcome> {
     await this.running?.catch(() => undefined);
     const checks = [...this.waiting];
     this.waiting.clear();
@@ -95,67 +97,68 @@ export class CheckProcessingQueue {
   }
 
   private async send(checks: readonly PayrollCheck[]): Promise<SaveOutcome> {
-    const dirty = checks.filter((check) => check.isUIDirty());
+    const dirtyChecks = checks.filter((check) => check.isUIDirty());
     // Checks of a payroll that the user has left were discarded, and must not be sent to the open
     // payroll.
-    const [open, left] = partition(dirty, (check) => this.state.unsavedChecks.has(check));
-    const [faulty, sound] = partition(open, (check) => check.hasFaultyEntries);
-    const unsent = [...faulty, ...left];
-    for (const check of faulty) {
-      const areDaysTurned = check.invalidDateError && check.unfinishedDays.length === 0;
-      check.setError(areDaysTurned ? 'payroll.check.datesTurned' : 'payroll.message.faultyEntries');
+    const [openChecks, discardedChecks] = partition(dirtyChecks, (check) =>
+      this.state.unsavedChecks.has(check),
+    );
+    const [invalidChecks, validChecks] = partition(openChecks, (check) => check.hasFaultyEntries);
+    const unsentChecks = [...invalidChecks, ...discardedChecks];
+    for (const check of invalidChecks) {
+      const areDatesInWrongOrder = check.invalidDateError && check.unfinishedDays.length === 0;
+      check.setError(
+        areDatesInWrongOrder ? 'payroll.check.datesTurned' : 'payroll.message.faultyEntries',
+      );
     }
-    if (sound.length === 0) return { saved: [], refused: unsent };
+    if (validChecks.length === 0) return { saved: [], refused: unsentChecks };
 
     const { key } = this.state;
-    const sent = new Map(sound.map((check) => [check, check.toSentCheck()]));
+    const sent = new Map(validChecks.map((check) => [check, check.toSentCheck()]));
     this.sent = sent;
-    this.mark(sound, true);
+    this.setProcessing(validChecks, { isProcessing: true });
     try {
-      const { held, idle } = await this.look(key, sent);
-      const outcome = await this.exchange(key, without(sent, [...held, ...idle]));
+      const { conflicting, unchanged } = await this.compareWithSaved(key, sent);
+      const outcome = await this.exchange(key, without(sent, [...conflicting, ...unchanged]));
       return {
         ...outcome,
-        saved: [...outcome.saved, ...idle],
-        refused: [...outcome.refused, ...held, ...unsent],
+        saved: [...outcome.saved, ...unchanged],
+        refused: [...outcome.refused, ...conflicting, ...unsentChecks],
       };
     } catch (failure) {
-      return { saved: [], refused: [...sound, ...unsent], failure };
+      return { saved: [], refused: [...validChecks, ...unsentChecks], failure };
     } finally {
       this.sent = new Map();
-      this.mark(sound, false);
+      this.setProcessing(validChecks, { isProcessing: false });
     }
   }
 
   /**
    * Loads the saved checks before anything is replaced, because the service accepts every change.
    * After a lost response, or if another user has saved a new check first, only the differences to
-   * the saved check are sent. `idle` has new checks that were never saved and have nothing left to
-   * save.
+   * the saved check are sent. `conflicting` has the checks that can't be sent. `unchanged` has new
+   * checks that were never saved and have nothing left to save.
    */
-  private async look(key: PayrollKey, sent: Map<PayrollCheck, SentCheck>) {
+  private async compareWithSaved(key: PayrollKey, sent: Map<PayrollCheck, SentCheck>) {
     const checks = [...sent.keys()];
     const [payees] = await Promise.all([
       this.data.getChecks(key, uniq(checks.map(({ payee }) => payee.id))),
       this.state.mustBeOpen(),
     ]);
-    const found = new Map(payees.map((payee) => [payee.pk, payee.checks ?? []]));
-    const records = new Map(
-      await Promise.all(
-        checks.map(async (check) => {
-          const record = check.payee.recordsOf(found.get(check.payee.id) ?? []).get(check);
-          return [
-            check,
-            record && { ...record, ...(await this.besides(key, check, record)) },
-          ] as const;
-        }),
-      ),
-    );
-    const held = checks.filter((check) => {
+    const recordsByPayee = new Map(payees.map((payee) => [payee.pk, payee.checks ?? []]));
+    const loadCurrentRecord = async (check: PayrollCheck) => {
+      const { payee } = check;
+      const record = payee.recordsOf(recordsByPayee.get(payee.id) ?? []).get(check);
+      return record && { ...record, ...(await this.loadOtherParts(key, check, record)) };
+    };
+    const entries = checks.map(async (check) => [check, await loadCurrentRecord(check)] as const);
+    const records = new Map(await Promise.all(entries));
+    const conflicting = checks.filter((check) => {
       const record = records.get(check);
       if (!this.state.unsavedChecks.has(check)) return true;
-      if (!record?.locallyPrintedIndicator || check.isOnPaper)
-        return record !== undefined && check.detectConflictsWith(record);
+      if (!record) return false;
+      const isPrintedElsewhere = record.locallyPrintedIndicator && !check.isOnPaper;
+      if (!isPrintedElsewhere) return check.detectConflictsWith(record);
       check.discardChanges();
       check.receive(record);
       check.setError('payroll.message.printed' satisfies Key);
@@ -165,45 +168,39 @@ export class CheckProcessingQueue {
     // would pay it twice.
     const isSavedByOthers = (check: PayrollCheck) => {
       const { id, payComponents = [] } = records.get(check) ?? {};
-      const isOther = id?.entityKey !== undefined && !isSameCheck(id, check.id);
-      return (
-        isOther ||
-        [...recordsByLine(check, payComponents)].some(
-          ([line, saved]) => line.isNewPayComp() && saved.id !== null,
-        )
+      if (id?.entityKey !== undefined && !isSameCheck(id, check.id)) return true;
+      return [...recordsByLine(check, payComponents)].some(
+        ([line, savedLine]) => line.isNewPayComp() && savedLine.id !== null,
       );
     };
-    const isChanged = (check: PayrollCheck) =>
+    const isChangedSinceLostSave = (check: PayrollCheck) =>
       check.unansweredSave && !check.isAsSent(check.unansweredSave);
-    const changed = checks.filter(
-      (check) => !held.includes(check) && (isSavedByOthers(check) || isChanged(check)),
+    const checksToUpdate = checks.filter(
+      (check) =>
+        !conflicting.includes(check) && (isSavedByOthers(check) || isChangedSinceLostSave(check)),
     );
-    for (const check of changed) {
+    for (const check of checksToUpdate) {
       const record = records.get(check);
       if (record) check.receive(record);
       else check.unansweredSave = undefined;
       sent.set(check, check.toSentCheck());
     }
-    return { held, idle: changed.filter((check) => check.isNewCheck() && !check.isUIDirty()) };
+    const unchanged = checksToUpdate.filter((check) => check.isNewCheck() && !check.isUIDirty());
+    return { conflicting, unchanged };
   }
 
   /**
    * Loads what a check's record doesn't contain, if the save would replace it: taxes, and the
    * distribution of its pay.
    */
-  private async besides(key: PayrollKey, check: PayrollCheck, { id }: CheckRecord) {
-    const [checkWithholdings, spread] = await Promise.all([
-      check.hasChangedTaxes
-        ? this.data.getWithholdings(
-            key,
-            check.payee.id,
-            id.correlationId ?? '',
-            check.getIsPrecalc(),
-          )
-        : undefined,
+  private async loadOtherParts(key: PayrollKey, check: PayrollCheck, { id }: CheckRecord) {
+    const loadTaxes = () =>
+      this.data.getWithholdings(key, check.payee.id, id.correlationId ?? '', check.getIsPrecalc());
+    const [checkWithholdings, distribution] = await Promise.all([
+      check.hasChangedTaxes ? loadTaxes() : undefined,
       check.distribution && this.distributions.read(check),
     ]);
-    return { checkWithholdings, distribution: spread?.shares };
+    return { checkWithholdings, distribution: distribution?.shares };
   }
 
   /**
@@ -212,10 +209,10 @@ export class CheckProcessingQueue {
    */
   private async exchange(key: PayrollKey, sent: SentChecks): Promise<SaveOutcome> {
     if (sent.size === 0) return { saved: [], refused: [] };
-    for (const [check, own] of sent) check.unansweredSave = own;
-    const payees = Object.entries(groupBy([...sent.keys()], (check) => check.payee.id));
+    for (const [check, sentCheck] of sent) check.unansweredSave = sentCheck;
+    const checksByPayee = Object.entries(groupBy([...sent.keys()], (check) => check.payee.id));
     const request = {
-      payees: payees.map(([pk, checks]) => ({
+      payees: checksByPayee.map(([pk, checks]) => ({
         pk,
         checks: checks.map((check) => sent.get(check)!.body),
       })),
@@ -223,21 +220,27 @@ export class CheckProcessingQueue {
     try {
       return this.receive(await this.data.saveChecks(key, request), sent);
     } catch (failure) {
-      if (isRefusal(failure)) for (const [check, own] of sent) check.unansweredSave = own.earlier;
+      if (isRefusal(failure)) {
+        for (const [check, sentCheck] of sent) check.unansweredSave = sentCheck.earlier;
+      }
       if (!(failure instanceof ValidationError)) throw failure;
       const { messages = [] } = failure.messageGroup ?? {};
       const { payEntry407Data } = (failure['result'] ?? {}) as Partial<SaveChecksAnswer>;
-      const { ofCheck } = this.sort(messages as ServerMessage[], payEntry407Data, sent);
-      const named = [...sent.keys()].filter((check) =>
-        ofCheck(check).some((message) => messageStatusOf(message) === 'ERROR'),
+      const { messagesOf } = this.assignMessages(
+        messages as ServerMessage[],
+        payEntry407Data,
+        sent,
       );
-      if (named.length === 0) throw failure;
+      const checksWithErrors = [...sent.keys()].filter((check) =>
+        messagesOf(check).some((message) => messageStatusOf(message) === 'ERROR'),
+      );
+      if (checksWithErrors.length === 0) throw failure;
       runInAction(() => {
-        for (const check of named)
-          check.messages = check.isAsSent(sent.get(check)!) ? ofCheck(check) : [];
+        for (const check of checksWithErrors)
+          check.messages = check.isAsSent(sent.get(check)!) ? messagesOf(check) : [];
       });
-      const outcome = await this.exchange(key, without(sent, named));
-      return { ...outcome, refused: [...outcome.refused, ...named] };
+      const outcome = await this.exchange(key, without(sent, checksWithErrors));
+      return { ...outcome, refused: [...outcome.refused, ...checksWithErrors] };
     }
   }
 
@@ -245,44 +248,44 @@ export class CheckProcessingQueue {
     { messages, payEntry407Data, payPeriodChecks, ...standing }: SavedChecks,
     sent: SentChecks,
   ): SaveOutcome {
-    const { ofCheck, others } = this.sort(messages, payEntry407Data, sent);
+    const { messagesOf, otherMessages } = this.assignMessages(messages, payEntry407Data, sent);
     return runInAction(() => {
       const recordOf = ({ id }: PayrollCheck) =>
         payPeriodChecks.find((record) => isSameCheck(record.id, id));
-      const kept = new Set<PayrollCheck>();
-      for (const [check, own] of sent) {
+      const savedChecks = new Set<PayrollCheck>();
+      for (const [check, sentCheck] of sent) {
         const record = recordOf(check);
-        const isCorrected = !check.isAsSent(own);
+        const isChangedSince = !check.isAsSent(sentCheck);
         try {
           if (record) {
-            check.receive(record, own.shownValues);
+            check.receive(record, sentCheck.sentValues);
             check.payee.hasOnlyExtraPay = undefined;
-            kept.add(check);
-          } else check.unansweredSave = own.earlier;
+            savedChecks.add(check);
+          } else check.unansweredSave = sentCheck.earlier;
         } catch (error) {
           // One invalid record must not make all other checks count as unsaved.
           Tracker.errors.log(error);
-          check.unansweredSave = own;
+          check.unansweredSave = sentCheck;
         }
         // The messages were about the old entries.
-        check.messages = isCorrected ? [] : ofCheck(check);
-        if (!kept.has(check) && !isCorrected && check.messages.length === 0)
+        check.messages = isChangedSince ? [] : messagesOf(check);
+        if (!savedChecks.has(check) && !isChangedSince && check.messages.length === 0)
           check.setError('payroll.message.notSaved');
       }
       this.state.receiveStanding(standing);
-      const [saved, refused] = partition([...sent.keys()], (check) => kept.has(check));
+      const [saved, refused] = partition([...sent.keys()], (check) => savedChecks.has(check));
       this.analytics.counts.editedCheckCount += saved.length;
-      return { saved, refused, messages: others };
+      return { saved, refused, messages: otherMessages };
     });
   }
 
   /** Assigns each message to the checks that it names, by any of their ids. */
-  private sort(
-    said: readonly ServerMessage[],
-    heldBack: SaveChecksAnswer['payEntry407Data'],
+  private assignMessages(
+    allMessages: readonly ServerMessage[],
+    unsavedPayees: SaveChecksAnswer['payEntry407Data'],
     sent: SentChecks,
   ) {
-    const keys = Array.from(sent.keys(), ({ id, payee, payComponents }) => ({
+    const checkIds = Array.from(sent.keys(), ({ id, payee, payComponents }) => ({
       id,
       pk: payee.id,
       lines: payComponents.map((line) => ({
@@ -290,23 +293,26 @@ export class CheckProcessingQueue {
         correlationId: line.correlationId,
       })),
     }));
-    const messages = withChecks(
-      said,
-      [...(heldBack?.workerPks ?? []), ...(heldBack?.vendorIds ?? [])],
-      keys,
-    );
+    const unsavedPayeeIds = [
+      ...(unsavedPayees?.workerPks ?? []),
+      ...(unsavedPayees?.vendorIds ?? []),
+    ];
+    const messages = withChecks(allMessages, unsavedPayeeIds, checkIds);
     return {
-      ofCheck: ({ id }: PayrollCheck) => messages.filter((message) => concerns(message, id)),
-      others: messages.filter((message) => !concerns(message)),
+      messagesOf: ({ id }: PayrollCheck) => messages.filter((message) => concerns(message, id)),
+      otherMessages: messages.filter((message) => !concerns(message)),
     };
   }
 
-  private mark(checks: readonly PayrollCheck[], isProcessing: boolean) {
+  private setProcessing(
+    checks: readonly PayrollCheck[],
+    { isProcessing }: { isProcessing: boolean },
+  ) {
     runInAction(() => {
       for (const check of checks) check._isProcessing = isProcessing;
     });
   }
 }
 
-const without = (sent: SentChecks, some: readonly PayrollCheck[]): SentChecks =>
-  new Map([...sent].filter(([check]) => !some.includes(check)));
+const without = (sent: SentChecks, checks: readonly PayrollCheck[]): SentChecks =>
+  new Map([...sent].filter(([check]) => !checks.includes(check)));

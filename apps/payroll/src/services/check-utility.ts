@@ -55,10 +55,10 @@ export class CheckUtility {
   private readonly state = inject(PayrollState);
   readonly checkProcessingQueue = inject(CheckProcessingQueue);
   private readonly data = inject(PayrollDataService);
-  private readonly adding = inject(AddPayPeriodCheckService);
+  private readonly addCheckService = inject(AddPayPeriodCheckService);
   private readonly layouts = inject(EarningLayouts);
   private readonly messages = inject(PayrollMessageService);
-  private readonly areas = inject(ServerMessageService);
+  private readonly serverMessages = inject(ServerMessageService);
   private readonly forms = inject(FormManager);
   private readonly progress = inject(ProgressService);
   private readonly distributions = inject(Distributions);
@@ -73,12 +73,12 @@ export class CheckUtility {
    * What has failed, by message area: a save of several checks, deleting one check, or adding a
    * check for a payee.
    */
-  private readonly failedIn = new Map<
+  private readonly failures = new Map<
     string,
     readonly PayrollCheck[] | PayrollCheck | PayrollPayee
   >();
   /** Checks whose changes the user has chosen to discard. They are kept until that happens. */
-  private givenUp: readonly PayrollCheck[] = [];
+  private checksToDiscard: readonly PayrollCheck[] = [];
 
   constructor() {
     observed(this);
@@ -112,17 +112,17 @@ export class CheckUtility {
   async navigateCheck(change?: () => Promise<unknown>): Promise<void> {
     await this.forms.dirtyPrompt([typedAheadFormId, guardId]);
     // The same question isn't asked twice, but the user may have typed something new since.
-    if (this.state.dirtyChecks.some((check) => !this.givenUp.includes(check)))
+    if (this.state.dirtyChecks.some((check) => !this.checksToDiscard.includes(check)))
       await this.settleUnsaved();
-    const { givenUp } = this;
+    const { checksToDiscard } = this;
     await change?.();
-    const inDoubt = givenUp.filter(({ unansweredSave }) => unansweredSave);
-    for (const check of givenUp) if (check.isUIDirty()) check.discardChanges();
-    this.givenUp = [];
+    const inDoubt = checksToDiscard.filter(({ unansweredSave }) => unansweredSave);
+    for (const check of checksToDiscard) if (check.isUIDirty()) check.discardChanges();
+    this.checksToDiscard = [];
     // A save without a response may have been successful, even if the changes are discarded here.
     // So the payroll is loaded again.
-    if (inDoubt.length > 0) await inject(PayEntryStateManager).lookAgain();
-    this.clearSettled();
+    if (inDoubt.length > 0) await inject(PayEntryStateManager).reloadAfterLostAnswer();
+    this.clearSettledFailures();
   }
 
   /**
@@ -131,25 +131,24 @@ export class CheckUtility {
    */
   async saveChecks(
     checks: readonly PayrollCheck[] = this.state.dirtyChecks,
-    options: SaveOptions = {},
-  ): Promise<SaveOutcome> {
-    const {
+    {
       m3HandlerId = PAYROLL_HEADER_M3_HANDLER_ID,
       isOnCheck = false,
       registerActivityName = 'SaveChecks',
-    } = options;
+    }: SaveOptions = {},
+  ): Promise<SaveOutcome> {
     this.saveAllChecksSuccess = false;
     const saving = this.checkProcessingQueue
       .save(checks)
-      .then((outcome) => this.distributions.saveWith(outcome));
+      .then((outcome) => this.distributions.saveAfterChecks(outcome));
     const outcome = await this.progress.saving.registerActivity(registerActivityName, saving);
     runInAction(() => {
       this.saveAllChecksSuccess = outcome.refused.length === 0;
       this.lastOutcome = outcome;
       this.refused = uniq([...this.refused.filter(this.isRefused), ...outcome.refused]);
     });
-    this.clearSettled();
-    this.tell(outcome, m3HandlerId, isOnCheck);
+    this.clearSettledFailures();
+    this.showOutcome(outcome, m3HandlerId, isOnCheck);
     return outcome;
   }
 
@@ -159,10 +158,9 @@ export class CheckUtility {
    */
   resolveConflicts(
     check: PayrollCheck,
-    keepsOwn: boolean,
-    options?: SaveOptions,
+    { keepsOwn, ...options }: SaveOptions & { keepsOwn: boolean },
   ): Promise<SaveOutcome> {
-    check.resolveConflicts(keepsOwn);
+    check.resolveConflicts({ keepsOwn });
     // An earning that another user has deleted can be entered again.
     this.layouts.addLayoutEarnings(check);
     return this.saveChecks([check], options);
@@ -178,13 +176,12 @@ export class CheckUtility {
    * Removes added checks that are still empty. A payee's first check stays, so that it can be
    * filled in.
    */
-  removeEmptyChecksFromWorkers(items: readonly PayrollPayee[]): PayrollPayee[] {
-    return items.filter((item) => {
-      const isLeftOver = (check: PayrollCheck, at: number) =>
-        at > 0 && !check.isCounted && !check.isUIDirty();
-      const empty = item.checks?.filter(isLeftOver) ?? [];
-      for (const check of empty) item.removeCheck(check);
-      return empty.length > 0;
+  removeEmptyChecksFromWorkers(payees: readonly PayrollPayee[]): PayrollPayee[] {
+    return payees.filter((payee) => {
+      const [, ...addedChecks] = payee.checks ?? [];
+      const emptyChecks = addedChecks.filter((check) => !check.isCounted && !check.isUIDirty());
+      for (const check of emptyChecks) payee.removeCheck(check);
+      return emptyChecks.length > 0;
     });
   }
 
@@ -200,28 +197,29 @@ export class CheckUtility {
     m3HandlerId?: string;
   }): Promise<PayrollCheck | undefined> {
     const {
-      workerChecksItem: item,
+      workerChecksItem: payee,
       selectedCheckTemplate: templateId,
       kind,
       replaceCurrent,
       m3HandlerId,
     } = request;
     const { payPeriodId } = this.state.key;
-    const asked = this.adding.addChecks({
+    const adding = this.addCheckService.addChecks({
       payPeriodId,
-      additionalRegularCheckWorkerIds: [item.id],
+      additionalRegularCheckWorkerIds: [payee.id],
       templateId,
       ...kind,
     });
-    const records = await this.attempt(item, asked, m3HandlerId ?? PAYROLL_HEADER_M3_HANDLER_ID);
+    const records = await this.attempt(payee, adding, m3HandlerId ?? PAYROLL_HEADER_M3_HANDLER_ID);
     const record = records?.[0]?.checks?.[0];
     if (!record) return undefined;
-    const [first, ...others] = item.ownChecks ?? [];
+    const [firstCheck, ...otherChecks] = payee.ownChecks ?? [];
+    const isReplaced =
+      replaceCurrent && firstCheck?.isNewCheck() && firstCheck.isEmpty && otherChecks.length === 0;
     // Both changes are in one action. Without any check, the payee would get their usual one.
     const check = runInAction(() => {
-      if (replaceCurrent && first?.isNewCheck() && first.isEmpty && others.length === 0)
-        item.removeCheck(first);
-      return item.addCheck(record);
+      if (firstCheck && isReplaced) payee.removeCheck(firstCheck);
+      return payee.addCheck(record);
     });
     this.layouts.addLayoutEarnings(check);
     return check;
@@ -233,8 +231,8 @@ export class CheckUtility {
     m3HandlerId = PAYROLL_HEADER_M3_HANDLER_ID as string,
   ): Promise<boolean> {
     await this.checkProcessingQueue.processingDeferred;
-    const isDone = await this.attempt(check, this.deleteStored(check), m3HandlerId);
-    if (!isDone) return false;
+    const isDeleted = await this.attempt(check, this.deleteOnService(check), m3HandlerId);
+    if (!isDeleted) return false;
     const { payee } = check;
     payee.removeCheck(check);
     // Some deductions, such as child support, are taken only once per payroll. They may now move to
@@ -246,7 +244,7 @@ export class CheckUtility {
     }
     return true;
   }
-  private async deleteStored(check: PayrollCheck): Promise<true> {
+  private async deleteOnService(check: PayrollCheck): Promise<true> {
     const { payee } = check;
     const entry = inject(PayEntryStateManager);
     // If the response to a save was lost, the check may exist on the service, and must be deleted
@@ -259,10 +257,10 @@ export class CheckUtility {
     } catch (error) {
       // The check may have been deleted in spite of the error, or a colleague may have added pay.
       // It is loaded again, so that a retry doesn't delete pay that the user hasn't seen.
-      await entry.lookAgain();
+      await entry.reloadAfterLostAnswer();
       // If the check was the payee's last one, an empty one has replaced it.
-      if (isRefusal(error) || !payee.checks || payee.checks.some((one) => one.getId() === id))
-        throw error;
+      const isDeleted = payee.checks && !payee.checks.some((one) => one.getId() === id);
+      if (isRefusal(error) || !isDeleted) throw error;
     }
     return true;
   }
@@ -271,13 +269,13 @@ export class CheckUtility {
    * Shows an error until the same action succeeds. The success of another action must not hide it.
    */
   private async attempt<T>(
-    about: PayrollCheck | PayrollPayee,
+    subject: PayrollCheck | PayrollPayee,
     work: Promise<T>,
     areaId: string,
   ): Promise<T | undefined> {
-    const answer = await work.catch(this.areas.createDefaultHandler(areaId));
-    if (!answer) this.failedIn.set(areaId, about);
-    else if (this.failedIn.get(areaId) === about) this.clearFailure(areaId);
+    const answer = await work.catch(this.serverMessages.createDefaultHandler(areaId));
+    if (!answer) this.failures.set(areaId, subject);
+    else if (this.failures.get(areaId) === subject) this.clearFailure(areaId);
     return answer;
   }
 
@@ -291,7 +289,7 @@ export class CheckUtility {
     // Checks that are being sent can no longer be discarded. So the question waits, and is only
     // about those that are still unsaved.
     await queue.processingDeferred;
-    this.givenUp = [];
+    this.checksToDiscard = [];
     if (!state.checksAreDirty()) return;
     const isSubmitted = state.isSelectedPayPeriodReleased();
     // The user must stay here to see that their last changes were not accepted.
@@ -300,10 +298,10 @@ export class CheckUtility {
     const { SAVE, LEAVE } = UnsavedPayMessage;
     // If another user has submitted the payroll, nothing can be saved any more, so the user isn't
     // asked.
-    const unasked = isSubmitted ? LEAVE : state.isImplicitSave && SAVE;
-    const answer = unasked || (await this.askAboutUnsaved());
+    const automaticAnswer = isSubmitted ? LEAVE : state.isImplicitSave && SAVE;
+    const answer = automaticAnswer || (await this.askAboutUnsaved());
     if (answer === LEAVE) {
-      this.givenUp = state.dirtyChecks;
+      this.checksToDiscard = state.dirtyChecks;
       return;
     }
     if (answer === SAVE) await this.saveChecks();
@@ -316,42 +314,50 @@ export class CheckUtility {
     return value;
   }
 
-  private tell(
+  private showOutcome(
     { failure, refused, messages = [] }: SaveOutcome,
     areaId: string,
     isOnCheck: boolean,
   ) {
     // True if the refused checks show their own messages, as they do in pay entry.
-    const isTold = isOnCheck || areaId === PAYROLL_HEADER_M3_HANDLER_ID;
-    const refusals = this.messages.getDecoratedMessageGroup(isTold ? [] : refused).messages;
-    const found = [...messages, ...refusals];
+    const areShownOnChecks = isOnCheck || areaId === PAYROLL_HEADER_M3_HANDLER_ID;
+    const refusals = this.messages.getDecoratedMessageGroup(
+      areShownOnChecks ? [] : refused,
+    ).messages;
+    const messagesToShow = [...messages, ...refusals];
     // The service's message may say to press the button again, but that is no longer there after
     // the submission.
     const isTooLate =
       failure !== undefined && isRefusal(failure) && this.state.isSelectedPayPeriodReleased();
-    if (failure)
-      this.areas.showFailure(areaId, isTooLate ? objection('payroll.message.submitted') : failure);
-    else if (found.length > 0) this.areas.areas.show(areaId, { messages: found });
-    // When checks are saved one by one, the next save must not remove messages about other checks.
-    else if (this.isOver(this.failedIn.get(areaId), refused)) this.clearFailure(areaId);
-    if (failure || refusals.length > 0) this.failedIn.set(areaId, refused);
-    else if (found.length > 0) this.failedIn.delete(areaId);
+    if (failure) {
+      const shownFailure = isTooLate ? objection('payroll.message.submitted') : failure;
+      this.serverMessages.showFailure(areaId, shownFailure);
+    } else if (messagesToShow.length > 0) {
+      this.serverMessages.areas.show(areaId, { messages: messagesToShow });
+    } else if (this.isSettled(this.failures.get(areaId), refused)) {
+      // When checks are saved one by one, the next save must not remove messages about other
+      // checks.
+      this.clearFailure(areaId);
+    }
+    if (failure || refusals.length > 0) this.failures.set(areaId, refused);
+    else if (messagesToShow.length > 0) this.failures.delete(areaId);
   }
-  private clearSettled() {
-    for (const [areaId, what] of this.failedIn) if (this.isOver(what)) this.clearFailure(areaId);
+  private clearSettledFailures() {
+    for (const [areaId, subject] of this.failures)
+      if (this.isSettled(subject)) this.clearFailure(areaId);
   }
   /**
    * True if a failed save is settled. Each of its checks was saved since, or discarded, or refused
    * with a reason.
    */
-  private isOver(what: unknown, refused: readonly PayrollCheck[] = []): boolean {
+  private isSettled(subject: unknown, refused: readonly PayrollCheck[] = []): boolean {
     return (
-      Array.isArray(what) &&
-      !what.some((check) => this.state.unsavedChecks.has(check) && !refused.includes(check))
+      Array.isArray(subject) &&
+      !subject.some((check) => this.state.unsavedChecks.has(check) && !refused.includes(check))
     );
   }
   private clearFailure(areaId: string) {
-    this.areas.areas.clear(areaId);
-    this.failedIn.delete(areaId);
+    this.serverMessages.areas.clear(areaId);
+    this.failures.delete(areaId);
   }
 }

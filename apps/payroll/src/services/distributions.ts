@@ -3,7 +3,7 @@ import { ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import type { DistributionRecord } from '@vandrel/payroll/records';
 import { answerMessagesOf, payrollService } from '@vandrel/payroll/service';
-import { partition } from 'es-toolkit';
+
 import { runInAction } from 'mobx';
 import type { PayrollCheck } from '../model/payroll-check';
 import { PayrollState } from '../state/payroll-state';
@@ -15,7 +15,7 @@ import type { SaveOutcome } from './check-processing-queue';
  * button.
  */
 export const distributionMessageArea = 'check-save-assignment-save-error';
-export const notSpreadText = 'ASSIGNMENT SAVE ERROR' satisfies Key;
+export const distributionNotSavedText = 'ASSIGNMENT SAVE ERROR' satisfies Key;
 
 /**
  * Loads and saves how the pay of single checks is distributed. This is saved after the check
@@ -27,9 +27,9 @@ export class Distributions {
 
   async load(check: PayrollCheck): Promise<DistributionRecord> {
     if (check.distribution) return { shares: [...check.distribution], isOverridden: true };
-    const found = await this.read(check);
-    check.knownDistribution.latest = found.shares;
-    return found;
+    const distribution = await this.read(check);
+    check.knownDistribution.latest = distribution.shares;
+    return distribution;
   }
   read({ id, payee }: PayrollCheck): Promise<DistributionRecord> {
     return payrollService.distribution({
@@ -39,38 +39,41 @@ export class Distributions {
     });
   }
 
-  async saveWith(outcome: SaveOutcome): Promise<SaveOutcome> {
+  /**
+   * Saves the distributions of the checks that were just saved. Where that fails, the check counts
+   * as refused.
+   */
+  async saveAfterChecks(outcome: SaveOutcome): Promise<SaveOutcome> {
     const { saved, refused } = outcome;
     const failed = await this.save(saved);
-    return failed.length === 0
-      ? outcome
-      : {
-          ...outcome,
-          saved: saved.filter((check) => !failed.includes(check)),
-          refused: [...refused, ...failed],
-        };
+    if (failed.length === 0) return outcome;
+    return {
+      ...outcome,
+      saved: saved.filter((check) => !failed.includes(check)),
+      refused: [...refused, ...failed],
+    };
   }
 
   /** Saves the distributions, and resolves with the checks for which that failed. */
   private async save(checks: readonly PayrollCheck[]): Promise<PayrollCheck[]> {
-    const concerned = checks.filter(({ distribution }) => distribution);
-    if (concerned.length === 0) return [];
-    const taken = new Set<PayrollCheck>();
-    await Promise.all(concerned.map(async (check) => (await this.put(check)) && taken.add(check)));
-    const [, failed] = partition(concerned, (check) => taken.has(check));
+    const changed = checks.filter(({ distribution }) => distribution);
+    if (changed.length === 0) return [];
+    const areSaved = await Promise.all(changed.map((check) => this.send(check)));
+    const failed = changed.filter((_, index) => !areSaved[index]);
     runInAction(() => {
       const others = this.state.checksForRetry.filter(
-        (check) => check.distribution && !concerned.includes(check),
+        (check) => check.distribution && !changed.includes(check),
       );
       this.state.checksForRetry = [...others, ...failed];
     });
-    if (failed.length > 0) this.tell(failed);
+    if (failed.length > 0) this.showError(failed);
     else if (this.state.checksForRetry.length === 0)
       inject(ErrorHandler).hideErrorComponent(distributionMessageArea);
     return failed;
   }
 
-  private async put(check: PayrollCheck): Promise<boolean> {
+  /** Resolves with true if the service has saved the distribution. */
+  private async send(check: PayrollCheck): Promise<boolean> {
     const { id, payee, distribution: shares } = check;
     const body = { pk: payee.id, correlationId: id.correlationId!, shares: shares! };
     try {
@@ -89,15 +92,17 @@ export class Distributions {
       return false;
     }
     runInAction(() => {
-      check.messages = check.messages.filter(({ messageId }) => messageId !== notSpreadText);
+      check.messages = check.messages.filter(
+        ({ messageId }) => messageId !== distributionNotSavedText,
+      );
       // The user may have changed the distribution again since it was sent.
       if (check.distribution === shares) check.setDistribution(undefined);
     });
     return true;
   }
 
-  private tell(failed: readonly PayrollCheck[]) {
-    inject(ErrorHandler).createErrorHandler(distributionMessageArea)(notSpreadText);
-    for (const check of failed) check.setError(notSpreadText);
+  private showError(failed: readonly PayrollCheck[]) {
+    inject(ErrorHandler).createErrorHandler(distributionMessageArea)(distributionNotSavedText);
+    for (const check of failed) check.setError(distributionNotSavedText);
   }
 }

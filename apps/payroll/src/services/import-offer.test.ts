@@ -7,24 +7,24 @@ import { PayrollClientService } from './payroll-client-service';
 
 const entryPoint = 'PAYROLL_ITT_MORE_OPTIONS_ENTRYPOINT';
 test.each([
-  ['everybody who takes part', {}, true],
-  ['nobody who does not', { hasBetaFlag: false }, false],
-  ['nobody while it is switched off', { switches: ['PAYROLL_ITT_START_PAYROLL_UPDATES'] }, false],
-  ['no company that distributes labor', { hasJCLD: true }, false],
-  ['no company whose hours come by themselves', { hasQuonTime: true }, false],
-  ['also those who may not submit', { canSubmit: false }, true],
+  ['for companies with the beta flag', {}, true],
+  ['for companies without the beta flag', { hasBetaFlag: false }, false],
+  ['without its feature switch', { switches: ['PAYROLL_ITT_START_PAYROLL_UPDATES'] }, false],
+  ['for companies that distribute labor', { hasJCLD: true }, false],
+  ['for companies that get hours from time keeping', { hasQuonTime: true }, false],
+  ['for users who may not submit payrolls', { canSubmit: false }, true],
   [
-    'not those who may not submit, with the newer way in',
+    'for users who may not submit payrolls, with the switch for started payrolls',
     { canSubmit: false, switches: ['PAYROLL_ITT_TOGGLE', entryPoint] },
     false,
   ],
   [
-    'nor those with access groups',
+    'for users with access groups, with the switch for started payrolls',
     { hasAccessGroups: true, switches: ['PAYROLL_ITT_TOGGLE', entryPoint] },
     false,
   ],
-])('Time import is offered to %s', (_, given, isShown) => {
-  const all = {
+])('Whether the time import is offered %s', (_, given, isOffered) => {
+  const setting = {
     hasBetaFlag: true,
     switches: ['PAYROLL_ITT_TOGGLE'] as string[],
     hasJCLD: false,
@@ -35,21 +35,17 @@ test.each([
   addManifests({
     components: { [timeImportComponentId]: lazyHostedComponent(async () => () => null) },
   });
-  provide(FeatureSwitchService, { isActive: (name) => all.switches.includes(name) });
+  provide(FeatureSwitchService, { isActive: (name) => setting.switches.includes(name) });
   const products = {
-    hasJCLD: () => all.hasJCLD,
-    hasQuonTime: () => all.hasQuonTime,
+    hasJCLD: () => setting.hasJCLD,
+    hasQuonTime: () => setting.hasQuonTime,
     hasSLD: () => false,
   };
   provide(PayrollClientService, products);
   const security = {
-    canSubmit: () => all.canSubmit,
-    hasAccessGroups: () => 'hasAccessGroups' in all,
+    canSubmit: () => setting.canSubmit,
+    hasAccessGroups: () => 'hasAccessGroups' in setting,
   };
-  expect(
-    shouldShowAIBanner(
-      { client: { displayId: '1' }, payrollSecurity: security } as never,
-      all.hasBetaFlag,
-    ),
-  ).toBe(isShown);
+  const state = { client: { displayId: '1' }, payrollSecurity: security } as never;
+  expect(shouldShowAIBanner(state, setting.hasBetaFlag)).toBe(isOffered);
 });

@@ -32,15 +32,10 @@ export function shouldShowAIBanner(
   hasBetaFlag: boolean,
 ): boolean {
   const products = inject(PayrollClientService);
-  if (
-    !client ||
-    !hasBetaFlag ||
-    !isSwitchedOn(importSwitch) ||
-    !findScreen('components', timeImportComponentId)
-  )
-    return false;
-  if (isSwitchedOn(entryPointSwitch) && (!security?.canSubmit() || security.hasAccessGroups()))
-    return false;
+  const isInstalled = findScreen('components', timeImportComponentId) !== undefined;
+  if (!client || !hasBetaFlag || !isSwitchedOn(importSwitch) || !isInstalled) return false;
+  const maySubmitAll = security?.canSubmit() && !security.hasAccessGroups();
+  if (isSwitchedOn(entryPointSwitch) && !maySubmitAll) return false;
   return (
     !products.hasJCLD(client.displayId) &&
     !products.hasQuonTime(client.displayId) &&

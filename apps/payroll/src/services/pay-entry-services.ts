@@ -80,10 +80,15 @@ export class AddPayPeriodCheckService extends PayEntryService {
       templateId = null,
       ...kind
     } = request;
-    const whom = { newFirstRegularCheckWorkerIds, additionalRegularCheckWorkerIds };
     return payrollService.addChecks(
       { clientId: this.clientId, payPeriodId },
-      { ...whom, templateId, displayId: this.clientId, ...kind },
+      {
+        newFirstRegularCheckWorkerIds,
+        additionalRegularCheckWorkerIds,
+        templateId,
+        displayId: this.clientId,
+        ...kind,
+      },
     );
   }
 }
@@ -100,13 +105,9 @@ export class QuickPayService extends PayEntryService {
   async getQuickPayData(request: { payPeriod: PayPeriod }): Promise<PaidPayees> {
     const key = this.keyOf(request.payPeriod);
     await Promise.all([this.entry.reload(), this.entry.payrollState.mustBeOpen()]);
-    const isBegun = this.entry.payPeriodTotals.checkCount > 0;
-    return this.entry.reloadOnFailure(
-      awaitPaidPayees(
-        key,
-        isBegun ? Promise.resolve(undefined) : payrollService.autoPay(key, request),
-      ),
-    );
+    const hasChecks = this.entry.payPeriodTotals.checkCount > 0;
+    const creating = hasChecks ? Promise.resolve(undefined) : payrollService.autoPay(key, request);
+    return this.entry.reloadOnFailure(awaitPaidPayees(key, creating));
   }
   /**
    * Puts the salary or usual hours on the first check of each worker. This replaces existing
@@ -115,12 +116,11 @@ export class QuickPayService extends PayEntryService {
   payStandard(
     payPeriod: PayPeriod,
     workerPKs: readonly string[],
-    how: Omit<PayStandardRequest, 'workerPKs'> = {},
+    options: Omit<PayStandardRequest, 'workerPKs'> = {},
   ): Promise<PaidPayees> {
     const key = this.keyOf(payPeriod);
-    return this.entry.reloadOnFailure(
-      awaitPaidPayees(key, payrollService.payStandard(key, { workerPKs, ...how })),
-    );
+    const paying = payrollService.payStandard(key, { workerPKs, ...options });
+    return this.entry.reloadOnFailure(awaitPaidPayees(key, paying));
   }
 
   private keyOf({ primaryId }: PayPeriod) {

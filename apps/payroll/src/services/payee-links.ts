@@ -21,15 +21,15 @@ export class PayeeLinks {
     return Boolean(worker?.partyID && worker.workerID) && canOpenPerson();
   }
   async open(
-    item: PayrollPayee,
+    payee: PayrollPayee,
     { view, fromPayEntry }: { view?: PersonView; fromPayEntry: boolean },
   ): Promise<void> {
-    if (item.agencyInfo) return this.drawers.openVendorDrawer(item.agencyInfo, fromPayEntry);
+    if (payee.agencyInfo) return this.drawers.openVendorDrawer(payee.agencyInfo, fromPayEntry);
     const { caid: ssoCaid, displayId: clientId } = this.state.client!;
-    const { partyID: weid, workerID } = item.worker!;
+    const { partyID: weid, workerID } = payee.worker!;
     if (!weid || !workerID) return;
     // Without notes, the link says "Add note".
-    const addNoteClicked = view === 'notes' && this.lookup(item)?.length === 0;
+    const addNoteClicked = view === 'notes' && this.notesOf(payee)?.length === 0;
     await openPerson(
       { ssoCaid, clientId, weid, workerId: workerID.entityKey, addNoteClicked },
       view,
@@ -40,21 +40,21 @@ export class PayeeLinks {
    * Returns the text for a worker's notes. Undefined until they are loaded, and for users who may
    * not read them.
    */
-  getWorkerNotesText(item: PayrollPayee): { noteCount: string; displayNote: boolean } | undefined {
+  getWorkerNotesText(payee: PayrollPayee): { noteCount: string; displayNote: boolean } | undefined {
     const { payrollSecurity: security } = this.state;
-    if (!item.worker || !security?.hasViewAccessToWorkerNotesLink()) return undefined;
-    const notes = this.lookup(item);
+    if (!payee.worker || !security?.hasViewAccessToWorkerNotesLink()) return undefined;
+    const notes = this.notesOf(payee);
     if (notes && notes.length > 0)
       return { noteCount: this.text('PAYEE_ROW_NOTE_COUNT', notes.length), displayNote: true };
     const mayAdd =
       notes &&
       security.hasFullAccessToWorkerNotesLink() &&
       DeviceProfile.isDesktop &&
-      this.canOpen(item);
+      this.canOpen(payee);
     return mayAdd ? { noteCount: this.text('PAYEE_ROW_ADD_NOTE'), displayNote: false } : undefined;
   }
 
-  private lookup({ worker }: PayrollPayee) {
+  private notesOf({ worker }: PayrollPayee) {
     return this.notes.lookupWorkerNotes(this.state.key.clientId, worker?.partyID ?? '');
   }
   private text(key: Key, ...args: unknown[]) {

@@ -83,10 +83,9 @@ export class PayrollAnalytics extends Reports {
       workerTypeCount[workerTypes[workerPayType]] += 1;
       checkTypeCount[worker ? 'getTotalRegularChecks' : 'getTotalVendorChecks'] +=
         totals.checkCount;
-      if (worker)
-        employeeStatusCount[
-          employeeStatuses.get(worker.employmentStatusType?.name ?? '') ?? 'unknownCount'
-        ] += 1;
+      if (!worker) continue;
+      const status = employeeStatuses.get(worker.employmentStatusType?.name ?? '');
+      employeeStatusCount[status ?? 'unknownCount'] += 1;
     }
   }
 }

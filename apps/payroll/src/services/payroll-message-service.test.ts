@@ -13,13 +13,12 @@ test('Errors for two employees with the same name identify each of them', async 
     },
   });
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
-  const checks = state.payeeList.flatMap((item) => item.checks ?? []);
+  const checks = state.payeeList.flatMap((payee) => payee.checks ?? []);
   for (const check of checks)
     check.messages = [{ messageText: 'Too many hours.', messageType: 'ERROR' } as any];
-  const told = inject(PayrollMessageService)
-    .getDecoratedMessageGroup(checks)
-    .messages.map(({ messageText }) => messageText);
-  expect(told.filter((one) => one.startsWith('Luca Haas'))).toEqual([
+  const { messages } = inject(PayrollMessageService).getDecoratedMessageGroup(checks);
+  const texts = messages.map(({ messageText }) => messageText);
+  expect(texts.filter((text) => text.startsWith('Luca Haas'))).toEqual([
     'Luca Haas (101): Too many hours.',
     'Luca Haas (102): Too many hours.',
   ]);

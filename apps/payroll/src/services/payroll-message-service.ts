@@ -13,7 +13,7 @@ export class PayrollMessageService {
   private readonly locale = inject(LocaleService);
 
   private get checks(): PayrollCheck[] {
-    return this.state.payeeList.flatMap((item) => item.checks ?? []);
+    return this.state.payeeList.flatMap((payee) => payee.checks ?? []);
   }
 
   clearAllMessages(): void {

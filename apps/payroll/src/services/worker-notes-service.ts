@@ -9,10 +9,10 @@ export class WorkerNotesService {
   private readonly notes = observable.map<string, readonly WorkerNote[]>([], { deep: false });
 
   async loadWorkerNotes(clientId: string, payees: readonly PayrollPayee[]): Promise<void> {
-    const partyIds = compact(payees.map((item) => item.worker?.partyID));
-    const found = (await payrollService.workerNotes({ clientId }, { partyIds })) ?? {};
+    const partyIds = compact(payees.map((payee) => payee.worker?.partyID));
+    const notesByParty = (await payrollService.workerNotes({ clientId }, { partyIds })) ?? {};
     runInAction(() => {
-      for (const id of partyIds) this.notes.set(keyOf(clientId, id), found[id] ?? []);
+      for (const id of partyIds) this.notes.set(keyOf(clientId, id), notesByParty[id] ?? []);
     });
   }
 

@@ -16,9 +16,7 @@ test('Payroll opens with the pay period that another application names, and link
   const { primaryId } = payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   await openApplication(manifest, 'PAYROLL_HTML', 'admin', {
     caid: bakery.caid,
-    context: {
-      payPeriod: { primaryId },
-    },
+    context: { payPeriod: { primaryId } },
   });
   const title = page.getByRole('heading', { level: 1 });
   await expect.element(title).toHaveTextContent(/^Payroll for /);
@@ -31,10 +29,9 @@ test('Payroll opens with the pay period that another application names, and link
 test('A link to the time import opens the payroll start page if the import isn’t offered', async () => {
   const { world } = signInToSandbox('cbennett');
   const { payPeriods } = world.book('payroll', bakery.caid);
-  const { entityKey } = payPeriods.find(
-    (one) => one.payPeriodStatusType.id === 'INITIAL',
-  )!.primaryId;
-  const route = encodeURIComponent(`payroll:PAYROLL_ITT_VIEW:${JSON.stringify(entityKey)}`);
+  const { primaryId } = payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  const payPeriodId = JSON.stringify(primaryId.entityKey);
+  const route = encodeURIComponent(`payroll:PAYROLL_ITT_VIEW:${payPeriodId}`);
   history.replaceState(null, '', `#?app=PAYROLL_HTML&clients=${bakery.caid}&route=${route}`);
   onTestFinished(() => history.replaceState(null, '', '#'));
   await openApplication(manifest, 'PAYROLL_HTML', 'cbennett', { caid: bakery.caid });
@@ -46,22 +43,20 @@ test('The review names an employee who left during the pay period, and lets the 
   const company = world.company(bakery.caid)!;
   const book = world.book('payroll', company);
   const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
-  const [marisol, ...people] = company.people;
-  book.payStandard(payPeriod, book.payees.get(people[0]!.workerId)!);
+  const [marisol, ...colleagues] = company.people;
+  book.payStandard(payPeriod, book.payees.get(colleagues[0]!.workerId)!);
   world.book('people', company).factsOf(marisol!).lastDay = payPeriod.startDate.day;
   marisol!.status = 'left';
-  Object.assign(company, { people, inactivePeople: [...company.inactivePeople, marisol!] });
+  company.people = colleagues;
+  company.inactivePeople = [...company.inactivePeople, marisol!];
 
   const stage = inject(PayrollStage);
   await stage.open(payPeriod.primaryId.entityKey);
   await stage.show(PayrollApplicationConstants.REVIEW_PAYROLL_VIEW);
-  await expect
-    .element(
-      page
-        .getByRole('listitem')
-        .filter({ hasText: /^Alvarez, Marisol 101 · No longer works here/ }),
-    )
-    .toBeVisible();
+  const marisolRow = page
+    .getByRole('listitem')
+    .filter({ hasText: /^Alvarez, Marisol 101 · No longer works here/ });
+  await expect.element(marisolRow).toBeVisible();
   await button('Alvarez, Marisol').click();
   await button('Add to payroll').click();
   await expect.element(page.getByRole('group', { name: 'Alvarez, Marisol' })).toBeVisible();
@@ -72,8 +67,8 @@ test('A submitted payroll that is on hold shows as on hold in the list of payrol
     caid: catering.caid,
   });
   const { payPeriods, health } = world.book('payroll', catering.caid);
-  payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!.payPeriodStatusType.id =
-    'SUBMITTED';
+  const payPeriod = payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  payPeriod.payPeriodStatusType.id = 'SUBMITTED';
   tellChange(PAY_PERIODS_CHANGED);
   await expect.element(page.getByText('On hold')).toBeVisible();
   health.invoice!.paidAt = new Date().toISOString();
@@ -85,8 +80,8 @@ test('A submitted payroll that is on hold shows as on hold in the list of payrol
 test('A payroll with an unknown status can be continued', async () => {
   const { world } = await openApplication(manifest, 'PAYROLL_HTML', 'admin', { caid: bakery.caid });
   const { payPeriods } = world.book('payroll', bakery.caid);
-  payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!.payPeriodStatusType.id =
-    'REOPENED' as never;
+  const payPeriod = payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  payPeriod.payPeriodStatusType.id = 'REOPENED' as never;
   tellChange(PAY_PERIODS_CHANGED);
   await expect.element(button(/^Continue, /)).toBeVisible();
 });

@@ -46,7 +46,7 @@ export function autoCheckSummaryOf(
     if (items.length < 3) return items.join(` ${text.andText} `);
     return `${items.slice(0, -1).join(', ')}, ${text.andText} ${items.at(-1)}`;
   };
-  const pay = (hasSalary: boolean, hasHours: boolean) => [
+  const payTexts = ({ hasSalary, hasHours }: { hasSalary: boolean; hasHours: boolean }) => [
     ...(hasSalary ? [text.salary] : []),
     ...(hasHours ? [text.standardHours] : []),
   ];
@@ -54,16 +54,23 @@ export function autoCheckSummaryOf(
 
   const phrase = () => {
     if (salaried && hourly && salariedContractors && hourlyContractors) {
-      return `${text.employeeAndContractor} ${join([...pay(true, true), ...recurringHours])}`;
-    }
-    if (hasEmployees && hasContractors) {
-      const employees = `${text.employee} ${join(pay(salaried, hourly))}`;
-      const contractors = `${text.contractor} ${join(pay(salariedContractors, hourlyContractors))}`;
-      return join([employees, contractors, ...recurringHours]);
+      const kinds = [text.salary, text.standardHours, ...recurringHours];
+      return `${text.employeeAndContractor} ${join(kinds)}`;
     }
     if (!hasEmployees && !hasContractors) return text.recurringHours;
-    const kinds = pay(salaried || salariedContractors, hourly || hourlyContractors);
-    return `${hasEmployees ? text.employee : text.contractor} ${join([...kinds, ...recurringHours])}`;
+    const employeePay = payTexts({ hasSalary: salaried, hasHours: hourly });
+    const contractorPay = payTexts({
+      hasSalary: salariedContractors,
+      hasHours: hourlyContractors,
+    });
+    if (hasEmployees && hasContractors) {
+      const employees = `${text.employee} ${join(employeePay)}`;
+      const contractors = `${text.contractor} ${join(contractorPay)}`;
+      return join([employees, contractors, ...recurringHours]);
+    }
+    return hasEmployees
+      ? `${text.employee} ${join([...employeePay, ...recurringHours])}`
+      : `${text.contractor} ${join([...contractorPay, ...recurringHours])}`;
   };
   return { somethingIsChecked: true, generatedPreferencesLabel: `${text.using} ${phrase()}.` };
 }

@@ -66,14 +66,12 @@ export class StartPayrollViewController {
     return this.state.clientHelper.isPEO();
   }
   get autoChecks(): AutoCheckSummary | undefined {
+    if (!this.payEntryPreferences) return undefined;
     const { text } = inject(LocaleService);
     const texts = Object.fromEntries(
-      autoCheckTextNames.map((piece) => [piece, text(`payroll.start.${piece}`)]),
+      autoCheckTextNames.map((name) => [name, text(`payroll.start.${name}`)]),
     ) as AutoCheckTexts;
-    return (
-      this.payEntryPreferences &&
-      autoCheckSummaryOf(this.payEntryPreferences, this.isPEOClient, texts)
-    );
+    return autoCheckSummaryOf(this.payEntryPreferences, this.isPEOClient, texts);
   }
   /**
    * False for payrolls outside the schedule, such as bonuses. Workers have already got their usual
@@ -84,8 +82,10 @@ export class StartPayrollViewController {
   }
   /** True if the automatic checks contain hours from approved time cards. */
   get hasTimeCards(): boolean {
-    const isPaid = this.isScheduled && this.autoChecks?.somethingIsChecked === true;
-    return isPaid && inject(PayrollClientService).hasQuonTime(this.state.key.clientId);
+    return this.hasAutoChecks && inject(PayrollClientService).hasQuonTime(this.state.key.clientId);
+  }
+  private get hasAutoChecks(): boolean {
+    return this.isScheduled && this.autoChecks?.somethingIsChecked === true;
   }
   get checksText(): string | undefined {
     const { generatedPreferencesLabel } = this.autoChecks ?? {};
@@ -115,14 +115,11 @@ export class StartPayrollViewController {
       if (answers === OVERTAKEN) return;
       runInAction(() => {
         [this.payEntryPreferences, this.hasBetaFlag] = answers;
-        const usual =
-          this.isScheduled && this.autoChecks?.somethingIsChecked
-            ? 'autoCreateChecks'
-            : 'enterChecksMyself';
-        const former = this.startPayrollOptions.find(
+        const previousOption = this.startPayrollOptions.find(
           (option) => option === this.state.selectedStartPayrollOption,
         );
-        this.selectedStartPayrollOption = former ?? usual;
+        const defaultOption = this.hasAutoChecks ? 'autoCreateChecks' : 'enterChecksMyself';
+        this.selectedStartPayrollOption = previousOption ?? defaultOption;
       });
     } catch (error) {
       inject(ErrorHandler).createErrorHandler(startPayrollDisplayArea)(error);
@@ -140,13 +137,14 @@ export class StartPayrollViewController {
       this.autoChecks?.somethingIsChecked === true;
     startPayrollAnalytics.start(autoCreate);
     this.state.selectedStartPayrollOption = this.selectedStartPayrollOption;
-    if (this.selectedStartPayrollOption === 'aiImport') await this.importTime();
-    else {
-      // On touch devices no field gets the focus, because the keyboard would cover half of the
-      // screen.
-      if (!matchesMedia('pointer: coarse')) this.state.toPay = {};
-      await (autoCreate ? this.stage.next(this.createChecks, this.takeChecks) : this.stage.next());
+    if (this.selectedStartPayrollOption === 'aiImport') {
+      await this.importTime();
+      return;
     }
+    // On touch devices no field gets the focus, because the keyboard would cover half of the screen.
+    if (!matchesMedia('pointer: coarse')) this.state.payeeToFocus = {};
+    if (autoCreate) await this.stage.next(this.createChecks, this.receiveChecks);
+    else await this.stage.next();
   }
 
   importTime(): Promise<void> {
@@ -156,7 +154,7 @@ export class StartPayrollViewController {
   private createChecks() {
     return this.quickPay.getQuickPayData({ payPeriod: this.state.selectedPayPeriod! });
   }
-  private async takeChecks(answer: PaidPayees) {
+  private async receiveChecks(answer: PaidPayees) {
     await this.entry.receivePaidPayees(answer);
   }
 }

@@ -7,7 +7,7 @@ import { StartPayrollViewController } from './start-payroll-controller';
 
 test('A bonus payroll doesn’t pay salaries again unless the user chooses that', async () => {
   const { book } = await openPayroll();
-  const choiceFor = async (description: string) => {
+  const defaultOptionFor = async (description: string) => {
     const { primaryId } = book.payPeriods.find(
       (one) => one.description === description && one.payPeriodStatusType.id === 'INITIAL',
     )!;
@@ -16,20 +16,23 @@ test('A bonus payroll doesn’t pay salaries again unless the user chooses that'
     await start.load();
     return start.selectedStartPayrollOption;
   };
-  expect(await choiceFor('Biweekly')).toBe('autoCreateChecks');
-  expect(await choiceFor('Bonuses')).toBe('enterChecksMyself');
+  expect(await defaultOptionFor('Biweekly')).toBe('autoCreateChecks');
+  expect(await defaultOptionFor('Bonuses')).toBe('enterChecksMyself');
 });
 
 test('The start page shows the current automatic checks, even after a colleague has changed them', async () => {
   const { book } = await openPayroll();
-  const told = async () => {
+  const loadAutoChecks = async () => {
     const start = new StartPayrollViewController();
     await start.load();
     return start.autoChecks;
   };
-  expect(await told()).toMatchObject({ somethingIsChecked: true });
-  const none = Object.fromEntries(Object.keys(book.preferences).map((name) => [name, false]));
-  book.preferences = { ...book.preferences, ...none };
+  expect(await loadAutoChecks()).toMatchObject({ somethingIsChecked: true });
+
+  const allSwitchedOff = Object.fromEntries(
+    Object.keys(book.preferences).map((name) => [name, false]),
+  );
+  book.preferences = { ...book.preferences, ...allSwitchedOff };
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 });
-  expect(await told()).toMatchObject({ somethingIsChecked: false });
+  expect(await loadAutoChecks()).toMatchObject({ somethingIsChecked: false });
 });

@@ -32,49 +32,47 @@ export const isCustom = ({ owner }: EarningsLayoutRecord): boolean => owner !== 
  * True for recurring pay, whose figure is entered automatically. Hours always have to be entered,
  * even if the service marks their earning as recurring.
  */
-const isStanding = ({ kind, recurring, payRateTypeId }: ClientPayComponent) =>
+const isEnteredAutomatically = ({ kind, recurring, payRateTypeId }: ClientPayComponent) =>
   recurring && !(kind === 'earning' && payRateTypeId === 'HOUR');
-const isEntered = (component: ClientPayComponent) =>
-  component.kind === 'earning' && !isStanding(component);
+const isEnteredByUser = (component: ClientPayComponent) =>
+  component.kind === 'earning' && !isEnteredAutomatically(component);
 
 const measures: Record<PayRateType, readonly string[]> = {
   HOUR: ['HOURS', 'RATE'],
   UNIT: ['UNITS', 'RATE'],
   AMOUNT: ['AMOUNT'],
 };
-/** Returns the default columns of a pay component in a layout. */
-export function columnsOf(component: ClientPayComponent) {
+function measuresOf(component: ClientPayComponent): readonly string[] {
   const { kind, calcTypeId, payRateTypeId } = component;
-  const all =
-    kind === 'deduction' || isStanding(component)
-      ? calcTypeId === 'PERCENTAGE'
-        ? ['PERCENT', 'AMOUNT']
-        : ['AMOUNT']
-      : (measures[payRateTypeId] ?? measures.AMOUNT);
-  return all.map((measure, sequence) => ({ measure, sequence }));
+  if (kind !== 'deduction' && !isEnteredAutomatically(component))
+    return measures[payRateTypeId] ?? measures.AMOUNT;
+  return calcTypeId === 'PERCENTAGE' ? ['PERCENT', 'AMOUNT'] : ['AMOUNT'];
 }
+/** Returns the default columns of a pay component in a layout. */
+export const columnsOf = (component: ClientPayComponent) =>
+  measuresOf(component).map((measure, sequence) => ({ measure, sequence }));
 
 /**
- * Returns the layout for companies without any. It has the earnings that the company usually pays,
- * or else all that can be entered.
+ * Creates the layout for companies without any. It has the earnings that the company usually pays,
+ * or else all that can be entered. Undefined if there are none.
  */
-function layoutsWithoutAny({
+function createUsualLayout({
   clientPayComponents,
   defaultClientPayComponents,
-}: ClientPayrollData): EarningsLayoutRecord[] {
-  const usual = defaultClientPayComponents?.length
+}: ClientPayrollData): EarningsLayoutRecord | undefined {
+  const components = defaultClientPayComponents?.length
     ? defaultClientPayComponents
     : clientPayComponents;
-  const pay_components = usual.filter(isEntered).map((one, sequence) => ({
-    pk: one.clientPayComponentId.entityKey,
+  const earnings = components.filter(isEnteredByUser);
+  if (earnings.length === 0) return undefined;
+  const pay_components = earnings.map((earning, sequence) => ({
+    pk: earning.clientPayComponentId.entityKey,
     audience: null,
     sequence,
-    sequence_collection: columnsOf(one),
+    sequence_collection: columnsOf(earning),
   }));
   const name = textOf('payroll.usualEarnings');
-  return pay_components.length > 0
-    ? [{ id: 'USUAL', name, shared: true, default_rows: 1, owner: '', pay_components }]
-    : [];
+  return { id: 'USUAL', name, shared: true, default_rows: 1, owner: '', pay_components };
 }
 
 /**
@@ -93,12 +91,14 @@ export class EarningLayouts {
     observed(this);
   }
 
-  private get stored(): readonly EarningsLayoutRecord[] {
+  private get savedLayouts(): readonly EarningsLayoutRecord[] {
     return this.state.clientPayrollData?.earningsLayouts ?? [];
   }
   get layouts(): readonly EarningsLayoutRecord[] {
     const { clientPayrollData: data } = this.state;
-    return data && this.stored.length === 0 ? layoutsWithoutAny(data) : this.stored;
+    if (!data || this.savedLayouts.length > 0) return this.savedLayouts;
+    const usualLayout = createUsualLayout(data);
+    return usualLayout ? [usualLayout] : [];
   }
   /** True if no layout has a field for pay. */
   get areEmpty(): boolean {
@@ -122,16 +122,14 @@ export class EarningLayouts {
    * group has its own.
    */
   getDefaultLayout(group?: PayTypeGroup): EarningsLayoutRecord | undefined {
-    const { payrollPreferences: preferences, selectedPayPeriod } = this.state;
-    const of = this.isGrouped ? group : undefined;
-    return this.getLayout(
-      getLayoutDefaultByFreq(
-        selectedPayPeriod?.frequencyType?.name,
-        this.state.gridLayout,
-        preferences,
-        of,
-      ),
+    const { payrollPreferences, selectedPayPeriod, gridLayout } = this.state;
+    const layoutId = getLayoutDefaultByFreq(
+      selectedPayPeriod?.frequencyType?.name,
+      gridLayout,
+      payrollPreferences,
+      this.isGrouped ? group : undefined,
     );
+    return this.getLayout(layoutId);
   }
 
   /**
@@ -153,9 +151,8 @@ export class EarningLayouts {
   getSelectedLayout(group: PayTypeGroup): EarningsLayoutRecord | undefined {
     const { clientPayrollData: data } = this.state;
     const layout = this.layoutFor(group);
-    return data && this.getEarningsOfLayout(layout).length === 0
-      ? (layoutsWithoutAny(data)[0] ?? layout)
-      : layout;
+    if (!data || this.getEarningsOfLayout(layout).length > 0) return layout;
+    return createUsualLayout(data) ?? layout;
   }
   /**
    * Returns the layout that was chosen since the payroll was opened, or else the default, or else
@@ -163,14 +160,17 @@ export class EarningLayouts {
    */
   private layoutFor(group: PayTypeGroup): EarningsLayoutRecord | undefined {
     if (!this.isGrouped) return this.firstOf(this.listSelectedLayout, group) ?? this.layouts[0];
-    const chosen = {
+    const chosenIds = {
       HOURLY: this.groupHourlySelectedLayout,
       SALARY: this.groupSalarySelectedLayout,
       OTHER: this.groupOtherSelectedLayout,
+      VENDOR: undefined,
     };
-    const now = group === 'VENDOR' ? undefined : chosen[group];
-    const last = this.state.payrollPreferences.group_layouts?.[group];
-    return this.firstOf(now, this.getDefaultLayout(group)?.id, last, group) ?? this.layouts[0];
+    const lastId = this.state.payrollPreferences.group_layouts?.[group];
+    return (
+      this.firstOf(chosenIds[group], this.getDefaultLayout(group)?.id, lastId, group) ??
+      this.layouts[0]
+    );
   }
   /** Returns the first layout that still exists. Some may have been deleted. */
   private firstOf(...ids: readonly (string | undefined)[]): EarningsLayoutRecord | undefined {
@@ -190,10 +190,10 @@ export class EarningLayouts {
   }
 
   getEarningsOfLayout(layout: EarningsLayoutRecord | undefined): ClientPayComponent[] {
-    const earnings = layout?.pay_components.map(({ pk }) =>
+    const earnings = (layout?.pay_components ?? []).map(({ pk }) =>
       this.clientPayComponents.find((one) => one.clientPayComponentId.entityKey === pk),
     );
-    return earnings?.filter((one) => one !== undefined) ?? [];
+    return earnings.filter((earning) => earning !== undefined);
   }
 
   /**
@@ -203,7 +203,7 @@ export class EarningLayouts {
   isOffered(component: ClientPayComponent): boolean {
     return this.state.gridLayout === GRID_LAYOUT_GRID
       ? component.kind !== 'otherItem'
-      : isEntered(component);
+      : isEnteredByUser(component);
   }
 
   /**
@@ -213,13 +213,12 @@ export class EarningLayouts {
   addLayoutEarnings(check: PayrollCheck): void {
     // Checks of other types only have the lines that users add.
     if (check.checkType.value !== 'REGULAR' || check.locallyPrintedIndicator) return;
-    check.offerLines(
-      this.getEarningsOfLayout(this.getSelectedLayout(check.payee.workerPayType)).filter(isEntered),
-    );
+    const layout = this.getSelectedLayout(check.payee.workerPayType);
+    check.offerLines(this.getEarningsOfLayout(layout).filter(isEnteredByUser));
   }
   /** Does the same for all loaded checks of these payees. */
-  offerEarnings(items: readonly PayrollPayee[]): void {
-    for (const item of items) for (const check of item.checks ?? []) this.addLayoutEarnings(check);
+  offerEarnings(payees: readonly PayrollPayee[]): void {
+    for (const { checks = [] } of payees) for (const check of checks) this.addLayoutEarnings(check);
   }
 
   /** Loads the latest version of a layout, because a colleague may have changed or deleted it. */
@@ -236,13 +235,13 @@ export class EarningLayouts {
   ): Promise<void> {
     await payrollService.saveEarningsLayout({ clientId }, layout);
     const { id, pay_components } = layout;
-    const known = this.stored.find((one) => one.id === id);
-    const earningsLayouts = known
-      ? this.stored.map((one) => (one.id === id ? layout : one))
-      : [...this.stored, layout];
+    const previous = this.savedLayouts.find((one) => one.id === id);
+    const earningsLayouts = previous
+      ? this.savedLayouts.map((one) => (one.id === id ? layout : one))
+      : [...this.savedLayouts, layout];
     this.state.receiveClientData(clientId, { earningsLayouts });
     // If the components are unchanged, only the columns were rearranged.
-    if (known && !isEqual(known.pay_components, pay_components))
+    if (previous && !isEqual(previous.pay_components, pay_components))
       PayrollState.EVENTS.CUSTOM_LAYOUT_MODIFIED.onNext(id);
   }
   async deleteLayout({ id }: EarningsLayoutRecord): Promise<void> {
@@ -251,12 +250,12 @@ export class EarningLayouts {
       this.readLayout(id, clientId),
     );
     this.state.receiveClientData(clientId, {
-      earningsLayouts: this.stored.filter((one) => one.id !== id),
+      earningsLayouts: this.savedLayouts.filter((one) => one.id !== id),
     });
-    this.tellOfDefault();
+    this.announceDefaultLayout();
   }
   /** Tells the views that another layout may apply, after the default was changed or deleted. */
-  tellOfDefault(): void {
+  announceDefaultLayout(): void {
     const layoutId = this.getSelectedLayout('HOURLY')?.id;
     if (layoutId)
       PayrollState.EVENTS.LAYOUT_CHANGED.onNext({ layoutId, isFromDefaultChangeOrDelete: true });

@@ -32,9 +32,9 @@ export class PayEntryStateManager {
   readonly payrollState = inject(PayrollState);
   private readonly layouts = inject(EarningLayouts);
   private readonly data = inject(PayrollDataService);
-  private added: ReadonlySet<PayrollPayee> = new Set();
+  private addedPayees: ReadonlySet<PayrollPayee> = new Set();
   /** False if the service sent payees without totals. */
-  private areTotalsTold = true;
+  private hasTotalsOfPayees = true;
   /** True if the response to a change was lost, and the payroll couldn't be loaded again either. */
   isInDoubt = false;
   /**
@@ -55,8 +55,8 @@ export class PayEntryStateManager {
     >;
     return {
       ...empty,
-      ...groupBy(this.payrollState.payeeList, (item) =>
-        this.added.has(item) ? NEWLY_ADDED_PAYEE : item.workerPayType,
+      ...groupBy(this.payrollState.payeeList, (payee) =>
+        this.addedPayees.has(payee) ? NEWLY_ADDED_PAYEE : payee.workerPayType,
       ),
     };
   }
@@ -68,7 +68,7 @@ export class PayEntryStateManager {
   }
 
   totalsOf(payees: readonly PayrollPayee[]): Totals {
-    return this.payrollState.asSeen(addTotals(payees.map((item) => item.totals)));
+    return this.payrollState.withoutHiddenAmount(addTotals(payees.map((payee) => payee.totals)));
   }
   /** The totals of each section, including unsaved changes. */
   get totals(): Readonly<Record<Section | typeof ALL_EMPLOYEES, Totals>> {
@@ -85,8 +85,9 @@ export class PayEntryStateManager {
   get payPeriodTotals(): Totals {
     const { payrollState } = this;
     const isTooLate = payrollState.isSelectedPayPeriodReleased() && payrollState.checksAreDirty();
-    const isKnown = this.areTotalsTold || payrollState.payeeList.every((item) => item.checks);
-    return isKnown && !isTooLate ? this.totals[ALL_EMPLOYEES] : payrollState.savedTotals;
+    const canAddUp =
+      this.hasTotalsOfPayees || payrollState.payeeList.every((payee) => payee.checks);
+    return canAddUp && !isTooLate ? this.totals[ALL_EMPLOYEES] : payrollState.savedTotals;
   }
   /**
    * True if the service has the same totals. If not, there are unsaved changes, or another user has
@@ -103,26 +104,31 @@ export class PayEntryStateManager {
   /** Stores the list of payees. Known payees stay the same objects, with their unsaved checks. */
   receivePayees(records: readonly PayeeRecord[]): void {
     this.isInDoubt = false;
-    const known = new Map(this.payrollState.payeeList.map((item) => [item.id, item]));
-    this.payrollState.payeeList = records.map((record) => {
-      const item = known.get(record.pk);
-      item?.receive(record);
-      return item ?? this.payeeOf(record);
+    const { payrollState } = this;
+    const knownPayees = new Map(payrollState.payeeList.map((payee) => [payee.id, payee]));
+    payrollState.payeeList = records.map((record) => {
+      const payee = knownPayees.get(record.pk);
+      payee?.receive(record);
+      return payee ?? this.createPayee(record);
     });
-    this.areTotalsTold = records.some(({ totals }) => totals);
+    this.hasTotalsOfPayees = records.some(({ totals }) => totals);
+    payrollState.savedTotals = this.hasTotalsOfPayees
+      ? payrollState.withoutHiddenAmount(addTotals(records.map(({ totals }) => totalsOf(totals))))
+      : this.totalsOfPayPeriod;
+  }
+  /** The totals if the service sent none for the payees. Only the number of checks is known. */
+  private get totalsOfPayPeriod(): Totals {
     const checkCount = this.payrollState.selectedPayPeriod?.checkCount ?? 0;
-    const untold = checkCount > 0 ? { ...totalsOf(undefined), checkCount } : zeroTotals;
-    const told = () =>
-      this.payrollState.asSeen(addTotals(records.map((record) => totalsOf(record.totals))));
-    this.payrollState.savedTotals = this.areTotalsTold ? told() : untold;
+    return checkCount > 0 ? { ...totalsOf(undefined), checkCount } : zeroTotals;
   }
   /** Adds payees. They stay in a separate section until the payroll is closed. */
   addPayees(records: readonly PayeeRecord[]): PayrollPayee[] {
-    const known = new Set(this.payrollState.payeeList.map((item) => item.id));
-    const items = records.filter(({ pk }) => !known.has(pk)).map((record) => this.payeeOf(record));
-    this.added = new Set([...this.added, ...items]);
-    this.payrollState.payeeList = [...items, ...this.payrollState.payeeList];
-    return items;
+    const knownIds = new Set(this.payrollState.payeeList.map((payee) => payee.id));
+    const newRecords = records.filter(({ pk }) => !knownIds.has(pk));
+    const payees = newRecords.map((record) => this.createPayee(record));
+    this.addedPayees = new Set([...this.addedPayees, ...payees]);
+    this.payrollState.payeeList = [...payees, ...this.payrollState.payeeList];
+    return payees;
   }
 
   private readonly componentOf = (key: string) =>
@@ -130,7 +136,7 @@ export class PayEntryStateManager {
       ({ clientPayComponentId }) => clientPayComponentId.entityKey === key,
     );
 
-  private payeeOf(record: PayeeRecord): PayrollPayee {
+  private createPayee(record: PayeeRecord): PayrollPayee {
     const { unsavedChecks, selectedPayPeriod } = this.payrollState;
     return new PayrollPayee(
       record,
@@ -144,14 +150,14 @@ export class PayEntryStateManager {
    * Loads missing checks with one request. Checks that are already being loaded aren't requested
    * again.
    */
-  async loadChecks(items: readonly PayrollPayee[]): Promise<void> {
-    const missing = items.filter((item) => !item.checks && !this.loading.has(item));
-    if (missing.length > 0) this.request(missing);
-    await Promise.all(items.map((item) => this.loading.get(item)));
+  async loadChecks(payees: readonly PayrollPayee[]): Promise<void> {
+    const missing = payees.filter((payee) => !payee.checks && !this.loading.has(payee));
+    if (missing.length > 0) this.startLoading(missing);
+    await Promise.all(payees.map((payee) => this.loading.get(payee)));
   }
   /** Loads the checks again. Unsaved changes are kept, unless you discard them first. */
-  async reloadPayeesChecks(items: readonly PayrollPayee[]): Promise<void> {
-    if (items.length > 0) await this.request(items);
+  async reloadPayeesChecks(payees: readonly PayrollPayee[]): Promise<void> {
+    if (payees.length > 0) await this.startLoading(payees);
   }
   /**
    * Call this before pay is deleted or replaced. It rejects once if a colleague has changed the pay
@@ -164,9 +170,13 @@ export class PayEntryStateManager {
     const pay = () => [check.grossAmount, check.totalHours, check.amount];
     const shown = pay();
     await Promise.all([this.reloadPayeesChecks([check.payee]), this.payrollState.mustBeOpen()]);
-    const isOther = pay().some((now, index) => now && shown[index] && !now.equals(shown[index]));
+    const isPayChanged = pay().some((figure, index) => {
+      const shownFigure = shown[index];
+      return figure && shownFigure && !figure.equals(shownFigure);
+    });
     const isPrinted = check.isOnPaper && !isOnPaper;
-    if (!unansweredSave && (isOther || isPrinted || (wasEmpty && !check.isNewCheck())))
+    const isFilledIn = wasEmpty && !check.isNewCheck();
+    if (!unansweredSave && (isPayChanged || isPrinted || isFilledIn))
       throw objection('qel.core.edit.theirsToo');
   }
 
@@ -175,23 +185,27 @@ export class PayEntryStateManager {
    * response has no checks, so this resolves after the displayed ones are loaded again.
    */
   async receivePaidPayees(answer: PaidPayees): Promise<void> {
-    this.take(answer.payees, this.payrollState.payeeList);
+    const { payeeList } = this.payrollState;
+    this.receiveRecords(answer.payees, payeeList);
     this.payrollState.receiveStanding(answer);
-    const changed = new Set(answer.payees.filter(({ checks }) => !checks).map(({ pk }) => pk));
-    await this.renewChecks(this.payrollState.payeeList.filter((item) => changed.has(item.id)));
+    const recordsWithoutChecks = answer.payees.filter(({ checks }) => !checks);
+    const outdatedIds = new Set(recordsWithoutChecks.map(({ pk }) => pk));
+    await this.renewChecks(payeeList.filter((payee) => outdatedIds.has(payee.id)));
   }
 
   /** Loads the payees again, with the checks that are in use. */
   async reload(): Promise<void> {
     const { key } = this.payrollState;
     // Another user may have submitted the payroll. If the request fails, the known status stays.
-    const payPeriod = this.data.getPayPeriod(key).catch(() => undefined);
-    const answers = await this.reloads.take(Promise.all([this.data.getPayees(key), payPeriod]));
+    const loadingPayPeriod = this.data.getPayPeriod(key).catch(() => undefined);
+    const answers = await this.reloads.take(
+      Promise.all([this.data.getPayees(key), loadingPayPeriod]),
+    );
     if (answers === OVERTAKEN) return;
-    const [records, standing] = answers;
+    const [records, payPeriod] = answers;
     runInAction(() => {
-      if (standing?.primaryId.entityKey === key.payPeriodId)
-        this.payrollState.takePayPeriod(standing);
+      if (payPeriod?.primaryId.entityKey === key.payPeriodId)
+        this.payrollState.takePayPeriod(payPeriod);
       this.receivePayees(records);
     });
     await this.renewChecks(this.payrollState.payeeList);
@@ -201,7 +215,7 @@ export class PayEntryStateManager {
    * Loads the payroll after the response to a change was lost. If that fails as well, the page says
    * that the state is unknown.
    */
-  async lookAgain(): Promise<void> {
+  async reloadAfterLostAnswer(): Promise<void> {
     const { key } = this.payrollState;
     try {
       await this.reload();
@@ -218,7 +232,7 @@ export class PayEntryStateManager {
     try {
       return await change;
     } catch (error) {
-      void this.lookAgain();
+      void this.reloadAfterLostAnswer();
       throw error;
     }
   }
@@ -239,26 +253,26 @@ export class PayEntryStateManager {
    * Loads checks again if they are displayed, open in a drawer, or unsaved. All others are dropped,
    * and loaded when they are next displayed.
    */
-  private async renewChecks(items: readonly PayrollPayee[]) {
+  private async renewChecks(payees: readonly PayrollPayee[]) {
     const { currentPagePayeeList = [], selectedChecksItem, dirtyChecks } = this.payrollState;
-    const kept = new Set([selectedChecksItem, ...this.getWorkersForChecks(dirtyChecks)]);
-    const forget = (some: readonly PayrollPayee[]) =>
+    const editedPayees = new Set([selectedChecksItem, ...this.getWorkersForChecks(dirtyChecks)]);
+    const forgetChecksOf = (payeesToForget: readonly PayrollPayee[]) =>
       runInAction(() => {
-        for (const item of some) if (!kept.has(item)) item.forgetChecks();
+        for (const payee of payeesToForget) if (!editedPayees.has(payee)) payee.forgetChecks();
       });
-    const loaded = items.filter((item) => item.checks);
+    const loaded = payees.filter((payee) => payee.checks);
     const [inUse, others] = partition(
       loaded,
-      (item) => kept.has(item) || currentPagePayeeList.includes(item),
+      (payee) => editedPayees.has(payee) || currentPagePayeeList.includes(payee),
     );
-    forget(others);
+    forgetChecksOf(others);
     try {
       await this.reloadPayeesChecks(inUse);
     } catch (error) {
       // The old checks are dropped although loading failed. The view then requests them again, and
       // shows an error if that fails too.
       Tracker.errors.log(error);
-      forget(inUse);
+      forgetChecksOf(inUse);
     }
   }
 
@@ -269,50 +283,54 @@ export class PayEntryStateManager {
     do await Promise.allSettled(this.loading.values());
     while (this.loading.size > 0);
   }
-  private request(items: readonly PayrollPayee[]): Promise<void> {
-    const work = this.fetch(items).finally(() => {
-      for (const item of items) this.loading.delete(item);
+  private startLoading(payees: readonly PayrollPayee[]): Promise<void> {
+    const loaded = this.requestChecks(payees).finally(() => {
+      for (const payee of payees) this.loading.delete(payee);
     });
-    for (const item of items) this.loading.set(item, work);
-    return work;
+    for (const payee of payees) this.loading.set(payee, loaded);
+    return loaded;
   }
 
-  private async fetch(items: readonly PayrollPayee[]) {
+  private async requestChecks(payees: readonly PayrollPayee[]) {
     // Payees without a key stay in the list without checks. Requesting them would make the whole
     // request fail.
-    const pks = compact(items.map((item) => item.id));
+    const pks = compact(payees.map((payee) => payee.id));
     const { key } = this.payrollState;
     const ask = () =>
       this.payrollState.isSelectedPayPeriodReleased()
         ? this.data.getChecks(key, pks)
         : this.data.getChecksToFillIn(key, pks);
-    const isWhole = this.take(await this.payrollState.askUntilCurrent(ask), items);
+    const records = await this.payrollState.askUntilCurrent(ask);
+    const areAllValid = this.receiveRecords(records, payees);
+    const isIncomplete = this.payrollState.isOpen(key) && payees.some((payee) => !payee.checks);
     // A retry may bring the missing checks.
-    if (!isWhole || (this.payrollState.isOpen(key) && items.some((item) => !item.checks)))
-      throw new DataError('Not all checks have come.');
+    if (!areAllValid || isIncomplete) throw new DataError('Not all checks have come.');
   }
 
   /**
    * Stores the records. Returns false if one was invalid. The others are still used, and the
    * invalid one's checks must be loaded again.
    */
-  private take(records: readonly PayeeRecord[], items: readonly PayrollPayee[]): boolean {
-    const known = new Map(items.map((item) => [item.id, item]));
-    let isWhole = true;
+  private receiveRecords(
+    records: readonly PayeeRecord[],
+    payees: readonly PayrollPayee[],
+  ): boolean {
+    const payeesById = new Map(payees.map((payee) => [payee.id, payee]));
+    let areAllValid = true;
     runInAction(() => {
       for (const record of records) {
-        const item = known.get(record.pk);
+        const payee = payeesById.get(record.pk);
         try {
-          item?.receive(record);
+          payee?.receive(record);
         } catch (error) {
           Tracker.errors.log(error);
-          isWhole = false;
+          areAllValid = false;
           // The checks are kept if the user has entered something.
-          if (!item?.checks?.some((check) => check.isUIDirty())) item?.forgetChecks();
+          if (!payee?.checks?.some((check) => check.isUIDirty())) payee?.forgetChecks();
         }
-        for (const check of item?.checks ?? []) this.layouts.addLayoutEarnings(check);
+        for (const check of payee?.checks ?? []) this.layouts.addLayoutEarnings(check);
       }
     });
-    return isWhole;
+    return areAllValid;
   }
 }

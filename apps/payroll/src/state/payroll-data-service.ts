@@ -23,7 +23,7 @@ import {
 import { isNotNil, keyBy, pickBy } from 'es-toolkit';
 
 /** The service may omit lists that are empty. */
-const none: Omit<ClientPayrollData, 'clientPayComponents'> = {
+const emptyLists: Omit<ClientPayrollData, 'clientPayComponents'> = {
   clientOrganizations: [],
   clientShifts: [],
   clientLocations: [],
@@ -58,7 +58,7 @@ export class PayrollDataService {
   async getClientPayrollData(clientId: string): Promise<ClientPayrollData> {
     const data = await payrollService.clientPayrollData({ clientId });
     const { earningsLayouts, filterGroups, clientPayrollProducts, ...lists } = {
-      ...none,
+      ...emptyLists,
       ...(pickBy(data, isNotNil) as ClientPayrollData),
     };
     return {
@@ -87,22 +87,22 @@ export class PayrollDataService {
    */
   async getChecksToFillIn(key: PayrollKey, pks: readonly string[]): Promise<PayeeRecord[]> {
     const payees = await this.getChecks(key, pks);
-    const isUnpaid = ({ worker, checks }: PayeeRecord) =>
+    const lacksCheck = ({ worker, checks }: PayeeRecord) =>
       worker && checks?.every(({ checkType }) => checkType?.value === 'VOID');
-    const unpaid = payees.filter(isUnpaid).map(({ pk }) => pk);
-    if (unpaid.length === 0) return payees;
-    const added = await payrollService
-      .addChecks(key, { newFirstRegularCheckWorkerIds: unpaid, displayId: key.clientId })
+    const workerIds = payees.filter(lacksCheck).map(({ pk }) => pk);
+    if (workerIds.length === 0) return payees;
+    const payeesWithNewCheck = await payrollService
+      .addChecks(key, { newFirstRegularCheckWorkerIds: workerIds, displayId: key.clientId })
       .catch((error) => {
         // The other payees can still be paid.
         if (isRefusal(error)) return [];
         throw error;
       });
-    const first = keyBy(added, ({ pk }) => pk);
-    return payees.map((payee) => ({
-      ...payee,
-      checks: payee.checks && [...(first[payee.pk]?.checks ?? []), ...payee.checks],
-    }));
+    const newChecksById = keyBy(payeesWithNewCheck, ({ pk }) => pk);
+    return payees.map((payee) => {
+      const newChecks = newChecksById[payee.pk]?.checks ?? [];
+      return { ...payee, checks: payee.checks && [...newChecks, ...payee.checks] };
+    });
   }
   getWithholdings(
     key: PayrollKey,

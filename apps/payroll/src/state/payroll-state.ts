@@ -76,7 +76,7 @@ export class PayrollState {
    * Set when the user opens pay entry to pay a certain worker or vendor, or else the first one.
    * Their field gets the focus.
    */
-  toPay: { workerId?: string } | undefined = undefined;
+  payeeToFocus: { workerId?: string } | undefined = undefined;
   checksForRetry: readonly PayrollCheck[] = [];
   overrideFilterId: string | undefined = undefined;
   overrideFilterName: string | undefined = undefined;
@@ -94,7 +94,7 @@ export class PayrollState {
    * The initial values of all fields above. `close()` restores them, so that no data of one company
    * is shown for the next.
    */
-  private readonly closed = { ...this };
+  private readonly initialValues = { ...this };
 
   client: PayrollClient | undefined = undefined;
   payrollPreferences: PayrollPreferences = {};
@@ -142,7 +142,7 @@ export class PayrollState {
    * Hides the amount if the user may not see totals. Use it for totals of several payees, which
    * have their own right.
    */
-  asSeen(totals: Totals): Totals {
+  withoutHiddenAmount(totals: Totals): Totals {
     return this.areTotalsMasked ? { ...totals, amount: null } : totals;
   }
   /**
@@ -252,7 +252,7 @@ export class PayrollState {
 
   /** Closes the payroll and drops its unsaved checks. Ask the user before you call it. */
   close(): void {
-    Object.assign(this, this.closed);
+    Object.assign(this, this.initialValues);
     this.unsavedChecks.clear();
   }
 }

@@ -34,14 +34,14 @@ export class PayrollStage extends Steps<ViewId, LaunchContext> {
       address: 'payroll',
       views,
       launch: stepsPlaceOf,
-      enter: async (wished, { subjectId, company, context }) => {
+      enter: async (requested, { subjectId, company, context }) => {
         if (subjectId && company && payroll.key.payPeriodId !== subjectId)
           await payrolls.open(clientOf(company), subjectId);
-        const isOpen = wished !== PAYROLL_ITT_VIEW || (await mayImport(payroll));
+        const isAllowed = requested !== PAYROLL_ITT_VIEW || (await mayImport(payroll));
+        const allowed = isAllowed ? requested : undefined;
         const { selectedPayPeriod, savedTotals } = payroll;
         const view =
-          selectedPayPeriod &&
-          viewFor(selectedPayPeriod, savedTotals.checkCount > 0, isOpen ? wished : undefined);
+          selectedPayPeriod && viewFor(selectedPayPeriod, savedTotals.checkCount > 0, allowed);
         runInAction(() => {
           payroll.viewManager.currentView = view ?? PAYROLL_CENTER;
           payroll._originOfStartPayrollView = context?.source ?? PAYROLL_CENTER;

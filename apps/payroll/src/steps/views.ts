@@ -20,13 +20,14 @@ const {
 const load = (id: string) => () => findScreen('components', id)!.load();
 
 /**
- * What the stage shows of an open payroll, in the order of the way through it. Another view joins
- * with a line here and one among the manifest's `components`.
+ * The views of an open payroll, in the order of its steps. To add a view, add a line here and one to
+ * the manifest's `components`.
  *
- * - When a view is drawn, `PayrollState` and the managers around it have the payroll, with the user's rights.
- * - The stage draws title, dates and stepper above it, so its own headings begin with `h2`.
- * - Its buttons stand in `<StageActions>` of `./stage-actions`: the quiet ones first, the primary one last.
- * - It leads on by `inject(PayrollStage)`.
+ * - When a view is rendered, `PayrollState` already has the payroll and the user's rights.
+ * - The stage renders the title, the dates and the steps above it. So headings in a view start with
+ *   `h2`.
+ * - Put its buttons into `<StageActions>`, with the primary button last.
+ * - To go to another step, use `inject(PayrollStage)`.
  */
 export const views = {
   [START_PAYROLL_VIEW]: { text: 'payroll.step.start', load: load(START_PAYROLL_VIEW) },
@@ -45,12 +46,12 @@ export const isViewId = (id: unknown): id is ViewId =>
  * but not started again. The start view only opens while nobody is paid, because automatic checks
  * aren't created after that. It opens by default then, even if the payroll voids an earlier check.
  */
-export function viewFor(payPeriod: PayPeriod, isAnybodyPaid: boolean, wished?: ViewId): ViewId {
-  const isOver = !isOpenForEntry(payPeriod);
+export function viewFor(payPeriod: PayPeriod, isAnybodyPaid: boolean, requested?: ViewId): ViewId {
+  const isSubmitted = !isOpenForEntry(payPeriod);
   const isTooLate =
-    (wished === START_PAYROLL_VIEW && (isOver || isAnybodyPaid)) ||
-    (wished === PAYROLL_ITT_VIEW && isOver);
-  if (wished && !isTooLate) return wished;
-  if (isOver) return REVIEW_PAYROLL_VIEW;
+    (requested === START_PAYROLL_VIEW && (isSubmitted || isAnybodyPaid)) ||
+    (requested === PAYROLL_ITT_VIEW && isSubmitted);
+  if (requested && !isTooLate) return requested;
+  if (isSubmitted) return REVIEW_PAYROLL_VIEW;
   return isAnybodyPaid ? PAYROLL_ENTRY_VIEW : START_PAYROLL_VIEW;
 }

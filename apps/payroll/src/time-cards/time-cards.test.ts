@@ -5,24 +5,22 @@ import { loadTimeCardApprovals } from './time-cards';
 
 test('All time card approvals are loaded, even if the service returns smaller pages than requested', async () => {
   const { fetch, alter } = await openPayroll({ headcount: 40 });
-  const known = async () => Object.keys((await loadTimeCardApprovals()) ?? {});
-  const all = await known();
-  expect(all.length).toBeGreaterThan(10);
+  const loadEmployeeIds = async () => Object.keys((await loadTimeCardApprovals()) ?? {});
+  const allIds = await loadEmployeeIds();
+  expect(allIds.length).toBeGreaterThan(10);
+
   const answer = fetch.getMockImplementation()!;
   fetch.mockImplementation((address, init) => {
-    const isList = `${address}`.includes('GET_TIMECARD_SUMMARY_DATA');
-    return answer(
-      address,
-      isList
-        ? { ...init, body: `${init?.body}`.replace(/"ItemsPerPage":\d+/, '"ItemsPerPage":10') }
-        : init,
-    );
+    if (!`${address}`.includes('GET_TIMECARD_SUMMARY_DATA')) return answer(address, init);
+    const body = `${init?.body}`.replace(/"ItemsPerPage":\d+/, '"ItemsPerPage":10');
+    return answer(address, { ...init, body });
   });
-  expect(await known()).toEqual(all);
+  expect(await loadEmployeeIds()).toEqual(allIds);
+
   alter('GET_TIMECARD_SUMMARY_DATA', (list) => {
     delete list.TotalEmployees;
   });
-  expect(await known(), 'nor how many there are').toEqual(all);
+  expect(await loadEmployeeIds(), 'without the total number').toEqual(allIds);
 });
 
 test('Time card approvals are loaded for the payroll’s company, even if the page still shows another one', async () => {

@@ -17,7 +17,7 @@ type Approval = 'approved' | 'open';
 export type TimeCardApprovals = Readonly<Record<string, Approval>>;
 
 /** The number of time cards in one response. */
-const size = 500;
+const pageSize = 500;
 
 /**
  * Loads which time cards are approved. Undefined if the company uses another system for time, if
@@ -26,21 +26,16 @@ const size = 500;
 export async function loadTimeCardApprovals(): Promise<TimeCardApprovals | undefined> {
   const { clientHelper, key, selectedPayPeriod } = inject(PayrollState);
   const { startDate, endDate, frequencyType } = selectedPayPeriod ?? {};
-  if (
-    !startDate ||
-    !endDate ||
-    !frequencyType ||
-    !inject(PayrollClientService).hasQuonTime(key.clientId)
-  )
-    return undefined;
+  if (!startDate || !endDate || !frequencyType) return undefined;
+  if (!inject(PayrollClientService).hasQuonTime(key.clientId)) return undefined;
   // After a change of company, its payroll may be open before the page has switched to that
   // company.
   const company = clientHelper.userInfoHelper.getClientByDisplayId(key.clientId);
-  const cards = read(company, startDate.day, endDate.day);
-  return cards.catch(logAndSwallow('Which time cards are approved is not known.'));
+  const approvals = requestApprovals(company, startDate.day, endDate.day);
+  return approvals.catch(logAndSwallow('Which time cards are approved is not known.'));
 }
 
-async function read(
+async function requestApprovals(
   company: ClientSelectionItem | undefined,
   from: Day,
   to: Day,
@@ -50,10 +45,10 @@ async function read(
     import('@vandrel/time/clock'),
   ]);
   const account = timeAccount(company);
-  const cards: Record<string, Approval> = {};
-  const listed = new Set<UserId>();
+  const approvals: Record<string, Approval> = {};
+  const loadedIds = new Set<UserId>();
   for (let page = 1; ; page += 1) {
-    const { size: before } = listed;
+    const countBefore = loadedIds.size;
     const { Employees = [], TotalEmployees } = await account.call(
       'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA',
       {
@@ -65,20 +60,21 @@ async function read(
         SelectedOrgFilterIds: [],
         SelectedEmployeeStatusFilterIds: [],
         IncludedEmployeesUserIds: [],
-        ItemsPerPage: size,
+        ItemsPerPage: pageSize,
         PageNumber: page,
         SortAscending: true,
         CustomLayoutID: -1,
       },
     );
     for (const { UserID, EmpIdentifier: id, MissingPunchCount, MgrUnapprovalIn } of Employees) {
-      listed.add(UserID);
+      loadedIds.add(UserID);
       if (!id) continue;
-      if (MissingPunchCount || MgrUnapprovalIn) cards[id] = 'open';
-      else if (MgrUnapprovalIn === false) cards[id] = 'approved';
+      if (MissingPunchCount || MgrUnapprovalIn) approvals[id] = 'open';
+      else if (MgrUnapprovalIn === false) approvals[id] = 'approved';
     }
     // The service may send fewer time cards than requested, and may omit the total number.
-    if (listed.size === before || listed.size === TotalEmployees) return cards;
+    const isComplete = loadedIds.size === countBefore || loadedIds.size === TotalEmployees;
+    if (isComplete) return approvals;
   }
 }
 
@@ -102,24 +98,29 @@ export type UnpaidReason = 'onLeave' | 'hasLeft' | 'noRate' | 'openTimeCard';
  * Returns whether the payee's time card is approved. Undefined for salaries, because they don't
  * depend on hours.
  */
-export const timeCardApprovalOf = (item: PayrollPayee, cards: TimeCardApprovals | undefined) =>
-  item.workerPayType === 'SALARY' ? undefined : cards?.[item.getEmploymentId()];
+export const timeCardApprovalOf = (
+  payee: PayrollPayee,
+  approvals: TimeCardApprovals | undefined,
+) => (payee.workerPayType === 'SALARY' ? undefined : approvals?.[payee.getEmploymentId()]);
 
 /**
  * True for workers on leave without approved hours. Workers whose leave began within the pay period
  * still get paid for the hours before.
  */
 export const isOnUnpaidLeave = (
-  item: PayrollPayee,
-  cards: TimeCardApprovals | undefined,
-): boolean => isOnLeave(item.worker) && timeCardApprovalOf(item, cards) !== 'approved';
+  payee: PayrollPayee,
+  approvals: TimeCardApprovals | undefined,
+): boolean => isOnLeave(payee.worker) && timeCardApprovalOf(payee, approvals) !== 'approved';
 
 /** Returns why a worker gets no automatic pay. Undefined if the reason isn't known. */
-export function whyUnpaid(item: PayrollPayee, cards?: TimeCardApprovals): UnpaidReason | undefined {
-  const { worker } = item;
-  const card = timeCardApprovalOf(item, cards);
-  if (isOnLeave(worker) && !card) return 'onLeave';
+export function unpaidReasonOf(
+  payee: PayrollPayee,
+  approvals?: TimeCardApprovals,
+): UnpaidReason | undefined {
+  const { worker } = payee;
+  const approval = timeCardApprovalOf(payee, approvals);
+  if (isOnLeave(worker) && !approval) return 'onLeave';
   if (hasLeft(worker)) return 'hasLeft';
   if (!hasRate(worker)) return 'noRate';
-  return card === 'open' ? 'openTimeCard' : undefined;
+  return approval === 'open' ? 'openTimeCard' : undefined;
 }

@@ -67,13 +67,8 @@ test('Finishing a time import opens pay entry with the saved checks', async () =
   expect(log).toEqual([]);
   isOffline.current = false;
   await submitPayrollFn(result);
-  const {
-    overrideFilterId,
-    overrideFilterName,
-    overrideLayoutId,
-    clientPayrollData: known,
-  } = state;
-  expect(known).toEqual(clientPayrollData);
+  const { overrideFilterId, overrideFilterName, overrideLayoutId } = state;
+  expect(state.clientPayrollData).toEqual(clientPayrollData);
   expect(log).toEqual(['reloaded', 'PAYROLL_ENTRY_VIEW']);
   expect(overrideFilterId).toBe('F1');
   expect(overrideFilterName).toBe('Imported');

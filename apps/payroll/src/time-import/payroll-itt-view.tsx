@@ -75,8 +75,10 @@ class PayrollITTViewController {
   };
 
   /** Returns to the start view, or to pay entry if the payroll has been started. */
-  readonly leave = () =>
-    this.stage.show(viewFor(this.state.selectedPayPeriod!, this.state.savedTotals.checkCount > 0));
+  readonly leave = () => {
+    const { selectedPayPeriod, savedTotals } = this.state;
+    return this.stage.show(viewFor(selectedPayPeriod!, savedTotals.checkCount > 0));
+  };
 }
 
 const statuses = {

@@ -271,7 +271,7 @@ test('An employee who starts working in another state is taxed there, and earlie
     postalCode: '80202',
     countryCodeISO: 'US',
   };
-  const saved = placeEditor.save({ locationName: 'Denver', address }, false, 'en');
+  const saved = placeEditor.save({ locationName: 'Denver', address });
   if (!('companyLocation' in saved)) throw new Error('The place isn’t saved.');
   placeEditor.move(saved.companyLocation!.primaryId.entityKey, [company.people[0]!.weid]);
 

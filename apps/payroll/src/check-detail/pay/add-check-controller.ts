@@ -18,7 +18,7 @@ interface NewCheck {
 export class AddCheckController {
   private readonly utility = inject(CheckUtility);
   /** As an action, it runs only once at a time, so a double click adds one check. */
-  readonly adding = new Action((wished: NewCheck) => this.add(wished));
+  readonly adding = new Action((newCheck: NewCheck) => this.add(newCheck));
 
   constructor(private readonly details: CheckDetailController) {
     observed(this);
@@ -31,11 +31,10 @@ export class AddCheckController {
   /** The kinds of checks for which the user may enter the net pay. */
   get kinds(): CheckKindName[] {
     const { payrollSecurity } = this.details.state;
-    const isLocked = ({ checkType }: CheckKind) =>
-      isNetPayAmountDisabled({ getIsManual: () => checkType === 'MANUAL' }, payrollSecurity);
-    return (Object.keys(checkKinds) as CheckKindName[]).filter(
-      (name) => !isLocked(checkKinds[name]),
-    );
+    const mayEnterNetPay = ({ checkType }: CheckKind) =>
+      !isNetPayAmountDisabled({ getIsManual: () => checkType === 'MANUAL' }, payrollSecurity);
+    const names = Object.keys(checkKinds) as CheckKindName[];
+    return names.filter((name) => mayEnterNetPay(checkKinds[name]));
   }
   get hasTemplates(): boolean {
     return (this.details.state.clientPayrollData?.checkTemplates.length ?? 0) > 0;
@@ -63,7 +62,7 @@ export class AddCheckController {
     const [first, ...others] = this.details.checks;
     return first !== undefined && others.length === 0 && first.isNewCheck() && !first.isUIDirty();
   }
-  private async add(wished: NewCheck) {
+  private async add(newCheck: NewCheck) {
     const { details, utility } = this;
     const { payee } = details;
     if (!payee) return;
@@ -73,11 +72,12 @@ export class AddCheckController {
       const check = await utility.addCheck({
         workerChecksItem: payee,
         m3HandlerId: checkDetailMessageAreaOf(payee),
-        ...wished,
+        ...newCheck,
       });
-      if (check && details.payee === payee) details.details.selectCheck(check);
+      if (!check) return;
+      if (details.payee === payee) details.stateManager.selectCheck(check);
       // The user has changed to the next payee meanwhile.
-      else if (check) await details.removeLeftOvers(payee);
+      else await details.removeLeftOvers(payee);
     });
   }
 }

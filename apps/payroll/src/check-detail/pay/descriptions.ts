@@ -35,39 +35,38 @@ interface PayComponentDescription {
   modifiers: readonly Modifier[];
 }
 
-type Rated = Pick<WorkerRecord, 'defaultSplitPayRate'>;
+type WorkerPay = Pick<WorkerRecord, 'defaultSplitPayRate'>;
 const isOvertime = ({ reportCode }: PayComponent) => reportCode === '2';
 
 const methodOf = ({ calcTypeId: label }: PayComponent): Modifier[] =>
   label === 'RATE_X_UNITS' || label === 'RATE_X_HOURS' ? [{ label }] : [];
 
-function initRateAdditionDescription(line: PayComponent, worker?: Rated): PayComponentDescription {
+function initRateAdditionDescription(
+  line: PayComponent,
+  worker?: WorkerPay,
+): PayComponentDescription {
   const { shift, additionalRate, overrideOvertimeFactor, overtimeFactor } = line;
-  const factor = overrideOvertimeFactor ?? (isOvertime(line) ? overtimeFactor : undefined);
-  const modifiers: Modifier[] = [
-    ...(shift ? [{ label: 'shift', value: shift } as const] : []),
-    ...(isNonZero(additionalRate)
-      ? [{ label: 'additionalRate', value: rateText(additionalRate) } as const]
-      : []),
-    ...(factor ? [{ label: 'overtimeFactor', value: factor.toString() } as const] : []),
-  ];
   const rate = line.rateInForce;
-  const per = line.isPayRateTypeHours() ? 'hr' : 'unit';
   if (line.overrideRate || !isNonZero(rate))
     return { payRateLabel: 'customRate', modifiers: methodOf(line) };
-  const payRateLabel =
-    modifiers.length > 0 ? 'calcRate' : line.isNewPay(worker) ? 'newRate' : 'rate';
+  const factor = overrideOvertimeFactor ?? (isOvertime(line) ? overtimeFactor : undefined);
+  const modifiers: Modifier[] = [];
+  if (shift) modifiers.push({ label: 'shift', value: shift });
+  if (isNonZero(additionalRate))
+    modifiers.push({ label: 'additionalRate', value: rateText(additionalRate) });
+  if (factor) modifiers.push({ label: 'overtimeFactor', value: factor.toString() });
+  const usualLabel = line.isNewPay(worker) ? 'newRate' : 'rate';
   return {
-    payRateLabel,
+    payRateLabel: modifiers.length > 0 ? 'calcRate' : usualLabel,
     payRate: figureText(rate.round(4)),
-    per,
+    per: line.isPayRateTypeHours() ? 'hr' : 'unit',
     modifiers: [...modifiers, ...methodOf(line)],
   };
 }
 
 function initAmountAdditionDescription(
   line: PayComponent,
-  worker?: Rated,
+  worker?: WorkerPay,
 ): PayComponentDescription | undefined {
   const { overrideAmount, amount, additionalAmountOverride, additionalAmount, calcAdjTypeId } =
     line;
@@ -75,18 +74,16 @@ function initAmountAdditionDescription(
   const isNew = line.isNewPay(worker);
   if (overrideAmount && isNew === undefined) return { payRateLabel: 'customAmount', modifiers: [] };
   if (!amount && !isNonZero(additional)) return undefined;
-  const by = calcAdjTypeId ?? 'ADD';
-  const value = additional
-    ? by === 'ADD' || by === 'SUBTRACT'
-      ? rateText(additional)
-      : additional.toString()
-    : undefined;
-  const modifiers: Modifier[] = isNonZero(additional)
-    ? [{ label: `additionalAmount.${by}`, value }]
-    : [];
-  const payRateLabel = modifiers.length > 0 ? 'calcAmount' : isNew ? 'newAmount' : 'amount';
+  const modifiers: Modifier[] = [];
+  if (isNonZero(additional)) {
+    const operation = calcAdjTypeId ?? 'ADD';
+    const isAmount = operation === 'ADD' || operation === 'SUBTRACT';
+    const value = isAmount ? rateText(additional) : additional.toString();
+    modifiers.push({ label: `additionalAmount.${operation}`, value });
+  }
+  const usualLabel = isNew ? 'newAmount' : 'amount';
   return {
-    payRateLabel,
+    payRateLabel: modifiers.length > 0 ? 'calcAmount' : usualLabel,
     payRate: amount ? figureText(amount) : undefined,
     modifiers: [...modifiers, ...methodOf(line)],
   };
@@ -98,7 +95,7 @@ function initAmountAdditionDescription(
  */
 export function lineDescriptionOf(
   line: PayComponent,
-  worker?: Rated,
+  worker?: WorkerPay,
 ): PayComponentDescription | undefined {
   if (line.memoOnly) return undefined;
   if (line.grossUpToEarningIndicator) return { payRateLabel: 'grossUpTo', modifiers: [] };

@@ -9,12 +9,12 @@ import { autoId, type PayLinesController } from './pay-lines-controller';
 import type { CheckKindName } from './pay-rules';
 import type { Key } from './texts/en';
 
-const texts = {
+const textNames = {
   NET_TO_GROSS: 'n2g',
   GROSS_TO_NET: 'g2n',
   MANUAL_PRE_CALC_CHECK: 'manual',
 } as const;
-const intro = 'qel.payroll.app.drawer.preCalc.info.createCheck';
+const prefix = 'qel.payroll.app.drawer.preCalc.info.createCheck';
 
 interface NetPayProps {
   pay: PayLinesController;
@@ -30,22 +30,18 @@ export const NetPayCard = observer(function NetPayCard({ pay, kind }: NetPayProp
   const { check } = pay;
   // A read-only check already shows these figures above.
   if (!pay.enableEditState) return null;
-  const isManual = kind === 'MANUAL_PRE_CALC_CHECK';
   const isNew = check.isNewCheck();
-  const name = text(`${intro}.${texts[kind]}`);
-  const newManual = `${text(`${intro}.title`, text('payroll.pay.manual'))} ${name}`;
-  const title = !isManual
-    ? name
-    : isNew
-      ? newManual
-      : text('payroll.pay.addCheck.MANUAL_PRE_CALC_CHECK');
+  const payeeName = check.payee.getFullNameV2({ isFirstNameFirst: true });
+  const title = () => {
+    const name = text(`${prefix}.${textNames[kind]}`);
+    if (kind !== 'MANUAL_PRE_CALC_CHECK') return name;
+    if (!isNew) return text('payroll.pay.addCheck.MANUAL_PRE_CALC_CHECK');
+    return `${text(`${prefix}.title`, text('payroll.pay.manual'))} ${name}`;
+  };
   return (
     <QelCard
-      header={title}
-      description={
-        isNew &&
-        text(`${intro}.${texts[kind]}Sub`, check.payee.getFullNameV2({ isFirstNameFirst: true }))
-      }
+      header={title()}
+      description={isNew && text(`${prefix}.${textNames[kind]}Sub`, payeeName)}
       autoId={`${autoId}.preCalc`}
       headerActions={
         <QelButton
@@ -72,9 +68,9 @@ const NetPay = observer(function NetPay({ pay }: { pay: PayLinesController }) {
   const text = useText<Key>();
   const { check, isNetPayAmountDisabled } = pay;
   const label = text('qel.payroll.app.checkView.netPayAmount');
-  const entry = check.faultOf('netPayAmount');
+  const faultyEntry = check.faultOf('netPayAmount');
   const { min, max } = check.limitsOf('netPayAmount');
-  const bounds = [min, max].map(qelBigDecimalToCurrency);
+  const limitTexts = [min, max].map(qelBigDecimalToCurrency);
   return (
     <FigureField
       name="netPayAmount"
@@ -82,8 +78,8 @@ const NetPay = observer(function NetPay({ pay }: { pay: PayLinesController }) {
       about={check.payee.getFullNameV2({ isFirstNameFirst: true })}
       autoId={`${autoId}.netPayAmount`}
       value={figureText(check.netPayAmount)}
-      faultyText={entry?.text}
-      fault={entry && text('qel.payroll.app.message.field112', label, ...bounds)}
+      faultyText={faultyEntry?.text}
+      fault={faultyEntry && text('qel.payroll.app.message.field112', label, ...limitTexts)}
       readOnly={isNetPayAmountDisabled}
       autoFocus={check.isNewCheck() && !check.netPayAmount && !isNetPayAmountDisabled}
       onChange={(typed) => pay.enterNetPay(typed)}
@@ -93,10 +89,10 @@ const NetPay = observer(function NetPay({ pay }: { pay: PayLinesController }) {
 
 const GrossUp = observer(function GrossUp({ pay }: { pay: PayLinesController }) {
   const { grossUpToEarning: earning, grossUpToDisabled } = pay;
-  const choices = pay.addableTo('earning');
-  const choose = (key: string) => {
-    const component = choices.find(
-      ({ clientPayComponentId }) => clientPayComponentId.entityKey === key,
+  const components = pay.addableTo('earning');
+  const choose = (id: string) => {
+    const component = components.find(
+      ({ clientPayComponentId }) => clientPayComponentId.entityKey === id,
     );
     if (component) pay.chooseGrossUp(component);
   };
@@ -109,7 +105,7 @@ const GrossUp = observer(function GrossUp({ pay }: { pay: PayLinesController }) 
       disabled={grossUpToDisabled}
       onChange={choose}
       empty={earning ? undefined : 'payroll.pay.chooseGrossUp'}
-      options={choices.map(({ clientPayComponentId, name }) => [
+      options={components.map(({ clientPayComponentId, name }) => [
         clientPayComponentId.entityKey,
         name,
       ])}

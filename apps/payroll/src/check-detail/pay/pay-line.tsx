@@ -24,18 +24,20 @@ interface LineProps {
 
 export const PayLine = observer(function PayLine({ pay, line }: LineProps) {
   const text = useText<Key>();
-  const more = [
+  const additionalCells = [
     getPayComponentAdditionalRateAmount(line),
     line.hasEntry && getPayComponentOvertimeFactor(line),
     getArrears(line),
-  ];
-  const leave = line.blocked ? 'payroll.pay.takeAfterAll' : 'payroll.pay.leaveOut';
+  ].filter((cell): cell is AdditionalCell => Boolean(cell));
   const note = (
     <>
       {pay.canLeaveOut(line) && (
         <IconButton
           icon={line.blocked ? 'time-repeat' : 'cross-close'}
-          label={text(leave, line.name)}
+          label={text(
+            line.blocked ? 'payroll.pay.takeAfterAll' : 'payroll.pay.leaveOut',
+            line.name,
+          )}
           onClick={() => pay.toggleLeftOut(line)}
         />
       )}
@@ -50,7 +52,9 @@ export const PayLine = observer(function PayLine({ pay, line }: LineProps) {
     <>
       <CheckLine block={pay} line={line} isOpen note={note} />
       {!line.blocked &&
-        more.map((cell) => cell && <More key={cell.name} pay={pay} line={line} cell={cell} />)}
+        additionalCells.map((cell) => (
+          <AdditionalFigure key={cell.name} pay={pay} line={line} cell={cell} />
+        ))}
     </>
   );
 });
@@ -58,32 +62,37 @@ export const PayLine = observer(function PayLine({ pay, line }: LineProps) {
 /** Describes the rate of a line. Hidden if it would only repeat the figure next to it. */
 const Description = observer(function Description({ pay, line }: LineProps) {
   const text = useText<Key | EntryKey>();
-  const found = line.hasHidden
-    ? undefined
-    : lineDescriptionOf(line, line.isNewPayComp() ? undefined : pay.check.getWorker());
-  if (!found) return null;
-  const { payRateLabel: label, payRate, per, modifiers } = found;
-  const isInField =
-    !payRate || pay.textOf(line, per ? 'overrideRate' : 'overrideAmount') === payRate;
-  const figure = isInField ? '' : per ? text(`payroll.line.${per}`, `$${payRate}`) : `$${payRate}`;
+  if (line.hasHidden) return null;
+  const worker = line.isNewPayComp() ? undefined : pay.check.getWorker();
+  const description = lineDescriptionOf(line, worker);
+  if (!description) return null;
+  const { payRateLabel: label, payRate, per, modifiers } = description;
   if (payRate && isWorkedOut(line) && pay.check.isUIDirty()) return null;
-  // True if the figure stands next to the text and is the usual one. Only exceptions need a label.
-  const isPlain =
-    isInField &&
-    (['rate', 'calcRate', 'amount', 'calcAmount'].includes(label) ||
-      (label === 'customAmount' && !line.recurring));
-  const said = [
-    !isPlain && `${text(`payroll.line.${label}`)} ${figure}`.trim(),
-    // As soon as the line has an entry, the factor has its own field.
-    ...modifiers
-      .filter(({ label: one }) => one !== 'overtimeFactor' || !line.hasEntry)
-      .map((modifier) => text(`payroll.line.${modifier.label}`, modifier.value)),
+
+  const fieldName = per ? 'overrideRate' : 'overrideAmount';
+  const isShownInField = !payRate || pay.textOf(line, fieldName) === payRate;
+  const figure = () => {
+    if (isShownInField) return '';
+    return per ? text(`payroll.line.${per}`, `$${payRate}`) : `$${payRate}`;
+  };
+  const isUsual =
+    ['rate', 'calcRate', 'amount', 'calcAmount'].includes(label) ||
+    (label === 'customAmount' && !line.recurring);
+  // If the figure is in the field next to the text, only exceptions need a label.
+  const hasLabel = !isShownInField || !isUsual;
+  // As soon as the line has an entry, the factor has its own field.
+  const shownModifiers = modifiers.filter(
+    (modifier) => modifier.label !== 'overtimeFactor' || !line.hasEntry,
+  );
+  const texts = [
+    hasLabel && `${text(`payroll.line.${label}`)} ${figure()}`.trim(),
+    ...shownModifiers.map((modifier) => text(`payroll.line.${modifier.label}`, modifier.value)),
   ].filter(Boolean);
-  return said.length > 0 && <small>{said.join(' · ')}</small>;
+  return texts.length > 0 && <small>{texts.join(' · ')}</small>;
 });
 
-/** The additional figures of a line. They stand below it. */
-const More = observer(function More({
+/** An additional figure of a line, below the line itself. */
+const AdditionalFigure = observer(function AdditionalFigure({
   pay,
   line,
   cell: { name, figure, showEditor },

@@ -69,11 +69,11 @@ export class PayLinesController extends CheckEntries {
   linesOf(kind: PayComponentKind): PayComponent[] {
     if (kind === 'deduction') return this.check.getAllDeductions();
     if (kind === 'otherItem') return this.check.getAllOtherItemEarnings();
-    const [grossed, others] = partition(
+    const [grossUpLines, otherLines] = partition(
       this.check.getAllAddsToPayEarningsIncludingBlocked(),
       (line) => line.grossUpToEarningIndicator,
     );
-    return [...this.inOrder(others), ...grossed];
+    return [...this.inOrder(otherLines), ...grossUpLines];
   }
   showAddPayComponent(kind: PayComponentKind): boolean {
     return !this.isNetPayAmountDisabled && this.addableTo(kind).length > 0;
@@ -137,13 +137,13 @@ export class PayLinesController extends CheckEntries {
    */
   get isCalculateDisabled(): boolean {
     const { check, kind } = this;
-    const lacksWish = kind === 'NET_TO_GROSS' && !(check.netPayAmount && this.grossUpToEarning);
+    const isIncomplete = kind === 'NET_TO_GROSS' && !(check.netPayAmount && this.grossUpToEarning);
     return (
       !kind ||
       check.invalidDateError ||
       this.isNetPayAmountDisabled ||
       check.hasFaultyEntries ||
-      lacksWish
+      isIncomplete
     );
   }
   /** Shows the calculated check without saving it. */
@@ -191,18 +191,22 @@ export class PayLinesController extends CheckEntries {
     const { selectedPayPeriod: payPeriod, isImplicitSave, key } = state;
     if (!payPeriod) return;
     const question = this.payStandardQuestion;
-    if (question && !(await agreed(question, { autoid: 'payStandard' }))) return;
+    const isConfirmed = !question || (await agreed(question, { autoid: 'payStandard' }));
+    if (!isConfirmed) return;
     checkDetailAnalytics.beginStandardPay();
     checkDetailAnalytics.payStandard(payPeriod.checkCount);
     const { processing, saving } = inject(ProgressService);
-    const fill = () =>
-      this.quickPay.payStandard(payPeriod, [check.payee.id], { checkId: check.id.correlationId });
-    const asked = this.entry.mustHaveSeenPayOf(check).then(fill);
-    void (isImplicitSave ? processing : saving).registerActivity('PayStandard', asked);
+    const requestPay = async () => {
+      await this.entry.mustHaveSeenPayOf(check);
+      const { correlationId: checkId } = check.id;
+      return this.quickPay.payStandard(payPeriod, [check.payee.id], { checkId });
+    };
+    const paying = requestPay();
+    void (isImplicitSave ? processing : saving).registerActivity('PayStandard', paying);
     // Blocks saving and deleting this check until the standard pay has arrived.
-    this.mark(true);
+    this.setProcessing({ isProcessing: true });
     try {
-      const answer = await asked;
+      const answer = await paying;
       // The user has opened another payroll meanwhile, which may have the same payees.
       if (!state.isOpen(key)) return;
       // The entries are discarded only now, so that they are kept if the service refuses.
@@ -210,13 +214,13 @@ export class PayLinesController extends CheckEntries {
       // Some services don't return the checks. They are loaded then.
       await this.entry.receivePaidPayees(answer);
     } finally {
-      this.mark(false);
+      this.setProcessing({ isProcessing: false });
     }
     this.settle();
     checkDetailAnalytics.endStandardPay();
   }
 
-  private mark(isProcessing: boolean) {
+  private setProcessing({ isProcessing }: { isProcessing: boolean }) {
     this.check._isProcessing = isProcessing;
     // A successful save settles the check. If it failed, the user can try again.
     this.isSettled = false;

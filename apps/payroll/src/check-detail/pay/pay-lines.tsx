@@ -88,10 +88,11 @@ const Section = observer(function Section({
   kind: PayComponentKind;
 }) {
   const text = useText<Key>();
-  const place = useRef<HTMLDivElement>(null);
+  const element = useRef<HTMLDivElement>(null);
   const lines = pay.linesOf(kind);
-  useFocusOnAddedLine(place, lines.find((line) => line === pay.added)?.correlationId);
-  const add = pay.showAddPayComponent(kind) && (
+  const addedLine = lines.find((line) => line === pay.added);
+  useFocusOnAddedLine(element, addedLine?.correlationId);
+  const addLine = pay.showAddPayComponent(kind) && (
     <AddLine
       className="payroll-add"
       autoId={`${autoId}.add.${kind}`}
@@ -101,9 +102,8 @@ const Section = observer(function Section({
     />
   );
   const isEmpty = lines.length === 0;
-  if (isEmpty && !add) return null;
-  const header = text(`payroll.pay.${kind}`);
-  const standard = kind === 'earning' && pay.hasPayStandard && (
+  if (isEmpty && !addLine) return null;
+  const payStandard = kind === 'earning' && pay.hasPayStandard && (
     <QelButton
       kind="tertiary"
       size="small"
@@ -115,28 +115,28 @@ const Section = observer(function Section({
     />
   );
   return (
-    <div ref={place}>
+    <div ref={element}>
       <QelCard
-        header={header}
-        headerActions={isEmpty ? add : standard}
+        header={text(`payroll.pay.${kind}`)}
+        headerActions={isEmpty ? addLine : payStandard}
         autoId={`${autoId}.${kind}`}
       >
         {!isEmpty && (
           <Lines pay={pay}>
-            {kind === 'earning' && <Heads lines={lines} />}
+            {kind === 'earning' && <ColumnHeadings lines={lines} />}
             {lines.map((line) => (
               <PayLine key={line.correlationId} pay={pay} line={line} />
             ))}
           </Lines>
         )}
-        {!isEmpty && add}
+        {!isEmpty && addLine}
       </QelCard>
     </div>
   );
 });
 
 /** The column headings. Screen readers skip them, because every field has its own label. */
-function Heads({ lines }: { lines: readonly PayComponent[] }) {
+function ColumnHeadings({ lines }: { lines: readonly PayComponent[] }) {
   const text = useText<EntryKey>();
   const isUsed = (column: readonly EntryColumnName[]) =>
     lines.some((line) => column.some((name) => columnOf(name).isOn(line)));

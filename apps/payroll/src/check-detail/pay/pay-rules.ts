@@ -85,8 +85,7 @@ export function showDirectDepositDeductionWarning(
   components: readonly ClientPayComponent[],
 ): boolean {
   if (!isUpdateYTDCheck(check)) return false;
-  const deposits = new Set(
-    components.filter((component) => component.directDepositIndicator).map(keyOf),
-  );
-  return check.deductions.some((line) => line.recurring && deposits.has(line.clientPayCompId));
+  const depositedComponents = components.filter((component) => component.directDepositIndicator);
+  const depositedIds = new Set(depositedComponents.map(keyOf));
+  return check.deductions.some((line) => line.recurring && depositedIds.has(line.clientPayCompId));
 }

@@ -10,9 +10,9 @@ import { CheckProcessingQueue } from '../../services/check-processing-queue';
 import { AddPayPeriodCheckService } from '../../services/pay-entry-services';
 import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
 import {
-  lineDescriptionOf as describeLine,
   getPayComponentAdditionalRateAmount,
   getPayComponentOvertimeFactor,
+  lineDescriptionOf,
   mayEnterQuantity,
 } from './descriptions';
 import { PayLinesController } from './pay-lines-controller';
@@ -35,7 +35,7 @@ const line = (kind: Partial<ClientPayComponent>, changes: Partial<PayComponentRe
   };
   return new PayComponent(
     { ...newPayComponent(component as ClientPayComponent, 'line', worker), ...changes },
-    { edited: () => undefined },
+    { afterEdit: () => undefined },
   );
 };
 const hour = { payRateTypeId: 'HOUR' } as const;
@@ -43,23 +43,22 @@ const amount = { payRateTypeId: 'AMOUNT' } as const;
 const overtime = { ...hour, reportCode: '2', overtimeFactor: 1.5 };
 
 test.each([
-  ['the worker’s', { hours: 8 }, 160],
-  ['none, where the service has worked out an amount', { hours: 8, amount: 170 }, 170],
-])('A line that comes without a rate is paid at this rate: %s', (_, sent, total) => {
+  ['the worker’s rate', { hours: 8 }, 160],
+  ['the service’s amount', { hours: 8, amount: 170 }, 170],
+])('A line that the service sends without a rate pays %s', (_, sent, total) => {
   const record = { ...line(hour).toRecord(), rate: null, id: '5', ...sent };
-  expect(
-    new PayComponent(record, {
-      getWorker: () => worker,
-      edited: () => undefined,
-    }).total?.asNumber(),
-  ).toBe(total);
+  const received = new PayComponent(record, {
+    getWorker: () => worker,
+    afterEdit: () => undefined,
+  });
+  expect(received.total?.asNumber()).toBe(total);
 });
 
 test.each([
-  ['its rate', hour, { amount: 160, rate: 20 }, 80],
-  ['what the hours have come to', hour, { amount: 160 }, 80],
-  ['that, at another rate than the worker’s', hour, { amount: 170 }, 85],
-  ['neither, and no factor', overtime, { overtimeFactor: null }, 120],
+  ['a rate', hour, { amount: 160, rate: 20 }, 80],
+  ['only an amount', hour, { amount: 160 }, 80],
+  ['only an amount, at another rate than the worker’s', hour, { amount: 170 }, 85],
+  ['neither rate, amount nor factor', overtime, { overtimeFactor: null }, 120],
 ])(
   'Hours can be changed and cleared on a line for which the service sends %s',
   (_, component, sent, half) => {
@@ -68,7 +67,7 @@ test.each([
     const changed = new PayComponent(record, {
       getWorker: () => worker,
       getClientComponent,
-      edited: () => undefined,
+      afterEdit: () => undefined,
     });
     changed.enter('hours', '4');
     expect(changed.total?.asNumber()).toBe(half);
@@ -83,16 +82,16 @@ test.each([
 );
 
 test.each([
-  ['more an hour', hour, { amount: 188, additionalRate: 1.5 }, 94],
+  ['an additional rate', hour, { amount: 188, additionalRate: 1.5 }, 94],
   [
-    'a shift with its part',
+    'a shift with extra pay',
     hour,
     { amount: 193.6, shiftDifferential: { diffAmount: null, diffPercentage: 10 } },
     96.8,
   ],
-  ['another factor', overtime, { amount: 352, overrideOvertimeFactor: 2 }, 176],
-  ['a rate of the check’s own', hour, { amount: 200, overrideRate: 25 }, 100],
-  ['hours that are only noted', hour, { amount: 176, memoOnly: true }, 0],
+  ['another overtime factor', overtime, { amount: 352, overrideOvertimeFactor: 2 }, 176],
+  ['a rate entered on the check', hour, { amount: 200, overrideRate: 25 }, 100],
+  ['unpaid hours', hour, { amount: 176, memoOnly: true }, 0],
 ])(
   'Halving the hours halves the pay, even if the line isn’t paid at the worker’s rate: %s',
   (_, kind, sent, half) => {
@@ -103,50 +102,50 @@ test.each([
       rate: null,
       ...sent,
     } as PayComponentRecord;
-    const check = { getWorker: () => worker, edited: () => undefined };
+    const check = { getWorker: () => worker, afterEdit: () => undefined };
     const changed = new PayComponent(record, check);
     expect(changed.total?.asNumber()).toBe(half * 2);
     changed.enter('hours', '4');
-    expect(
-      [changed, new PayComponent(changed.toRecord(), check)].map((one) => one.total?.asNumber()),
-    ).toEqual([half, half]);
+    expect(changed.total?.asNumber()).toBe(half);
+    const received = new PayComponent(changed.toRecord(), check);
+    expect(received.total?.asNumber()).toBe(half);
   },
 );
 
 test('Overtime without its own factor uses the company’s, at the worker’s or the department’s rate', () => {
   const record = { ...line(overtime).toRecord(), overtimeFactor: null };
-  const rated = {
+  const workerWithDepartmentRate = {
     ...worker,
     organizationRates: [{ organization: { id: '7' }, rates: { HOUR: 24 } }],
   };
   const getClientComponent = () => overtime as unknown as ClientPayComponent;
-  const found = new PayComponent(record, {
-    getWorker: () => rated,
+  const received = new PayComponent(record, {
+    getWorker: () => workerWithDepartmentRate,
     getClientComponent,
-    edited: () => undefined,
+    afterEdit: () => undefined,
   });
-  expect(found.workerRates).toEqual(['30', '36']);
-  expect(getPayComponentOvertimeFactor(found)?.figure?.toString()).toBe('1.5');
+  expect(received.workerRates).toEqual(['30', '36']);
+  expect(getPayComponentOvertimeFactor(received)?.figure?.toString()).toBe('1.5');
 });
 
 test.each([
-  ['is nothing, where the service repeats it', { amount: 250 }, 0],
-  ['is the standing amount', { amount: 2000 }, 2000],
-  ['is the standing amount, also where that was the same', { amount: 250, recurring: true }, 250],
-])('An entered amount that the user clears %s', (_, sent, total) => {
+  ['zero, if the service has repeated it as `amount`', { amount: 250 }, 0],
+  ['the recurring amount', { amount: 2000 }, 2000],
+  ['the recurring amount, even if that was the same', { amount: 250, recurring: true }, 250],
+])('An entered amount that the user clears becomes %s', (_, sent, total) => {
   const record = { ...line(amount).toRecord(), id: '5', overrideAmount: 250, ...sent };
-  const emptied = new PayComponent(record, { edited: () => undefined });
+  const emptied = new PayComponent(record, { afterEdit: () => undefined });
   emptied.enter('overrideAmount', '');
   expect(emptied.total?.asNumber()).toEqual(total);
   expect(emptied.hasEntry).toEqual(total > 0);
 });
 
 test.each([
-  ['a usual rate', hour, {}, ['rate', '20.00', 'hr']],
-  ['a rate of a unit', { payRateTypeId: 'UNIT' }, { rate: 12.123456 }, ['rate', '12.1235', 'unit']],
-  ['a rate of the check’s own', hour, { overrideRate: 25 }, ['customRate']],
+  ['the usual hourly rate', hour, {}, ['rate', '20.00', 'hr']],
+  ['a unit rate', { payRateTypeId: 'UNIT' }, { rate: 12.123456 }, ['rate', '12.1235', 'unit']],
+  ['a rate entered on the check', hour, { overrideRate: 25 }, ['customRate']],
   [
-    'a shift and more an hour',
+    'a shift and an additional rate',
     hour,
     { shift: 'Night', additionalRate: 1.5 },
     ['calcRate', '21.50', 'hr', 'shift Night', 'additionalRate $1.50'],
@@ -159,46 +158,51 @@ test.each([
     ['calcRate', '40.00', 'hr', 'overtimeFactor 2'],
   ],
   [
-    'what the hours decide',
+    'an amount that depends on hours',
     hour,
     { calcTypeId: 'RATE_X_HOURS' },
     ['rate', '20.00', 'hr', 'RATE_X_HOURS'],
   ],
-  ['a standing amount', amount, { amount: 40 }, ['amount', '40.00']],
-  ['an amount in its place', amount, { amount: 40, overrideAmount: 50 }, ['customAmount']],
-  ['an amount in place of hours', hour, { hours: 8, overrideAmount: 50 }, ['customAmount']],
+  ['a recurring amount', amount, { amount: 40 }, ['amount', '40.00']],
   [
-    'less than usual',
+    'an amount instead of the recurring one',
+    amount,
+    { amount: 40, overrideAmount: 50 },
+    ['customAmount'],
+  ],
+  ['an amount instead of hours', hour, { hours: 8, overrideAmount: 50 }, ['customAmount']],
+  [
+    'a reduced amount',
     amount,
     { amount: 40, additionalAmount: 5, calcAdjTypeId: 'SUBTRACT' },
     ['calcAmount', '40.00', 'additionalAmount.SUBTRACT $5.00'],
   ],
   [
-    'a multiple',
+    'a multiplied amount',
     amount,
     { amount: 40, additionalAmount: 3, calcAdjTypeId: 'MULTIPLY' },
     ['calcAmount', '40.00', 'additionalAmount.MULTIPLY 3'],
   ],
-  [
-    'what makes up the gross pay',
-    hour,
-    { rate: 20, grossUpToEarningIndicator: true },
-    ['grossUpTo'],
-  ],
-  ['hours that are only noted', hour, { hours: 8, memoOnly: true }, []],
-  ['nothing yet', amount, {}, []],
-] as const)('%s is described', (_, kind, changes, expected) => {
-  const { payRateLabel, payRate, per, modifiers = [] } = describeLine(line(kind, changes)) ?? {};
-  const said = modifiers.map(({ label, value }) => (value ? `${label} ${value}` : label));
-  expect([payRateLabel, payRate, per, ...said].filter(Boolean)).toEqual(expected);
+  ['the gross-up earning', hour, { rate: 20, grossUpToEarningIndicator: true }, ['grossUpTo']],
+  ['unpaid hours', hour, { hours: 8, memoOnly: true }, []],
+  ['an empty line', amount, {}, []],
+] as const)('The pay of a line is described next to its name: %s', (_, kind, changes, expected) => {
+  const {
+    payRateLabel,
+    payRate,
+    per,
+    modifiers = [],
+  } = lineDescriptionOf(line(kind, changes)) ?? {};
+  const modifierTexts = modifiers.map(({ label, value }) => (value ? `${label} ${value}` : label));
+  expect([payRateLabel, payRate, per, ...modifierTexts].filter(Boolean)).toEqual(expected);
 });
 
 test('After a rate change within the pay period, the new rate is labeled as new', () => {
-  const split = { defaultSplitPayRate: { payRateTypeId: 'HOUR', rate: 18 } } as const;
-  expect([20, 18].map((rate) => describeLine(line(hour, { rate }), split)?.payRateLabel)).toEqual([
-    'newRate',
-    'rate',
-  ]);
+  const workerPay = { defaultSplitPayRate: { payRateTypeId: 'HOUR', rate: 18 } } as const;
+  const labelFor = (rate: number) =>
+    lineDescriptionOf(line(hour, { rate }), workerPay)?.payRateLabel;
+  expect(labelFor(20)).toBe('newRate');
+  expect(labelFor(18)).toBe('rate');
 });
 
 test('A line offers its additional amount for editing before its additional rate', () => {
@@ -237,44 +241,24 @@ test('A line offers its additional amount for editing before its additional rate
   expect(kinds.map((kind) => mayEnterQuantity(line(kind)))).toEqual([false, false, true, true]);
 });
 
-const permissions = (isMasked: boolean) =>
-  ({ visible: true, enabled: true, masked: isMasked }) as any;
 test.each([
-  [
-    [false, false, false],
-    [false, false],
-  ],
-  [
-    [false, true, false],
-    [true, false],
-  ],
-  [
-    [false, false, true],
-    [true, false],
-  ],
-  [
-    [true, false, false],
-    [true, true],
-  ],
+  { hidden: 'nothing', calculated: false, manual: false },
+  { hidden: 'earningDeductionsPermissions', calculated: true, manual: false },
+  { hidden: 'payRateSalaryAmountsPermissions', calculated: true, manual: false },
+  { hidden: 'payrollOverridesPermissions', calculated: true, manual: true },
 ])(
-  'With overrides, earnings and pay masked as %o, net pay is locked on calculated and manual checks: %o',
-  (masked, expected) => {
-    const [
-      payrollOverridesPermissions,
-      earningDeductionsPermissions,
-      payRateSalaryAmountsPermissions,
-    ] = masked.map(permissions);
+  'With hidden $hidden, net pay is locked on calculated checks: $calculated, on manual ones: $manual',
+  ({ hidden, calculated, manual }) => {
+    const permissionsOf = (name: string) =>
+      ({ visible: true, enabled: true, masked: name === hidden }) as any;
     const security = {
-      payrollOverridesPermissions,
-      earningDeductionsPermissions,
-      payRateSalaryAmountsPermissions,
+      payrollOverridesPermissions: permissionsOf('payrollOverridesPermissions'),
+      earningDeductionsPermissions: permissionsOf('earningDeductionsPermissions'),
+      payRateSalaryAmountsPermissions: permissionsOf('payRateSalaryAmountsPermissions'),
       isEnabled: ({ enabled }: { enabled: boolean }) => enabled,
     };
-    expect(
-      [false, true].map((isManual) =>
-        isNetPayAmountDisabled({ getIsManual: () => isManual }, security),
-      ),
-    ).toEqual(expected);
+    expect(isNetPayAmountDisabled({ getIsManual: () => false }, security)).toBe(calculated);
+    expect(isNetPayAmountDisabled({ getIsManual: () => true }, security)).toBe(manual);
   },
 );
 
@@ -282,28 +266,25 @@ test('A net-to-gross check grosses up only one earning, and a manual check keeps
   const { state, withdrawRights } = await openPayroll();
   const components = state.clientPayrollData!.clientPayComponents;
   const componentOf = (name: string) => components.find((one) => one.name === name)!;
-  const [item] = state.payeeList;
-  await inject(PayEntryStateManager).loadChecks([item!]);
+  const [payee] = state.payeeList;
+  await inject(PayEntryStateManager).loadChecks([payee!]);
   const add = async (kind: keyof typeof checkKinds) => {
-    const wished = {
+    const request = {
       payPeriodId: state.key.payPeriodId,
-      additionalRegularCheckWorkerIds: [item!.id],
+      additionalRegularCheckWorkerIds: [payee!.id],
       ...checkKinds[kind],
     };
-    const [payee] = await inject(AddPayPeriodCheckService).addChecks(wished);
-    return item!.addCheck(payee!.checks![0]!);
+    const [record] = await inject(AddPayPeriodCheckService).addChecks(request);
+    return payee!.addCheck(record!.checks![0]!);
   };
 
   const check = await add('NET_TO_GROSS');
   check.addPayComponent(componentOf('Salary'));
   for (const name of ['Bonus', 'Salary', 'Bonus'])
     setGrossUpToCheckEarning(check, componentOf(name));
-  const linesOf = (one: PayrollCheck) =>
-    one.addsToPayEarnings.map(({ name, grossUpToEarningIndicator }) => [
-      name,
-      grossUpToEarningIndicator,
-    ]);
-  expect(linesOf(check)).toEqual([['Bonus', true]]);
+  expect(check.addsToPayEarnings).toHaveLength(1);
+  expect(check.addsToPayEarnings[0]!.name).toBe('Bonus');
+  expect(check.addsToPayEarnings[0]!.grossUpToEarningIndicator).toBe(true);
 
   check.enter('netPayAmount', '0');
   expect(check.faultOf('netPayAmount')?.fault).toBe('minValue');
@@ -311,15 +292,21 @@ test('A net-to-gross check grosses up only one earning, and a manual check keeps
   const manual = await add('MANUAL_PRE_CALC_CHECK');
   manual.addPayComponent(componentOf('Bonus')).enter('overrideAmount', '250');
   manual.enter('netPayAmount', '250');
-  expect((await inject(CheckProcessingQueue).save(state.dirtyChecks)).refused).toEqual([]);
-  expect([check, manual].map(({ netPayAmount }) => `${netPayAmount}`)).toEqual(['1000', '250']);
+  const { refused } = await inject(CheckProcessingQueue).save(state.dirtyChecks);
+  expect(refused).toEqual([]);
+  expect(`${check.netPayAmount}`).toBe('1000');
+  expect(`${manual.netPayAmount}`).toBe('250');
   expect(check.grossAmount!.minus(check.taxAmount!).toString()).toBe('1000');
-  const amountOf = (one: PayrollCheck) =>
-    new CheckEntries(one).cellOf(one.addsToPayEarnings[0]!, ['overrideAmount'], true);
-  expect([check, manual].map((one) => amountOf(one)?.isField)).toEqual([false, true]);
+  const canEnterAmount = (one: PayrollCheck) => {
+    const isOpen = true;
+    const line = one.addsToPayEarnings[0]!;
+    return new CheckEntries(one).cellOf(line, ['overrideAmount'], isOpen)?.isField;
+  };
+  expect(canEnterAmount(check)).toBe(false);
+  expect(canEnterAmount(manual)).toBe(true);
 
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
-  await inject(PayEntryStateManager).reloadPayeesChecks([item!]);
+  await inject(PayEntryStateManager).reloadPayeesChecks([payee!]);
   expect(manual.netPayAmount).toBeNull();
   const pay = new PayLinesController(manual, {} as never);
   pay.enterNetPay('210');
@@ -330,11 +317,11 @@ test('A net-to-gross check grosses up only one earning, and a manual check keeps
   expect(manual.changedValues).toEqual({});
 });
 
-test('Employer pickup items can be added only to manual checks, and an unpaid check warns of deposits', async () => {
+test('Employer pickup payees can be added only to manual checks, and an unpaid check warns of deposits', async () => {
   const { state } = await openPayroll();
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
-  const check = state.payeeList.find((item) => item.getFullNameV2().startsWith('Alvarez'))!
-    .checks![0]!;
+  const alvarez = state.payeeList.find((payee) => payee.getFullNameV2().startsWith('Alvarez'))!;
+  const check = alvarez.checks![0]!;
   const components = state.clientPayrollData!.clientPayComponents.map((one) => ({
     ...one,
     directDepositIndicator: one.name === 'Medical plan',
@@ -344,12 +331,12 @@ test('Employer pickup items can be added only to manual checks, and an unpaid ch
     reportCode: '188',
     name: 'Leave',
   };
-  const namesOf = (isActive: boolean) =>
-    addableTo(check, 'otherItem', [pickUp], () => isActive).map(({ name }) => name);
-  expect(namesOf(false)).toEqual(['Leave']);
-  expect(namesOf(true)).toEqual([]);
+  const switchedOff = () => false;
+  const switchedOn = () => true;
+  expect(addableTo(check, 'otherItem', [pickUp], switchedOff)).toEqual([pickUp]);
+  expect(addableTo(check, 'otherItem', [pickUp], switchedOn)).toEqual([]);
   check.checkType = { value: 'MANUAL' };
-  expect(namesOf(true)).toEqual(['Leave']);
+  expect(addableTo(check, 'otherItem', [pickUp], switchedOn)).toEqual([pickUp]);
 
   expect(showDirectDepositDeductionWarning(check, components)).toBe(false);
   check.checkParameters = { ...check.checkParameters, printContentType: { value: 'REPORTS_ONLY' } };

@@ -65,17 +65,14 @@ class CheckPreview {
   private async print(previewedCheck: PayrollCheck) {
     const { client, selectedPayPeriod, isPayMasked } = this.state;
     if (!selectedPayPeriod) return;
-    const names = {
-      workerName: previewedCheck.payee.getFullNameV2({ isFirstNameFirst: true }),
-      clientName: client?.displayName ?? '',
-    };
-    const options = {
+    const document = await inject(PrintCheckPreviewService).renderCheckPreview({
       payPeriodId: selectedPayPeriod.primaryId,
       previewedCheck,
       isPayMasked,
-      ...names,
-    };
-    await this.open(await inject(PrintCheckPreviewService).renderCheckPreview(options));
+      workerName: previewedCheck.payee.getFullNameV2({ isFirstNameFirst: true }),
+      clientName: client?.displayName ?? '',
+    });
+    await this.open(document);
   }
   async open(document: OpenDocumentCallback): Promise<void> {
     const isOpen = await tryToOpenDocument(document);
@@ -112,27 +109,22 @@ export const CheckPreviewDrawer = observer(function CheckPreviewDrawer() {
   );
 });
 
-const results = [
-  ['net', 'netPayAmount'],
-  ['gross', 'grossAmount'],
-  ['taxes', 'taxAmount'],
-  ['deductions', 'deductionAmount'],
+const keyFigures = [
+  { label: 'payroll.preview.net', name: 'netPayAmount' },
+  { label: 'payroll.preview.gross', name: 'grossAmount' },
+  { label: 'payroll.preview.taxes', name: 'taxAmount' },
+  { label: 'payroll.preview.deductions', name: 'deductionAmount' },
 ] as const;
 
 const Figures = observer(function Figures({ check }: { check: PayrollCheck }) {
-  const lines = [
-    ...check.addsToPayEarnings,
-    ...check.otherItemEarnings,
-    ...check.deductions,
-  ].filter((line) => isNonZero(line.total));
-  const taxes = Object.values(check.checkWithholdings ?? {})
-    .flat()
-    .filter((tax) => isNonZero(tax.taxAmount));
+  const allLines = [...check.addsToPayEarnings, ...check.otherItemEarnings, ...check.deductions];
+  const lines = allLines.filter((line) => isNonZero(line.total));
+  const taxes = check.withholdings.filter((tax) => isNonZero(tax.taxAmount));
   return (
     <div className="payroll-preview">
       <KeyFigures>
-        {results.map(([label, name]) => (
-          <KeyFigure key={name} label={`payroll.preview.${label}`}>
+        {keyFigures.map(({ label, name }) => (
+          <KeyFigure key={name} label={label}>
             <Money amount={check[name]} />
           </KeyFigure>
         ))}

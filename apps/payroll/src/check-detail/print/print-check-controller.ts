@@ -51,11 +51,11 @@ export class PrintCheckController {
       this.findEarlierPayrolls().catch(logAndSwallow('They are looked for again before printing:'));
     return () => {
       this.isShown = false;
-      this.hold();
+      this.updateLock();
     };
   }
   /** Locks the check while it is printed. New entries would be missing on the document. */
-  private hold() {
+  private updateLock() {
     this.check.isPrinting =
       this.printing.isRunning || (this.isShown && this.document !== undefined);
   }
@@ -63,26 +63,23 @@ export class PrintCheckController {
   get canPrint(): boolean {
     const { check, state } = this;
     const { payrollSecurity: security, isPayMasked, isOpenForEntry } = state;
-    if (
-      !security ||
-      isPayMasked ||
-      !isOpenForEntry ||
-      !(check.getIsManual() || check.getIsPrecalc())
-    )
-      return false;
-    return printsBeforeProcessing() && security.isEnabled(security.printChecksOnsitePermissions);
+    if (!security || isPayMasked || !isOpenForEntry) return false;
+    return (
+      (check.getIsManual() || check.getIsPrecalc()) &&
+      printsBeforeProcessing() &&
+      security.isEnabled(security.printChecksOnsitePermissions)
+    );
   }
 
   /** True if the company prints this check with a separate program. */
   get shouldDisplaySolvettaMessage(): boolean {
     const { check, state } = this;
-    const isPrintedHere =
-      check.checkParameters.printLocationType?.value.startsWith('COMPANY') ?? false;
-    const isKind = check.getIsManual() || check.getIsPrecalc();
+    const { printLocationType } = check.checkParameters;
+    const isPrintedByCompany = printLocationType?.value.startsWith('COMPANY') ?? false;
     return (
       !check.isNewCheck() &&
-      isKind &&
-      isPrintedHere &&
+      (check.getIsManual() || check.getIsPrecalc()) &&
+      isPrintedByCompany &&
       printsBeforeProcessing() &&
       state.clientHelper.selectedClientHasProduct(SOLVETTA_PRODUCT_ID)
     );
@@ -91,11 +88,11 @@ export class PrintCheckController {
   private async findEarlierPayrolls() {
     const { key, selectedPayPeriod } = this.state;
     if (!selectedPayPeriod) return;
-    const isTooEarly = await inject(ManagePayPeriodService).isTooEarly(
+    const hasOpenEarlierPayrolls = await inject(ManagePayPeriodService).hasOpenEarlierPayrolls(
       key.clientId,
       selectedPayPeriod,
     );
-    this.isPrintOptionDisabled = isTooEarly;
+    this.isPrintOptionDisabled = hasOpenEarlierPayrolls;
   }
 
   /**
@@ -104,20 +101,18 @@ export class PrintCheckController {
    */
   async onPrintCheck(): Promise<void> {
     await this.printing.run();
-    this.hold();
+    this.updateLock();
   }
   private async print() {
     await this.findEarlierPayrolls();
     // The view shows the reason.
     if (this.isPrintOptionDisabled) return;
-    const isOnPaper = await this.isOnPaper();
-    const printedNames = isOnPaper
-      ? [this.check.payee.getFullNameV2({ isFirstNameFirst: true })]
-      : [];
-    const isConfirmed = await confirmReprint(printedNames);
+    const isPrinted = await this.loadIsPrinted();
+    const payeeName = this.check.payee.getFullNameV2({ isFirstNameFirst: true });
+    const isConfirmed = await confirmReprint(isPrinted ? [payeeName] : []);
     if (!isConfirmed) return;
     this.document = undefined;
-    this.hold();
+    this.updateLock();
     checkDetailAnalytics.beginPrinting();
     try {
       await this.save();
@@ -128,7 +123,7 @@ export class PrintCheckController {
   }
 
   /** Resolves with true if the check is already printed, perhaps by a colleague. */
-  private async isOnPaper(): Promise<boolean> {
+  private async loadIsPrinted(): Promise<boolean> {
     const { check } = this;
     if (!check.locallyPrintedIndicator && !check.isNewCheck())
       await inject(PayEntryStateManager).reloadPayeesChecks([check.payee]);
@@ -137,9 +132,10 @@ export class PrintCheckController {
 
   private async save() {
     const { check } = this;
-    const { checkParameters: former } = check;
-    const isElsewhere = hasOnsiteChecks() && former.printLocationType?.value !== 'COMPANY';
-    if (isElsewhere) check.checkParameters = { ...former, printLocationType: { value: 'COMPANY' } };
+    const { checkParameters: previous } = check;
+    const isPrintedElsewhere = hasOnsiteChecks() && previous.printLocationType?.value !== 'COMPANY';
+    if (isPrintedElsewhere)
+      check.checkParameters = { ...previous, printLocationType: { value: 'COMPANY' } };
     if (!check.isUIDirty()) return;
     try {
       await this.utility.saveCheck(check, {
@@ -148,7 +144,7 @@ export class PrintCheckController {
       });
     } catch (error) {
       // Restores the print settings, because the user didn't ask to print the check later.
-      check.checkParameters = former;
+      check.checkParameters = previous;
       throw error;
     }
   }
@@ -159,16 +155,15 @@ export class PrintCheckController {
     const id = check.getId();
     if (!payPeriod || !id) return;
     await inject(PrintCheckService).createClientSiteChecks([id], key.clientId);
-    const load = inject(OnsiteChecksPDFService).loadCompanyOnsiteCheckPDF(
+    const document = await inject(OnsiteChecksPDFService).loadCompanyOnsiteCheckPDF(
       check.alternateID ?? '',
       printDateOf(check.printCheckDate),
       payPeriod,
       userInfo().guid,
       key.clientId,
     );
-    const open = await load;
     checkDetailAnalytics.receivePrint();
-    await this.open(open);
+    await this.open(document);
   }
 
   /** Opens the document. The check counts as printed only after that. */
@@ -182,7 +177,7 @@ export class PrintCheckController {
     }
     runInAction(() => {
       this.document = undefined;
-      this.hold();
+      this.updateLock();
       check.markPrinted();
     });
     checkDetailAnalytics.endPrinting();

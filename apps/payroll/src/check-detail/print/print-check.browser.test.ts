@@ -13,32 +13,34 @@ import { PrintCheckController } from './print-check-controller';
 import { PrintListController } from './print-list-controller';
 
 /** Adds a net-to-gross check with a net pay of 500. */
-async function netToGross() {
+async function addNetToGrossCheck() {
   const { state, ...service } = await openPayroll({ client: catering });
-  const [item] = state.payeeList;
-  await inject(PayEntryStateManager).loadChecks([item!]);
+  const payee = state.payeeList[0]!;
+  await inject(PayEntryStateManager).loadChecks([payee]);
   const check = (await inject(CheckUtility).addCheck({
-    workerChecksItem: item!,
+    workerChecksItem: payee,
     kind: checkKinds.NET_TO_GROSS,
   }))!;
-  setGrossUpToCheckEarning(
-    check,
-    state.clientPayrollData!.clientPayComponents.find(({ name }) => name === 'Bonus')!,
-  );
+  const { clientPayComponents } = state.clientPayrollData!;
+  const bonus = clientPayComponents.find(({ name }) => name === 'Bonus')!;
+  setGrossUpToCheckEarning(check, bonus);
   check.enter('netPayAmount', '500');
   const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
-  const steps = () =>
-    ['/save?', 'createClientSiteChecks', 'onsiteChecksPDF'].map(
-      (address) => service.bodiesSentTo(address).length,
-    );
-  return { ...service, check, opened, steps, print: new PrintCheckController(check) };
+  /** Returns how often each step of printing was requested. */
+  const requestCounts = () => ({
+    save: service.bodiesSentTo('/save?').length,
+    prepare: service.bodiesSentTo('createClientSiteChecks').length,
+    print: service.bodiesSentTo('onsiteChecksPDF').length,
+  });
+  return { ...service, check, opened, requestCounts, print: new PrintCheckController(check) };
 }
 
 test('A check is saved, prepared and printed once, and a blocked window opens on the next click', async () => {
-  const { check, opened, steps, print } = await netToGross();
+  const { check, opened, requestCounts, print } = await addNetToGrossCheck();
   opened.mockReturnValueOnce(null);
-  await Promise.all([print.onPrintCheck(), print.onPrintCheck()]);
-  expect(steps()).toEqual([1, 1, 1]);
+  const doubleClick = [print.onPrintCheck(), print.onPrintCheck()];
+  await Promise.all(doubleClick);
+  expect(requestCounts()).toEqual({ save: 1, prepare: 1, print: 1 });
   expect(check.locallyPrintedIndicator).toBe(false);
   expect(check.isOnPaper).toBe(true);
   await print.open(print.document!);
@@ -48,28 +50,28 @@ test('A check is saved, prepared and printed once, and a blocked window opens on
   expect(opened.mock.lastCall?.[0]).toContain('ispreprocprint=true');
 });
 
-test.each(['they have', 'a colleague has'])(
-  'Users are asked to confirm before they print a check that %s already printed',
+test.each(['the user has', 'a colleague has'])(
+  'The user is asked to confirm before printing a check that %s already printed',
   async (who) => {
-    const { book, payPeriod, check, print, steps, conditions } = await netToGross();
+    const { book, payPeriod, check, print, requestCounts, conditions } = await addNetToGrossCheck();
     // The list of checks may not contain this field.
     conditions.add({ withoutSandboxOnly: true });
-    if (who === 'they have') await print.onPrintCheck();
+    if (who === 'the user has') await print.onPrintCheck();
     else {
       await inject(CheckUtility).saveCheck(check);
       for (const one of book.allChecks(payPeriod))
         book.keepCheck(payPeriod, one.payee, { ...one.check, locallyPrintedIndicator: true });
     }
-    const before = steps();
+    const countsBefore = requestCounts();
     const asked = answerDialogsWith('CANCEL');
     await print.onPrintCheck();
     expect(asked.mock.calls).toHaveLength(1);
-    expect(steps()).toEqual(before);
+    expect(requestCounts()).toEqual(countsBefore);
   },
 );
 
 test('The list shows that a check was printed even if the service doesn’t record it', async () => {
-  const { print, alter, conditions } = await netToGross();
+  const { print, alter, conditions } = await addNetToGrossCheck();
   conditions.add({ withoutSandboxOnly: true });
   alter('/checks?', ({ data }) => {
     for (const check of data.flatMap(({ checks }: any) => checks))
@@ -77,7 +79,7 @@ test('The list shows that a check was printed even if the service doesn’t reco
   });
   await print.onPrintCheck();
   const list = new PrintListController();
-  expect(await list.workers(list.payPeriod!)).toMatchObject([{ isPrinted: true }]);
+  expect(await list.loadWorkerChecks(list.payPeriod!)).toMatchObject([{ isPrinted: true }]);
 });
 
 test.each([
@@ -86,12 +88,12 @@ test.each([
 ])(
   'A check isn’t printed if the page can’t load %s, and the next try works',
   async (_, address) => {
-    const { check, print, steps, conditions } = await netToGross();
+    const { check, print, requestCounts, conditions } = await addNetToGrossCheck();
     await inject(CheckUtility).saveCheck(check);
-    const before = steps();
+    const countsBefore = requestCounts();
     conditions.add({ address, status: 503 });
     await print.onPrintCheck();
-    expect(steps()).toEqual(before);
+    expect(requestCounts()).toEqual(countsBefore);
     conditions.clear();
     await print.onPrintCheck();
     expect(check.locallyPrintedIndicator).toBe(true);
@@ -103,12 +105,13 @@ test('Checks can’t be printed until earlier payrolls are submitted', async () 
   const next = book.payPeriods.findLast(({ frequencyType }) => frequencyType);
   await inject(SinglePayrollInitializeManager).open(catering, next!.primaryId.entityKey);
   const print = new PrintListController();
-  await print.printing.run([{ id: '1', name: 'Tomas Brandt', amount: undefined }], false, vi.fn());
+  const row = { id: '1', name: 'Tomas Brandt', amount: undefined };
+  await print.printing.run([row], 'workers', vi.fn());
   expect(bodiesSentTo('createClientSiteChecks')).toEqual([]);
 });
 
 test('A check is printed with its own date, even if the company’s time zone is behind', async () => {
-  const { check, print, bodiesSentTo } = await netToGross();
+  const { check, print, bodiesSentTo } = await addNetToGrossCheck();
   answerDialogsWith('CONFIRM');
   await print.onPrintCheck();
   // The service returns this date for saved checks.
@@ -116,33 +119,31 @@ test('A check is printed with its own date, even if the company’s time zone is
   vi.spyOn(check, 'isUIDirty').mockReturnValue(false);
   await print.onPrintCheck();
   const { printDate } = bodiesSentTo('onsiteChecksPDF').at(-1);
-  expect(['America/New_York', 'Pacific/Honolulu'].map((zone) => dayOf(printDate, zone))).toEqual([
-    '2026-12-31',
-    '2026-12-31',
-  ]);
+  expect(dayOf(printDate, 'America/New_York')).toBe('2026-12-31');
+  expect(dayOf(printDate, 'Pacific/Honolulu')).toBe('2026-12-31');
 });
 
 test.each([
-  ['/save?', [1, 0, 0]],
-  ['createClientSiteChecks', [1, 1, 0]],
-  ['onsiteChecksPDF', [1, 1, 1]],
+  ['/save?', { save: 1, prepare: 0, print: 0 }],
+  ['createClientSiteChecks', { save: 1, prepare: 1, print: 0 }],
+  ['onsiteChecksPDF', { save: 1, prepare: 1, print: 1 }],
 ])(
   'If %s fails, printing stops there and the check can still be changed',
-  async (address, expected) => {
-    const { check, opened, steps, print, fetch } = await netToGross();
+  async (address, expectedCounts) => {
+    const { check, opened, requestCounts, print, fetch } = await addNetToGrossCheck();
     const answer = fetch.getMockImplementation()!;
     fetch.mockImplementation(async (url, init) =>
       `${url}`.includes(address) ? Response.json({}, { status: 500 }) : answer(url, init),
     );
     await print.onPrintCheck();
-    expect(steps()).toEqual(expected);
+    expect(requestCounts()).toEqual(expectedCounts);
     expect(opened.mock.calls).toHaveLength(0);
     expect(check.isOnPaper).toBe(false);
     expect(print.printing.isRunning).toBe(false);
-    expect(check.isUIDirty()).toEqual(address === '/save?');
-    expect(check.checkParameters.printLocationType?.value).toBe(
-      address === '/save?' ? 'VANDREL' : 'COMPANY',
-    );
+    const isSaved = address !== '/save?';
+    expect(check.isUIDirty()).toBe(!isSaved);
+    const { printLocationType } = check.checkParameters;
+    expect(printLocationType?.value).toBe(isSaved ? 'COMPANY' : 'VANDREL');
   },
 );
 
@@ -152,10 +153,11 @@ test('Hundreds of printed checks are all marked as printed, with URLs short enou
   const print = new PrintListController();
   await print.history.run();
   print.show('history');
-  const rows = () => print.workers(print.payPeriod!);
-  await new Promise<void>((done) => rows().then((all) => print.printing.run(all, false, done)));
-  const all = await rows();
-  expect(all.length).toBeGreaterThan(300);
-  expect(all.every(({ isPrinted }) => isPrinted)).toBe(true);
-  expect(Math.max(...fetch.mock.calls.map(([address]) => `${address}`.length))).toBeLessThan(2000);
+  const rows = await print.loadWorkerChecks(print.payPeriod!);
+  expect(rows.length).toBeGreaterThan(300);
+  await new Promise<void>((resolve) => print.printing.run(rows, 'workers', resolve));
+  const rowsAfter = await print.loadWorkerChecks(print.payPeriod!);
+  expect(rowsAfter.every(({ isPrinted }) => isPrinted)).toBe(true);
+  const addressLengths = fetch.mock.calls.map(([address]) => `${address}`.length);
+  expect(Math.max(...addressLengths)).toBeLessThan(2000);
 });

@@ -21,6 +21,10 @@ export const PrintCheck = observer(function PrintCheck({ check }: { check: Payro
   const { canPrint, document, isPrintOptionDisabled } = print;
   const output = getPrintOutputDisplay(check);
   if (!output && !canPrint) return null;
+  const printText = () => {
+    if (check.locallyPrintedIndicator) return 'payroll.print.again';
+    return check.isUIDirty() ? 'payroll.print.saveAndPrint' : 'payroll.print.print';
+  };
   return (
     <QelCard
       header="payroll.print.title"
@@ -33,13 +37,7 @@ export const PrintCheck = observer(function PrintCheck({ check }: { check: Payro
           <QelButton
             size="small"
             icon="print-printer"
-            text={
-              check.locallyPrintedIndicator
-                ? 'payroll.print.again'
-                : check.isUIDirty()
-                  ? 'payroll.print.saveAndPrint'
-                  : 'payroll.print.print'
-            }
+            text={printText()}
             autoId={`${autoId}.print`}
             loading={print.printing.isRunning}
             disabled={

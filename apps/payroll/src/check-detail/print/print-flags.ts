@@ -8,25 +8,25 @@ import { isDepositStub, remainingPrintKinds } from './print-rules';
 
 /**
  * Updates the payroll's print settings after a check was saved that the company doesn't print. The
- * company then no longer prints all checks of that kind. `giveWay` closes what is displayed before
- * other views load the new settings.
+ * company then no longer prints all checks of that kind. `closeDrawer` is called before other views
+ * load the new settings.
  */
 export async function updateOnsiteCheckPrintFlags(
   check: PayrollCheck,
-  giveWay: () => Promise<void>,
+  closeDrawer: () => Promise<void>,
 ): Promise<void> {
   const { key, selectedPayPeriod: payPeriod } = inject(PayrollState);
   if (!payPeriod || !hasOnsiteChecks() || isDepositStub(check)) return;
-  const flags = remainingPrintKinds(
-    await inject(OnsitePrintFlagsService).getFlagsForPayPeriod(key.clientId, payPeriod),
-  );
-  if (!flags) return;
+  const { clientId } = key;
+  const flags = await inject(OnsitePrintFlagsService).getFlagsForPayPeriod(clientId, payPeriod);
+  const printKinds = remainingPrintKinds(flags);
+  if (!printKinds) return;
   await printService.setOnsitePrintFlags(key, {
-    ...flags,
-    clientId: key.clientId,
+    ...printKinds,
+    clientId,
     payPeriod,
     flagsOnly: true,
   });
-  await giveWay();
+  await closeDrawer();
   PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.onNext({ success: true });
 }

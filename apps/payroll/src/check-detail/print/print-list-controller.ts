@@ -14,6 +14,7 @@ import type {
   CheckRecord,
   CheckTotalRecord,
   CheckTypeValue,
+  NumberOrText,
   PayPeriod,
 } from '@vandrel/payroll/records';
 import { uniq } from 'es-toolkit';
@@ -30,6 +31,7 @@ import {
   type OpenDocumentCallback,
   PrintCheckService,
   PrintedCheckRecorder,
+  type PrintedPayeeKind,
   printDateOf,
   tryToOpenDocument,
 } from './print-services';
@@ -74,13 +76,13 @@ export class PrintListController {
   );
   tab: PrintListTab = 'active';
   readonly printing = new Action(
-    (rows: readonly PrintRow[], isVendors: boolean, done: () => void) =>
-      this.print(rows, isVendors, done),
+    (rows: readonly PrintRow[], payeeKind: PrintedPayeeKind, onPrinted: () => void) =>
+      this.print(rows, payeeKind, onPrinted),
     printListMessageArea,
   );
   /** Opens the finished document. Set if the browser blocked it and needs another click. */
   document: OpenDocumentCallback | undefined = undefined;
-  private chosen: string | undefined = undefined;
+  private chosenPayPeriodId: string | undefined = undefined;
 
   constructor() {
     observed(this);
@@ -97,7 +99,7 @@ export class PrintListController {
     const { processedPayPeriodId: id } = this.drawer.context ?? {};
     if (!id) return;
     this.tab = 'history';
-    this.chosen = id;
+    this.chosenPayPeriodId = id;
   }
 
   get canPrint(): boolean {
@@ -107,15 +109,17 @@ export class PrintListController {
     return this.tab === 'active';
   }
   get hasVendors(): boolean {
-    return this.state.payeeList.some((item) => item.isVendor);
+    return this.state.payeeList.some((payee) => payee.isVendor);
   }
   get payPeriod(): PayPeriod | undefined {
     if (this.isActive) return this.state.selectedPayPeriod;
     const { value: periods = [] } = this.history;
-    return periods.find(({ primaryId }) => primaryId.entityKey === this.chosen) ?? periods[0];
+    return (
+      periods.find(({ primaryId }) => primaryId.entityKey === this.chosenPayPeriodId) ?? periods[0]
+    );
   }
   choose(payPeriodId: string): void {
-    this.chosen = payPeriodId;
+    this.chosenPayPeriodId = payPeriodId;
   }
   show(tab: PrintListTab): void {
     this.tab = tab;
@@ -123,42 +127,44 @@ export class PrintListController {
     inject(ServerMessageService).areas.clear(printListMessageArea);
   }
 
-  async workers(payPeriod: PayPeriod): Promise<PrintRow[]> {
-    const { state, isActive } = this;
-    const found = await this.loadTotalsWithKinds(payPeriod);
-    const printed = new Set([
-      ...(await this.printedBefore(payPeriod, found)),
-      ...(isActive
-        ? this.printedHere
-        : await inject(PrintedCheckRecorder).record(state.key.clientId, payPeriod, false)),
-    ]);
-    const payees = new Map(state.payeeList.map(({ id, worker }) => [id, worker]));
-    if (found.some(({ workerPk }) => !payees.has(workerPk))) {
-      // The payees of the processed payroll. Workers who have left the company since are only
-      // listed there.
-      const paid = await this.data
-        .getPayees({ clientId: state.key.clientId, payPeriodId: payPeriod.primaryId.entityKey })
-        .catch(logAndSwallow('Checks can be printed all the same:'));
-      for (const { pk, worker } of paid ?? []) payees.set(pk, worker);
-    }
+  async loadWorkerChecks(payPeriod: PayPeriod): Promise<PrintRow[]> {
+    const { isActive } = this;
+    const checks = await this.loadTotalsWithKinds(payPeriod);
+    const idsPrintedBefore = await this.loadIdsPrintedBefore(payPeriod, checks);
+    const idsPrintedHere = isActive
+      ? this.idsPrintedHere
+      : await this.recordPrinted(payPeriod, 'workers');
+    const printedIds = new Set([...idsPrintedBefore, ...idsPrintedHere]);
+    const workers = await this.loadWorkers(payPeriod, checks);
     // In an open payroll, only checks with final figures can be printed. Voiding checks are never
     // printed.
-    const shown = found.filter((one) => (isActive ? isFinal(one) : one.checkTypeId !== 'VOID'));
-    return shown.map(
-      ({ checkId: id, workerPk, checkTypeId: kind, isPrinted, totalEarningAmount }) => {
-        const worker = payees.get(workerPk);
-        const name = worker ? workerName(worker) : workerPk;
-        const amount = bigDecimalOrHidden(totalEarningAmount);
-        return {
-          id,
-          name,
-          number: worker?.employmentId,
-          kind,
-          amount,
-          isPrinted: printed.has(id) || isPrinted,
-        };
-      },
+    const printableChecks = checks.filter((check) =>
+      isActive ? isFinal(check) : check.checkTypeId !== 'VOID',
     );
+    return printableChecks.map((check) => {
+      const worker = workers.get(check.workerPk);
+      return {
+        id: check.checkId,
+        name: worker ? workerName(worker) : check.workerPk,
+        number: worker?.employmentId,
+        kind: check.checkTypeId,
+        amount: bigDecimalOrHidden(check.totalEarningAmount),
+        isPrinted: printedIds.has(check.checkId) || check.isPrinted,
+      };
+    });
+  }
+
+  /** Returns the workers by id, also those that only the processed payroll has. */
+  private async loadWorkers(payPeriod: PayPeriod, checks: readonly CheckTotalRecord[]) {
+    const { payeeList, key } = this.state;
+    const workers = new Map(payeeList.map(({ id, worker }) => [id, worker]));
+    if (checks.every(({ workerPk }) => workers.has(workerPk))) return workers;
+    // Workers who have left the company since are only listed in the processed payroll.
+    const payees = await this.data
+      .getPayees({ clientId: key.clientId, payPeriodId: payPeriod.primaryId.entityKey })
+      .catch(logAndSwallow('Checks can be printed all the same:'));
+    for (const { pk, worker } of payees ?? []) workers.set(pk, worker);
+    return workers;
   }
 
   /**
@@ -167,30 +173,40 @@ export class PrintListController {
    */
   private async loadTotalsWithKinds(payPeriod: PayPeriod): Promise<CheckTotalRecord[]> {
     const totals = await loadCheckTotals(this.state, payPeriod);
-    const unnamed = totals.filter(({ checkTypeId }) => !kinds.includes(checkTypeId));
-    const checks = await this.loadChecks(payPeriod, unnamed);
-    const kindById = new Map(checks.map(({ id, checkType }) => [id.entityKey, checkType.value]));
-    return totals.map((one) => ({
-      ...one,
-      checkTypeId: kindById.get(one.checkId) ?? one.checkTypeId,
+    const totalsWithoutKind = totals.filter(({ checkTypeId }) => !kinds.includes(checkTypeId));
+    const checks = await this.loadChecks(payPeriod, totalsWithoutKind);
+    const kindsById = new Map(checks.map(({ id, checkType }) => [id.entityKey, checkType.value]));
+    return totals.map((total) => ({
+      ...total,
+      checkTypeId: kindsById.get(total.checkId) ?? total.checkTypeId,
     }));
   }
   /**
    * Returns the ids of checks that were printed before their payroll was processed. Only the
    * checks' own records contain this.
    */
-  private async printedBefore(
+  private async loadIdsPrintedBefore(
     payPeriod: PayPeriod,
-    found: readonly CheckTotalRecord[],
+    totals: readonly CheckTotalRecord[],
   ): Promise<(string | undefined)[]> {
-    const checks = await this.loadChecks(payPeriod, found.filter(isFinal));
-    const printed = checks.filter(({ locallyPrintedIndicator }) => locallyPrintedIndicator);
-    return printed.map(({ id }) => id.entityKey);
+    const checks = await this.loadChecks(payPeriod, totals.filter(isFinal));
+    const printedChecks = checks.filter((check) => check.locallyPrintedIndicator);
+    return printedChecks.map(({ id }) => id.entityKey);
   }
   /** The ids of the open payroll's checks that were printed on this page. */
-  private get printedHere(): (string | undefined)[] {
-    const checks = this.state.payeeList.flatMap((item) => item.checks ?? []);
-    return checks.filter((check) => check.locallyPrintedIndicator).map((check) => check.getId());
+  private get idsPrintedHere(): readonly (string | undefined)[] {
+    const checks = this.state.payeeList.flatMap((payee) => payee.checks ?? []);
+    const printedChecks = checks.filter((check) => check.locallyPrintedIndicator);
+    return printedChecks.map((check) => check.getId());
+  }
+  /** Records these checks as printed, and returns all that were printed on this page. */
+  private recordPrinted(
+    payPeriod: PayPeriod,
+    payeeKind: PrintedPayeeKind,
+    checkIds?: readonly string[],
+  ): Promise<readonly string[]> {
+    const { clientId } = this.state.key;
+    return inject(PrintedCheckRecorder).record(clientId, payPeriod, payeeKind, checkIds);
   }
   /** Loads all checks of the workers who have these checks. */
   private async loadChecks(
@@ -204,7 +220,10 @@ export class PrintListController {
     return payees.flatMap(({ checks }) => checks ?? []);
   }
 
-  async vendors(payPeriod: PayPeriod, page: number, pageSize: number, searchValue: string) {
+  async loadVendorChecks(
+    payPeriod: PayPeriod,
+    { page, size: pageSize, search: searchValue }: { page: number; size: number; search: string },
+  ) {
     const { state, isActive } = this;
     const request = {
       clientId: state.key.clientId,
@@ -212,87 +231,91 @@ export class PrintListController {
       isPostProc: !isActive,
       searchValue,
     };
-    if (!isActive) void inject(PrintedCheckRecorder).record(state.key.clientId, payPeriod, true);
+    if (!isActive) void this.recordPrinted(payPeriod, 'vendors');
     const { checks, metaData } = await inject(PrintListThirdPartyCheckService).fetch(
       { pageNumber: page - 1, pageSize },
       request,
     );
     const rows = isActive
-      ? (checks as VendorCheckGroup[]).flatMap(({ agencyInfo, checks: own }) =>
-          own.map((check) => ({ ...check, ...agencyInfo })),
+      ? (checks as VendorCheckGroup[]).flatMap((group) =>
+          group.checks.map((check) => printRowOf(check, group.agencyInfo.name)),
         )
-      : (checks as ProcessedVendorCheck[]).map((check) => ({ ...check, ...check.agencyInfo }));
-    return {
-      rows: rows.map(
-        ({ id, name, amount }): PrintRow => ({ id, name, amount: bigDecimalOrHidden(amount) }),
-      ),
-      total: metaData?.pagination?.totalElements ?? rows.length,
-    };
+      : (checks as ProcessedVendorCheck[]).map((check) => printRowOf(check, check.agencyInfo.name));
+    return { rows, total: metaData?.pagination?.totalElements ?? rows.length };
   }
 
   /**
-   * Prints the selected checks. `done` is called once they are printed, which may need another
+   * Prints the selected checks. `onPrinted` is called once they are printed, which may need another
    * click.
    */
-  private async print(rows: readonly PrintRow[], isVendors: boolean, done: () => void) {
-    const { payPeriod, state, isActive } = this;
+  private async print(
+    rows: readonly PrintRow[],
+    payeeKind: PrintedPayeeKind,
+    onPrinted: () => void,
+  ) {
+    const { payPeriod, isActive } = this;
+    const { clientId } = this.state.key;
     if (!payPeriod) return;
-    if (
-      isActive &&
-      !isVendors &&
-      (await inject(ManagePayPeriodService).isTooEarly(state.key.clientId, payPeriod))
-    )
-      throw objection('payroll.print.earlierFirst');
-    const printed = await (isVendors
-      ? this.printedVendors(rows, payPeriod)
-      : this.printedWorkers(rows, payPeriod));
-    const isConfirmed = await confirmReprint(printed);
+    if (isActive && payeeKind === 'workers') {
+      const service = inject(ManagePayPeriodService);
+      const hasOpenEarlierPayrolls = await service.hasOpenEarlierPayrolls(clientId, payPeriod);
+      if (hasOpenEarlierPayrolls) throw objection('payroll.print.earlierFirst');
+    }
+    const printedNames =
+      payeeKind === 'vendors'
+        ? await this.loadPrintedVendors(rows, payPeriod)
+        : await this.loadPrintedWorkers(rows, payPeriod);
+    const isConfirmed = await confirmReprint(printedNames);
     if (!isConfirmed) return;
     this.document = undefined;
     const checkIds = rows.map(({ id }) => id);
-    const { clientId } = state.key;
-    const { guid } = userInfo();
+    const { guid: userGUID } = userInfo();
     if (isActive) await inject(PrintCheckService).createClientSiteChecks(checkIds, clientId);
     // The check date of the payroll. With an earlier date, checks could be cashed too early. With a
     // later one, they could fall into another year than on the W-2.
     const printDate = printDateOf(isActive ? null : payPeriod.checkDate);
-    const documentIds = isActive ? undefined : await this.documentsOf(payPeriod, guid);
-    const open = await inject(OnsiteChecksPDFService).load(
-      { checkIds, documentIds, printDate },
+    const documentIds = isActive ? undefined : await this.loadDocumentIds(payPeriod, userGUID);
+    const openChecks = await inject(OnsiteChecksPDFService).load({
+      request: { checkIds, documentIds, printDate },
       payPeriod,
-      guid,
+      userGUID,
       clientId,
-      isActive,
-    );
+      isPreProcessing: isActive,
+    });
+    const recordAsPrinted = async () => {
+      if (isActive) this.markAsPrinted(checkIds);
+      else await this.recordPrinted(payPeriod, payeeKind, checkIds);
+      const isVendor = payeeKind === 'vendors';
+      if (isVendor) inject(PrintListThirdPartyCheckService).invalidate();
+      PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.onNext({ success: true, isVendor });
+      onPrinted();
+    };
     await this.openDocument(async () => {
-      await open();
-      const noted = isActive
-        ? this.mark(checkIds)
-        : inject(PrintedCheckRecorder).record(clientId, payPeriod, isVendors, checkIds);
-      void noted.then(() => {
-        if (isVendors) inject(PrintListThirdPartyCheckService).invalidate();
-        PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.onNext({
-          success: true,
-          isVendor: isVendors,
-        });
-        done();
-      });
+      await openChecks();
+      void recordAsPrinted();
     });
   }
   /**
    * Returns the workers whose checks are already printed. "Select all" includes rows that the user
    * hasn't seen, and a colleague may have printed some.
    */
-  private async printedWorkers(rows: readonly PrintRow[], payPeriod: PayPeriod): Promise<string[]> {
-    const ids = new Set(rows.map(key));
-    const now = await this.workers(payPeriod);
-    return now.flatMap(({ id, name, isPrinted }) => (isPrinted && ids.has(id) ? name : []));
+  private async loadPrintedWorkers(
+    rows: readonly PrintRow[],
+    payPeriod: PayPeriod,
+  ): Promise<string[]> {
+    const selectedIds = new Set(rows.map(key));
+    const currentRows = await this.loadWorkerChecks(payPeriod);
+    const printedRows = currentRows.filter(({ id, isPrinted }) => isPrinted && selectedIds.has(id));
+    return printedRows.map(({ name }) => name);
   }
   /**
    * Returns the vendors whose checks are already printed. Only the print log has the checks that
    * colleagues printed, by vendor name.
    */
-  private async printedVendors(rows: readonly PrintRow[], payPeriod: PayPeriod): Promise<string[]> {
+  private async loadPrintedVendors(
+    rows: readonly PrintRow[],
+    payPeriod: PayPeriod,
+  ): Promise<string[]> {
     const { clientId } = this.state.key;
     const log = await printService
       .printLog({ clientId, payPeriodId: payPeriod.primaryId.entityKey })
@@ -301,21 +324,22 @@ export class PrintListController {
         if (isMissing(error)) return undefined;
         throw error;
       });
-    const ids: readonly (string | undefined)[] = this.isActive
-      ? this.printedHere
-      : await inject(PrintedCheckRecorder).record(clientId, payPeriod, true);
-    const printed = new Set(log?.flatMap(({ payeeNames = [] }) => payeeNames));
-    return uniq(
-      rows.flatMap(({ id, name }) => (printed.has(name) || ids.includes(id) ? name : [])),
+    const printedNames = new Set(log?.flatMap(({ payeeNames = [] }) => payeeNames));
+    const printedIds = this.isActive
+      ? this.idsPrintedHere
+      : await this.recordPrinted(payPeriod, 'vendors');
+    const printedRows = rows.filter(
+      ({ id, name }) => printedNames.has(name) || printedIds.includes(id),
     );
+    return uniq(printedRows.map(({ name }) => name));
   }
   /** Marks checks as printed. They can't be changed any more. */
-  private async mark(checkIds: readonly string[]) {
-    const printed = new Set(checkIds);
-    const checks = this.state.payeeList.flatMap((item) => item.checks ?? []);
-    for (const check of checks) if (printed.has(check.getId() ?? '')) check.markPrinted();
+  private markAsPrinted(checkIds: readonly string[]) {
+    const printedIds = new Set(checkIds);
+    const checks = this.state.payeeList.flatMap((payee) => payee.checks ?? []);
+    for (const check of checks) if (printedIds.has(check.getId() ?? '')) check.markPrinted();
   }
-  private documentsOf({ primaryId }: PayPeriod, userGUID: string): Promise<string[]> {
+  private loadDocumentIds({ primaryId }: PayPeriod, userGUID: string): Promise<string[]> {
     const { clientId } = this.state.key;
     return printService.getOnsiteChecksECSGUIDs({
       userGUID,
@@ -331,6 +355,10 @@ export class PrintListController {
 }
 
 const key = ({ id }: PrintRow) => id;
+const printRowOf = (
+  { id, amount }: { id: string; amount: NumberOrText | null },
+  name: string,
+): PrintRow => ({ id, name, amount: bigDecimalOrHidden(amount) });
 const kinds: readonly string[] = [
   'REGULAR',
   'PRE_CALCD',
@@ -346,7 +374,7 @@ export const workerChecks = (print: PrintListController) =>
   list<PrintRow>()({
     key,
     subject: () => print.payPeriod,
-    load: (payPeriod) => print.workers(payPeriod!),
+    load: (payPeriod) => print.loadWorkerChecks(payPeriod!),
     columns: {
       name: { text: 'payroll.printList.payee', sort: 'asc', search: true, draw: PayeeCell },
       number: { text: 'payroll.printList.payee', hidden: true, search: true },
@@ -362,7 +390,7 @@ export const vendorChecks = (print: PrintListController) =>
   list<PrintRow>()({
     key,
     subject: () => print.payPeriod,
-    load: (payPeriod, { page, size, search }) => print.vendors(payPeriod!, page, size, search),
+    load: (payPeriod, query) => print.loadVendorChecks(payPeriod!, query),
     columns: {
       name: { text: 'payroll.printList.payee', search: true },
       amount: { text: 'payroll.printList.amount', draw: AmountCell, align: 'end' },

@@ -22,6 +22,7 @@ import {
   vendorChecks,
   workerChecks,
 } from './print-list-controller';
+import type { PrintedPayeeKind } from './print-services';
 import type { Key } from './texts/en';
 import { WaitingDocument } from './waiting-document';
 
@@ -42,9 +43,9 @@ export const PrintListDrawer = observer(function PrintListDrawer() {
           {tab === 'history' && <Payrolls print={print} />}
           {print.payPeriod && (
             <>
-              <Checks key={`${tab} workers`} print={print} isVendors={false} />
+              <Checks key={`${tab} workers`} print={print} payeeKind="workers" />
               {(print.hasVendors || !print.isActive) && (
-                <Checks key={`${tab} vendors`} print={print} isVendors />
+                <Checks key={`${tab} vendors`} print={print} payeeKind="vendors" />
               )}
             </>
           )}
@@ -60,13 +61,8 @@ const Payrolls = observer(function Payrolls({ print }: { print: PrintListControl
   // Several payrolls may have the same dates, so the check date and description are added.
   const nameOf = (payPeriod: PayPeriod) => {
     const { description, checkDate } = payPeriod;
-    return [
-      dates.period(payPeriod),
-      checkDate && text('payroll.checkDate', dates.day(checkDate)),
-      description,
-    ]
-      .filter(Boolean)
-      .join(' · ');
+    const checkDateText = checkDate && text('payroll.checkDate', dates.day(checkDate));
+    return [dates.period(payPeriod), checkDateText, description].filter(Boolean).join(' · ');
   };
   return (
     <QelLoad load={print.history}>
@@ -89,33 +85,33 @@ const Payrolls = observer(function Payrolls({ print }: { print: PrintListControl
 
 const Checks = observer(function Checks({
   print,
-  isVendors,
+  payeeKind,
 }: {
   print: PrintListController;
-  isVendors: boolean;
+  payeeKind: PrintedPayeeKind;
 }) {
   const text = useText<Key>();
+  const isVendors = payeeKind === 'vendors';
   const checks = useController(() => (isVendors ? vendorChecks(print) : workerChecks(print)));
   const { selected } = checks;
   // Processed payrolls may have paid vendors that the open payroll doesn't have.
-  const mayHaveSome =
+  const mayHaveChecks =
     checks.unfilteredTotal > 0 ||
     checks.isFiltered ||
     checks.isTurning ||
     checks.state === 'failed';
-  if (isVendors && !print.hasVendors && !mayHaveSome) return null;
-  const header = isVendors ? 'payroll.printList.vendors' : 'payroll.printList.workers';
-  const printSelected = () =>
-    print.printing.run(selected, isVendors, () => {
-      checks.tick(selected, false);
-      void checks.again();
-    });
+  if (isVendors && !print.hasVendors && !mayHaveChecks) return null;
+  const header = `payroll.printList.${payeeKind}` satisfies Key;
+  const updateList = () => {
+    checks.tick(selected, false);
+    void checks.again();
+  };
   return (
     <QelCard header={header}>
       <QelList
         list={checks}
         label={header}
-        autoId={`${autoId}.${isVendors ? 'vendors' : 'workers'}`}
+        autoId={`${autoId}.${payeeKind}`}
         empty={<QelEmptyStateMessage title="payroll.printList.none" />}
         actions={
           print.canPrint && (
@@ -128,7 +124,7 @@ const Checks = observer(function Checks({
                   : text('payroll.printList.print', selected.length)
               }
               loading={print.printing.isRunning}
-              onClick={() => void printSelected()}
+              onClick={() => void print.printing.run(selected, payeeKind, updateList)}
             />
           )
         }

@@ -14,19 +14,23 @@ test('A check that a colleague has printed is printed again only after confirmat
   const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
   await showDrawers().openPrintListDrawer({});
   await page.getByRole('tab', { name: 'Processed payrolls' }).click();
-  const [first] = page.getByRole('checkbox', { name: /^Select .+, / }).all();
-  await first!.click();
+  await page
+    .getByRole('checkbox', { name: /^Select .+, / })
+    .first()
+    .click();
 
-  const last = book.payPeriods.findLast(
+  const lastPayPeriod = book.payPeriods.findLast(
     ({ payPeriodStatusType }) => payPeriodStatusType.id === 'RELEASED',
   )!;
-  const ids = book.allChecks(last).map(({ check }) => check.id.entityKey);
-  await printService.postPrintedCheckIds({
-    clientId: state.key.clientId,
-    payPeriodId: last.primaryId.entityKey,
-    printedThirdPartyCheckPks: '',
-    printedWorkerCheckPks: ids.join(),
-  });
+  const checkIds = book.allChecks(lastPayPeriod).map(({ check }) => check.id.entityKey);
+  const colleaguePrintsAll = () =>
+    printService.postPrintedCheckIds({
+      clientId: state.key.clientId,
+      payPeriodId: lastPayPeriod.primaryId.entityKey,
+      printedThirdPartyCheckPks: '',
+      printedWorkerCheckPks: checkIds.join(),
+    });
+  await colleaguePrintsAll();
   const print = button('Print 1 check');
   await print.click();
   await expect.poll(() => asked.mock.calls.length).toBe(1);
@@ -39,8 +43,8 @@ test('A check that a colleague has printed is printed again only after confirmat
 });
 
 test.each<[string, ServiceCondition]>([
-  ['hasn’t taken that in', { address: 'printedPostOnsiteChecks', status: 502 }],
-  ['never tells of it', { withoutSandboxOnly: true }],
+  ['couldn’t record that', { address: 'printedPostOnsiteChecks', status: 502 }],
+  ['never returns that it is printed', { withoutSandboxOnly: true }],
 ])(
   'A printed check is printed again only after confirmation, even if the service %s',
   async (_, condition) => {
@@ -52,29 +56,31 @@ test.each<[string, ServiceCondition]>([
     const payroll = page.getByLabelText('Payroll', { exact: true });
     await expect.element(payroll).toHaveTextContent(/Check date Dec 18, 2026/);
     await payroll.selectOptions((payroll.element() as HTMLSelectElement).options[1]!.value);
-    const first = page.getByRole('checkbox', { name: /^Select .+, / }).first();
+    const firstCheck = page.getByRole('checkbox', { name: /^Select .+, / }).first();
     const print = button('Print 1 check');
 
     conditions.add(condition);
-    await first.click();
+    await firstCheck.click();
     await print.click();
     await expect.element(page.getByText('Printed', { exact: true })).toBeVisible();
     // The check date of the payroll, although it was a week ago.
     expect(bodiesSentTo('onsiteChecksPDF')[0].printDate).toMatch(/^2026-12-18T/);
-    await first.click();
+    await firstCheck.click();
     await print.click();
     await expect.poll(() => asked.mock.calls.length).toBe(1);
     expect(bodiesSentTo('onsiteChecksPDF').length).toBe(1);
 
     // Opening the list again sends the missing print records. After that, none are left to send.
     conditions.clear();
-    const look = async () => {
+    const reopenList = async () => {
       await page.getByRole('tab', { name: 'This payroll' }).click();
       await page.getByRole('tab', { name: 'Processed payrolls' }).click();
       await expect.element(page.getByText('Printed', { exact: true })).toBeVisible();
-      return bodiesSentTo('printedPostOnsiteChecks').length;
     };
-    expect(await look()).toBe(await look());
+    await reopenList();
+    const recordCount = bodiesSentTo('printedPostOnsiteChecks').length;
+    await reopenList();
+    expect(bodiesSentTo('printedPostOnsiteChecks')).toHaveLength(recordCount);
   },
 );
 
@@ -98,9 +104,10 @@ test('A processed payroll lists everyone it paid, including former employees and
     client: catering,
     before: ({ world }) => {
       const company = world.company(catering.caid)!;
-      const [first, ...people] = company.people;
-      Object.assign(first!, { status: 'left' });
-      Object.assign(company, { people, inactivePeople: [...company.inactivePeople, first!] });
+      const [abara, ...colleagues] = company.people;
+      abara!.status = 'left';
+      company.people = colleagues;
+      company.inactivePeople = [...company.inactivePeople, abara!];
     },
   });
   await showDrawers().openPrintListDrawer({});
@@ -145,26 +152,26 @@ test('The print list shows current vendor checks, and asks before one is printed
     return {} as Window;
   });
   const drawers = showDrawers();
-  const look = async () => {
+  const openProcessedPayrolls = async () => {
     await drawers.openPrintListDrawer({});
     await page.getByRole('tab', { name: 'Processed payrolls' }).click();
   };
-  await look();
-  const first = page.getByRole('checkbox', { name: 'Select Harbor Savings' });
-  await expect.element(first).toBeVisible();
+  await openProcessedPayrolls();
+  const harborSavings = page.getByRole('checkbox', { name: 'Select Harbor Savings' });
+  await expect.element(harborSavings).toBeVisible();
   await button('Close').click();
-  await expect.element(first).not.toBeInTheDocument();
+  await expect.element(harborSavings).not.toBeInTheDocument();
   alter('/processedPayroll/thirdPartyChecks', ({ data }) => {
     for (const row of data) row.amount = 1234;
   });
-  await look();
+  await openProcessedPayrolls();
   await expect.element(page.getByRole('row', { name: /Harbor Savings \$1,234.00/ })).toBeVisible();
 
   const print = button('Print 1 check');
-  await first.click();
+  await harborSavings.click();
   await print.click();
-  await expect.element(first).not.toBeChecked();
-  await first.click();
+  await expect.element(harborSavings).not.toBeChecked();
+  await harborSavings.click();
   await print.click();
   await expect.poll(() => asked.mock.calls.length).toBe(1);
   expect(bodiesSentTo('onsiteChecksPDF').length).toBe(1);

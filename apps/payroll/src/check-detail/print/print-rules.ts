@@ -14,24 +14,27 @@ export const canPrintChecks = ({ payrollSecurity: security, isPayMasked }: Payro
 type Output = 'checkStub' | 'printCheck' | 'updateYTD' | 'updateYTDCheckStub';
 
 /** How a check is delivered, by its print content and location. The first matching row applies. */
-const outputs: readonly (readonly [content: string, location: string, output: Output])[] = [
-  ['NEGOTIABLE_CHECK', 'VANDREL', 'checkStub'],
-  ['NON_NEGOTIABLE_CHECK', 'VANDREL', 'checkStub'],
-  ['NEGOTIABLE_CHECK', 'COMPANY_POST_PROCESSING', 'printCheck'],
-  ['NON_NEGOTIABLE_CHECK', 'COMPANY_POST_PROCESSING', 'printCheck'],
-  ['NEGOTIABLE_CHECK', 'COMPANY', 'printCheck'],
-  ['REPORTS_ONLY', 'VANDREL', 'updateYTD'],
-  ['CHECK_STUB_ONLY', 'VANDREL', 'updateYTDCheckStub'],
+const outputs: readonly { content: string; location: string; output: Output }[] = [
+  { content: 'NEGOTIABLE_CHECK', location: 'VANDREL', output: 'checkStub' },
+  { content: 'NON_NEGOTIABLE_CHECK', location: 'VANDREL', output: 'checkStub' },
+  { content: 'NEGOTIABLE_CHECK', location: 'COMPANY_POST_PROCESSING', output: 'printCheck' },
+  { content: 'NON_NEGOTIABLE_CHECK', location: 'COMPANY_POST_PROCESSING', output: 'printCheck' },
+  { content: 'NEGOTIABLE_CHECK', location: 'COMPANY', output: 'printCheck' },
+  { content: 'REPORTS_ONLY', location: 'VANDREL', output: 'updateYTD' },
+  { content: 'CHECK_STUB_ONLY', location: 'VANDREL', output: 'updateYTDCheckStub' },
 ];
 
-type Printed = Pick<PayrollCheck, 'checkParameters' | 'getIsManual' | 'getIsPrecalc'>;
+type PrintedCheck = Pick<PayrollCheck, 'checkParameters' | 'getIsManual' | 'getIsPrecalc'>;
 
-export function getPrintOutputDisplay(check: Printed): Output | undefined {
-  const { printContentType: content, printLocationType: location } = check.checkParameters;
-  if (!content || !(check.getIsManual() || check.getIsPrecalc())) return undefined;
-  return outputs.find(
-    ([what, where]) => what === content.value && (!location || where === location.value),
-  )?.[2];
+export function getPrintOutputDisplay(check: PrintedCheck): Output | undefined {
+  const { printContentType, printLocationType } = check.checkParameters;
+  if (!printContentType || !(check.getIsManual() || check.getIsPrecalc())) return undefined;
+  const match = outputs.find(
+    ({ content, location }) =>
+      content === printContentType.value &&
+      (!printLocationType || location === printLocationType.value),
+  );
+  return match?.output;
 }
 
 /**
@@ -52,24 +55,25 @@ export const isDepositStub = ({
  * whole once one of its checks is excluded. Undefined if nothing changes.
  */
 export function remainingPrintKinds(flags: OnsitePrintFlags): OnsitePrintKinds | undefined {
-  const { negotiableOnlyFlag: isNegotiableOnly = false, unFlaggedVendorChecksCount: vendors = 0 } =
-    flags;
-  const negotiable = {
+  const isNegotiableOnly = flags.negotiableOnlyFlag ?? false;
+  const excludedVendorChecks = flags.unFlaggedVendorChecksCount ?? 0;
+  const excludedNegotiable = {
     regular: flags.unFlaggedWorkerNegotiableRegularChecksCount ?? 0,
     precalc: flags.unFlaggedWorkerNegotiablePreCalcChecksCount ?? 0,
   };
-  const counts = isNegotiableOnly
-    ? negotiable
+  const excluded = isNegotiableOnly
+    ? excludedNegotiable
     : {
         regular: flags.unFlaggedWorkerRegularChecksCount ?? 0,
         precalc: flags.unFlaggedWorkerPreCalcChecksCount ?? 0,
       };
-  const regularChecks = Boolean(flags.regularFlag) && counts.regular === 0;
-  const preCalculatedChecks = Boolean(flags.precalcFlag) && counts.precalc === 0;
-  const vendorChecks = Boolean(flags.manualVendorFlag) && vendors === 0;
-  const isLeft =
-    negotiable.regular + negotiable.precalc > 0 || !(regularChecks || preCalculatedChecks);
-  const negotiableChecksOnly = isNegotiableOnly && !isLeft;
+  const regularChecks = Boolean(flags.regularFlag) && excluded.regular === 0;
+  const preCalculatedChecks = Boolean(flags.precalcFlag) && excluded.precalc === 0;
+  const vendorChecks = Boolean(flags.manualVendorFlag) && excludedVendorChecks === 0;
+  const negotiableChecksOnly =
+    isNegotiableOnly &&
+    excludedNegotiable.regular + excludedNegotiable.precalc === 0 &&
+    (regularChecks || preCalculatedChecks);
   const isSame =
     regularChecks === Boolean(flags.regularFlag) &&
     preCalculatedChecks === Boolean(flags.precalcFlag) &&

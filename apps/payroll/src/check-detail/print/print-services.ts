@@ -25,16 +25,20 @@ export class PrintCheckService {
   }
 }
 
-/** How many names the question lists at most. */
-const mostNamed = 5;
+/** How many names the question lists at most. Above that, it has their number. */
+const maxNames = 5;
 
-/** Asks before checks are printed again, because both copies could be cashed. */
-export async function confirmReprint(printed: readonly string[]): Promise<boolean> {
-  if (printed.length === 0) return true;
+/**
+ * Asks before checks are printed again, because both copies could be cashed. `payeeNames` has the
+ * payees whose checks are already printed. Without any, it resolves with true at once.
+ */
+export async function confirmReprint(payeeNames: readonly string[]): Promise<boolean> {
+  const { length: count } = payeeNames;
+  if (count === 0) return true;
   return agreedTo({
     header: 'payroll.printList.again',
     text: 'payroll.printList.againText',
-    args: printed.length > mostNamed ? countText(printed.length) : printed.join('; '),
+    args: count > maxNames ? countText(count) : payeeNames.join('; '),
     yes: 'payroll.printList.printAgain',
   });
 }
@@ -71,6 +75,15 @@ export const tryToOpenDocument = (open: OpenDocumentCallback): Promise<boolean> 
     () => false,
   );
 
+interface ChecksDocumentOptions {
+  request: OnsiteChecksRequest;
+  payPeriod: PayPeriod;
+  userGUID: string;
+  clientId: string;
+  /** True while the payroll is open. */
+  isPreProcessing: boolean;
+}
+
 /** Requests a document with checks, and waits until it is ready. */
 export class OnsiteChecksPDFService {
   static readonly registeredName = 'onsiteChecksPDFService';
@@ -86,41 +99,43 @@ export class OnsiteChecksPDFService {
     userGUID: string,
     clientId: string,
   ): Promise<OpenDocumentCallback> {
-    return this.load(
-      { alternateIds: [alternateID], printDate },
+    return this.load({
+      request: { alternateIds: [alternateID], printDate },
       payPeriod,
       userGUID,
       clientId,
-      true,
-    );
+      isPreProcessing: true,
+    });
   }
 
-  /** Loads a document with several checks. `isPreProcessing` is true while the payroll is open. */
-  async load(
-    wanted: OnsiteChecksRequest,
-    payPeriod: PayPeriod,
-    userGUID: string,
-    clientId: string,
-    isPreProcessing: boolean,
-  ): Promise<OpenDocumentCallback> {
+  /** Loads a document with several checks. */
+  async load({
+    request,
+    payPeriod,
+    userGUID,
+    clientId,
+    isPreProcessing,
+  }: ChecksDocumentOptions): Promise<OpenDocumentCallback> {
     const { payPeriodGUID, primaryId } = payPeriod;
     // The service stores the documents by this id.
     if (!payPeriodGUID) throw objection('payroll.print.failed');
     const payroll = { userGUID, clientId, payPeriodId: primaryId.entityKey, payPeriodGUID };
-    const { fileName } = await printService.postOnsiteChecksPDF(payroll, wanted);
-    const isPreProcPrint = isPreProcessing || undefined;
-    const ask = () => printService.getOnsiteCheckStatus({ payPeriodGUID, fileName });
-    const until = ({ status }: Awaited<ReturnType<typeof ask>>) =>
-      status === 'COMPLETE' || status === 'FAILED';
-    const { status } = await poll(ask, { until });
+    const { fileName } = await printService.postOnsiteChecksPDF(payroll, request);
+    const loadStatus = () => printService.getOnsiteCheckStatus({ payPeriodGUID, fileName });
+    const { status } = await poll(loadStatus, {
+      until: (answer) => answer.status === 'COMPLETE' || answer.status === 'FAILED',
+    });
     if (status === 'FAILED') throw objection('payroll.print.failed');
+    const isPreProcPrint = isPreProcessing || undefined;
     return () =>
       printService.getOnsiteChecksPDF({ clientId, payPeriodGUID, fileName, isPreProcPrint });
   }
 }
 
 /** How many ids one URL may contain. Servers refuse longer URLs. */
-const mostNoted = 100;
+const maxIdsInUrl = 100;
+
+export type PrintedPayeeKind = 'workers' | 'vendors';
 
 /**
  * Records which checks of processed payrolls are printed. If the service can't save that, the
@@ -128,39 +143,41 @@ const mostNoted = 100;
  * Otherwise they could be printed and cashed twice.
  */
 export class PrintedCheckRecorder {
-  private readonly printed = new Map<string, readonly string[]>();
-  private readonly unnoted = new Map<string, readonly string[]>();
+  private readonly printedIds = new Map<string, readonly string[]>();
+  private readonly unrecordedIds = new Map<string, readonly string[]>();
 
-  /** Returns all checks that were printed in this portal. */
+  /**
+   * Records that these checks are printed. Returns the ids of all checks of the payroll that were
+   * printed in this portal.
+   */
   async record(
     clientId: string,
     { primaryId, payPeriodGUID }: PayPeriod,
-    isVendors: boolean,
+    payeeKind: PrintedPayeeKind,
     checkIds: readonly string[] = [],
   ): Promise<readonly string[]> {
     const payPeriodId = primaryId.entityKey;
-    const name = `${clientId} ${payPeriodId} ${isVendors}`;
-    const printed = union(this.printed.get(name) ?? [], checkIds);
-    const unnoted = union(this.unnoted.get(name) ?? [], checkIds);
-    this.printed.set(name, printed);
-    this.unnoted.set(name, unnoted);
+    const key = `${clientId} ${payPeriodId} ${payeeKind}`;
+    const printedIds = union(this.printedIds.get(key) ?? [], checkIds);
+    const unrecordedIds = union(this.unrecordedIds.get(key) ?? [], checkIds);
+    this.printedIds.set(key, printedIds);
+    this.unrecordedIds.set(key, unrecordedIds);
     try {
-      for (const some of chunk(unnoted, mostNoted)) {
-        const [vendors, workers] = isVendors ? [some, []] : [[], some];
+      for (const ids of chunk(unrecordedIds, maxIdsInUrl)) {
         await printService.postPrintedCheckIds({
           clientId,
           payPeriodId,
           payPeriodGUID: payPeriodGUID ?? undefined,
-          printedThirdPartyCheckPks: vendors.join(),
-          printedWorkerCheckPks: workers.join(),
+          printedThirdPartyCheckPks: payeeKind === 'vendors' ? ids.join() : '',
+          printedWorkerCheckPks: payeeKind === 'workers' ? ids.join() : '',
         });
       }
       // More checks may have been printed meanwhile.
-      this.unnoted.set(name, difference(this.unnoted.get(name)!, unnoted));
+      this.unrecordedIds.set(key, difference(this.unrecordedIds.get(key)!, unrecordedIds));
     } catch (error) {
       Tracker.errors.log(error);
     }
-    return printed;
+    return printedIds;
   }
 }
 
@@ -172,7 +189,14 @@ interface PreviewOptions {
   isPayMasked: boolean;
 }
 
-const masks = ['netPay', 'totals', 'rates', 'amounts', 'earningCalcAmount', 'deductionCalcAmount'];
+const maskedFigures = [
+  'netPay',
+  'totals',
+  'rates',
+  'amounts',
+  'earningCalcAmount',
+  'deductionCalcAmount',
+];
 
 /** Prints a preview of a check as the service would calculate it. The check may be unsaved. */
 export class PrintCheckPreviewService {
@@ -187,7 +211,8 @@ export class PrintCheckPreviewService {
     isPayMasked,
   }: PreviewOptions): Promise<OpenDocumentCallback> {
     const key = { clientId: this.state.key.clientId, payPeriodId: payPeriodId.entityKey };
-    const taxes = this.state.payrollSecurity?.getWithholdingPermissions(check.getIsPrecalc());
+    const taxRights = this.state.payrollSecurity?.getWithholdingPermissions(check.getIsPrecalc());
+    const masks = maskedFigures.map((name) => [`${name}Masked`, isPayMasked]);
     await printService.putPreview(key, {
       workerInfo: check.getWorker(),
       restCheckToPreview: check.toSentRecord(),
@@ -195,8 +220,8 @@ export class PrintCheckPreviewService {
       hideHoursCol: !check.payComponents.some((line) => line.hours),
       hideRateCol: false,
       hideAmountCol: false,
-      ...Object.fromEntries(masks.map((name) => [`${name}Masked`, isPayMasked])),
-      withholdingCalcAmountMasked: isPayMasked || !taxes || isMasked(taxes),
+      ...Object.fromEntries(masks),
+      withholdingCalcAmountMasked: isPayMasked || !taxRights || isMasked(taxRights),
       workerName,
       clientName,
       totalCheckNumber: check.checkNumber,
@@ -223,8 +248,8 @@ export class ManagePayPeriodService {
       (one) => one.frequencyType?.id === frequencyType.id && isBefore(one.checkDate, checkDate),
     );
   }
-  /** True if earlier payrolls must be submitted before checks of this one are printed. */
-  async isTooEarly(clientId: string, payPeriod: PayPeriod): Promise<boolean> {
+  /** Resolves with true if earlier payrolls must be submitted before this one's checks are printed. */
+  async hasOpenEarlierPayrolls(clientId: string, payPeriod: PayPeriod): Promise<boolean> {
     const earlier = await this.getPrevPayPeriods(clientId, payPeriod);
     return earlier.length > 0;
   }

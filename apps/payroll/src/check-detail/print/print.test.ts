@@ -23,7 +23,7 @@ test.each([
   );
 });
 
-const none = {
+const noKinds = {
   negotiableChecksOnly: false,
   regularChecks: false,
   preCalculatedChecks: false,
@@ -34,35 +34,35 @@ const flags = (more: Partial<OnsitePrintFlags>): OnsitePrintFlags => ({
   ...more,
 });
 test.each([
-  ['nothing is printed as a whole', flags({ unFlaggedWorkerRegularChecksCount: 3 }), undefined],
-  ['all are printed', flags({ regularFlag: true, precalcFlag: true }), undefined],
+  ['no kind is printed as a whole', flags({ unFlaggedWorkerRegularChecksCount: 3 }), undefined],
+  ['no check is excluded', flags({ regularFlag: true, precalcFlag: true }), undefined],
   [
-    'one is left',
+    'a regular check is excluded',
     flags({ regularFlag: true, precalcFlag: true, unFlaggedWorkerRegularChecksCount: 1 }),
-    { ...none, preCalculatedChecks: true },
+    { ...noKinds, preCalculatedChecks: true },
   ],
   [
-    'a vendor’s is left',
+    'a vendor check is excluded',
     flags({ regularFlag: true, manualVendorFlag: true, unFlaggedVendorChecksCount: 1 }),
-    { ...none, regularChecks: true },
+    { ...noKinds, regularChecks: true },
   ],
   [
-    'only deposits are left, and they do not count',
+    'only deposit stubs are excluded, which don’t count',
     flags({ regularFlag: true, negotiableOnlyFlag: true, unFlaggedWorkerRegularChecksCount: 5 }),
     undefined,
   ],
   [
-    'one that can be cashed is left',
+    'a negotiable pre-calculated check is excluded',
     flags({
       regularFlag: true,
       precalcFlag: true,
       negotiableOnlyFlag: true,
       unFlaggedWorkerNegotiablePreCalcChecksCount: 1,
     }),
-    { ...none, regularChecks: true },
+    { ...noKinds, regularChecks: true },
   ],
-  ['no kind is left', flags({ negotiableOnlyFlag: true }), none],
-])('Kinds of checks that remain to be printed: %s', (_, given, expected) => {
+  ['no kind remains', flags({ negotiableOnlyFlag: true }), noKinds],
+])('Kinds of checks that the company still prints as a whole: %s', (_, given, expected) => {
   expect(remainingPrintKinds(given)).toEqual(
     expected && { ...expected, automatedVendorChecks: false, agencyChecks: false },
   );
@@ -76,23 +76,17 @@ test('Vendor checks are grouped before a payroll is processed and numbered after
     vendorName: `V${id}`,
   }));
   const checks = rows as ThirdPartyCheckRecord[];
-  expect(
-    groupedByVendor(checks).map((group) => [
-      group.agencyInfo.name,
-      group.checks.map(({ id }) => id),
-    ]),
-  ).toEqual([
-    ['V3', ['1']],
-    ['V7', ['0', '2']],
+  expect(groupedByVendor(checks)).toMatchObject([
+    { agencyInfo: { name: 'V3' }, checks: [{ id: '1' }] },
+    { agencyInfo: { name: 'V7' }, checks: [{ id: '0' }, { id: '2' }] },
   ]);
-  expect(
-    groupedByVendor(checks.map((row) => ({ ...row, vendorId: `x${row.vendorId}` }))).map(
-      ({ agencyInfo }) => agencyInfo.agencyId,
-    ),
-  ).toEqual(['x7', 'x3', 'xundefined']);
-  expect(numberedByVendor(checks).map(({ checkSeqNumber }) => checkSeqNumber)).toEqual([
-    1, 1, 2, 1,
-  ]);
+
+  const checksWithTextIds = checks.map((row) => ({ ...row, vendorId: `x${row.vendorId}` }));
+  const textIds = groupedByVendor(checksWithTextIds).map(({ agencyInfo }) => agencyInfo.agencyId);
+  expect(textIds).toEqual(['x7', 'x3', 'xundefined']);
+
+  const numbers = numberedByVendor(checks).map(({ checkSeqNumber }) => checkSeqNumber);
+  expect(numbers).toEqual([1, 1, 2, 1]);
   expect(encodedSearch('Bäckerei')).toBe('QsOkY2tlcmVp');
 });
 
@@ -104,14 +98,14 @@ test('Printing waits for a large company’s checks, even if they take five minu
     status: Date.now() < readyAt ? 'STARTED' : 'COMPLETE',
   }));
   const payPeriod = { payPeriodGUID: 'payroll', primaryId: { entityKey: '7' } } as PayPeriod;
-  const made = new OnsiteChecksPDFService().load(
-    { checkIds: ['1'], printDate: '' },
+  const loading = new OnsiteChecksPDFService().load({
+    request: { checkIds: ['1'], printDate: '' },
     payPeriod,
-    'user',
-    'company',
-    false,
-  );
-  const outcome = expect(made).resolves.toBeTypeOf('function');
+    userGUID: 'user',
+    clientId: 'company',
+    isPreProcessing: false,
+  });
+  const outcome = expect(loading).resolves.toBeTypeOf('function');
   await vi.runAllTimersAsync();
   await outcome;
 });

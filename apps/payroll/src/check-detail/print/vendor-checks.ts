@@ -1,7 +1,7 @@
 import { IllegalArgumentError } from '@vandrel/framework/errors';
 import { printService } from '@vandrel/payroll/printing';
 import type { NumberOrText, ThirdPartyCheckRecord } from '@vandrel/payroll/records';
-import { isNil, sortBy } from 'es-toolkit';
+import { isNil, sortBy, uniq } from 'es-toolkit';
 import { BehaviorSubject, type Observable } from 'rxjs';
 
 interface Paging {
@@ -49,37 +49,35 @@ export function numberedByVendor(rows: readonly ThirdPartyCheckRecord[]): Proces
   });
 }
 
-const isWhole = (id: string) => /^\d+$/.test(id);
+const isNumeric = (id: string) => /^\d+$/.test(id);
 /** Groups the checks by vendor. Numeric vendor ids are sorted. */
 export function groupedByVendor(rows: readonly ThirdPartyCheckRecord[]): VendorCheckGroup[] {
-  const known = rows.filter((row) => !isNil(row.vendorId));
-  // Uses a `Set`, because an object would put numeric ids first.
-  const groups = [...new Set(known.map((row) => row.vendorId!))].map(
-    (agencyId): VendorCheckGroup => {
-      const own = known.filter((row) => row.vendorId === agencyId);
-      const checks = own.map(
-        ({ checkId: id, amount, origCheckNumber, origCheckDate, checkTypeId }) => ({
-          id,
-          amount,
-          origCheckNumber,
-          origCheckDate,
-          checkTypeId,
-        }),
-      );
-      return { agencyInfo: { agencyId, name: own[0]!.vendorName }, checks };
-    },
-  );
-  return groups.every(({ agencyInfo }) => isWhole(agencyInfo.agencyId))
-    ? sortBy(groups, [({ agencyInfo }) => Number(agencyInfo.agencyId)])
-    : groups;
+  const rowsWithVendor = rows.filter((row) => !isNil(row.vendorId));
+  // Not `groupBy`, because an object would put numeric ids first.
+  const vendorIds = uniq(rowsWithVendor.map((row) => row.vendorId!));
+  const groups = vendorIds.map((agencyId): VendorCheckGroup => {
+    const vendorRows = rowsWithVendor.filter((row) => row.vendorId === agencyId);
+    const checks = vendorRows.map(
+      ({ checkId: id, amount, origCheckNumber, origCheckDate, checkTypeId }) => ({
+        id,
+        amount,
+        origCheckNumber,
+        origCheckDate,
+        checkTypeId,
+      }),
+    );
+    return { agencyInfo: { agencyId, name: vendorRows[0]!.vendorName }, checks };
+  });
+  if (!vendorIds.every(isNumeric)) return groups;
+  return sortBy(groups, [({ agencyInfo }) => Number(agencyInfo.agencyId)]);
 }
 
 /** Encodes the search text as the service expects it. */
 export const encodedSearch = (text: string): string =>
   btoa(String.fromCharCode(...new TextEncoder().encode(text)));
 
-const pagesKept = 10;
-const longestPage = 200;
+const maxCachedPages = 10;
+const maxPageSize = 200;
 
 /** Loads the vendor checks that a company prints on site, page by page. */
 export class PrintListThirdPartyCheckService {
@@ -98,14 +96,17 @@ export class PrintListThirdPartyCheckService {
 
   fetch(paging: Paging, request: VendorChecksRequest): Promise<VendorChecksPage> {
     const { pageNumber, pageSize } = paging;
-    if (!(pageNumber >= 0 && pageSize > 0 && pageSize <= longestPage))
+    if (!(pageNumber >= 0 && pageSize > 0 && pageSize <= maxPageSize))
       throw new IllegalArgumentError('There is no such page.');
     const key = JSON.stringify([pageNumber, pageSize, request]);
-    const known = this.pages.get(key);
-    if (known) return known;
+    const cachedPage = this.pages.get(key);
+    if (cachedPage) return cachedPage;
     const page = this.load(paging, request);
     this.pages.set(key, page);
-    if (this.pages.size > pagesKept) this.pages.delete(this.pages.keys().next().value!);
+    if (this.pages.size > maxCachedPages) {
+      const [oldestKey] = this.pages.keys();
+      this.pages.delete(oldestKey!);
+    }
     page.then(
       () => this.status.next('LOADED'),
       () => this.pages.delete(key),
@@ -118,12 +119,13 @@ export class PrintListThirdPartyCheckService {
     { clientId, payPeriodId, isPostProc, searchValue }: VendorChecksRequest,
   ): Promise<VendorChecksPage> {
     const q = searchValue ? encodedSearch(searchValue) : undefined;
-    const ask = !isPostProc
-      ? printService.printListVendorChecks
-      : q
-        ? printService.searchThirdPartyChecks
-        : printService.thirdPartyChecks;
-    const { rows, metadata: metaData } = await ask({ ...paging, clientId, payPeriodId, q });
-    return { checks: isPostProc ? numberedByVendor(rows) : groupedByVendor(rows), metaData };
+    const params = { ...paging, clientId, payPeriodId, q };
+    if (!isPostProc) {
+      const { rows, metadata: metaData } = await printService.printListVendorChecks(params);
+      return { checks: groupedByVendor(rows), metaData };
+    }
+    const loadChecks = q ? printService.searchThirdPartyChecks : printService.thirdPartyChecks;
+    const { rows, metadata: metaData } = await loadChecks(params);
+    return { checks: numberedByVendor(rows), metaData };
   }
 }

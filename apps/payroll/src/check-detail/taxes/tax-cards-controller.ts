@@ -66,17 +66,14 @@ export class TaxCardsController {
   settingOf(card: TaxCardName): TaxSetting {
     const { check, access, details } = this;
     const { isOpenForEntry, clientHelper } = details.payrollState;
+    const mayEdit = access !== undefined && (access.enabled || access.enableFull) && !access.masked;
+    const stateTaxes = check.checkWithholdings?.stateWithholdings ?? [];
     return {
       card,
       check,
       isPEO: clientHelper.isPEO(),
-      isEditable:
-        isOpenForEntry &&
-        access !== undefined &&
-        (access.enabled || access.enableFull) &&
-        !access.masked,
-      stateCount: uniqBy(check.checkWithholdings?.stateWithholdings ?? [], ({ state }) => state)
-        .length,
+      isEditable: isOpenForEntry && mayEdit,
+      stateCount: uniqBy(stateTaxes, ({ state }) => state).length,
       isActive: isSwitchedOn,
     };
   }
@@ -104,8 +101,12 @@ export class TaxCardsController {
       name,
     });
   }
-  trackAddition({ name }: Withholding, form: TaxFigureKind, isAdded: boolean): void {
-    checkDetailAnalytics.changeAddition(name, isAdded, form === 'amount' ? 'Amount' : 'Percentage');
+  trackAddition({ name }: Withholding, figureKind: TaxFigureKind, isAdded: boolean): void {
+    checkDetailAnalytics.changeAddition(
+      name,
+      isAdded,
+      figureKind === 'amount' ? 'Amount' : 'Percentage',
+    );
   }
   trackCard(card: TaxCardName, isOpen: boolean): void {
     checkDetailAnalytics.toggleTaxes(card, isOpen, this.taxesOf(card).length);

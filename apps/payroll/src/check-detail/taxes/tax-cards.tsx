@@ -33,7 +33,7 @@ export const TaxCards = observer(function TaxCards({
   onToggle,
 }: TaxCardsProps) {
   const controller = useController(() => new Controller(check, drawer));
-  const draw = () =>
+  const renderCards = () =>
     cards.map((card) => (
       <Card
         key={card}
@@ -47,10 +47,10 @@ export const TaxCards = observer(function TaxCards({
     <>
       {controller.frequency && <Frequency controller={controller} />}
       {check.checkWithholdings ? (
-        draw()
+        renderCards()
       ) : (
         <QelLoad load={controller.loading} header="payroll.tax.failed">
-          {draw}
+          {renderCards}
         </QelLoad>
       )}
     </>

@@ -17,12 +17,12 @@ import {
   additionFieldOf,
   isCustomEditable,
   isMethodLocked,
-  isOpen,
+  isTaxEditable,
   isVoidWithAmount,
   type MethodChoice,
+  recurringAdditionOf,
   type TaxFigureKind,
   taxFigureKinds,
-  usualAddition,
   usualFigureKinds,
 } from './tax-rules';
 import type { Key } from './texts/en';
@@ -42,32 +42,7 @@ export const TaxRowView = observer(function TaxRowView({ tax, cards, card, autoI
   const { percentOfEarningsTaxed: taxed } = tax;
   // The service calculates the tax when the check is saved.
   const isKnown = !cards.check.isUIDirty() && tax.taxAmount !== undefined;
-  const addition = (form: TaxFigureKind) => {
-    const name = additionFieldOf(form);
-    const standing = usualAddition(form, tax, setting);
-    if (row.isAdding(form)) {
-      return (
-        <TaxField
-          key={name}
-          tax={tax}
-          name={name}
-          autoId={autoId}
-          autoFocus={tax[name] === undefined}
-          readOnly={!isOpen(tax, setting)}
-          onChange={(entry) => row.enterAddition(form, entry)}
-          onLeave={() => row.leaveAddition(form)}
-        />
-      );
-    }
-    if (!standing) return null;
-    return (
-      <small key={name}>
-        {form === 'amount'
-          ? text('payroll.tax.standingAmount', qelBigDecimalToCurrency(standing))
-          : text('payroll.tax.standingPercent', figureText(standing))}
-      </small>
-    );
-  };
+
   return (
     <li className="payroll-tax" data-vndlautoid={autoId}>
       <span className="payroll-tax-name">
@@ -89,12 +64,16 @@ export const TaxRowView = observer(function TaxRowView({ tax, cards, card, autoI
           onChange={(entry) => row.enterCustom(custom, entry)}
         />
       )}
-      {usualFigureKinds(tax, setting).map((form) => (
-        <small key={form}>
-          {form === 'amount' ? qelBigDecimalToCurrency(tax.amount) : `${figureText(tax.percent)}%`}
+      {usualFigureKinds(tax, setting).map((figureKind) => (
+        <small key={figureKind}>
+          {figureKind === 'amount'
+            ? qelBigDecimalToCurrency(tax.amount)
+            : `${figureText(tax.percent)}%`}
         </small>
       ))}
-      {taxFigureKinds.map(addition)}
+      {taxFigureKinds.map((figureKind) => (
+        <Addition key={figureKind} row={row} figureKind={figureKind} autoId={autoId} />
+      ))}
       <span className="payroll-tax-taken">
         {isKnown ? <Money amount={tax.taxAmount} /> : <span aria-hidden="true">–</span>}
       </span>
@@ -102,6 +81,41 @@ export const TaxRowView = observer(function TaxRowView({ tax, cards, card, autoI
         {row.hasMenu && <Menu row={row} cards={cards} autoId={autoId} />}
       </span>
     </li>
+  );
+});
+
+interface AdditionProps {
+  row: TaxRow;
+  figureKind: TaxFigureKind;
+  autoId: string;
+}
+
+/** What is added to the tax: a field for this check, or the worker's recurring addition. */
+const Addition = observer(function Addition({ row, figureKind, autoId }: AdditionProps) {
+  const text = useText<Key>();
+  const { tax, setting } = row;
+  const name = additionFieldOf(figureKind);
+  if (row.isAdding(figureKind)) {
+    return (
+      <TaxField
+        tax={tax}
+        name={name}
+        autoId={autoId}
+        autoFocus={tax[name] === undefined}
+        readOnly={!isTaxEditable(tax, setting)}
+        onChange={(entry) => row.enterAddition(figureKind, entry)}
+        onLeave={() => row.leaveAddition(figureKind)}
+      />
+    );
+  }
+  const recurring = recurringAdditionOf(figureKind, tax, setting);
+  if (!recurring) return null;
+  return (
+    <small>
+      {figureKind === 'amount'
+        ? text('payroll.tax.standingAmount', qelBigDecimalToCurrency(recurring))
+        : text('payroll.tax.standingPercent', figureText(recurring))}
+    </small>
   );
 });
 
@@ -113,19 +127,19 @@ const Method = observer(function Method({ row, autoId }: { row: TaxRow; autoId: 
     const name = text(`payroll.tax.method.${type}`);
     return isNil(rate) ? name : `${name} - ${rate}%`;
   };
-  const state =
+  const exemptionText =
     tax.reciprocalState ||
     (tax.metPeriodToDateMaximum && text('payroll.tax.maxWithheld')) ||
     (tax.exempt && text('payroll.tax.notWithheld')) ||
     (tax.doNotWithhold && text('payroll.tax.blocked'));
-  if (state || choices.length < 2 || isMethodLocked(tax, setting)) {
+  if (exemptionText || choices.length < 2 || isMethodLocked(tax, setting)) {
     // True if the tax can only be a typed amount, so there is no method to choose.
-    const isPlain =
+    const isTypedAmount =
       (setting.check.getIsManual() && isCustomEditable(tax, setting)) ||
       isVoidWithAmount(tax, setting);
     return (
       <span className="payroll-tax-method" data-fixed>
-        {state || (selected && !isPlain && labelOf(selected))}
+        {exemptionText || (selected && !isTypedAmount && labelOf(selected))}
       </span>
     );
   }
@@ -187,11 +201,11 @@ const Menu = observer(function Menu({
 }) {
   const text = useText<Key>();
   const { tax, setting } = row;
-  const change = (form: TaxFigureKind) => {
-    const isAdding = row.isAdding(form);
-    cards.trackAddition(tax, form, !isAdding);
-    if (isAdding) row.removeAddition(form);
-    else row.add(form);
+  const change = (figureKind: TaxFigureKind) => {
+    const isAdding = row.isAdding(figureKind);
+    cards.trackAddition(tax, figureKind, !isAdding);
+    if (isAdding) row.removeAddition(figureKind);
+    else row.add(figureKind);
   };
   return (
     <QelFlyout
@@ -206,12 +220,14 @@ const Menu = observer(function Menu({
         />
       )}
       {taxFigureKinds
-        .filter((form) => row.canAdd(form))
-        .map((form) => (
+        .filter((figureKind) => row.canAdd(figureKind))
+        .map((figureKind) => (
           <QelFlyoutRow
-            key={form}
-            text={`payroll.tax.${row.isAdding(form) ? 'remove' : 'add'}.${form}` satisfies Key}
-            onClick={() => change(form)}
+            key={figureKind}
+            text={
+              `payroll.tax.${row.isAdding(figureKind) ? 'remove' : 'add'}.${figureKind}` satisfies Key
+            }
+            onClick={() => change(figureKind)}
           />
         ))}
       {row.canShare && setting.card === 'state' && (

@@ -23,15 +23,16 @@ export const idOf = ({ type, method: { rate }, custom }: MethodChoice) =>
 /** Decides which fields a tax shows, and runs the commands of its menu. */
 export class TaxRow {
   /** Whether a custom tax is an amount or a percentage. Kept while its field is empty. */
-  private asked: TaxFigureKind;
+  private customKind: TaxFigureKind;
   /** Addition fields that the user has opened but not filled in yet. */
-  private readonly added = { amount: false, percent: false };
+  private readonly isAdditionOpen = { amount: false, percent: false };
 
   constructor(
     readonly tax: Withholding,
     readonly setting: TaxSetting,
   ) {
-    this.asked = tax.amount === undefined && tax.percent !== undefined ? 'percent' : 'amount';
+    const hasOnlyPercent = tax.amount === undefined && tax.percent !== undefined;
+    this.customKind = hasOnlyPercent ? 'percent' : 'amount';
     makeAutoObservable(this, { tax: false, setting: false }, { autoBind: true });
   }
 
@@ -39,60 +40,63 @@ export class TaxRow {
     return getMethodsForEdit(this.tax, this.setting);
   }
   get selected(): MethodChoice | undefined {
-    const { tax, custom } = this;
-    return this.choices.find(({ type, method, custom: form }) => {
-      if (tax.method !== type) return false;
-      return type === 'SUPPLEMENTAL'
-        ? `${method.rate}` === `${tax.selectedCalculationMethod!.rate}`
-        : form === custom;
+    const { tax } = this;
+    return this.choices.find((choice) => {
+      if (tax.method !== choice.type) return false;
+      return choice.type === 'SUPPLEMENTAL'
+        ? `${choice.method.rate}` === `${tax.selectedCalculationMethod!.rate}`
+        : choice.custom === this.custom;
     });
   }
   choose(id: string): void {
     const choice = this.choices.find((one) => idOf(one) === id);
     if (!choice) return;
     this.tax.selectedCalculationMethod = choice.method;
-    if (choice.custom) this.asked = choice.custom;
-    for (const form of taxFigureKinds) if (form !== choice.custom) this.tax[form] = undefined;
+    if (choice.custom) this.customKind = choice.custom;
+    for (const figureKind of taxFigureKinds)
+      if (figureKind !== choice.custom) this.tax[figureKind] = undefined;
   }
 
+  /** Whether the tax is entered here as an amount or a percentage. Undefined if it is calculated. */
   get custom(): TaxFigureKind | undefined {
-    const { tax, setting, asked } = this;
+    const { tax, setting, customKind } = this;
     if (isVoidWithAmount(tax, setting)) return 'amount';
     if (tax.method !== 'OVERRIDE' || tax.isWithholdingBlocked()) return undefined;
-    return taxFigureKinds.find((form) => tax[form] !== undefined) ?? asked;
+    return taxFigureKinds.find((figureKind) => tax[figureKind] !== undefined) ?? customKind;
   }
-  enterCustom(form: TaxFigureKind, text: string): void {
-    this.asked = form;
-    this.tax.enter(form, text);
+  enterCustom(figureKind: TaxFigureKind, text: string): void {
+    this.customKind = figureKind;
+    this.tax.enter(figureKind, text);
   }
 
-  canAdd(form: TaxFigureKind): boolean {
-    return canAdd(form, this.tax, this.setting);
+  canAdd(figureKind: TaxFigureKind): boolean {
+    return canAdd(figureKind, this.tax, this.setting);
   }
-  isAdding(form: TaxFigureKind): boolean {
-    return this.canAdd(form) && (this.added[form] || hasOwnAddition(form, this.tax));
+  isAdding(figureKind: TaxFigureKind): boolean {
+    const isShown = this.isAdditionOpen[figureKind] || hasOwnAddition(figureKind, this.tax);
+    return this.canAdd(figureKind) && isShown;
   }
-  add(form: TaxFigureKind): void {
-    this.added[form] = true;
-    this.tax[additionFieldOf(form)] = undefined;
+  add(figureKind: TaxFigureKind): void {
+    this.isAdditionOpen[figureKind] = true;
+    this.tax[additionFieldOf(figureKind)] = undefined;
   }
   /** Removes the addition from this check, even if the worker has a recurring one. */
-  removeAddition(form: TaxFigureKind): void {
-    this.added[form] = false;
-    this.tax[additionFieldOf(form)] = BigDecimal.ZERO;
+  removeAddition(figureKind: TaxFigureKind): void {
+    this.isAdditionOpen[figureKind] = false;
+    this.tax[additionFieldOf(figureKind)] = BigDecimal.ZERO;
   }
-  enterAddition(form: TaxFigureKind, text: string): void {
-    this.added[form] = true;
-    this.tax.enter(additionFieldOf(form), text);
+  enterAddition(figureKind: TaxFigureKind, text: string): void {
+    this.isAdditionOpen[figureKind] = true;
+    this.tax.enter(additionFieldOf(figureKind), text);
   }
   /**
    * Called when the user leaves the field. An empty field becomes zero and stays, to show that
    * nothing is added. A field that already had zero is removed.
    */
-  leaveAddition(form: TaxFigureKind): void {
-    const name = additionFieldOf(form);
+  leaveAddition(figureKind: TaxFigureKind): void {
+    const name = additionFieldOf(figureKind);
     if (this.tax.faultOf(name) || isNonZero(this.tax[name])) return;
-    this.added[form] = this.tax[name] === undefined;
+    this.isAdditionOpen[figureKind] = this.tax[name] === undefined;
     this.tax[name] = BigDecimal.ZERO;
   }
 
@@ -102,14 +106,15 @@ export class TaxRow {
    */
   get canShare(): boolean {
     const { card, stateCount } = this.setting;
-    return card === 'state'
-      ? stateCount > 1
-      : card === 'local' && this.tax.percentOfEarningsTaxed !== undefined;
+    if (card === 'state') return stateCount > 1;
+    return card === 'local' && this.tax.percentOfEarningsTaxed !== undefined;
   }
   get hasMenu(): boolean {
     return (
       showFlyout(this.tax, this.setting) &&
-      (this.canBlock || this.canShare || taxFigureKinds.some((form) => this.canAdd(form)))
+      (this.canBlock ||
+        this.canShare ||
+        taxFigureKinds.some((figureKind) => this.canAdd(figureKind)))
     );
   }
 

@@ -14,10 +14,8 @@ import {
   usualFigureKinds,
 } from './tax-rules';
 
-const [normal, custom] = [
-  { type: 'NORMAL', rate: null },
-  { type: 'OVERRIDE', rate: null },
-] as const satisfies TaxCalculationMethod[];
+const normal = { type: 'NORMAL', rate: null } as const satisfies TaxCalculationMethod;
+const custom = { type: 'OVERRIDE', rate: null } as const satisfies TaxCalculationMethod;
 const nameless: TaxCalculationMethod = { type: null as never, rate: null };
 const supplemental = (rate: number | null): TaxCalculationMethod => ({
   type: 'SUPPLEMENTAL',
@@ -33,7 +31,7 @@ const taxOf = (record: Partial<WithholdingRecord>, isManual = false) =>
       availableCalculationMethods: [custom, normal],
       ...record,
     } as WithholdingRecord,
-    { edited: () => undefined, getIsManual: () => isManual },
+    { afterEdit: () => undefined, getIsManual: () => isManual },
   );
 
 const settingOf = (
@@ -58,26 +56,29 @@ const settingOf = (
     ...setting,
   };
 };
-const isOn = { isActive: () => true };
+const switchedOn = { isActive: () => true };
 
-/** Returns whether the method can be changed, followed by the menu's options. */
-const offered = (tax: Withholding, setting: TaxSetting) => {
-  const custom = new TaxRow(tax, setting).choices.flatMap((choice) => choice.custom ?? []);
-  const menu = showFlyout(tax, setting) && [
+/**
+ * Returns whether the method can be changed, then the forms of a custom tax, and then the options in
+ * the menu.
+ */
+const offeredChanges = (tax: Withholding, setting: TaxSetting) => {
+  const method = isMethodLocked(tax, setting) ? 'locked' : 'open';
+  const customKinds = new TaxRow(tax, setting).choices.flatMap((choice) => choice.custom ?? []);
+  const menu = [
     canBlock(tax, setting) && 'block',
     canAdd('amount', tax, setting) && '+amount',
     canAdd('percent', tax, setting) && '+percent',
   ];
-  return [isMethodLocked(tax, setting) ? 'locked' : 'open', ...custom, ...(menu || ['no menu'])]
-    .filter(Boolean)
-    .join(' ');
+  const shownMenu = showFlyout(tax, setting) ? menu : ['no menu'];
+  return [method, ...customKinds, ...shownMenu].filter(Boolean).join(' ');
 };
 
-const all = 'open amount percent block +amount +percent';
+const allChanges = 'open amount percent block +amount +percent';
 test.each<[string, Partial<WithholdingRecord>, TaxSetting, string]>([
-  ['an income tax', {}, settingOf('state'), all],
+  ['an income tax', {}, settingOf('state'), allChanges],
   [
-    'one that the service has put under no kind, with a method that it has not named',
+    'a tax without a type, with a method without a name',
     {
       regulationType: null as never,
       selectedCalculationMethod: nameless,
@@ -100,7 +101,7 @@ test.each<[string, Partial<WithholdingRecord>, TaxSetting, string]>([
   ],
   ['a blocked tax', { doNotWithhold: true }, settingOf('local'), 'locked amount percent block'],
   [
-    'one whose maximum is reached',
+    'a tax whose maximum is reached',
     { metPeriodToDateMaximum: true },
     settingOf('federal'),
     'locked amount percent no menu',
@@ -160,35 +161,35 @@ test.each<[string, Partial<WithholdingRecord>, TaxSetting, string]>([
   [
     'Washington’s long-term care, once it is fixed',
     { state: 'WASHINGTON', regulationName: 'Washington Long-Term Care' },
-    settingOf('state', isOn),
+    settingOf('state', switchedOn),
     'locked amount percent no menu',
   ],
   [
-    'an income tax of an employer organisation',
+    'an income tax, if an employer organization handles taxes',
     {},
     settingOf('federal', { isPEO: true }),
     'open +amount',
   ],
   [
-    'its social security',
+    'social security, if an employer organization handles taxes',
     { isSocialSecurity: true, regulationType: 'SOCIAL_SECURITY' },
     settingOf('federal', { isPEO: true }),
     'locked no menu',
   ],
   [
-    'a tax of a manual check',
+    'a tax on a manual check',
     { selectedCalculationMethod: custom },
     settingOf('state', { kind: 'MANUAL' }),
     'open amount',
   ],
   [
-    'a tax of a voided check',
+    'a tax on a voiding check',
     {},
     settingOf('state', { kind: 'VOID' }),
     'locked amount percent no menu',
   ],
   [
-    'one that the user may only see',
+    'a tax that the user may not change',
     {},
     settingOf('state', { isEditable: false }),
     'locked amount percent no menu',
@@ -200,31 +201,30 @@ test.each<[string, Partial<WithholdingRecord>, TaxSetting, string]>([
     'open amount percent no menu',
   ],
 ])('Only the allowed changes are offered for this tax: %s', (_, record, setting, expected) => {
-  expect(offered(taxOf(record), setting)).toBe(expected);
+  expect(offeredChanges(taxOf(record), setting)).toBe(expected);
 });
 
 test.each<[string, Partial<WithholdingRecord>, TaxSetting, string[]]>([
-  ['both', {}, settingOf('federal'), ['amount', 'percent']],
+  ['both on a regular check', {}, settingOf('federal'), ['amount', 'percent']],
   [
-    'the amount of a tax for safety',
+    'the amount of backup withholding',
     { regulationType: { value: 'BACKUP_WITHHOLDING' } },
     settingOf('federal'),
     ['amount'],
   ],
   [
-    'both, while no work is possible',
+    'both on a disability check',
     {},
     settingOf('state', { kind: 'DISABILITY' }),
     ['amount', 'percent'],
   ],
-  ['nothing that was written by hand', {}, settingOf('federal', { kind: 'MANUAL' }), []],
-  ['nothing in another way', { selectedCalculationMethod: custom }, settingOf('federal'), []],
+  ['neither on a manual check', {}, settingOf('federal', { kind: 'MANUAL' }), []],
+  ['neither for a custom tax', { selectedCalculationMethod: custom }, settingOf('federal'), []],
 ])(
   'Standard withholding shows its amount and percentage where they apply: %s',
   (_, record, setting, expected) => {
-    expect(usualFigureKinds(taxOf({ amount: 50, percent: 2, ...record }), setting)).toEqual(
-      expected,
-    );
+    const tax = taxOf({ amount: 50, percent: 2, ...record });
+    expect(usualFigureKinds(tax, setting)).toEqual(expected);
   },
 );
 
@@ -270,7 +270,7 @@ test('A custom tax isn’t sent without a figure, and keeps its type while the u
   expect(tax.isChanged).toBe(false);
 });
 
-test('A cleared additional tax amount counts as zero instead of the standing amount', () => {
+test('A cleared additional tax amount counts as zero instead of the recurring amount', () => {
   const tax = taxOf({ additionalAmount: 25 });
   const row = new TaxRow(tax, settingOf('federal'));
   expect(row.isAdding('amount')).toBe(false);
@@ -278,11 +278,14 @@ test('A cleared additional tax amount counts as zero instead of the standing amo
   row.enterAddition('amount', '-3');
   expect(tax.faultOf('overrideAdditionalAmount')?.fault).toBe('minValue');
   row.enterAddition('amount', '');
-  for (const isShown of [true, false]) {
-    row.leaveAddition('amount');
-    expect(row.isAdding('amount')).toEqual(isShown);
-    expect(`${tax.overrideAdditionalAmount}`).toBe('0');
-  }
+  row.leaveAddition('amount');
+  expect(`${tax.overrideAdditionalAmount}`).toBe('0');
+  expect(row.isAdding('amount')).toBe(true);
+
+  // When the user leaves the field a second time, it is removed, because it already has zero.
+  row.leaveAddition('amount');
+  expect(`${tax.overrideAdditionalAmount}`).toBe('0');
+  expect(row.isAdding('amount')).toBe(false);
 });
 
 test('State taxes are listed in order, and backup withholding only if the state has an income tax', () => {
@@ -300,10 +303,8 @@ test('State taxes are listed in order, and backup withholding only if the state 
     'Colorado',
     'Oregon',
   ]);
-  const backup = (regulationName: string) =>
-    displayWithholding(
-      taxOf({ regulationType: 'BACKUP_WITHHOLDING', nonIncomeTaxState: true, regulationName }),
-    );
-  expect(backup('Backup Withholding')).toBe(false);
-  expect(backup('Pennsylvania Backup Withholding')).toBe(true);
+  const backupWithholding = (regulationName: string) =>
+    taxOf({ regulationType: 'BACKUP_WITHHOLDING', nonIncomeTaxState: true, regulationName });
+  expect(displayWithholding(backupWithholding('Backup Withholding'))).toBe(false);
+  expect(displayWithholding(backupWithholding('Pennsylvania Backup Withholding'))).toBe(true);
 });

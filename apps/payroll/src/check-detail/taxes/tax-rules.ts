@@ -83,26 +83,29 @@ export function getMethodsForEdit(tax: Withholding, setting: TaxSetting): Method
     !isWashingtonLabor(tax, setting) &&
     !isRegulation(tax, 'oregonTransit') &&
     !setting.check.getIsManual();
-  const places = { NORMAL: -101, SUPPLEMENTAL: 0, OVERRIDE: 101 };
-  const placeOf = ({ type, method: { rate } }: MethodChoice) =>
-    places[type] + (type === 'SUPPLEMENTAL' ? Number(rate ?? 0) : 0);
-  return sortBy(methodsOf(tax, setting), [placeOf]).flatMap((choice): MethodChoice[] => {
+  const positions = { NORMAL: 0, SUPPLEMENTAL: 1, OVERRIDE: 2 };
+  const methods = sortBy(methodsOf(tax, setting), [
+    ({ type }) => positions[type],
+    ({ type, method }) => (type === 'SUPPLEMENTAL' ? Number(method.rate ?? 0) : 0),
+  ]);
+  return methods.flatMap((choice): MethodChoice[] => {
     if (choice.type !== 'OVERRIDE') return [choice];
     if (setting.isPEO) return [];
-    const amount = { ...choice, custom: 'amount' } as const;
-    return hasPercent ? [amount, { ...choice, custom: 'percent' }] : [amount];
+    const byAmount: MethodChoice = { ...choice, custom: 'amount' };
+    const byPercent: MethodChoice = { ...choice, custom: 'percent' };
+    return hasPercent ? [byAmount, byPercent] : [byAmount];
   });
 }
 
 /** True if anything about the tax can be changed on this check. */
-export const isOpen = (tax: Withholding, setting: TaxSetting): boolean =>
+export const isTaxEditable = (tax: Withholding, setting: TaxSetting): boolean =>
   setting.isEditable &&
   !setting.check.getIsOtherCheck() &&
   !setting.check.isOnPaper &&
   !isLongTermCareFixed(tax, setting);
 
 export function isMethodLocked(tax: Withholding, setting: TaxSetting): boolean {
-  if (!isOpen(tax, setting) || tax.isWithholdingBlocked()) return true;
+  if (!isTaxEditable(tax, setting) || tax.isWithholdingBlocked()) return true;
   if (setting.isPEO) return !isType(tax, 'INCOME_TAX') || methodsOf(tax, setting).length <= 1;
   return checkLocalAmountPercent(tax);
 }
@@ -110,7 +113,7 @@ export function isMethodLocked(tax: Withholding, setting: TaxSetting): boolean {
 export function isCustomEditable(tax: Withholding, setting: TaxSetting): boolean {
   if ((setting.check.getIsManual() || setting.check.getIsPrecalc()) && tax.disableAmount)
     return false;
-  return isOpen(tax, setting) && !setting.isPEO && !tax.isWithholdingBlocked();
+  return isTaxEditable(tax, setting) && !setting.isPEO && !tax.isWithholdingBlocked();
 }
 
 /** True if the check voids another one on which this tax was withheld. */
@@ -119,7 +122,7 @@ export const isVoidWithAmount = (tax: Withholding, { check }: TaxSetting) =>
 
 export function showFlyout(tax: Withholding, setting: TaxSetting): boolean {
   const { card, isPEO, stateCount } = setting;
-  if (!isOpen(tax, setting)) return false;
+  if (!isTaxEditable(tax, setting)) return false;
   if (card === 'federal')
     return !tax.exempt && !tax.metPeriodToDateMaximum && !(isPEO && isFica(tax));
   if (card === 'local') return tax.percentOfEarningsTaxed !== undefined || !tax.exempt;
@@ -137,39 +140,35 @@ export const canBlock = (tax: Withholding, setting: TaxSetting): boolean =>
   !tax.reciprocalState &&
   !(tax.area === 'CALIFORNIA' && isType(tax, 'DISABILITY'));
 
-export function canAdd(form: TaxFigureKind, tax: Withholding, setting: TaxSetting): boolean {
+export function canAdd(figureKind: TaxFigureKind, tax: Withholding, setting: TaxSetting): boolean {
   const { card, isPEO, stateCount } = setting;
   if (tax.method !== 'NORMAL' || tax.amount || tax.doNotWithhold) return false;
-  if (
-    isWashingtonLabor(tax, setting) ||
-    (tax.exempt && stateCount > 1) ||
-    isChildcareFixed(tax, setting)
-  )
-    return false;
-  const isFlatSomewhere =
+  if (isWashingtonLabor(tax, setting) || isChildcareFixed(tax, setting)) return false;
+  if (tax.exempt && stateCount > 1) return false;
+  const isFlatLocalTax =
+    card === 'local' &&
     isOneOf(tax.area, 'COLORADO', 'NEW_YORK') &&
     isType(tax, 'OCCUPATIONAL_PRIVILEGE_TAX', 'MISCELLANEOUS_PAYROLL_TAX');
-  if (card === 'local' && isFlatSomewhere) return false;
-  if (form === 'amount')
-    return !(
-      isPEO &&
-      (isFica(tax) ||
-        isType(tax, 'UNEMPLOYMENT', 'SURCHARGE', 'DISABILITY', 'WORKERS_COMPENSATION'))
-    );
-  return (
-    !isPEO && !(card === 'local' && tax.area === 'OHIO') && !isRegulation(tax, 'oregonTransit')
-  );
+  if (isFlatLocalTax) return false;
+  if (figureKind === 'amount') {
+    const isHandledByPEO =
+      isFica(tax) || isType(tax, 'UNEMPLOYMENT', 'SURCHARGE', 'DISABILITY', 'WORKERS_COMPENSATION');
+    return !isPEO || !isHandledByPEO;
+  }
+  const isLocalTaxInOhio = card === 'local' && tax.area === 'OHIO';
+  return !isPEO && !isLocalTaxInOhio && !isRegulation(tax, 'oregonTransit');
 }
 
-const additions = {
-  amount: { standing: 'additionalAmount', own: 'overrideAdditionalAmount' },
-  percent: { standing: 'additionalPercent', own: 'overrideAdditionalPercent' },
+/** The fields with an addition to a tax: the worker's recurring one, and this check's own. */
+const additionFields = {
+  amount: { recurring: 'additionalAmount', own: 'overrideAdditionalAmount' },
+  percent: { recurring: 'additionalPercent', own: 'overrideAdditionalPercent' },
 } as const;
 /**
  * Returns the name of the field with this check's own addition. It replaces the worker's recurring
  * one.
  */
-export const additionFieldOf = (form: TaxFigureKind) => additions[form].own;
+export const additionFieldOf = (figureKind: TaxFigureKind) => additionFields[figureKind].own;
 
 /**
  * True if the tax follows the worker's recurring instructions. Manual, pre-calculated and voiding
@@ -183,13 +182,16 @@ const isUsual = (tax: Withholding, { check }: TaxSetting) =>
   !check.getIsVoid();
 
 /** Returns the worker's recurring addition, unless this check has its own. */
-export function usualAddition(form: TaxFigureKind, tax: Withholding, setting: TaxSetting) {
-  const { standing, own } = additions[form];
-  const usual = tax[standing];
-  const here = tax[own];
-  return isUsual(tax, setting) && isNonZero(usual) && (!here || here.equals(usual))
-    ? usual
-    : undefined;
+export function recurringAdditionOf(
+  figureKind: TaxFigureKind,
+  tax: Withholding,
+  setting: TaxSetting,
+) {
+  const fields = additionFields[figureKind];
+  const recurring = tax[fields.recurring];
+  const own = tax[fields.own];
+  if (!isUsual(tax, setting) || !isNonZero(recurring)) return undefined;
+  return !own || own.equals(recurring) ? recurring : undefined;
 }
 
 /**
@@ -200,19 +202,20 @@ export function usualFigureKinds(tax: Withholding, setting: TaxSetting): TaxFigu
   if (!isUsual(tax, setting)) return [];
   const isByAmount =
     setting.card === 'federal' && tax.kind === 'BACKUP_WITHHOLDING' && tax.amount !== undefined;
-  return taxFigureKinds.filter((form) => tax[form] && !(isByAmount && form === 'percent'));
+  return taxFigureKinds.filter(
+    (figureKind) => tax[figureKind] && !(isByAmount && figureKind === 'percent'),
+  );
 }
 
-export function hasOwnAddition(form: TaxFigureKind, tax: Withholding): boolean {
-  const { standing, own } = additions[form];
-  const usual = tax[standing];
-  const here = tax[own];
+export function hasOwnAddition(figureKind: TaxFigureKind, tax: Withholding): boolean {
+  const fields = additionFields[figureKind];
+  const own = tax[fields.own];
   return (
     tax.method === 'NORMAL' &&
     !tax.amount &&
     !tax.isWithholdingBlocked() &&
-    isNonZero(here) &&
-    !usual?.equals(here)
+    isNonZero(own) &&
+    !tax[fields.recurring]?.equals(own)
   );
 }
 
@@ -229,8 +232,11 @@ export const displayWithholding = (tax: Withholding) =>
  * others by name.
  */
 export function sortStateTaxes<T extends Withholding>(taxes: readonly T[]): T[] {
-  const rank = ({ resident, kind }: T) => (resident ? (kind === 'INCOME_TAX' ? 0 : 1) : 2);
+  const positionOf = ({ resident, kind }: T) => {
+    if (!resident) return 2;
+    return kind === 'INCOME_TAX' ? 0 : 1;
+  };
   return taxes.toSorted(
-    (one, other) => rank(one) - rank(other) || one.name.localeCompare(other.name),
+    (one, other) => positionOf(one) - positionOf(other) || one.name.localeCompare(other.name),
   );
 }

@@ -18,48 +18,48 @@ export interface TaxSharesContext {
   /** The name of the tax whose menu opened the drawer. */
   name: string;
 }
-type Shared = 'allocation' | 'percentOfEarningsTaxed';
+type SharedField = 'allocation' | 'percentOfEarningsTaxed';
 
 const readShare = (text: string) => readEntry(percentLimits, text).figure;
 
 /** Returns the taxes to split, by the name of the state or local tax. */
-function sharedAmong(
+function taxesByName(
   { checkWithholdings }: PayrollCheck,
-  field: Shared,
+  field: SharedField,
 ): Record<string, Withholding> {
   const { stateWithholdings = [], localWithholdings = [] } = checkWithholdings ?? {};
   const taxes = field === 'allocation' ? stateWithholdings : localWithholdings;
   const nameOf = ({ state, name }: Withholding) =>
     field === 'allocation' && state ? stateName(state) : name;
-  return Object.fromEntries(
-    taxes.filter((tax) => tax[field] !== undefined).map((tax) => [nameOf(tax), tax]),
-  );
+  const sharedTaxes = taxes.filter((tax) => tax[field] !== undefined);
+  return Object.fromEntries(sharedTaxes.map((tax) => [nameOf(tax), tax]));
 }
 
 /**
  * Edits the shares of the earnings, in percent. They are stored on the check, and saved with it.
  */
-const shares = (field: Shared) =>
+const createSharesEdit = (field: SharedField) =>
   new EditDrawer<Record<string, string>, TaxSharesContext>({
-    open: ({ check }) => mapValues(sharedAmong(check, field), (tax) => figureText(tax[field])),
+    open: ({ check }) => mapValues(taxesByName(check, field), (tax) => figureText(tax[field])),
     save: (entered, { check }) => {
-      const entries = Object.entries(sharedAmong(check, field)).map(
-        ([name, tax]) => [tax, readShare(entered[name]!)!] as const,
-      );
-      if (field === 'allocation') {
-        if (!sum(entries.map(([, figure]) => figure)).equals(new BigDecimal(100)))
-          throw objection('payroll.tax.shares.sum');
-        check.setTaxAllocation(new Map(entries.map(([{ state }, figure]) => [state, figure])));
-      } else {
+      const shares = Object.entries(taxesByName(check, field)).map(([name, tax]) => ({
+        tax,
+        share: readShare(entered[name]!)!,
+      }));
+      if (field === 'percentOfEarningsTaxed') {
         runInAction(() => {
-          for (const [tax, figure] of entries) tax.percentOfEarningsTaxed = figure;
+          for (const { tax, share } of shares) tax.percentOfEarningsTaxed = share;
         });
+        return;
       }
+      const total = sum(shares.map(({ share }) => share));
+      if (!total.equals(new BigDecimal(100))) throw objection('payroll.tax.shares.sum');
+      check.setTaxAllocation(new Map(shares.map(({ tax, share }) => [tax.state, share])));
     },
   });
 
-function SharesDrawer({ field }: { field: Shared }) {
-  const edit = useController(() => shares(field));
+function SharesDrawer({ field }: { field: SharedField }) {
+  const edit = useController(() => createSharesEdit(field));
   return (
     <EditDrawerFrame
       edit={edit}

@@ -231,7 +231,7 @@ test('Newly added payees stay at the top of each page until a search excludes th
 test('A user who opens pay entry starts with the first payee in their filter', async () => {
   const { state } = await open({ filter: unpaid });
   runInAction(() => {
-    state.toPay = {};
+    state.payeeToFocus = {};
   });
   const layout = new PayrollListViewComponent();
   const ends = layout.connect();

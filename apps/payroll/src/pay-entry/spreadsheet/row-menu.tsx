@@ -43,8 +43,8 @@ export const RowMenu = observer(function RowMenu({ layout, row, payeeRow }: Menu
   const block = new CheckBlockController(check, layout);
   const canEdit = block.enableEditState;
   const canChangeRows = canEdit && !payee.isVendor;
-  const resolveConflicts = (keepsOwn: boolean) =>
-    layout.checkUtility.resolveConflicts(check, keepsOwn);
+  const keepTheirs = () => layout.checkUtility.resolveConflicts(check, { keepsOwn: false });
+  const replaceWithOwn = () => layout.checkUtility.resolveConflicts(check, { keepsOwn: true });
   const changeOpen = (isOpen: boolean) => {
     if (isOpen) {
       cursor.choose();
@@ -75,8 +75,8 @@ export const RowMenu = observer(function RowMenu({ layout, row, payeeRow }: Menu
     >
       <div ref={list} className="qel-panel-body">
         <ZrtKeyboardNavigation hidden selector=".qel-flyout-row" orientation="vertical" />
-        {check.savedElsewhere && menuRow('keep', () => resolveConflicts(false))}
-        {check.savedElsewhere && menuRow('replace', () => resolveConflicts(true))}
+        {check.savedElsewhere && menuRow('keep', keepTheirs)}
+        {check.savedElsewhere && menuRow('replace', replaceWithOwn)}
         {canChangeRows && menuRow('addRow', () => layout.addRow(check))}
         {canChangeRows &&
           layout.canDeleteRow(check) &&

@@ -19,7 +19,7 @@ export const PaymentCard = observer(function PaymentCard({ page }: PageProps) {
   const dates = useDates();
   const { payment, deadlines, isDone, isSubmitted, review } = page;
   const { submitDateTime } = review.payrollState.selectedPayPeriod ?? {};
-  const more = payment.isChoice && !isDone && (
+  const compareButton = payment.hasChoice && !isDone && (
     <QelButton
       kind="tertiary"
       size="small"
@@ -28,8 +28,8 @@ export const PaymentCard = observer(function PaymentCard({ page }: PageProps) {
     />
   );
   return (
-    <QelCard header="payroll.review.payment.title" headerActions={more}>
-      <Ways page={page} />
+    <QelCard header="payroll.review.payment.title" headerActions={compareButton}>
+      <PaymentMethods page={page} />
       {!isSubmitted && submitDateTime && deadlines.shouldShowPremiumProcessingDeadlines && (
         <p className="payroll-review-note">
           {text('payroll.review.payment.premium', dates.deadline(submitDateTime))}
@@ -39,16 +39,18 @@ export const PaymentCard = observer(function PaymentCard({ page }: PageProps) {
   );
 });
 
-const Ways = observer(function Ways({ page: { payment, isSubmitted } }: PageProps) {
+const PaymentMethods = observer(function PaymentMethods({
+  page: { payment, isSubmitted },
+}: PageProps) {
   const text = useText<Key>();
   if (payment.errorLoadingPayrollOverrides && !payment.isChoiceMissing) {
-    const words = isSubmitted
+    const failureText = isSubmitted
       ? 'payroll.review.payment.failedLater'
       : 'payroll.review.payment.failedText';
     return (
       <QelReusableErrorInline
         header="payroll.review.payment.failed"
-        text={words}
+        text={failureText}
         onRetry={payment.load}
       />
     );
@@ -67,7 +69,7 @@ const Ways = observer(function Ways({ page: { payment, isSubmitted } }: PageProp
       )}
       <PaymentChoice
         value={payment.selection}
-        isClosed={payment.isClosed}
+        isUnavailable={payment.isUnavailable}
         onChange={payment.choose}
         isBrief
       />

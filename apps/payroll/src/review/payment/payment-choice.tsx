@@ -6,18 +6,18 @@ import { ACH, RTP, SDACH } from './payment-methods';
 
 interface PaymentChoiceProps {
   value: PaymentMethod;
-  isClosed(method: PaymentMethod): boolean;
+  isUnavailable(method: PaymentMethod): boolean;
   onChange(method: PaymentMethod): void;
   /** If true, unavailable methods are hidden. */
   isBrief?: boolean;
 }
 
 /** Lists the payment methods. Unavailable ones are disabled. */
-export function PaymentChoice({ value, isClosed, onChange, isBrief }: PaymentChoiceProps) {
+export function PaymentChoice({ value, isUnavailable, onChange, isBrief }: PaymentChoiceProps) {
   const text = useText<Key>();
   const name = useId();
   const methods = ([ACH, SDACH, RTP] as const).filter(
-    (method) => !isBrief || method === value || !isClosed(method),
+    (method) => !isBrief || method === value || !isUnavailable(method),
   );
   return (
     <div
@@ -26,19 +26,19 @@ export function PaymentChoice({ value, isClosed, onChange, isBrief }: PaymentCho
       aria-label={text('payroll.review.payment.title')}
     >
       {methods.map((method) => (
-        <label key={method} data-closed={isClosed(method) || undefined}>
+        <label key={method} data-closed={isUnavailable(method) || undefined}>
           <input
             type="radio"
             name={name}
             checked={value === method}
-            disabled={isClosed(method)}
+            disabled={isUnavailable(method)}
             onChange={() => onChange(method)}
           />
           <span>
             <strong>{text(`payroll.review.payment.${method}`)}</strong>
             <small>
               {text(
-                isClosed(method)
+                isUnavailable(method)
                   ? 'payroll.review.payment.closed'
                   : `payroll.review.payment.${method}Text`,
               )}

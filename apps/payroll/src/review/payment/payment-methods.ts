@@ -17,8 +17,10 @@ export { ACH, RTP, SDACH };
 
 export const isAllowed = ({ validationErrors }: Eligibility): boolean => !validationErrors?.length;
 
-export const methodOf = ({ rtpFlag, sdachFlag }: QuickPaymentOptions): PaymentMethod =>
-  rtpFlag ? RTP : sdachFlag ? SDACH : ACH;
+export function methodOf({ rtpFlag, sdachFlag }: QuickPaymentOptions): PaymentMethod {
+  if (rtpFlag) return RTP;
+  return sdachFlag ? SDACH : ACH;
+}
 export const optionsOf = (method: PaymentMethod): QuickPaymentOptions => ({
   rtpFlag: method === RTP,
   sdachFlag: method === SDACH,
@@ -39,7 +41,7 @@ export function usualPayment(products: readonly ClientPayrollProduct[]): {
   hasDirectDeposit: boolean;
   method: PaymentMethod | undefined;
 } {
-  const named = products.flatMap(({ configurationOptions: options }): PaymentMethod[] => {
+  const methods = products.flatMap(({ configurationOptions: options }): PaymentMethod[] => {
     if (options.includes(RTP_PRODUCT_CONFIG_DEFAULT_ID)) return [RTP];
     return options.includes(SDA_PRODUCT_CONFIG_DEFAULT_ID) ? [SDACH] : [];
   });
@@ -47,7 +49,7 @@ export function usualPayment(products: readonly ClientPayrollProduct[]): {
     hasDirectDeposit: products.some(
       ({ id }) => id === `${DIRECT_DEPOSIT_PRODUCT_CONFIG_OVERRIDE_ID}`,
     ),
-    method: named.at(-1),
+    method: methods.at(-1),
   };
 }
 
@@ -59,24 +61,19 @@ export function paymentAfter(
   overrides: readonly PayrollOverride[],
   usual: PaymentMethod,
 ): { isDirectDepositBlocked: boolean; method: PaymentMethod } {
-  const last = (id: number) =>
-    overrides.findLast(({ productComponentId }) => Number(productComponentId) === id);
-  const isOpened = (id: number) =>
-    overrides.some(
-      ({ productComponentId, isBlocked }) => Number(productComponentId) === id && !isBlocked,
-    );
+  const overridesOf = (id: number) =>
+    overrides.filter(({ productComponentId }) => Number(productComponentId) === id);
+  const isAllowedHere = (id: number) => overridesOf(id).some(({ isBlocked }) => !isBlocked);
   const method = () => {
-    if (isOpened(RTP_PRODUCT_CONFIG_OVERRIDE_ID)) return RTP;
-    if (isOpened(SDA_PRODUCT_CONFIG_OVERRIDE_ID)) return SDACH;
+    if (isAllowedHere(RTP_PRODUCT_CONFIG_OVERRIDE_ID)) return RTP;
+    if (isAllowedHere(SDA_PRODUCT_CONFIG_OVERRIDE_ID)) return SDACH;
     return overrides.length > 1 ? ACH : usual;
   };
-  return {
-    isDirectDepositBlocked: last(DIRECT_DEPOSIT_PRODUCT_CONFIG_OVERRIDE_ID)?.isBlocked ?? false,
-    method: method(),
-  };
+  const directDeposit = overridesOf(DIRECT_DEPOSIT_PRODUCT_CONFIG_OVERRIDE_ID).at(-1);
+  return { isDirectDepositBlocked: directDeposit?.isBlocked ?? false, method: method() };
 }
 
-interface ClosedWays {
+interface UnavailableMethods {
   isRtpDisabled: boolean;
   isSdachDisabled: boolean;
 }
@@ -84,8 +81,8 @@ interface ClosedWays {
 /** Returns the method, or the next slower one that is available. */
 export function allowedPayment(
   method: PaymentMethod,
-  { isRtpDisabled, isSdachDisabled }: ClosedWays,
+  { isRtpDisabled, isSdachDisabled }: UnavailableMethods,
 ): PaymentMethod {
-  const slower = method === RTP && isRtpDisabled ? SDACH : method;
-  return slower === SDACH && isSdachDisabled ? ACH : slower;
+  const allowed = method === RTP && isRtpDisabled ? SDACH : method;
+  return allowed === SDACH && isSdachDisabled ? ACH : allowed;
 }

@@ -93,9 +93,10 @@ export class PaymentOptions {
    */
   get submittedQpoSelection(): PaymentMethod | undefined {
     if (this.isDirectDepositBlocked) return undefined;
+    if (this.paymentOverrideSelected) return this.paymentOverrideSelected;
     const isUnknown = this.errorLoadingPayrollOverrides || this.errorLoadingRtporSda;
-    const isArranged = this.selection === ACH && !this.defaultPaymentOptionForGA;
-    return this.paymentOverrideSelected ?? (isUnknown || isArranged ? undefined : this.selection);
+    const isUsualArrangement = this.selection === ACH && !this.defaultPaymentOptionForGA;
+    return isUnknown || isUsualArrangement ? undefined : this.selection;
   }
   /**
    * True if the company's products include direct deposit. False doesn't prove the opposite,
@@ -109,16 +110,18 @@ export class PaymentOptions {
     const isKnown = this.directDepositProductExists && !this.errorLoadingPayrollOverrides;
     return this.paymentOverrideSelected === undefined && !isKnown;
   }
-  isClosed(method: PaymentMethod): boolean {
+  isUnavailable(method: PaymentMethod): boolean {
     return (method === RTP && this.isRtpDisabled) || (method === SDACH && this.isSdachDisabled);
   }
   /**
    * True if the user can choose a method, because a faster one is available. This depends only on
    * the service, not on the company's products.
    */
-  get isChoice(): boolean {
-    const isFaster = !this.isClosed(RTP) || !this.isClosed(SDACH);
-    return !this.qpoLoadingState && !this.isDirectDepositBlocked && (isFaster || !this.isAsUsual);
+  get hasChoice(): boolean {
+    const hasFasterMethod = !this.isUnavailable(RTP) || !this.isUnavailable(SDACH);
+    return (
+      !this.qpoLoadingState && !this.isDirectDepositBlocked && (hasFasterMethod || !this.isAsUsual)
+    );
   }
 
   async load(): Promise<void> {
@@ -135,7 +138,10 @@ export class PaymentOptions {
       );
       // During a retry, the user may already have chosen a method.
       const quickPaymentSelection = this.paymentOverrideSelected ?? method;
-      runInAction(() => Object.assign(this, { isDirectDepositBlocked, quickPaymentSelection }));
+      runInAction(() => {
+        this.isDirectDepositBlocked = isDirectDepositBlocked;
+        this.quickPaymentSelection = quickPaymentSelection;
+      });
       if (isDirectDepositBlocked) this.finish();
       else await this.initRtpSdach();
     } catch (error) {
@@ -150,7 +156,7 @@ export class PaymentOptions {
   choose(method: PaymentMethod): void {
     if (method === this.selection) return;
     this.quickPaymentSelection = method;
-    this.makePayPeriodDirty(false);
+    this.makePayPeriodDirty({ isFromDrawer: false });
   }
 
   /** Handles the choice that the drawer sends. */
@@ -158,7 +164,7 @@ export class PaymentOptions {
     const chosen = methodOf(options);
     if (chosen === this.selection) return;
     this.quickPaymentSelection = chosen;
-    this.makePayPeriodDirty(true);
+    this.makePayPeriodDirty({ isFromDrawer: true });
   }
 
   openQuickPaymentOptionsDrawer(): void {
@@ -187,22 +193,23 @@ export class PaymentOptions {
 
   private async initRtpSdach() {
     const { key } = this.payroll;
-    const checks = Promise.allSettled([
+    const loading = Promise.allSettled([
       payrollService.sdachEligibility(key),
       payrollService.rtpEligibility(key),
     ]);
-    const answers = await this.loads.take(checks);
+    const answers = await this.loads.take(loading);
     if (answers === OVERTAKEN) return;
     runInAction(() => {
       const [sameDay, realTime] = answers;
-      // If the firm has no service for a method, the method isn't available.
-      const isClosed = (answer: (typeof answers)[number]) =>
-        answer.status === 'fulfilled'
-          ? !isAllowed(answer.value)
-          : isMissing(answer.reason) || undefined;
-      this.isSdachDisabled = isClosed(sameDay) ?? this.isSdachDisabled;
-      this.isRtpDisabled = isClosed(realTime) ?? this.isRtpDisabled;
-      this.errorLoadingRtporSda = answers.some((answer) => isClosed(answer) === undefined);
+      /** Undefined if the request failed, so that nobody knows. */
+      const isDisabledBy = (answer: (typeof answers)[number]): boolean | undefined => {
+        if (answer.status === 'fulfilled') return !isAllowed(answer.value);
+        // If the firm has no service for a method, the method isn't available.
+        return isMissing(answer.reason) ? true : undefined;
+      };
+      this.isSdachDisabled = isDisabledBy(sameDay) ?? this.isSdachDisabled;
+      this.isRtpDisabled = isDisabledBy(realTime) ?? this.isRtpDisabled;
+      this.errorLoadingRtporSda = answers.some((answer) => isDisabledBy(answer) === undefined);
       if (!this.review.payrollState.isSelectedPayPeriodReleased()) {
         this.quickPaymentSelection = allowedPayment(this.quickPaymentSelection, this);
       }
@@ -220,7 +227,7 @@ export class PaymentOptions {
   /**
    * After a change of the method, the reports are outdated. So is the submission, if there was one.
    */
-  private makePayPeriodDirty(isFromDrawer: boolean) {
+  private makePayPeriodDirty({ isFromDrawer }: { isFromDrawer: boolean }) {
     const method = this.quickPaymentSelection;
     this.paymentOverrideSelected = method;
     if (this.review.payrollState.isSelectedPayPeriodReleased()) {

@@ -60,44 +60,34 @@ test('Retrying keeps the payment method chosen since, unless it is no longer ava
       data.clientPayrollProducts = [{ id: '2001', configurationOptions: [2011] }];
     }),
   );
-  const close = (address: string) =>
+  const makeUnavailable = (address: string) =>
     alter(address, ({ data }) => {
       data.validationErrors = ['AMOUNT'];
     });
   conditions.add({ address: '/rtpEligibility', status: 503 });
-  const payment = new PaymentOptions(reviewedPayroll(), () => undefined);
-  const tries: unknown[] = [];
-  const tryAgain = async () => {
+  const loadMethods = async (payment: PaymentOptions) => {
     await payment.load();
-    tries.push([payment.selection, payment.submittedQpoSelection]);
+    return { shown: payment.selection, submitted: payment.submittedQpoSelection };
   };
-  await tryAgain();
+  const payment = new PaymentOptions(reviewedPayroll(), () => undefined);
+  expect(await loadMethods(payment)).toEqual({ shown: 'SDACH', submitted: undefined });
   payment.choose('ACH');
   conditions.clear();
-  await tryAgain();
+  expect(await loadMethods(payment)).toEqual({ shown: 'ACH', submitted: 'ACH' });
   payment.choose('RTP');
-  close('/rtpEligibility');
-  await tryAgain();
-  expect(tries).toEqual([
-    ['SDACH', undefined],
-    ['ACH', 'ACH'],
-    ['SDACH', 'SDACH'],
-  ]);
+  makeUnavailable('/rtpEligibility');
+  expect(await loadMethods(payment)).toEqual({ shown: 'SDACH', submitted: 'SDACH' });
 
-  const untouched = new PaymentOptions(reviewedPayroll(), () => undefined);
-  const shown = async () => {
-    await untouched.load();
-    return [untouched.selection, untouched.submittedQpoSelection];
-  };
-  expect(await shown()).toEqual(['SDACH', 'SDACH']);
-  close('/sdachEligibility');
-  expect(await shown()).toEqual(['ACH', 'ACH']);
+  const paymentWithoutChoice = new PaymentOptions(reviewedPayroll(), () => undefined);
+  expect(await loadMethods(paymentWithoutChoice)).toEqual({ shown: 'SDACH', submitted: 'SDACH' });
+  makeUnavailable('/sdachEligibility');
+  expect(await loadMethods(paymentWithoutChoice)).toEqual({ shown: 'ACH', submitted: 'ACH' });
   alter('/payrolloverrides', ({ data }) => {
     data.payrollOverrides = [{ productComponentId: 2001, isBlocked: true }];
   });
-  const [, sentForChecks] = await shown();
-  expect(untouched.isDirectDepositBlocked).toBe(true);
-  expect(sentForChecks).toBeUndefined();
+  const { submitted } = await loadMethods(paymentWithoutChoice);
+  expect(paymentWithoutChoice.isDirectDepositBlocked).toBe(true);
+  expect(submitted).toBeUndefined();
 });
 
 test.each<
@@ -106,20 +96,14 @@ test.each<
     products: ClientPayrollProduct[] | null,
     status: number,
     isAsUsual: boolean,
-    isChoice: boolean,
+    hasChoice: boolean,
   ]
 >([
-  ['a product says so', [{ id: '2001', configurationOptions: [] }], 200, false, true],
+  ['with a direct deposit product', [{ id: '2001', configurationOptions: [] }], 200, false, true],
+  ['with unknown product numbers', [{ id: '1010035', configurationOptions: [1] }], 200, true, true],
+  ['without products', null, 200, true, true],
   [
-    'the firm has numbers of its own',
-    [{ id: '1010035', configurationOptions: [1] }],
-    200,
-    true,
-    true,
-  ],
-  ['nobody tells of products', null, 200, true, true],
-  [
-    'the methods of this payroll don’t load',
+    'if the methods of this payroll can’t be loaded',
     [{ id: '2001', configurationOptions: [] }],
     503,
     true,
@@ -127,7 +111,7 @@ test.each<
   ],
 ])(
   'The page says how employees are paid only as far as it is known: %s',
-  async (_, products, status, isAsUsual, isChoice) => {
+  async (_, products, status, isAsUsual, hasChoice) => {
     const { conditions } = await openReview(bakery, ({ alter }) =>
       alter('/clientpayrolldata', ({ data }) => {
         data.clientPayrollProducts = products;
@@ -136,7 +120,7 @@ test.each<
     if (status !== 200) conditions.add({ address: '/payrolloverrides', status });
     const payment = new PaymentOptions(reviewedPayroll(), () => undefined);
     await payment.load();
-    expect(payment).toMatchObject({ isAsUsual, isChoice, isDirectDepositBlocked: false });
+    expect(payment).toMatchObject({ isAsUsual, hasChoice, isDirectDepositBlocked: false });
   },
 );
 
@@ -144,20 +128,20 @@ test('After submission, a payment change shows one warning and is announced each
   await openReview(bakery, (_, payPeriod) => {
     payPeriod.payPeriodStatusType!.id = 'SUBMITTED';
   });
-  const told = answerDialogsWith();
-  const announced = vi.fn();
-  onEvent(PayrollApplicationConstants.EVENTING_SERVICE_QUICK_PAYMENT_DIRTY, announced);
-  const regenerated = vi.fn();
-  const payment = new PaymentOptions(reviewedPayroll(), regenerated);
+  const warning = answerDialogsWith();
+  const announce = vi.fn();
+  onEvent(PayrollApplicationConstants.EVENTING_SERVICE_QUICK_PAYMENT_DIRTY, announce);
+  const regenerateReports = vi.fn();
+  const payment = new PaymentOptions(reviewedPayroll(), regenerateReports);
   const ends = payment.connect();
   await expect.poll(() => payment.qpoLoadingState).toBe(false);
   payment.quickPaymentDrawerOutput({ rtpFlag: false, sdachFlag: false });
-  expect(regenerated).not.toHaveBeenCalled();
+  expect(regenerateReports).not.toHaveBeenCalled();
   payment.quickPaymentDrawerOutput({ rtpFlag: true, sdachFlag: true });
   payment.choose('SDACH');
-  expect([
-    payment.selection,
-    ...[told, announced, regenerated].map((one) => one.mock.calls.length),
-  ]).toEqual(['SDACH', 1, 2, 2]);
+  expect(payment.selection).toBe('SDACH');
+  expect(warning).toHaveBeenCalledTimes(1);
+  expect(announce).toHaveBeenCalledTimes(2);
+  expect(regenerateReports).toHaveBeenCalledTimes(2);
   for (const end of ends) end();
 });

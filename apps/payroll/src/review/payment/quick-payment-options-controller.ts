@@ -26,7 +26,7 @@ const maxFailures = 3;
  */
 export class QuickPaymentOptionsController {
   private readonly state = inject(PayrollState);
-  private readonly access = inject(SinglePayrollInitializeManager);
+  private readonly payrollAccess = inject(SinglePayrollInitializeManager);
   context: Partial<QuickPaymentOptionsContext> = {};
   isRtpEligible = true;
   isSdaEligible = true;
@@ -38,13 +38,14 @@ export class QuickPaymentOptionsController {
   rtpEligibilityCallFailCount = 0;
   readonly edit = new EditDrawer({
     open: (context: Partial<QuickPaymentOptionsContext>) => {
-      this.begin(context);
-      return { method: this.present };
+      this.context = context;
+      void this.load();
+      return { method: this.currentMethod };
     },
     save: ({ method }) => this.applyQuickPaymentOptions(method),
   });
-  private readonly checks = latestCallGuard();
-  private readonly counts = latestCallGuard();
+  private readonly eligibilityLoads = latestCallGuard();
+  private readonly countLoads = latestCallGuard();
 
   constructor() {
     observed(this);
@@ -52,7 +53,7 @@ export class QuickPaymentOptionsController {
 
   connect(place: Place) {
     this.edit.connect(place);
-    return [this.checks.end, this.counts.end];
+    return [this.eligibilityLoads.end, this.countLoads.end];
   }
 
   /**
@@ -63,14 +64,13 @@ export class QuickPaymentOptionsController {
     return this.context.payPeriodId !== undefined;
   }
   get isChanged(): boolean {
-    return this.edit.value?.method !== this.present;
+    return this.edit.value?.method !== this.currentMethod;
   }
-  isClosed(method: PaymentMethod): boolean {
+  isUnavailable(method: PaymentMethod): boolean {
     const { isRtpDisabled, isSdachDisabled } = this.context;
     if (method === ACH) return false;
-    return method === RTP
-      ? Boolean(isRtpDisabled) || !this.isRtpEligible
-      : Boolean(isSdachDisabled) || !this.isSdaEligible;
+    if (method === RTP) return Boolean(isRtpDisabled) || !this.isRtpEligible;
+    return Boolean(isSdachDisabled) || !this.isSdaEligible;
   }
   get displayRTPEligibilityData(): boolean {
     return (this.fpaTotalWorkerCount ?? 0) > 0;
@@ -87,7 +87,7 @@ export class QuickPaymentOptionsController {
     void this.getFPAWorkersEligibilityCount();
     this.isEligibilityDataLoading = true;
     try {
-      const answers = await this.checks.take(
+      const answers = await this.eligibilityLoads.take(
         Promise.all([this.checkRtpEligibility(), this.checkSdaEligibility()]),
       );
       if (answers === OVERTAKEN) return;
@@ -102,19 +102,22 @@ export class QuickPaymentOptionsController {
 
   async checkRtpEligibility(): Promise<boolean> {
     const key = await this.keyIfPermitted();
-    return (
-      key !== undefined &&
-      isAllowed(
-        await payrollService.rtpEligibility({ ...key, fastpaymentawareness: true, total: 0 }),
-      )
-    );
+    if (!key) return false;
+    const eligibility = await payrollService.rtpEligibility({
+      ...key,
+      fastpaymentawareness: true,
+      total: 0,
+    });
+    return isAllowed(eligibility);
   }
   async checkSdaEligibility(): Promise<boolean> {
     const key = await this.keyIfPermitted();
-    return (
-      key !== undefined &&
-      isAllowed(await payrollService.sdachEligibility({ ...key, fastpaymentawareness: true }))
-    );
+    if (!key) return false;
+    const eligibility = await payrollService.sdachEligibility({
+      ...key,
+      fastpaymentawareness: true,
+    });
+    return isAllowed(eligibility);
   }
 
   async getFPAWorkersEligibilityCount(): Promise<void> {
@@ -122,8 +125,10 @@ export class QuickPaymentOptionsController {
     this.setCounts(null, null);
     this.isRtpWorkerEligibilityDataLoading = true;
     const usePayPeriodChecks = !this.isIntelligentPayrollTileActive;
-    const asked = payrollService.workerEligibility({ ...this.key, userGuid, usePayPeriodChecks });
-    const counts = await this.counts.take(asked.catch(() => undefined));
+    const loading = payrollService
+      .workerEligibility({ ...this.key, userGuid, usePayPeriodChecks })
+      .catch(() => undefined);
+    const counts = await this.countLoads.take(loading);
     if (counts === OVERTAKEN) return;
     runInAction(() => {
       this.isRtpWorkerEligibilityDataLoading = false;
@@ -154,12 +159,7 @@ export class QuickPaymentOptionsController {
     );
   }
 
-  private begin(context: Partial<QuickPaymentOptionsContext>) {
-    this.context = context;
-    void this.load();
-  }
-
-  private get present(): PaymentMethod {
+  private get currentMethod(): PaymentMethod {
     return this.context.quickpaymentSelection ?? ACH;
   }
   private get key(): PayrollKey {
@@ -168,8 +168,8 @@ export class QuickPaymentOptionsController {
     return { clientId, payPeriodId };
   }
   private async keyIfPermitted(): Promise<PayrollKey | undefined> {
-    await this.access.lookupPayrollAccess();
-    return this.access.userHasPayroll ? this.key : undefined;
+    await this.payrollAccess.lookupPayrollAccess();
+    return this.payrollAccess.userHasPayroll ? this.key : undefined;
   }
   private setCounts(eligible: number | null, total: number | null) {
     this.fpaRtpEligibleWorkerCount = eligible;

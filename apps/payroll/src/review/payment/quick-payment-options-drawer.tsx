@@ -18,7 +18,7 @@ const idPrefix = 'qel.payroll.app.drawer.quickPaymentOptions';
 export const QuickPaymentOptionsDrawer = observer(function QuickPaymentOptionsDrawer() {
   const text = useText<Key>();
   const options = useController(() => new QuickPaymentOptionsController());
-  const { edit, isEligibilityDataLoading, isClosed, isChanged } = options;
+  const { edit, isEligibilityDataLoading, isUnavailable, isChanged } = options;
   return (
     <EditDrawerFrame
       edit={edit}
@@ -33,7 +33,7 @@ export const QuickPaymentOptionsDrawer = observer(function QuickPaymentOptionsDr
             {isEligibilityDataLoading ? (
               <ZrtSkeletalLoader />
             ) : (
-              <PaymentChoice {...edit.field('method')} isClosed={isClosed} />
+              <PaymentChoice {...edit.field('method')} isUnavailable={isUnavailable} />
             )}
             <h3>{text(`${idPrefix}.cardHeader.quickPaymentsTitle`)}</h3>
             <WorkerCounts options={options} />

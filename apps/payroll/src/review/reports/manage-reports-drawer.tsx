@@ -10,10 +10,10 @@ import type { CustomReport, ReportFormat } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import type { ChosenReports, ManageReportsContext } from '../drawer-contexts';
 import type { Key } from '../texts/en';
-import { type Report, wishes } from './report-list';
+import { formatFlags, type Report } from './report-list';
 import { type ReportPreference, ReportPreferencesService } from './report-services';
 
-interface Choice {
+interface ReportChoice {
   clientId: string;
   offered: readonly Report[];
   selection: ReportPreference;
@@ -23,36 +23,34 @@ interface Choice {
   isRemembered: boolean;
 }
 
-const wishesOf = ({ reportId, availableFormats }: Report) => {
-  const selected = Object.fromEntries(
-    availableFormats.map(({ format, hidden }) => [wishes[format], !hidden]),
+const selectionOf = (reports: readonly Report[]): ReportPreference =>
+  Object.fromEntries(
+    reports.map(({ reportId, availableFormats }) => {
+      const flags = availableFormats.map(({ format, hidden }) => [formatFlags[format], !hidden]);
+      return [reportId, { selected: Object.fromEntries(flags) }];
+    }),
   );
-  return [reportId, { selected }] as const;
-};
 
-const choice = () =>
+const createEdit = () =>
   new EditDrawer({
     open: ({
       clientId,
       accessibleReports: offered,
       selectedReports,
       customReports,
-    }: ManageReportsContext): Choice => {
-      const selection = Object.fromEntries(
-        selectedReports.filter(({ isCustom }) => !isCustom).map(wishesOf),
-      );
+    }: ManageReportsContext): ReportChoice => {
+      const selection = selectionOf(selectedReports.filter(({ isCustom }) => !isCustom));
       return { clientId, offered, selection, customReports, isRemembered: false };
     },
     save: async (
-      { selection: ofFirm, customReports, isRemembered },
+      { selection: firmSelection, customReports, isRemembered },
       { clientId, payPeriodPk },
     ): Promise<ChosenReports> => {
       const preferences = inject(ReportPreferencesService);
-      const own = (customReports ?? []).map(({ reportId }) => [
-        reportId,
-        { selected: { isPdf: true } },
-      ]);
-      const selection: ReportPreference = { ...ofFirm, ...Object.fromEntries(own) };
+      const customSelection = Object.fromEntries(
+        (customReports ?? []).map(({ reportId }) => [reportId, { selected: { isPdf: true } }]),
+      );
+      const selection: ReportPreference = { ...firmSelection, ...customSelection };
       if (isRemembered) await preferences.setReportPreferences(selection, clientId);
       preferences.cachePayPeriodReportPreference(clientId, payPeriodPk, selection);
       return { selection, ...(customReports && { customReports }) };
@@ -62,16 +60,12 @@ const choice = () =>
 
 export function ManageReportsDrawer() {
   const text = useText<Key>();
-  const edit = useController(choice);
-  const toggle = ({ selection }: Choice, reportId: string, format: ReportFormat) => {
+  const edit = useController(createEdit);
+  const toggle = ({ selection }: ReportChoice, reportId: string, format: ReportFormat) => {
+    const flag = formatFlags[format];
     const { selected } = selection[reportId]!;
-    const name = wishes[format];
-    edit.change({
-      selection: {
-        ...selection,
-        [reportId]: { selected: { ...selected, [name]: !selected[name] } },
-      },
-    });
+    const changed = { selected: { ...selected, [flag]: !selected[flag] } };
+    edit.change({ selection: { ...selection, [reportId]: changed } });
   };
   return (
     <EditDrawerFrame
@@ -89,7 +83,7 @@ export function ManageReportsDrawer() {
                 <label key={format}>
                   <input
                     type="checkbox"
-                    checked={value.selection[reportId]?.selected[wishes[format]] ?? false}
+                    checked={value.selection[reportId]?.selected[formatFlags[format]] ?? false}
                     onChange={() => toggle(value, reportId, format)}
                   />
                   {format}
@@ -128,18 +122,22 @@ function CustomReports({ clientId, chosen, onChange }: CustomReportsProps) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => payrollService.customReports({ clientId })));
   const isChosen = ({ reportId }: CustomReport) => chosen.some((one) => one.reportId === reportId);
+  const toggle = (report: CustomReport, allReports: readonly CustomReport[]) => {
+    const isChosenNow = (one: CustomReport) => (one === report ? !isChosen(one) : isChosen(one));
+    onChange(allReports.filter(isChosenNow));
+  };
   return (
     <QelLoad load={load} header="payroll.review.manage.customFailed">
-      {(all) =>
-        all.length > 0 && (
+      {(allReports) =>
+        allReports.length > 0 && (
           <fieldset>
             <legend>{text('payroll.review.manage.custom')}</legend>
-            {all.map((report) => (
+            {allReports.map((report) => (
               <label key={report.reportId}>
                 <input
                   type="checkbox"
                   checked={isChosen(report)}
-                  onChange={() => onChange(all.filter((one) => isChosen(one) !== (one === report)))}
+                  onChange={() => toggle(report, allReports)}
                 />
                 {report.reportName}
               </label>

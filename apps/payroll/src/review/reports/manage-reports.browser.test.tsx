@@ -12,14 +12,15 @@ test('Reports are chosen in a drawer that stays available when none is selected,
   const { conditions } = await openReview(catering);
   conditions.add({ address: '/preprocreports/customReports', status: 503 });
   const root = draw(null);
-  const show = (isOpen: boolean) =>
+  const openReviewPage = () =>
     root.render(
       <>
-        {isOpen && <Review />}
+        <Review />
         <DrawerArea />
       </>,
     );
-  show(true);
+  const leaveReviewPage = () => root.render(<DrawerArea />);
+  openReviewPage();
   const box = (report: string, format: string) =>
     page.getByRole('group', { name: report }).getByRole('checkbox', { name: format });
   await button('Choose reports').click();
@@ -35,12 +36,12 @@ test('Reports are chosen in a drawer that stays available when none is selected,
   await button('Try again').click();
   await page.getByRole('checkbox', { name: 'Hours by person' }).click();
   await button('Apply').click();
-  const own = page.getByRole('listitem').filter({ hasText: 'Hours by person' });
-  await expect.element(own).toBeVisible();
+  const customReport = page.getByRole('listitem').filter({ hasText: 'Hours by person' });
+  await expect.element(customReport).toBeVisible();
   await expect.element(page.getByText('Cash Requirements')).not.toBeInTheDocument();
 
-  show(false);
-  await expect.element(own).not.toBeInTheDocument();
-  show(true);
-  await expect.element(own).toBeVisible();
+  leaveReviewPage();
+  await expect.element(customReport).not.toBeInTheDocument();
+  openReviewPage();
+  await expect.element(customReport).toBeVisible();
 });

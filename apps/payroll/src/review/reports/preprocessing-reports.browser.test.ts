@@ -14,8 +14,8 @@ Logger.get('vandrel.app.payroll.review.reports').level = 'OFF';
 let leave: (() => void) | undefined;
 afterEach(() => leave?.());
 
-/** Opens the reports of a payroll. Records which ones are opened, and all messages. */
-async function atReports(client: typeof bakery, paymentOverride?: PaymentMethod) {
+/** Opens the reports of a payroll. Records which reports are opened, and all messages. */
+async function openReports(client: typeof bakery, paymentOverride?: PaymentMethod) {
   const service = await openReview(client);
   // Removes the vendor report, and adds one that the page doesn't know.
   service.alter('/preprocessdelivery', ({ data: { preprocessingReportsResponse: offered } }) => {
@@ -31,9 +31,8 @@ async function atReports(client: typeof bakery, paymentOverride?: PaymentMethod)
   vi.spyOn(payrollService, 'allReports').mockImplementation(
     async ({ reports }) => void opened.push(`${reports}`),
   );
-  const said: string[] = [];
-  const show = (group?: { messages: object[] }) =>
-    said.push(...(group?.messages ?? []).map((one) => JSON.stringify(one)));
+  const messages: object[] = [];
+  const show = (group?: { messages: object[] }) => messages.push(...(group?.messages ?? []));
   inject(ServerMessageService).areas.attach(M3_HANDLER_ID, { show } as never);
   const page = {
     totalChecks: () => 1,
@@ -48,26 +47,26 @@ async function atReports(client: typeof bakery, paymentOverride?: PaymentMethod)
   await expect.poll(() => reports.isLoading).toBe(false);
   const states = () =>
     reports.reports.map((report) => `${report.reportId} ${report.availableFormats[0]!.status}`);
-  return { ...service, reports, opened, said, states };
+  return { ...service, reports, opened, messages, states };
 }
 
 test('A small company’s reports are created automatically, and open together or as one file', async () => {
-  const { reports, opened, states } = await atReports(catering);
+  const { reports, opened, states } = await openReports(catering);
   expect(states()).toEqual(['PYRJRN STARTED', 'CASHREQ STARTED']);
   await expect.poll(states).toEqual(['PYRJRN COMPLETE', 'CASHREQ COMPLETE']);
-  reports.viewDownloadReports(true);
-  reports.viewDownloadReports(false);
+  reports.viewDownloadReports({ isView: true });
+  reports.viewDownloadReports({ isView: false });
   expect(opened).toEqual(['PYRJRN_PDF', 'CASHREQ_PDF', 'PYRJRN_PDF,CASHREQ_PDF']);
 });
 
 test('Other companies’ reports are created on request in the chosen formats, and then open automatically', async () => {
-  const { reports, opened, states, bodiesSentTo } = await atReports(bakery, 'SDACH');
+  const { reports, opened, states, bodiesSentTo } = await openReports(bakery, 'SDACH');
   expect(states()).toEqual(['PYRJRN INIT', 'CASHREQ INIT']);
   reports.preprocessingReportsHelper.mergeClientReportPreference({
     PYRJRN: { selected: { isPdf: true, isCsv: true } },
   });
-  reports.viewDownloadReports(false);
-  reports.viewDownloadReports(true);
+  reports.viewDownloadReports({ isView: false });
+  reports.viewDownloadReports({ isView: true });
   expect(reports.disableDownloadAll).toBe(true);
   await expect.poll(() => opened).toEqual(['PYRJRN_PDF,PYRJRN_CSV,CASHREQ_PDF']);
   expect(reports.disableDownloadAll).toBe(false);
@@ -81,7 +80,7 @@ test('Other companies’ reports are created on request in the chosen formats, a
 });
 
 test('A report list that is refused without naming any reports counts as a failure', async () => {
-  const { reports, alter } = await atReports(bakery);
+  const { reports, alter } = await openReports(bakery);
   alter('/preprocessdelivery', (answer) => {
     Object.assign(answer, {
       data: null,
@@ -94,11 +93,11 @@ test('A report list that is refused without naming any reports counts as a failu
 });
 
 test('A refused report request is shown and can be retried, and one failed report doesn’t affect the others', async () => {
-  const { reports, said, states, fetch, alter } = await atReports(bakery);
+  const { reports, messages, states, fetch, alter } = await openReports(bakery);
   fetch.mockRejectedValueOnce(new TypeError('Failed to fetch'));
-  reports.viewDownloadReports(true);
+  reports.viewDownloadReports({ isView: true });
   await expect.poll(() => reports.isPreprocessingError).toBe(true);
-  expect(said).toHaveLength(1);
+  expect(messages).toHaveLength(1);
   expect(reports.disableDownloadAll).toBe(false);
   expect(states()).toEqual(['PYRJRN INIT', 'CASHREQ INIT']);
 
@@ -112,21 +111,21 @@ test('A refused report request is shown and can be retried, and one failed repor
   expect(reports.isPreprocessingError).toBe(false);
   expect(reports.reports[1]!.availableFormats[0]!.hasFailed).toBe(true);
   hasFailed = false;
-  void reports.startReportGeneration([reports.reports[1]!], false);
+  void reports.startReportGeneration([reports.reports[1]!]);
   expect(states()).toEqual(['PYRJRN COMPLETE', 'CASHREQ STARTED']);
   await expect.poll(states).toEqual(['PYRJRN COMPLETE', 'CASHREQ COMPLETE']);
 });
 
 test('Reports don’t open after the user has left the page', async () => {
-  const { reports, opened, requestsTo, alter } = await atReports(bakery);
+  const { reports, opened, requestsTo, alter } = await openReports(bakery);
   alter('/preprocreports/processingStatus', ({ data }) => {
     for (const one of data.reports) one.status = 'STARTED';
   });
-  const looks = () => requestsTo('processingStatus').length;
-  reports.viewDownloadReports(true);
-  await expect.poll(looks).toBe(1);
+  const statusRequestCount = () => requestsTo('processingStatus').length;
+  reports.viewDownloadReports({ isView: true });
+  await expect.poll(statusRequestCount).toBe(1);
   leave!();
   await delay(1200);
   expect(opened).toEqual([]);
-  expect(looks()).toBe(1);
+  expect(statusRequestCount()).toBe(1);
 });

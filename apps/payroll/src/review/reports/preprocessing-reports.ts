@@ -17,7 +17,6 @@ import type { ChosenReports, ManageReportsContext } from '../drawer-contexts';
 import { reviewAnalytics } from '../review-analytics';
 import { isReviewFeatureOn } from '../review-switches';
 import type { ReviewedPayroll } from '../reviewed-payroll';
-import { AskedReports } from './asked-reports';
 import { createDimension127, createPreprocessingGA, getGenerationStatus } from './report-analytics';
 import { ReportFiles } from './report-files';
 import {
@@ -35,6 +34,7 @@ import {
 } from './report-loading';
 import { ReportPollingContext } from './report-polling';
 import { RunReportAsyncDataService } from './report-services';
+import { RequestedReports } from './requested-reports';
 
 export const M3_HANDLER_ID = 'vandrel.app.payroll.review.messages';
 /** After this time, the user is told that they don't have to wait. In milliseconds. */
@@ -49,7 +49,7 @@ const logger = Logger.get('vandrel.app.payroll.review.reports');
 export class PreprocessingReports {
   private readonly state = inject(PayrollState);
   private readonly runner = inject(RunReportAsyncDataService);
-  private readonly asked = inject(AskedReports);
+  private readonly requestedReports = inject(RequestedReports);
   isLoading = true;
   isPreprocessingError = false;
   /** True if the firm can't list or create reports. A retry wouldn't help. */
@@ -64,7 +64,7 @@ export class PreprocessingReports {
   readonly files: ReportFiles;
   private readonly loads = latestCallGuard();
   private readonly generations = latestCallGuard();
-  private notice: ReturnType<typeof setTimeout> | undefined = undefined;
+  private notificationTimer: ReturnType<typeof setTimeout> | undefined = undefined;
 
   constructor(
     private readonly payroll: ReviewedPayroll,
@@ -88,12 +88,12 @@ export class PreprocessingReports {
     return [
       inject(PayrollDrawerHelper).onDrawerClosed(
         'vandrel.app.payroll.drawer.manageReports',
-        ({ payload }) => this.take(payload.outgoingDrawerContext),
+        ({ payload }) => this.applyChoice(payload.outgoingDrawerContext),
       ),
       this.loads.end,
       this.generations.end,
       () => this.context.leave(),
-      () => clearTimeout(this.notice),
+      () => clearTimeout(this.notificationTimer),
     ];
   }
 
@@ -149,33 +149,32 @@ export class PreprocessingReports {
     this.isLoading = true;
     this.hasNone = false;
     this.forgetFailure();
-    const list = loadReports(this.preprocessingReportsHelper, this.payroll);
+    const { key } = this.payroll;
+    const loading = Promise.all([
+      loadReports(this.preprocessingReportsHelper, this.payroll),
+      activeWorkerCount(key),
+    ]);
     try {
-      const answers = await this.loads.take(
-        Promise.all([list, activeWorkerCount(this.payroll.key)]),
-      );
+      const answers = await this.loads.take(loading);
       if (answers === OVERTAKEN) return;
-      const [hasReports, count] = answers;
-      this.context.isAutoGeneration = count <= preprocessingReportThreshold;
-      this.finishLoad(hasReports);
+      const [hasReports, workerCount] = answers;
+      this.context.isAutoGeneration = workerCount <= preprocessingReportThreshold;
+      this.finishLoad({ hasReports, hasFailed: false });
       // If the user requested reports and then left the page, they find them here.
-      const isWanted = this.context.isAutoGeneration || this.asked.isAbout(this.payroll.key);
-      if (isWanted && (this.state.selectedPayPeriod?.checkCount ?? 0) > 0)
-        void this.startReportGeneration([], true);
+      const startsAtOnce = this.context.isAutoGeneration || this.requestedReports.areOf(key);
+      const hasChecks = (this.state.selectedPayPeriod?.checkCount ?? 0) > 0;
+      if (startsAtOnce && hasChecks) void this.startReportGeneration([], { isQuiet: true });
     } catch (error) {
-      // A refused request may still return the list.
-      const answer =
-        error instanceof ValidationError
-          ? (error['result'] as DeliveryInfoAnswer | null | undefined)
-          : undefined;
-      this.finishLoad(
-        answer
-          ? processPreprocessingReportsResponse(answer, this.preprocessingReportsHelper)
-          : false,
-        true,
-      );
-      this.tell(error);
+      this.finishLoad({ hasReports: this.receiveRefusedList(error), hasFailed: true });
+      this.showError(error);
     }
+  }
+  /** Stores the list if a refused request has returned one. Returns true if it has reports. */
+  private receiveRefusedList(error: unknown): boolean {
+    if (!(error instanceof ValidationError)) return false;
+    const answer = error['result'] as DeliveryInfoAnswer | null | undefined;
+    if (!answer) return false;
+    return processPreprocessingReportsResponse(answer, this.preprocessingReportsHelper);
   }
 
   /** Creates all reports again. */
@@ -183,38 +182,37 @@ export class PreprocessingReports {
     this.disableDownloadAll = true;
     this.context.initiatedFromRunAll = true;
     this.context.isViewAfterPolling = undefined;
-    void this.startReportGeneration([], false);
-    this.tellOfClick();
+    void this.startReportGeneration([]);
+    this.trackClick();
   }
 
   /**
    * Opens each report in a window, or downloads all in one file. Missing reports are created first.
    */
-  viewDownloadReports(isView: boolean): void {
+  viewDownloadReports({ isView }: { isView: boolean }): void {
     const { context, preprocessingReportsHelper: list } = this;
     reviewAnalytics.beginOpening(isView);
     this.files.forget();
-    const [initial, started] = (['INIT', 'STARTED'] as const).map((status) =>
-      this.allowed(list.getReportsByStatus(status)),
-    );
-    if (initial!.length > 0) {
+    const missingReports = this.allowed(list.getReportsByStatus('INIT'));
+    const startedReports = this.allowed(list.getReportsByStatus('STARTED'));
+    if (missingReports.length > 0) {
       this.disableDownloadAll = true;
       context.isViewAfterPolling = isView;
-      void this.startReportGeneration([], false);
-    } else if (started!.length > 0) {
+      void this.startReportGeneration([]);
+    } else if (startedReports.length > 0) {
       this.disableDownloadAll = true;
       // If the user has started the reports, their first choice between opening and downloading
       // still applies.
       context.isViewAfterPolling = context.isAutoGeneration
         ? isView
         : (context.isViewAfterPolling ?? isView);
-      list.updateLoadingStatus(started!, true, 'STARTED');
+      list.updateLoadingStatus(startedReports, { status: 'STARTED', isLoading: true });
     } else {
       context.statusBeforeGeneration = getGenerationStatus(list);
       void this.open(isView);
       if (!isView) return;
     }
-    this.tellOfClick(isView);
+    this.trackClick(isView);
   }
 
   /** Opens one report in one format. */
@@ -227,7 +225,7 @@ export class PreprocessingReports {
     );
     const isOpened = await this.files.view([reportKey(reportId, format)]);
     reviewAnalytics.endReport({
-      ...this.record(isOpened),
+      ...this.sharedDimensions(isOpened),
       control: 'Hyperlink',
       chosen: 1,
       120: 'Cache',
@@ -239,7 +237,8 @@ export class PreprocessingReports {
     const { clientId, payPeriodId } = this.payroll.key;
     const { preprocessingReportsHelper: list } = this;
     const gaDimension127 = createDimension127(list, this.context);
-    reviewAnalytics.manageReports({ ...this.record(true), detail: gaDimension127 });
+    const isSuccess = true;
+    reviewAnalytics.manageReports({ ...this.sharedDimensions(isSuccess), detail: gaDimension127 });
     const context: ManageReportsContext = {
       clientId,
       payPeriodPk: payPeriodId,
@@ -256,55 +255,64 @@ export class PreprocessingReports {
    * Creates these reports. An empty list means all. With `isQuiet` no progress is shown, because
    * nobody is waiting.
    */
-  async startReportGeneration(reports: readonly Report[], isQuiet: boolean): Promise<void> {
+  async startReportGeneration(reports: readonly Report[], { isQuiet = false } = {}): Promise<void> {
     const { context, preprocessingReportsHelper: list } = this;
-    clearTimeout(this.notice);
+    clearTimeout(this.notificationTimer);
     this.showingProcessNotification = false;
     this.forgetFailure();
     context.statusBeforeGeneration = getGenerationStatus(list);
-    const chosen = this.allowed(reports.length > 0 ? reports : list.getAvailableReports());
-    if (chosen.length === 0) return this.settle();
-    if (reports.length === 0) list.resetCompleteToInit();
-    list.updateLoadingStatus(chosen, !isQuiet, 'STARTED');
+    const areAll = reports.length === 0;
+    const chosenReports = this.allowed(areAll ? list.getAvailableReports() : reports);
+    if (chosenReports.length === 0) {
+      this.stopWaiting();
+      return;
+    }
+    if (areAll) list.resetCompleteToInit();
+    list.updateLoadingStatus(chosenReports, { status: 'STARTED', isLoading: !isQuiet });
     context.reportGenerationCount += 1;
     reviewAnalytics.beginReports(context.id, context.isAutoGeneration);
     try {
-      const done = await this.generations.take(
-        this.generate(chosen, context.reportGenerationCount, isQuiet),
-      );
-      if (done !== OVERTAKEN) this.updateFromRestPollingResponse();
+      const result = await this.generations.take(this.generate(chosenReports, { isQuiet }));
+      if (result !== OVERTAKEN) this.updateFromRestPollingResponse();
     } catch (error) {
       this.giveUp();
-      this.tell(error);
+      this.showError(error);
     }
   }
 
+  /** Requests the reports, unless they were already requested for the same pay, and awaits them. */
   private async generate(
     reports: readonly Report[],
-    generation: number,
-    isQuiet: boolean,
+    { isQuiet }: { isQuiet: boolean },
   ): Promise<void> {
-    const { context, asked, page } = this;
+    const { context, requestedReports, page } = this;
     const { key, caid } = this.payroll;
+    const generation = context.reportGenerationCount;
     const keys = keysOf(reports);
     const paymentOverride = page.paymentOverride();
-    const payOf = (pay: string | undefined) => pay && `${pay} ${paymentOverride}`;
-    const isAsked = isQuiet && asked.isAbout(key) && asked.has(payOf(await page.pay()), keys);
-    if (!isAsked) {
+    /** Identifies the pay and the payment method, because the reports contain both. */
+    const loadPay = async () => {
+      const pay = await page.pay();
+      return pay && `${pay} ${paymentOverride}`;
+    };
+    const isAlreadyRequested =
+      isQuiet && requestedReports.areOf(key) && requestedReports.include(await loadPay(), keys);
+    if (!isAlreadyRequested) {
+      const viewReports = true;
       await this.runner.runReportAsync(
         reports,
         key.clientId,
         caid,
         key.payPeriodId,
-        true,
+        viewReports,
         paymentOverride,
       );
-      void page.pay().then((pay) => asked.note(key, payOf(pay), keys));
+      void loadPay().then((pay) => requestedReports.remember(key, pay, keys));
     }
     if (context.isLeft || generation !== context.reportGenerationCount) return;
     context.cachePendingReports(keys);
     if (!context.isAutoGeneration)
-      this.notice = setTimeout(this.notify, PRE_PROC_TIME_TO_NOTIFICATION);
+      this.notificationTimer = setTimeout(this.notify, PRE_PROC_TIME_TO_NOTIFICATION);
     context.startPolling();
     await context.getPollingResponse();
   }
@@ -312,8 +320,9 @@ export class PreprocessingReports {
   /** Called when all requested reports are ready. */
   private updateFromRestPollingResponse() {
     const { context } = this;
+    const isSuccess = true;
     const record = {
-      ...this.record(true),
+      ...this.sharedDimensions(isSuccess),
       control: 'Button',
       120: 'Remote',
       detail: createDimension127(
@@ -322,17 +331,11 @@ export class PreprocessingReports {
         context.statusBeforeGeneration,
       ),
     };
-    this.settle();
+    this.stopWaiting();
     if (context.isViewAfterPolling !== undefined) void this.open(context.isViewAfterPolling);
     if (context.isAutoGeneration && context.reportGenerationCount === 1)
       reviewAnalytics.showReports(record);
-    reviewAnalytics.endReports(
-      context.isViewAfterPolling,
-      record,
-      context.initiatedFromRunAll,
-      context.id,
-      context.isAutoGeneration,
-    );
+    reviewAnalytics.endReports(record, context);
     context.initiatedFromRunAll = false;
     context.isViewAfterPolling = undefined;
   }
@@ -346,14 +349,15 @@ export class PreprocessingReports {
   /** Stops waiting. The unfinished reports can be requested again. */
   private giveUp() {
     const { context, preprocessingReportsHelper: list } = this;
-    this.settle();
+    this.stopWaiting();
     this.isPreprocessingError = true;
     context.forgetPendingReports();
     context.isViewAfterPolling = undefined;
-    list.updateLoadingStatus(list.getReportsByStatus('STARTED'), false, 'INIT');
+    const startedReports = list.getReportsByStatus('STARTED');
+    list.updateLoadingStatus(startedReports, { status: 'INIT', isLoading: false });
   }
-  private settle() {
-    clearTimeout(this.notice);
+  private stopWaiting() {
+    clearTimeout(this.notificationTimer);
     this.disableDownloadAll = false;
     this.showingProcessNotification = false;
   }
@@ -361,14 +365,14 @@ export class PreprocessingReports {
     this.showingProcessNotification =
       !this.preprocessingReportsHelper.getIsPreprocessingReportsComplete();
   }
-  private finishLoad(hasReports: boolean, hasFailed = false) {
+  private finishLoad({ hasReports, hasFailed }: { hasReports: boolean; hasFailed: boolean }) {
     this.isLoading = false;
     this.isPreprocessingError = !hasReports;
     this.hasNone = !hasReports && !hasFailed;
   }
 
   /** Shows the service's own messages. The failure itself is shown in any case. */
-  private tell(error: unknown) {
+  private showError(error: unknown) {
     this.isUnavailable = isMissing(error);
     if (isQuiet(error) || this.isListMissing) return;
     if (error instanceof RemoteOperationError || error instanceof ValidationError) {
@@ -399,13 +403,14 @@ export class PreprocessingReports {
     reviewAnalytics.endOpening(isView);
   }
 
-  private take(chosen: ChosenReports | undefined) {
+  private applyChoice(chosen: ChosenReports | undefined) {
     const { preprocessingReportsHelper: list } = this;
     if (chosen?.selection) list.mergeClientReportPreference(chosen.selection);
     if (chosen?.customReports) list.mergeCustomReports(chosen.customReports);
   }
 
-  private record(isSuccess?: boolean) {
+  /** Returns the dimensions that all report events share. Events for clicks have no `isSuccess`. */
+  private sharedDimensions(isSuccess?: boolean) {
     return createPreprocessingGA(
       this.preprocessingReportsHelper,
       this.payroll,
@@ -413,14 +418,14 @@ export class PreprocessingReports {
       isSuccess,
     );
   }
-  private tellOfClick(isView?: boolean) {
+  private trackClick(isView?: boolean) {
     const dimension127 = createDimension127(
       this.preprocessingReportsHelper,
       this.context,
       this.context.statusBeforeGeneration,
     );
-    reviewAnalytics.takeAll(this.reports.length, isView, {
-      ...this.record(),
+    reviewAnalytics.requestAll(this.reports.length, isView, {
+      ...this.sharedDimensions(),
       detail: dimension127,
     });
   }

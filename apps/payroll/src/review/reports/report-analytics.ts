@@ -20,14 +20,12 @@ export const getGenerationStatus = (reports: PreprocessingReportHelper): string 
 export function createDimension127(
   reports: PreprocessingReportHelper,
   { isAutoGeneration }: ReportPollingContext,
-  before?: string,
+  statusBefore?: string,
 ): string {
-  const start = before === undefined ? [] : [`Start: ${before}`];
-  return [
-    `Generation: ${isAutoGeneration ? 'Automatic' : 'Manual'}`,
-    ...start,
-    `End: ${getGenerationStatus(reports)}`,
-  ].join(' >> ');
+  const steps = [`Generation: ${isAutoGeneration ? 'Automatic' : 'Manual'}`];
+  if (statusBefore !== undefined) steps.push(`Start: ${statusBefore}`);
+  steps.push(`End: ${getGenerationStatus(reports)}`);
+  return steps.join(' >> ');
 }
 
 /** Returns the dimensions that all report events share. Events for clicks have no `isSuccess`. */
@@ -39,15 +37,14 @@ export function createPreprocessingGA(
 ): Dimensions {
   const { client, selectedPayPeriod } = inject(PayrollState);
   const visible = visibleFormats(reports.preprocessingReportsMerged);
-  const byFormat = Object.entries(countBy(visible, ({ format }) => format)).map(
-    ([format, count]) => `${count} ${format}`,
-  );
+  const countsByFormat = countBy(visible, ({ format }) => format);
+  const formatTexts = Object.entries(countsByFormat).map(([format, count]) => `${count} ${format}`);
   return {
     outcome: isSuccess ? 'Success' : 'Fail',
     chosen: visible.length,
     shown: visible.length,
     98: visible.length,
-    fileFormat: byFormat.join(),
+    fileFormat: formatTexts.join(),
     total: reports.preprocessingReports.flatMap((report) => report.availableFormats).length,
     checkDate: checkDay,
     139: totalChecks ?? UNKNOWN_STATE,

@@ -14,9 +14,7 @@ test('Reports downloaded in one file keep their own names, even if a name contai
     { reportId: 'OURS1', reportName: 'Hours, by person' },
     { reportId: 'OURS2', reportName: 'Bonuses' },
   ]);
-  await new ReportFiles({ key: {} } as ReviewedPayroll, list, '').download([
-    'OURS1_PDF',
-    'OURS2_PDF',
-  ]);
+  const files = new ReportFiles({ key: {} } as ReviewedPayroll, list, '');
+  await files.download(['OURS1_PDF', 'OURS2_PDF']);
   expect(ask.mock.lastCall).toMatchObject([{ reportDownloadNames: 'Hours by person,Bonuses' }]);
 });

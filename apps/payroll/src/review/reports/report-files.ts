@@ -30,24 +30,26 @@ export class ReportFiles {
     const openings = keys.map((report) =>
       payrollService.report({ ...this.address, report, reportDownloadName: this.nameOf(report) }),
     );
-    return this.hear(Promise.all(openings));
+    return this.showFailure(Promise.all(openings));
   }
   async download(keys: readonly string[]): Promise<boolean> {
     // Commas are removed from the names, because they separate the names in the list.
     const reportDownloadNames = keys.map((key) => this.nameOf(key).replaceAll(',', '')).join();
-    return this.hear(
+    return this.showFailure(
       payrollService.allReports({ ...this.address, reports: keys.join(), reportDownloadNames }),
     );
   }
 
   private nameOf(key: string): string {
-    return this.list.getNameOfTheReport(this.list.splitRestReportNameToIdAndFormat(key).reportId);
+    const { reportId } = this.list.splitRestReportNameToIdAndFormat(key);
+    return this.list.getNameOfTheReport(reportId);
   }
   private get address() {
     const { key, userGuid } = this.payroll;
     return { ...key, userGuid };
   }
-  private async hear(opening: Promise<unknown>): Promise<boolean> {
+  /** Resolves with true if the reports were opened. Otherwise the page shows why not. */
+  private async showFailure(opening: Promise<unknown>): Promise<boolean> {
     try {
       await opening;
       return true;

@@ -27,22 +27,24 @@ export interface Report {
   availableFormats: readonly ReportFormatEntry[];
 }
 
-interface Offer {
+interface OfferedReport {
   reportId: string;
   reportName: string;
+  isCustom: boolean;
   formats: readonly ReportFormat[];
 }
 type Progress = Pick<ReportFormatEntry, 'status' | 'isLoading' | 'hasFailed'>;
-const untouched: Progress = { status: 'INIT', isLoading: false, hasFailed: false };
+const notStarted: Progress = { status: 'INIT', isLoading: false, hasFailed: false };
 
-export const wishes: Record<ReportFormat, keyof FormatChoice> = {
+/** The names under which a user's choice of formats is stored. */
+export const formatFlags: Record<ReportFormat, keyof FormatChoice> = {
   PDF: 'isPdf',
   CSV: 'isCsv',
   XLSX: 'isXlsx',
 };
 export const reportKey = (reportId: string, format: string) => `${reportId}_${format}`;
 export const visibleFormats = (reports: readonly Report[]) =>
-  reports.flatMap((report) => report.availableFormats.filter((one) => !one.hidden));
+  reports.flatMap((report) => report.availableFormats.filter(({ hidden }) => !hidden));
 
 /** The reports that the user may see, with the selected formats and their progress. */
 export class PreprocessingReportHelper {
@@ -61,24 +63,20 @@ export class PreprocessingReportHelper {
     return reportCodes.flatMap((reportId) => {
       const formats = this.formats[reportId];
       const reportName = text(`payroll.review.reports.${reportId}` satisfies Key);
-      return formats ? this.reportOf({ reportId, reportName, formats }, false) : [];
+      return formats ? this.reportOf({ reportId, reportName, formats, isCustom: false }) : [];
     });
   }
   /** The firm's reports, followed by the company's own. */
   get preprocessingReportsMerged(): readonly Report[] {
-    return [
-      ...this.preprocessingReports,
-      ...this.customReports.map((report) =>
-        this.reportOf(
-          {
-            ...report,
-            reportName: report.reportName ?? report.reportId,
-            formats: report.formats ?? [],
-          },
-          true,
-        ),
-      ),
-    ];
+    const customReports = this.customReports.map(({ reportId, reportName, formats }) =>
+      this.reportOf({
+        reportId,
+        reportName: reportName ?? reportId,
+        formats: formats ?? [],
+        isCustom: true,
+      }),
+    );
+    return [...this.preprocessingReports, ...customReports];
   }
   isKnown(reportId: string): reportId is ReportCode {
     return reportCodes.includes(reportId as ReportCode);
@@ -95,18 +93,16 @@ export class PreprocessingReportHelper {
     return reports.filter((report) => !report.isCustom);
   }
   getSelectedReportsWithCPPRCheck(isEligible: boolean): readonly Report[] {
-    return isEligible
-      ? this.getAvailableReports()
-      : this.removeCustomReports(this.getAvailableReports());
+    const reports = this.getAvailableReports();
+    return isEligible ? reports : this.removeCustomReports(reports);
   }
   /** Returns the reports with this status. Each has only its selected formats with this status. */
   getReportsByStatus(status: ReportStatus): readonly Report[] {
-    return this.getAvailableReports()
-      .map((report) => ({
-        ...report,
-        availableFormats: visibleFormats([report]).filter((one) => one.status === status),
-      }))
-      .filter((report) => report.availableFormats.length > 0);
+    const reports = this.getAvailableReports().map((report) => ({
+      ...report,
+      availableFormats: visibleFormats([report]).filter((format) => format.status === status),
+    }));
+    return reports.filter((report) => report.availableFormats.length > 0);
   }
   getIsPreprocessingReportsComplete(): boolean {
     return visibleFormats(this.getAvailableReports()).every((one) => one.status === 'COMPLETE');
@@ -116,21 +112,22 @@ export class PreprocessingReportHelper {
     return keysOf(isEligible ? complete : this.removeCustomReports(complete));
   }
   splitRestReportNameToIdAndFormat(key: string): { reportId: string; format: string } {
-    const at = key.indexOf('_');
-    return { reportId: key.slice(0, at), format: key.slice(at + 1) };
+    const separatorIndex = key.indexOf('_');
+    return { reportId: key.slice(0, separatorIndex), format: key.slice(separatorIndex + 1) };
   }
   getNameOfTheReport(reportId: string): string {
-    return (
-      this.preprocessingReportsMerged.find((report) => report.reportId === reportId)?.reportName ??
-      reportId
-    );
+    const report = this.preprocessingReportsMerged.find((one) => one.reportId === reportId);
+    return report?.reportName ?? reportId;
   }
 
   resetCompleteToInit(): void {
     for (const [key, { status }] of this.progress)
       if (status === 'COMPLETE') this.progress.delete(key);
   }
-  updateLoadingStatus(reports: readonly Report[], isLoading: boolean, status: ReportStatus): void {
+  updateLoadingStatus(
+    reports: readonly Report[],
+    { status, isLoading }: { status: ReportStatus; isLoading: boolean },
+  ): void {
     for (const key of keysOf(reports))
       this.progress.set(key, { status, isLoading, hasFailed: false });
   }
@@ -156,14 +153,14 @@ export class PreprocessingReportHelper {
     this.progress.clear();
   }
 
-  private reportOf({ reportId, reportName, formats }: Readonly<Offer>, isCustom: boolean): Report {
-    const { selected } = this.preference[reportId] ?? { selected: { isPdf: true } };
-    const entryOf = (format: ReportFormat): ReportFormatEntry => ({
+  private reportOf({ reportId, reportName, isCustom, formats }: OfferedReport): Report {
+    const selected: FormatChoice = this.preference[reportId]?.selected ?? { isPdf: true };
+    const availableFormats = formats.map((format) => ({
       format,
-      hidden: !selected[wishes[format]],
-      ...(this.progress.get(reportKey(reportId, format)) ?? untouched),
-    });
-    return { reportId, reportName, isCustom, availableFormats: formats.map(entryOf) };
+      hidden: !selected[formatFlags[format]],
+      ...(this.progress.get(reportKey(reportId, format)) ?? notStarted),
+    }));
+    return { reportId, reportName, isCustom, availableFormats };
   }
 }
 

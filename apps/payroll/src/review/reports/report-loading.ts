@@ -20,9 +20,9 @@ export const preprocessingReportThreshold = 20;
  */
 export async function activeWorkerCount({ clientId }: ReviewedPayroll['key']): Promise<number> {
   const service = inject(PayrollClientProfileCachedService);
-  const isForOne = inject(PayrollState).isInternalUser() && !service.hasCacheAvailable();
+  const loadsOnlyThisClient = inject(PayrollState).isInternalUser() && !service.hasCacheAvailable();
   try {
-    const profiles = await (isForOne
+    const profiles = await (loadsOnlyThisClient
       ? service.fetchPayrollClientProfiles('PAYROLL', [clientId])
       : service.getPayrollClientProfiles('PAYROLL'));
     const profile = profiles.find((one) => one.caClientAccountNumber === clientId);
@@ -39,53 +39,58 @@ export async function loadReports(
   { key }: ReviewedPayroll,
 ): Promise<boolean> {
   const state = inject(PayrollState);
-  const preference = Promise.resolve(
-    inject(ReportPreferencesService).getPayPeriodReportPreference(key.clientId, key.payPeriodId),
+  const loadingPreference = inject(ReportPreferencesService).getPayPeriodReportPreference(
+    key.clientId,
+    key.payPeriodId,
   );
-  const info = payrollService.deliveryInfo({
+  const loadingInfo = payrollService.deliveryInfo({
     ...key,
     shortfalls: hasShortFallsProduct(),
     preview: false,
     jc: state.clientHasProduct('JOB_COSTING'),
     ld: state.clientHasProduct('LABOR_DISTRIBUTION'),
   });
-  const [answer, chosen] = await Promise.all([info, preference]);
-  reports.mergeClientReportPreference(chosen);
-  const own = Object.keys(chosen).filter((id) => !reports.isKnown(id));
-  if (own.length > 0) reports.mergeCustomReports(await customReports(key, own));
-  return processPreprocessingReportsResponse(answer, reports);
+  const [info, preference] = await Promise.all([loadingInfo, loadingPreference]);
+  reports.mergeClientReportPreference(preference);
+  const customReportIds = Object.keys(preference).filter((id) => !reports.isKnown(id));
+  if (customReportIds.length > 0) {
+    const customReports = await loadCustomReports(key, customReportIds);
+    reports.mergeCustomReports(customReports);
+  }
+  return processPreprocessingReportsResponse(info, reports);
 }
 
 /**
  * Returns the company's own reports that the user has selected. If they can't be loaded, the others
  * still work.
  */
-async function customReports(
+async function loadCustomReports(
   { clientId }: ReviewedPayroll['key'],
-  chosen: readonly string[],
+  chosenIds: readonly string[],
 ): Promise<CustomReport[]> {
   try {
     const customReports = await payrollService.customReports({ clientId });
-    return customReports.filter(({ reportId }) => chosen.includes(reportId));
+    return customReports.filter(({ reportId }) => chosenIds.includes(reportId));
   } catch (error) {
     logger.info('The company’s own reports are missing: ', error);
     return [];
   }
 }
 
+/** Stores the firm's reports that the user may see. Returns true if there are any. */
 export function processPreprocessingReportsResponse(
   answer: DeliveryInfoAnswer,
   reports: PreprocessingReportHelper,
 ): boolean {
   const { payrollSecurity, clientHelper, key } = inject(PayrollState);
-  const mayEstimate =
+  const hasFundingReport =
     isReviewFeatureOn('isFundingReportActive') &&
     clientHelper.userInfoHelper.clientHasPeo(key.clientId);
   reports.resetPreprocessingReports();
-  let hasShown = false;
-  for (const { id, reportPreferences } of answer.preprocessingReportsResponse?.preProcReportItems ??
-    []) {
-    if (id === 'PFEPREPRO' && !mayEstimate) continue;
+  let hasReports = false;
+  const items = answer.preprocessingReportsResponse?.preProcReportItems ?? [];
+  for (const { id, reportPreferences } of items) {
+    if (id === 'PFEPREPRO' && !hasFundingReport) continue;
     if (!reports.isKnown(id)) {
       logger.info(
         `Got pre-processing report ID not in PreprocessingReportHelper's list of reports to display - ${id}`,
@@ -93,11 +98,11 @@ export function processPreprocessingReportsResponse(
     } else if (!payrollSecurity?.showPreProcReportItem(id)) {
       logger.info(`Doesn't have permission to view report ${id}`);
     } else {
-      hasShown = true;
+      hasReports = true;
       reports.pushAvailableFormat(id, 'PDF');
       if (reportPreferences?.csvAvailable) reports.pushAvailableFormat(id, 'CSV');
       if (reportPreferences?.excelAvailable) reports.pushAvailableFormat(id, 'XLSX');
     }
   }
-  return hasShown;
+  return hasReports;
 }

@@ -5,29 +5,22 @@ import { ReportPollingContext } from './report-polling';
 
 test('A report without a status stays pending, but not forever', async () => {
   vi.useFakeTimers();
-  const processingStatus = vi.fn(
-    async ({
-      reports,
-    }: Parameters<typeof payrollService.processingStatus>[0]): Promise<ProcessingStatusAnswer> => {
-      return {
-        reports: `${reports}`.includes('JOB_PDF')
-          ? [{ report: 'JOB_PDF', status: 'COMPLETE' }]
-          : [],
-      };
-    },
-  );
-  const heard = vi.fn();
-  const context = new ReportPollingContext({ clientId: '1', payPeriodId: '2' }, heard, {
-    processingStatus,
+  type Request = Parameters<typeof payrollService.processingStatus>[0];
+  const processingStatus = vi.fn(async ({ reports }: Request): Promise<ProcessingStatusAnswer> => {
+    const isAboutJobs = `${reports}`.includes('JOB_PDF');
+    return { reports: isAboutJobs ? [{ report: 'JOB_PDF', status: 'COMPLETE' }] : [] };
   });
+  const receive = vi.fn();
+  const key = { clientId: '1', payPeriodId: '2' };
+  const context = new ReportPollingContext(key, receive, { processingStatus });
   context.cachePendingReports(['JOB_PDF', 'LABOR_PDF']);
   context.startPolling();
-  const end = vi.fn();
-  void context.getPollingResponse().catch(end);
+  const fail = vi.fn();
+  void context.getPollingResponse().catch(fail);
   await vi.advanceTimersByTimeAsync(9 * 60_000);
-  expect(heard.mock.calls).toHaveLength(1);
+  expect(receive.mock.calls).toHaveLength(1);
   expect(processingStatus.mock.lastCall?.[0].reports).toBe('LABOR_PDF');
-  expect(end.mock.calls).toHaveLength(0);
+  expect(fail.mock.calls).toHaveLength(0);
   await vi.advanceTimersByTimeAsync(2 * 60_000);
-  expect(end.mock.lastCall?.[0].name).toBe('TimeoutError');
+  expect(fail.mock.lastCall?.[0].name).toBe('TimeoutError');
 });

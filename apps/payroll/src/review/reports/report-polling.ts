@@ -29,7 +29,9 @@ export class ReportPollingContext {
 
   constructor(
     private readonly key: PayrollKey,
-    private readonly hear: (report: NonNullable<ProcessingStatusAnswer['reports']>[number]) => void,
+    private readonly receive: (
+      report: NonNullable<ProcessingStatusAnswer['reports']>[number],
+    ) => void,
     private readonly service: Pick<typeof payrollService, 'processingStatus'> = payrollService,
   ) {}
 
@@ -58,14 +60,16 @@ export class ReportPollingContext {
 
   private async poll(signal: AbortSignal) {
     if (this.pending.length === 0) return;
-    const ask = () => this.service.processingStatus({ ...this.key, reports: this.pending.join() });
-    const until = (answer: ProcessingStatusAnswer) => {
-      const reports = answer.reports ?? [];
-      reports.forEach(this.hear);
-      const done = reports.filter(({ status }) => status !== 'STARTED').map(({ report }) => report);
-      this.pending = difference(this.pending, done);
+    const loadStatus = () =>
+      this.service.processingStatus({ ...this.key, reports: this.pending.join() });
+    const areAllDone = ({ reports }: ProcessingStatusAnswer) => {
+      const answered = reports ?? [];
+      for (const report of answered) this.receive(report);
+      const doneReports = answered.filter(({ status }) => status !== 'STARTED');
+      const doneKeys = doneReports.map(({ report }) => report);
+      this.pending = difference(this.pending, doneKeys);
       return this.pending.length === 0;
     };
-    await poll(ask, { until, signal });
+    await poll(loadStatus, { until: areAllDone, signal });
   }
 }

@@ -53,13 +53,13 @@ export class RunReportAsyncDataService {
     paymentOverride: PaymentMethod | null = null,
   ): Promise<unknown> {
     const reportPref = reports.map(({ reportId, availableFormats }) => {
-      const isWanted = (name: ReportFormat) =>
+      const isSelected = (name: ReportFormat) =>
         availableFormats.some(({ format, hidden }) => format === name && !hidden);
       return {
         id: reportId,
-        ...(isWanted('PDF') && { pdfSelected: true }),
-        ...(isWanted('CSV') && { csvSelected: true }),
-        ...(isWanted('XLSX') && { excelSelected: true }),
+        ...(isSelected('PDF') && { pdfSelected: true }),
+        ...(isSelected('CSV') && { csvSelected: true }),
+        ...(isSelected('XLSX') && { excelSelected: true }),
       };
     });
     const body = {
@@ -99,8 +99,9 @@ export class PayrollClientProfileCachedService {
     _appCode: string,
     [clientId]: readonly string[] = [],
   ): Promise<PayrollClientProfile[]> {
-    const isForOne = this.clients.userInfoHelper.isInternalUser() && clientId;
-    return isForOne ? payrollService.clientProfile({ clientId }) : payrollService.clientProfiles();
+    const isStaff = this.clients.userInfoHelper.isInternalUser();
+    if (isStaff && clientId) return payrollService.clientProfile({ clientId });
+    return payrollService.clientProfiles();
   }
   /** Asks the service only once, even if that fails. `refresh` asks again. */
   getPayrollClientProfiles(
@@ -125,7 +126,7 @@ const isKey = (key: unknown) => typeof key === 'string' && key !== '';
 export class ReportPreferencesService {
   static readonly registeredName = 'ReportPreferencesService';
   private readonly preferences = inject(UserPreferencesService);
-  private readonly ofPayPeriods = new Map<string, ReportPreference>();
+  private readonly preferenceByPayPeriod = new Map<string, ReportPreference>();
 
   buildPreferencesPath(clientId?: string): string {
     return `apps.payroll.${clientId ? `${clientId}.` : ''}reportPreferences`;
@@ -143,18 +144,18 @@ export class ReportPreferencesService {
         'get client report preference must be called with an client ID',
         { severity: 'NONE' },
       );
-    const stored = this.preferences.get<ReportPreference>(
+    const preference = this.preferences.get<ReportPreference>(
       this.buildPreferencesPath(clientId),
       this.getUserReportPreferences(),
     );
-    return firstValueFrom(stored).then((preference) => structuredClone(preference));
+    return firstValueFrom(preference).then((stored) => structuredClone(stored));
   }
   getPayPeriodReportPreference(
     clientId: string,
     payPeriodId: string,
   ): ReportPreference | Promise<ReportPreference> {
     return (
-      this.ofPayPeriods.get(keyOf(clientId, payPeriodId)) ??
+      this.preferenceByPayPeriod.get(keyOf(clientId, payPeriodId)) ??
       this.getClientReportPreferences(clientId)
     );
   }
@@ -168,10 +169,10 @@ export class ReportPreferencesService {
         'report preference must be provided with valid clientId and payPeriodId to cache';
       throw new IllegalArgumentError(text, { severity: 'NONE' });
     }
-    this.ofPayPeriods.set(keyOf(clientId, payPeriodId), preference);
+    this.preferenceByPayPeriod.set(keyOf(clientId, payPeriodId), preference);
   }
   invalidateCache(clientId: string, payPeriodId: string): void {
-    this.ofPayPeriods.delete(keyOf(clientId, payPeriodId));
+    this.preferenceByPayPeriod.delete(keyOf(clientId, payPeriodId));
   }
   setReportPreferences(preference: ReportPreference, clientId?: string): Promise<void> {
     return this.preferences.set(this.buildPreferencesPath(clientId), preference);

@@ -9,7 +9,7 @@ import { uniqBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import { M3_HANDLER_ID, type PreprocessingReports } from './preprocessing-reports';
-import type { Report, ReportFormatEntry } from './report-list';
+import { type Report, type ReportFormatEntry, visibleFormats } from './report-list';
 
 interface ReportsProps {
   reports: PreprocessingReports;
@@ -23,29 +23,33 @@ export const ReportsCard = observer(function ReportsCard({ reports }: ReportsPro
     isChoiceOffered,
     isUnavailable,
     disableDownloadAll,
-    reports: listed,
+    reports: listedReports,
   } = reports;
   if (reports.isListMissing) return null;
-  const hasReports = !isLoading && listed.length > 0;
-  const all = (
+  const hasReports = !isLoading && listedReports.length > 0;
+  const downloadOrCreateAll = () => {
+    if (isUntouched) reports.runAll();
+    else reports.viewDownloadReports({ isView: false });
+  };
+  const actions = (
     <>
       {!isUntouched && (
         <QelButton
           kind="tertiary"
           text="payroll.review.reports.viewAll"
           waiting={disableDownloadAll}
-          onClick={() => reports.viewDownloadReports(true)}
+          onClick={() => reports.viewDownloadReports({ isView: true })}
         />
       )}
-      {/* One button for both: whoever has pressed it keeps the focus. */}
+      {/* One button for both, so that it keeps the focus when the user has pressed it. */}
       <QelButton
         text={`payroll.review.reports.${isUntouched ? 'create' : 'downloadAll'}`}
         waiting={disableDownloadAll}
-        onClick={() => (isUntouched ? reports.runAll() : reports.viewDownloadReports(false))}
+        onClick={downloadOrCreateAll}
       />
     </>
   );
-  const manage = isChoiceOffered && (
+  const manageButton = isChoiceOffered && (
     <QelButton
       kind="tertiary"
       size="small"
@@ -57,15 +61,15 @@ export const ReportsCard = observer(function ReportsCard({ reports }: ReportsPro
     <QelCard
       header="payroll.review.reports.title"
       description="payroll.review.reports.text"
-      headerActions={manage}
-      actions={hasReports && !isUnavailable && all}
+      headerActions={manageButton}
+      actions={hasReports && !isUnavailable && actions}
     >
       {isLoading && <ZrtSkeletalLoader />}
       <Notices reports={reports} />
       {isChoiceOffered && !hasReports && <p>{text('payroll.review.reports.noneChosen')}</p>}
       {hasReports && (
         <ul className="payroll-review-reports">
-          {listed.map((report) => (
+          {listedReports.map((report) => (
             <ReportRow key={report.reportId} report={report} reports={reports} />
           ))}
         </ul>
@@ -101,24 +105,24 @@ const ReportRow = observer(function ReportRow({
   report,
   reports,
 }: ReportsProps & { report: Report }) {
-  const wanted = report.availableFormats.filter(({ hidden }) => !hidden);
   // Only finished formats are listed separately. For all others, one text describes the status.
-  const told = uniqBy(wanted, ({ format, status, hasFailed }) =>
+  const shownEntries = uniqBy(visibleFormats([report]), ({ format, status, hasFailed }) =>
     status === 'COMPLETE' ? format : `${status} ${hasFailed}`,
   );
   return (
     <li>
       <strong>{report.reportName}</strong>
       <span>
-        {told.map((entry) => (
-          <Format key={entry.format} report={report} entry={entry} reports={reports} />
+        {shownEntries.map((entry) => (
+          <FormatStatus key={entry.format} report={report} entry={entry} reports={reports} />
         ))}
       </span>
     </li>
   );
 });
 
-function Format({
+/** The button that opens a finished report or retries a failed one, or else the status. */
+function FormatStatus({
   report,
   entry,
   reports,
@@ -142,7 +146,7 @@ function Format({
       <QelButton
         kind="tertiary"
         size="small"
-        onClick={() => void reports.startReportGeneration([report], false)}
+        onClick={() => void reports.startReportGeneration([report])}
       >
         <span className="sr-only">{report.reportName}: </span>
         {text('payroll.review.retry')}

@@ -6,13 +6,13 @@ import type { PayComponent } from '../model/pay-component';
 import type { PayrollCheck } from '../model/payroll-check';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { assignmentAnalytics } from './assignment-analytics';
-import { assignmentText, isSpread, rowAssignmentKinds } from './assignment-text';
+import { assignmentText, isDistributed, rowAssignmentKinds } from './assignment-text';
 import { RowAssignmentFields } from './row-assignment-fields';
 
 const autoId = 'vandrel.app.payroll.drawer.checkDetail';
 
 /** The card in the check details that shows what the check is assigned to. */
-export const ChargeCard = observer(function ChargeCard({
+export const AssignmentsCard = observer(function AssignmentsCard({
   check,
   isEditable,
 }: {
@@ -21,8 +21,8 @@ export const ChargeCard = observer(function ChargeCard({
 }) {
   if (rowAssignmentKinds().length === 0) return null;
   const drawers = inject(PayrollDrawerHelper);
-  const showSpread = () => {
-    assignmentAnalytics.openSpread(check);
+  const showDistribution = () => {
+    assignmentAnalytics.openDistribution(check);
     void drawers.openAutoDistributionDrawer({
       selectedCheck: check,
       fromDrawer: true,
@@ -40,13 +40,13 @@ export const ChargeCard = observer(function ChargeCard({
           autoId={`${autoId}.assignments`}
           onClick={() => void drawers.openAssignmentsDrawer({ check })}
         />
-        {check.addsToPayEarnings.some((line) => isSpread(check, line)) && (
+        {check.addsToPayEarnings.some((line) => isDistributed(check, line)) && (
           <QelButton
             kind="tertiary"
             size="small"
             text="payroll.charge.viewAuto"
             autoId={`${autoId}.autoDistribution`}
-            onClick={showSpread}
+            onClick={showDistribution}
           />
         )}
       </div>
@@ -55,7 +55,7 @@ export const ChargeCard = observer(function ChargeCard({
 });
 
 /** Shows what an earning is assigned to. Only needed for checks with several rows. */
-export const LineCharges = observer(function LineCharges({
+export const LineAssignments = observer(function LineAssignments({
   check,
   line,
 }: {
@@ -64,8 +64,7 @@ export const LineCharges = observer(function LineCharges({
 }) {
   const kinds = rowAssignmentKinds().filter((kind) => kind !== 'local' && kind !== 'state');
   if (kinds.length === 0 || check.rowCount === 1 || line.kind !== 'earning') return null;
-  const texts = kinds
-    .map((kind) => assignmentText(kind, { check, row: line.displaySeq, line }))
-    .filter(Boolean);
-  return <small>{texts.join(' · ')}</small>;
+  const target = { check, row: line.displaySeq, line };
+  const texts = kinds.map((kind) => assignmentText(kind, target));
+  return <small>{texts.filter(Boolean).join(' · ')}</small>;
 });
