@@ -16,7 +16,7 @@ import {
   visibleFrom,
   withAnswers,
 } from './assessments-content';
-import { looksAfter } from './notes-people';
+import { manages } from './notes-people';
 import { namesOf } from './people-events';
 import { type AreaRequest, overseesReviews, reviewRecord } from './reviews/answers';
 import { scoringMethods } from './reviews/library';
@@ -45,6 +45,7 @@ const isVisible = (
   { book }: AreaRequest,
   { review, assessment }: AssessmentWithReview,
 ): boolean => {
+  // Sample assessments get their content, and with it their dates, when they are first read.
   assessmentContentOf(assessment, review.record.definitions[assessment.type]!);
   return isDone(assessment) && (visibleFrom(review.record, assessment) ?? '') <= book.today;
 };
@@ -55,9 +56,7 @@ export function mayRead(asked: AreaRequest, found: AssessmentWithReview): boolea
   if (!isDone(found.assessment)) return false;
   if (isReviewer(asked, found.assessment)) return true;
   if (reviewee.weid === user.weid) return type === 'manager' && isVisible(asked, found);
-  return (
-    (overseesReviews(user) || user.kind === 'supervisor') && looksAfter(user, company, reviewee)
-  );
+  return (overseesReviews(user) || user.kind === 'supervisor') && manages(user, company, reviewee);
 }
 export const mayAcknowledge = (asked: AreaRequest, found: AssessmentWithReview): boolean =>
   found.assessment.reviewee.weid === asked.user.weid &&
@@ -68,7 +67,7 @@ const mayReopen = (
   { review, assessment }: AssessmentWithReview,
 ): boolean =>
   overseesReviews(user) &&
-  looksAfter(user, company, assessment.reviewee) &&
+  manages(user, company, assessment.reviewee) &&
   isDone(assessment) &&
   book.statusOf(review) === reviewStatuses.active;
 

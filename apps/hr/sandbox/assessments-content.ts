@@ -31,8 +31,8 @@ export function assessmentContentOf(
   { sections }: ReviewDefinition,
 ): AssessmentContent {
   if (one.content) return one.content;
-  const answerTo = ({ isScoringRequired }: AnsweredQuestion, at: number): Answer => ({
-    score: isScoringRequired ? { value: 3 + ((at + one.assessmentId) % 3) } : null,
+  const answerTo = ({ isScoringRequired }: AnsweredQuestion, index: number): Answer => ({
+    score: isScoringRequired ? { value: 3 + ((index + one.assessmentId) % 3) } : null,
     writtenResponse: isScoringRequired ? undefined : comment,
   });
   const answers = isBegun(one) ? sections.map(({ questions }) => questions.map(answerTo)) : [];
@@ -70,18 +70,18 @@ export const withAnswers = (
   { answers }: AssessmentContent,
   method: ScoringMethod | undefined,
 ): AnsweredSection[] =>
-  sections.map((section, place) => ({
+  sections.map((section, sectionIndex) => ({
     ...section,
     questions: section.questions.map((question, index) => {
-      const { score = null, writtenResponse } = answers[place]?.[index] ?? {};
-      const meant = method?.scoringValues.find(({ value }) => value === score?.value);
+      const { score = null, writtenResponse } = answers[sectionIndex]?.[index] ?? {};
+      const scoringValue = method?.scoringValues.find(({ value }) => value === score?.value);
       return {
         ...question,
         score: score && {
-          id: meant?.id,
+          id: scoringValue?.id,
           value: score.value,
-          title: meant?.title,
-          description: [score.value, meant?.title].join(', '),
+          title: scoringValue?.title,
+          description: [score.value, scoringValue?.title].join(', '),
         },
         writtenResponse,
       };
@@ -93,8 +93,9 @@ export function visibleFrom(
   { definitions }: Review,
   { type, content }: Assessment,
 ): Day | undefined {
-  const wished = dayIn(definitions[type]?.effectiveVisibilityDate);
-  return content?.completedOn && [content.completedOn, wished ?? ''].sort().at(-1);
+  const completedOn = content?.completedOn;
+  const visibilityDay = dayIn(definitions[type]?.effectiveVisibilityDate) ?? '';
+  return completedOn && [completedOn, visibilityDay].sort().at(-1);
 }
 export const needsAcknowledgment = (
   { definitions }: Review,

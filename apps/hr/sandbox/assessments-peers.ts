@@ -1,6 +1,6 @@
 import { type Routes, refuse, sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
-import { omit, partition, remove, uniq } from 'es-toolkit';
+import { omit, remove, uniq } from 'es-toolkit';
 import type { PeerAssignment, PeersAssigned, PeersOfReviewee } from '../src/data/assessments';
 import type { Answer } from '../src/data/records';
 import { assessmentStatuses, reviewStatuses } from '../src/data/review-codes';
@@ -15,25 +15,25 @@ import type { KeptReview } from './reviews/review-book';
 const statusIds = { notStarted: 1, inProgress: 2, completed: 3, migrated: 4, upcoming: 5 } as const;
 
 /** The reviewees whose peers the user chooses: the employees whom the user supervises. */
-const chosenFor = ({ book, user }: AreaRequest, { record }: KeptReview): Person[] =>
+const revieweesOfSupervisor = ({ book, user }: AreaRequest, { record }: KeptReview): Person[] =>
   book
     .revieweesOf(record)
     .filter(
       (person) => user.weid !== undefined && book.people.supervisorOf(person)?.weid === user.weid,
     );
 
-const goesOn = ({ book }: AreaRequest, kept: KeptReview) =>
+const isOpenForPeers = ({ book }: AreaRequest, kept: KeptReview) =>
   [reviewStatuses.upcoming, reviewStatuses.active].some(
     (status) => status === book.statusOf(kept),
   ) && kept.record.schedules.peer !== undefined;
 
 const peersOf = ({ record }: KeptReview): readonly RevieweeToReviewers[] =>
   record.definitions.peer?.revieweeToReviewers ?? [];
-const idsOf = ({ reviewers }: RevieweeToReviewers) =>
+const peerIdsOf = ({ reviewers }: RevieweeToReviewers) =>
   reviewers.WEIdsStatuses.map(({ ReviewerWEId }) => ReviewerWEId);
 
 /** The first day of the reviewee's first peer assessment. */
-const madeOn = (assessments: KeptReview['assessments'], weid: string) => {
+const firstPeerDayOf = (assessments: KeptReview['assessments'], weid: string) => {
   const days = assessments
     .filter((one) => one.type === 'peer' && one.reviewee.weid === weid)
     .map(({ range }) => range.from);
@@ -41,16 +41,16 @@ const madeOn = (assessments: KeptReview['assessments'], weid: string) => {
 };
 
 /** The chosen peers of a reviewee, with the status of each peer's assessment. */
-const chosenRecord = (
+const peersRecord = (
   { assessments }: KeptReview,
   revieweeWEId: string,
   weids: readonly string[],
 ): RevieweeToReviewers => ({
   revieweeWEId,
-  ...sandboxOnly({ assessmentCreatedDate: madeOn(assessments, revieweeWEId) }),
+  ...sandboxOnly({ assessmentCreatedDate: firstPeerDayOf(assessments, revieweeWEId) }),
   reviewers: {
     WEIdsStatuses: weids.map((ReviewerWEId) => {
-      const made = assessments.find(
+      const assessment = assessments.find(
         (one) =>
           one.type === 'peer' &&
           one.reviewee.weid === revieweeWEId &&
@@ -58,21 +58,21 @@ const chosenRecord = (
       );
       return {
         ReviewerWEId,
-        AssessmentStatusId: statusIds[made?.status ?? assessmentStatuses.upcoming],
+        AssessmentStatusId: statusIds[assessment?.status ?? assessmentStatuses.upcoming],
       };
     }),
   },
 });
 
-function assignment(asked: AreaRequest, kept: KeptReview): PeerAssignment {
-  const people = chosenFor(asked, kept).map(({ weid }) => weid);
+function assignmentRecord(asked: AreaRequest, kept: KeptReview): PeerAssignment {
+  const people = revieweesOfSupervisor(asked, kept).map(({ weid }) => weid);
   const review = reviewRecord(asked, kept);
   // Sends only the days. The other fields are for the wizard that sets up the review.
   const schedule = omit(review.schedules.peer!, ['startModifier', 'endModifier', 'dateOption']);
   const peer = review.definitions.peer!;
   const revieweeToReviewers = peersOf(kept)
     .filter(({ revieweeWEId }) => people.includes(revieweeWEId))
-    .map((one) => chosenRecord(kept, one.revieweeWEId, idsOf(one)));
+    .map((one) => peersRecord(kept, one.revieweeWEId, peerIdsOf(one)));
   const topics = [
     ...(peer.topics ?? []),
     ...questionLibrary(asked.language).map(({ topicId, title }) => ({ topicId, title })),
@@ -96,30 +96,32 @@ function assignment(asked: AreaRequest, kept: KeptReview): PeerAssignment {
   };
 }
 
-function assign(asked: AreaRequest): Answer<PeersAssigned> {
+function savePeers(asked: AreaRequest): Answer<PeersAssigned> {
   const { book, company, parameters, body } = asked;
   const kept = book.find(parameters['reviewId']);
   if (!kept?.record.definitions.peer) return refuse(404);
-  const mine = chosenFor(asked, kept).map(({ weid }) => weid);
+  const revieweeIds = revieweesOfSupervisor(asked, kept).map(({ weid }) => weid);
   const sent = (body ?? []) as readonly PeersOfReviewee[];
-  if (!sent.every(({ revieweeWEId }) => mine.includes(revieweeWEId))) return refuse(403);
+  if (!sent.every(({ revieweeWEId }) => revieweeIds.includes(revieweeWEId))) return refuse(403);
   const isPeer = (revieweeWEId: string) => (weid: string) =>
     weid !== revieweeWEId && company.people.some((one) => one.weid === weid);
   if (!sent.every(({ revieweeWEId, reviewers }) => reviewers.WEIds.every(isPeer(revieweeWEId))))
     return refuse(422);
 
-  const isMine = (one: KeptReview['assessments'][number]) =>
-    one.type === 'peer' && mine.includes(one.reviewee.weid);
-  const chosen = mine
+  const isOfReviewees = (one: KeptReview['assessments'][number]) =>
+    one.type === 'peer' && revieweeIds.includes(one.reviewee.weid);
+  const chosen = revieweeIds
     .map((weid) => ({
       weid,
       peers: uniq(sent.find(({ revieweeWEId }) => revieweeWEId === weid)?.reviewers.WEIds ?? []),
     }))
     .filter(({ peers }) => peers.length > 0);
-  const [, others] = partition(peersOf(kept), ({ revieweeWEId }) => mine.includes(revieweeWEId));
+  const ofOtherSupervisors = peersOf(kept).filter(
+    ({ revieweeWEId }) => !revieweeIds.includes(revieweeWEId),
+  );
   kept.record.definitions.peer.revieweeToReviewers = [
-    ...others,
-    ...chosen.map(({ weid, peers }) => chosenRecord(kept, weid, peers)),
+    ...ofOtherSupervisors,
+    ...chosen.map(({ weid, peers }) => peersRecord(kept, weid, peers)),
   ];
 
   const before = new Set(kept.assessments);
@@ -127,9 +129,9 @@ function assign(asked: AreaRequest): Answer<PeersAssigned> {
     chosen.some(
       ({ weid, peers }) => weid === one.reviewee.weid && peers.includes(one.reviewer?.weid ?? ''),
     );
-  const gone = remove(kept.assessments, (one) => isMine(one) && !isChosen(one));
+  const removed = remove(kept.assessments, (one) => isOfReviewees(one) && !isChosen(one));
   book.createDueAssessments(kept);
-  const own = (assessments: KeptReview['assessments']) =>
+  const ownRecords = (assessments: KeptReview['assessments']) =>
     assessments
       .filter((one) => isReviewer(asked, one))
       .map((one) => assignedRecord(asked, { review: kept, assessment: one }));
@@ -139,8 +141,8 @@ function assign(asked: AreaRequest): Answer<PeersAssigned> {
         revieweeWEId: weid,
         reviewers: { IsAllEmployees: false, WEIds: peers },
       })),
-      userAssessmentsCreated: own(kept.assessments.filter((one) => !before.has(one))),
-      userAssessmentsDeleted: own(gone),
+      userAssessmentsCreated: ownRecords(kept.assessments.filter((one) => !before.has(one))),
+      userAssessmentsDeleted: ownRecords(removed),
     },
   };
 }
@@ -150,8 +152,10 @@ export const peerRoutes: Routes<'performance reviews'> = {
     asked,
   ): Answer<PeerAssignment[]> => ({
     content: asked.book.reviews
-      .filter((kept) => goesOn(asked, kept) && chosenFor(asked, kept).length > 0)
-      .map((kept) => assignment(asked, kept)),
+      .filter(
+        (kept) => isOpenForPeers(asked, kept) && revieweesOfSupervisor(asked, kept).length > 0,
+      )
+      .map((kept) => assignmentRecord(asked, kept)),
   }),
-  'PUT /rest_performancemanagement/companies/:caid/reviews/:reviewId/peers': assign,
+  'PUT /rest_performancemanagement/companies/:caid/reviews/:reviewId/peers': savePeers,
 };

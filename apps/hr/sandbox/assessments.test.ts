@@ -2,6 +2,7 @@ import { addDays } from '@vandrel/core/day';
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import type {
+  AcknowledgmentResult,
   AnsweredSection,
   AssignedAssessment,
   CompletedAssessment,
@@ -19,8 +20,10 @@ async function read<T>(username: string, address: string, sent?: object): Promis
   expect(`${address}: ${answer.status}`).toBe(`${address}: 200`);
   return (await answer.json()).content;
 }
-const statusOf = async (username: string, address: string, sent?: object) =>
-  (await ask(username, address, sent)).status;
+const statusOf = async (username: string, address: string, sent?: object) => {
+  const answer = await ask(username, address, sent);
+  return answer.status;
+};
 
 const marisol = 'W1000';
 const today = () => sandbox.world.book('people', 'A10071').today;
@@ -61,15 +64,17 @@ async function createReview(): Promise<number> {
     },
     reviewAdditionalReminders: [],
   };
-  return (await read<Review>('admin', 'POST /reviews', review)).reviewId!;
+  const created = await read<Review>('admin', 'POST /reviews', review);
+  return created.reviewId!;
 }
-const assignedAssessmentOf = async (
+async function assignedAssessmentOf(
   username: string,
   reviewId: number,
-): Promise<AssignedAssessment | undefined> =>
-  (await read<AssignedAssessment[]>(username, 'GET /reviewer/assessments?dateFilter=Active')).find(
-    (one) => one.reviewId === reviewId,
-  );
+): Promise<AssignedAssessment | undefined> {
+  const address = 'GET /reviewer/assessments?dateFilter=Active';
+  const assigned = await read<AssignedAssessment[]>(username, address);
+  return assigned.find((one) => one.reviewId === reviewId);
+}
 const answers = (value: number | undefined): Partial<AnsweredSection>[] => [
   {
     questions: [
@@ -96,32 +101,33 @@ test('A review can be saved, submitted, read once it is released, acknowledged a
   await read('supervisor', `PUT ${address}?isFinal=true`, answers(4));
   expect(await assignedAssessmentOf('supervisor', reviewId)).toBe(undefined);
 
-  expect(
-    (await read<CompletedAssessment>('admin', `GET ${address}`)).sections[0]!.questions[0]!.score,
-  ).toMatchObject({ value: 4 });
+  const completed = await read<CompletedAssessment>('admin', `GET ${address}`);
+  expect(completed.sections[0]!.questions[0]!.score).toMatchObject({ value: 4 });
   expect(await statusOf('colleague', `GET ${address}`)).toBe(403);
   expect(await statusOf('employee', `GET ${address}`)).toBe(403);
-  const results = async () =>
-    (
-      await read<RevieweeReview[]>(
-        'employee',
-        `GET /reviewees/reviews?revieweeWeid=${marisol}&dateFilter=Active`,
-      )
-    ).find((one) => one.reviewId === reviewId)!.results;
-  expect(await results()).toEqual({});
+  const visibleResults = async () => {
+    const ownReviews = `GET /reviewees/reviews?revieweeWeid=${marisol}&dateFilter=Active`;
+    const reviews = await read<RevieweeReview[]>('employee', ownReviews);
+    return reviews.find((one) => one.reviewId === reviewId)!.results;
+  };
+  expect(await visibleResults()).toEqual({});
   passDays(5);
-  expect(await results()).toEqual({ manager: 80 });
+  expect(await visibleResults()).toEqual({ manager: 80 });
 
-  const acknowledge = (finalComment: string) =>
-    ask('employee', `PUT ${address}/acknowledgment`, { finalComment });
-  expect((await (await acknowledge('Thank you')).json()).content.finalComment).toBe('Thank you');
+  /** Returns the comment that is stored. */
+  const acknowledge = async (finalComment: string) => {
+    const acknowledgment = `PUT ${address}/acknowledgment`;
+    const result = await read<AcknowledgmentResult>('employee', acknowledgment, { finalComment });
+    return result.finalComment;
+  };
+  expect(await acknowledge('Thank you')).toBe('Thank you');
 
   const reopen = (username: string) =>
     statusOf(username, `PUT /reviews/${reviewId}/reopen?revieweeID=${marisol}`, [assessmentId]);
   expect(await reopen('employee')).toBe(403);
   expect(await reopen('admin')).toBe(204);
   await read('supervisor', `PUT ${address}?isFinal=true`, answers(5));
-  expect((await (await acknowledge('')).json()).content.finalComment).toBe('Thank you');
+  expect(await acknowledge('')).toBe('Thank you');
   expect(await reopen('admin')).toBe(204);
   expect(await assignedAssessmentOf('supervisor', reviewId)).toMatchObject({
     status: 'inProgress',
@@ -152,10 +158,10 @@ test('A review can be reassigned to another reviewer, even to a user who isn’t
   const reviewId = await createReview();
   const { assessmentId } = (await assignedAssessmentOf('supervisor', reviewId))!;
   const { guid } = sandbox.world.users.find(({ username }) => username === 'admin')!;
-  const handTo = (sent: object) =>
+  const reassignTo = (sent: object) =>
     statusOf('admin', `PUT /assessments/${assessmentId}/reviewer`, sent);
-  expect(await handTo({ weid: marisol })).toBe(422);
-  expect(await handTo({ userId: guid })).toBe(204);
+  expect(await reassignTo({ weid: marisol })).toBe(422);
+  expect(await reassignTo({ userId: guid })).toBe(204);
   expect(await assignedAssessmentOf('supervisor', reviewId)).toBeUndefined();
   expect((await assignedAssessmentOf('admin', reviewId))?.assessmentId).toEqual(assessmentId);
 });

@@ -6,6 +6,7 @@ import type { Person } from '@vandrel/sandbox/world';
 import { escape as escaped, mean, sortBy } from 'es-toolkit';
 import type {
   AcknowledgmentResult,
+  AnsweredQuestion,
   AnsweredSection,
   AssessmentToAcknowledge,
   AssignedAssessment,
@@ -38,7 +39,7 @@ import {
   hasFormerReview,
 } from './assessments-former';
 import { peerRoutes } from './assessments-peers';
-import { looksAfter, userOfPerson } from './notes-people';
+import { manages, userOfPerson } from './notes-people';
 import { type AreaRequest, overseesReviews, revieweeStatuses, summaryOf } from './reviews/answers';
 import { dayIn, timeOf } from './reviews/periods';
 
@@ -56,7 +57,8 @@ const message = refusalTranslator(
 const refuseWith = createRefuseWith(message);
 const answer = <Content>(content: Content): Answer<Content> => ({ content });
 
-const about =
+/** Finds the assessment of a request, and checks whether the user may send it. */
+const withAssessment =
   (
     may: (asked: AreaRequest, found: AssessmentWithReview) => boolean,
     work: (asked: AreaRequest, found: AssessmentWithReview) => unknown,
@@ -70,22 +72,24 @@ const about =
     if (!found) return refuse(404);
     return may(asked, found) ? work(asked, found) : refuse(403);
   };
-const filledIn = (work: (asked: AreaRequest, found: AssessmentWithReview) => unknown) =>
-  about((asked, { assessment }) => isReviewer(asked, assessment), work);
+/** Wraps requests of the reviewer. */
+const asReviewer = (work: (asked: AreaRequest, found: AssessmentWithReview) => unknown) =>
+  withAssessment((asked, { assessment }) => isReviewer(asked, assessment), work);
 
 function save(asked: AreaRequest, found: AssessmentWithReview): unknown {
   const { assessment, review } = found;
   const { sections } = review.record.definitions[assessment.type]!;
   const sent: readonly AnsweredSection[] = asked.body ?? [];
-  const isWhole =
+  const isComplete =
     sent.length === sections.length &&
     sections.every(({ questions }, index) => sent[index]!.questions.length === questions.length);
-  if (!isWhole) return refuse(400, [], 'Send all sections and questions, in their order.');
+  if (!isComplete) return refuse(400, [], 'Send all sections and questions, in their order.');
   const isFinal = asked.parameters['isFinal'] === 'true';
-  const lacksScore = sent.some(({ questions }, place) =>
+  const lacksScore = sent.some(({ questions }, sectionIndex) =>
     questions.some(
       ({ score }, index) =>
-        sections[place]!.questions[index]!.isScoringRequired && typeof score?.value !== 'number',
+        sections[sectionIndex]!.questions[index]!.isScoringRequired &&
+        typeof score?.value !== 'number',
     ),
   );
   if (isFinal && lacksScore) return refuseWith('ASSESS102', asked);
@@ -104,7 +108,7 @@ function save(asked: AreaRequest, found: AssessmentWithReview): unknown {
   return answer(questionsRecord(asked, found));
 }
 
-const reassign = about(mayHandOn, (asked, { assessment }) => {
+const reassign = withAssessment(mayReassign, (asked, { assessment }) => {
   const { book, world, company, body } = asked;
   const { weid, userId }: NewReviewer = body ?? {};
   const person = company.people.find((other) => other.weid === weid);
@@ -120,31 +124,31 @@ const reassign = about(mayHandOn, (asked, { assessment }) => {
   const { firstName, lastName } = (person ?? user)!;
   assessment.reviewer = person ? book.people.find(person.weid) : { userId, firstName, lastName };
 });
-function mayHandOn(asked: AreaRequest, { assessment }: AssessmentWithReview): boolean {
+function mayReassign(asked: AreaRequest, { assessment }: AssessmentWithReview): boolean {
   const { user, company } = asked;
-  const deals = overseesReviews(user) || user.kind === 'supervisor';
-  return deals && looksAfter(user, company, assessment.reviewee) && assessment.type === 'manager';
+  const isInCharge = overseesReviews(user) || user.kind === 'supervisor';
+  return isInCharge && manages(user, company, assessment.reviewee) && assessment.type === 'manager';
 }
 
-const acknowledge = about(
+const acknowledge = withAssessment(
   (asked, found) =>
     mayAcknowledge(asked, found) ||
     (found.assessment.content?.acknowledgedOn !== undefined && mayRead(asked, found)),
   (asked, { review, assessment }) => {
-    const said = assessmentContentOf(assessment, review.record.definitions[assessment.type]!);
-    Object.assign(said, {
+    const content = assessmentContentOf(assessment, review.record.definitions[assessment.type]!);
+    Object.assign(content, {
       acknowledgedOn: asked.book.today,
       // Acknowledging again without a comment keeps the earlier comment.
-      finalComment: `${asked.body?.finalComment ?? ''}`.trim() || said.finalComment,
+      finalComment: `${asked.body?.finalComment ?? ''}`.trim() || content.finalComment,
     });
     return answer<AcknowledgmentResult>({
       needsAcknowledgment: true,
       assessment: {
         assessmentId: assessment.assessmentId,
         reviewId: review.reviewId,
-        acknowledgmentDate: timeOf(said.acknowledgedOn!),
+        acknowledgmentDate: timeOf(content.acknowledgedOn!),
       },
-      finalComment: said.finalComment,
+      finalComment: content.finalComment,
     });
   },
 );
@@ -159,11 +163,10 @@ function reopen(asked: AreaRequest): unknown {
       ids.includes(assessment.assessmentId),
   );
   if (ids.length === 0 || found.length !== ids.length) return refuse(404);
-  if (
-    !overseesReviews(asked.user) ||
-    !found.every(({ assessment }) => looksAfter(asked.user, asked.company, assessment.reviewee))
-  )
-    return refuse(403);
+  const managesAll = found.every(({ assessment }) =>
+    manages(asked.user, asked.company, assessment.reviewee),
+  );
+  if (!overseesReviews(asked.user) || !managesAll) return refuse(403);
   for (const { review, assessment } of found) {
     const { answers, finalComment } = assessmentContentOf(
       assessment,
@@ -180,12 +183,12 @@ function reopen(asked: AreaRequest): unknown {
 /**
  * Wraps requests about one reviewee. Only the reviewee and users who manage them may send these.
  */
-const aboutReviewee =
+const withReviewee =
   (parameter: string, work: (asked: AreaRequest, person: Person) => unknown) =>
   (asked: AreaRequest): unknown => {
     const { book, user, company, parameters } = asked;
     const person = book.people.find(parameters[parameter]) ?? refuse(404);
-    return person.weid === user.weid || looksAfter(user, company, person)
+    return person.weid === user.weid || manages(user, company, person)
       ? work(asked, person)
       : refuse(403);
   };
@@ -216,7 +219,7 @@ function reviewOf(asked: AreaRequest, person: Person) {
   };
 }
 
-const reviewsOf = aboutReviewee('revieweeWeid', (asked, person) => {
+const reviewsOf = withReviewee('revieweeWeid', (asked, person) => {
   const { book, company, parameters } = asked;
   const { dateFilter, getHroReviews } = parameters;
   if (dateFilter !== 'Active' && dateFilter !== 'Past')
@@ -230,7 +233,7 @@ const reviewsOf = aboutReviewee('revieweeWeid', (asked, person) => {
   return answer<RevieweeReview[]>([...all, ...(hasFormer ? [formerReview(person)] : [])]);
 });
 
-const assessmentsOf = aboutReviewee('revieweeId', (asked, person) => {
+const assessmentsOf = withReviewee('revieweeId', (asked, person) => {
   const { book, company, parameters, user } = asked;
   if (parameters['isHroReview'] === 'true')
     return hasFormerReview(company, person)
@@ -256,21 +259,17 @@ const assessmentsOf = aboutReviewee('revieweeId', (asked, person) => {
 function completed(asked: AreaRequest, work: (record: CompletedAssessment) => unknown): unknown {
   const { isHroReview } = asked.parameters;
   if (isHroReview !== 'true')
-    return about(mayRead, (_, found) => work(completedRecord(asked, found)))(asked);
-  return aboutReviewee('revieweeWeid', (_, person) =>
+    return withAssessment(mayRead, (_, found) => work(completedRecord(asked, found)))(asked);
+  return withReviewee('revieweeWeid', (_, person) =>
     hasFormerReview(asked.company, person) ? work(formerAssessment(person)) : refuse(404),
   )(asked);
 }
 
 function print(record: CompletedAssessment): Response {
-  const questions = record.sections.map(
-    ({ name, questions: asked }) =>
-      `<h2>${escaped(name)}</h2>${asked
-        .map(
-          (one) =>
-            `<p>${escaped(one.text ?? '')}</p><p>${escaped(one.score?.description ?? '')}</p>${paragraphMarkup(one.writtenResponse ?? '')}`,
-        )
-        .join('')}`,
+  const questionMarkup = ({ text = '', score, writtenResponse }: AnsweredQuestion) =>
+    `<p>${escaped(text)}</p><p>${escaped(score?.description ?? '')}</p>${paragraphMarkup(writtenResponse ?? '')}`;
+  const sections = record.sections.map(
+    ({ name, questions }) => `<h2>${escaped(name)}</h2>${questions.map(questionMarkup).join('')}`,
   );
   const { firstName, lastName } = record.reviewee;
   const comments = [record.supervisorComments, record.finalComment].map((comment) =>
@@ -278,7 +277,7 @@ function print(record: CompletedAssessment): Response {
   );
   return outsidePage(
     record.reviewTitle ?? '',
-    `<p>${escaped(standardFormatName(firstName, lastName))}</p>${questions.join('')}${comments.join('')}`,
+    `<p>${escaped(standardFormatName(firstName, lastName))}</p>${sections.join('')}${comments.join('')}`,
   );
 }
 
@@ -315,13 +314,13 @@ export const assessmentRoutes: Routes<'performance reviews'> = {
     );
   },
 
-  [`GET ${base}/assessments/:assessmentId/questions`]: filledIn((asked, found) =>
+  [`GET ${base}/assessments/:assessmentId/questions`]: asReviewer((asked, found) =>
     answer(questionsRecord(asked, found)),
   ),
-  [`GET ${base}/assessments/:assessmentId/scoring-method`]: filledIn((asked, found) =>
+  [`GET ${base}/assessments/:assessmentId/scoring-method`]: asReviewer((asked, found) =>
     answer(scoringMethodOf(asked, found)),
   ),
-  [`PUT ${base}/assessments/:assessmentId`]: filledIn(save),
+  [`PUT ${base}/assessments/:assessmentId`]: asReviewer(save),
   [`GET ${base}/assessments/:assessmentId`]: (asked) => completed(asked, answer),
   [`PUT ${base}/assessments/:assessmentId/reviewer`]: reassign,
   [`PUT ${base}/assessments/:assessmentId/acknowledgment`]: acknowledge,

@@ -79,7 +79,7 @@ test('An event is visible only to its author and invited users, and only its aut
 test.each([
   ['without a title', { eventTitle: ' ' }],
   ['without a day', { eventStartDate: 'tomorrow' }],
-  ['for somebody who isn’t there', { workerList: ['999'] }],
+  ['with an unknown invitee', { workerList: ['999'] }],
 ])('Refuses an event %s', async (_, wrong) => {
   expect(
     (await ask('admin', `POST ${customEvents}?qelCaid=A10071`, { ...party, ...wrong })).status,

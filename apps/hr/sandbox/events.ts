@@ -44,7 +44,7 @@ export const isDay = (text: unknown): text is Day =>
 const ownWorker = ({ book, user }: AreaRequest) => book.people.find(user.weid);
 
 /** True if the user may add events. The firm's staff and terminated employees may not. */
-const mayEnter = (asked: AreaRequest) => {
+const mayAddEvents = (asked: AreaRequest) => {
   const worker = ownWorker(asked);
   return asked.user.kind !== 'staff' && (!worker || statusOf(worker) !== workerStatuses.terminated);
 };
@@ -101,8 +101,9 @@ function customEvents(
   from: Day,
   to: Day,
 ): OnDay<CustomEvent>[] {
-  const isWhole = kinds.has(eventKinds.custom);
-  if (asked.user.kind === 'staff' || !(isWhole || kinds.has(ownEventKinds.custom))) return [];
+  const withInvitees = kinds.has(eventKinds.custom);
+  const isRequested = withInvitees || kinds.has(ownEventKinds.custom);
+  if (asked.user.kind === 'staff' || !isRequested) return [];
   return asked.book.events
     .filter((event) => from <= event.day && event.day <= to)
     .filter((event) => event.isCompanyWide || isOwn(asked, event) || isInvited(asked, event))
@@ -110,7 +111,9 @@ function customEvents(
       const record = recordOf(asked, event);
       return {
         day: event.day,
-        event: isWhole ? record : omit(record, ['inviteeList', 'positionList', 'locationList']),
+        event: withInvitees
+          ? record
+          : omit(record, ['inviteeList', 'positionList', 'locationList']),
       };
     });
 }
@@ -126,20 +129,17 @@ function eventsFor(asked: AreaRequest): EventsAnswer {
   const { notAfter: to = addDays(from, Number(limitDays)) } = parameters;
   const kinds = new Set(eventTypes.split(','));
   if (![...kinds].every((kind) => knownKinds.includes(kind)) || !isDay(from) || !isDay(to))
-    return refuse(400, [], 'See `EventsQuery` in `apps/hr/src/data/records`.');
+    return refuse(400, [], 'See `EventQuery` in `apps/hr/src/data/events-service`.');
 
   const errors = errorsOf(asked, kinds);
   for (const { eventType } of errors) kinds.delete(eventType!);
   const ofOthers = peopleEvents(asked, company, kinds, from, to);
-  const ofOneself = kinds.has(ownEventKinds.people)
-    ? peopleEvents(
-        asked,
-        company,
-        new Set([eventKinds.birthday, eventKinds.anniversary]),
-        from,
-        to,
-      ).filter(({ event }) => event.worker?.workerEnterpriseId === user.weid)
+  const ownKinds = kinds.has(ownEventKinds.people)
+    ? [eventKinds.birthday, eventKinds.anniversary]
     : [];
+  const ofOneself = peopleEvents(asked, company, new Set(ownKinds), from, to).filter(
+    ({ event }) => event.worker?.workerEnterpriseId === user.weid,
+  );
   const found: OnDay<CalendarEvent>[] = [
     ...ofOthers,
     ...ofOneself,
@@ -149,7 +149,7 @@ function eventsFor(asked: AreaRequest): EventsAnswer {
   return { content: content.slice(0, Number(limitEvents)), ...(errors.length > 0 && { errors }) };
 }
 
-function read(asked: AreaRequest): Omit<KeptEvent, 'eventId' | 'creator'> {
+function readSentEvent(asked: AreaRequest): Omit<KeptEvent, 'eventId' | 'creator'> {
   const { book, body } = asked;
   const input: Partial<CustomEventInput> = body ?? {};
   const { eventStartDate, eventDescription, eventLocation, isCompanyWide = false } = input;
@@ -183,7 +183,7 @@ function read(asked: AreaRequest): Omit<KeptEvent, 'eventId' | 'creator'> {
 }
 
 /** Only the user who created an event can change it. */
-const own =
+const withOwnEvent =
   (work: (asked: AreaRequest, event: KeptEvent) => unknown) =>
   (asked: AreaRequest): unknown => {
     const event =
@@ -218,7 +218,7 @@ export const events = area('hr events', {
   routes: {
     'GET /rest_eventscalendar/events': eventsFor,
     'GET /rest_eventscalendar/employees': (asked): Answer<Invitee[]> => {
-      if (!mayEnter(asked)) return refuse(403);
+      if (!mayAddEvents(asked)) return refuse(403);
       const invitees = asked.company.people.map(asked.book.inviteeOf);
       return {
         content: sortBy(invitees, ['displayName']).map((one) =>
@@ -231,15 +231,16 @@ export const events = area('hr events', {
       return worker ? { content: { statusType: statusOf(worker) } } : {};
     },
     'POST /rest_eventscalendar/customEvents': (asked): Answer<CustomEvent> => {
-      if (!mayEnter(asked)) return refuse(403);
-      return { content: recordOf(asked, asked.book.add({ ...read(asked), creator: asked.user })) };
+      if (!mayAddEvents(asked)) return refuse(403);
+      const created = asked.book.add({ ...readSentEvent(asked), creator: asked.user });
+      return { content: recordOf(asked, created) };
     },
-    'PUT /rest_eventscalendar/customEvents/:eventId': own(
+    'PUT /rest_eventscalendar/customEvents/:eventId': withOwnEvent(
       (asked, event): Answer<CustomEvent> => ({
-        content: recordOf(asked, Object.assign(event, read(asked))),
+        content: recordOf(asked, Object.assign(event, readSentEvent(asked))),
       }),
     ),
-    'DELETE /rest_eventscalendar/customEvents/:eventId/:qelCaid': own(({ book }, event) =>
+    'DELETE /rest_eventscalendar/customEvents/:eventId/:qelCaid': withOwnEvent(({ book }, event) =>
       book.remove(event),
     ),
   },

@@ -72,8 +72,8 @@ test('A goal that has only a title can be completed and edited like any other', 
 
 test.each([
   ['without a title', { title: ' ' }],
-  ['that ends before it begins', { endDate: '2031-02-28' }],
-  ['that says too much', { description: 'x'.repeat(5001) }],
+  ['that ends before it starts', { endDate: '2031-02-28' }],
+  ['with a description that is too long', { description: 'x'.repeat(5001) }],
 ])('Refuses a goal %s', async (_, wrong) => {
   expect((await ask('admin', `POST ${base}`, form(wrong))).status).toBe(422);
 });

@@ -27,7 +27,7 @@ import type { Answer } from '../src/data/records';
 import { isDay } from './events';
 import { GoalBook, type KeptComment, type KeptGoal } from './goals-book';
 import { fileIn, storedFileAnswer } from './notes-files';
-import { looksAfter, mayWriteAbout } from './notes-people';
+import { manages, mayWriteAbout } from './notes-people';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -55,15 +55,15 @@ const refuseWith = createRefuseWith(message);
 const idOf = ({ requestId }: { requestId?: string }) => requestId;
 const answer = <Content>(content: Content): Answer<Content> => ({ content });
 
-const isOnesOwn = ({ user }: AreaRequest, subject: Person) => subject.weid === user.weid;
-const sees = (asked: AreaRequest, subject: Person) =>
-  isOnesOwn(asked, subject) || looksAfter(asked.user, asked.company, subject);
+const isAboutUser = ({ user }: AreaRequest, subject: Person) => subject.weid === user.weid;
+const maySee = (asked: AreaRequest, subject: Person) =>
+  isAboutUser(asked, subject) || manages(asked.user, asked.company, subject);
 /** True if the user may complete, reopen and comment on the subject's goals. */
-const takesPart = (asked: AreaRequest, subject: Person) =>
-  isOnesOwn(asked, subject) || mayWriteAbout(asked.user, asked.company, subject);
+const mayTakePart = (asked: AreaRequest, subject: Person) =>
+  isAboutUser(asked, subject) || mayWriteAbout(asked.user, asked.company, subject);
 /** True if the user may edit the goal. Employees can only edit goals that they set themselves. */
-const edits = (asked: AreaRequest, { subject, author }: KeptGoal) =>
-  isOnesOwn(asked, subject)
+const mayEdit = (asked: AreaRequest, { subject, author }: KeptGoal) =>
+  isAboutUser(asked, subject)
     ? author === asked.user
     : mayWriteAbout(asked.user, asked.company, subject);
 
@@ -79,7 +79,11 @@ const commentRecord = ({ id, text, author, createdAt, requestId }: KeptComment):
   ...sandboxOnly({ requestId }),
 });
 
-function goalRecord(asked: AreaRequest, kept: KeptGoal, withComments = false): Goal {
+function goalRecord(
+  asked: AreaRequest,
+  kept: KeptGoal,
+  { withComments } = { withComments: false },
+): Goal {
   const {
     id,
     subject,
@@ -116,7 +120,7 @@ function goalRecord(asked: AreaRequest, kept: KeptGoal, withComments = false): G
     lastChangedDate: changedAt?.toISOString(),
     commentCount: comments.length,
     ...(withComments && { comments: comments.map(commentRecord) }),
-    canModify: edits(asked, kept),
+    canModify: mayEdit(asked, kept),
     requestId,
   };
   return markSandboxOnly(
@@ -130,11 +134,10 @@ function list(asked: AreaRequest): Answer<Goal[]> {
   const { book, user, parameters } = asked;
   const subject = book.people.find(parameters['weid'] || user.weid);
   if (!subject) return parameters['weid'] ? refuse(404) : answer<Goal[]>([]);
-  if (!sees(asked, subject)) return refuse(403);
+  if (!maySee(asked, subject)) return refuse(403);
   const found = book.goals.filter((goal) => goal.subject === subject);
-  return answer(
-    sortBy(found, [({ createdAt }) => -createdAt.getTime()]).map((goal) => goalRecord(asked, goal)),
-  );
+  const latestFirst = sortBy(found, [({ createdAt }) => -createdAt.getTime()]);
+  return answer(latestFirst.map((goal) => goalRecord(asked, goal)));
 }
 
 async function readSentGoal(asked: AreaRequest) {
@@ -161,23 +164,19 @@ async function readSentGoal(asked: AreaRequest) {
 async function create(asked: AreaRequest): Promise<Answer<Goal>> {
   const { input, fields, file } = await readSentGoal(asked);
   const { book, user, world } = asked;
-  const known = findByRequestId(asked, input.requestId, book.goals, idOf);
-  if (known) return answer(goalRecord(asked, known));
+  const existing = findByRequestId(asked, input.requestId, book.goals, idOf);
+  if (existing) return answer(goalRecord(asked, existing));
   const subject = book.people.find(input.subjectWEId) ?? refuse(404);
-  if (!takesPart(asked, subject)) return refuse(403);
-  return answer(
-    goalRecord(
-      asked,
-      book.add({
-        ...fields,
-        subject,
-        file,
-        author: user,
-        createdAt: world.now(),
-        requestId: input.requestId,
-      }),
-    ),
-  );
+  if (!mayTakePart(asked, subject)) return refuse(403);
+  const created = book.add({
+    ...fields,
+    subject,
+    file,
+    author: user,
+    createdAt: world.now(),
+    requestId: input.requestId,
+  });
+  return answer(goalRecord(asked, created));
 }
 
 async function change(asked: AreaRequest, goal: KeptGoal): Promise<Answer<Goal>> {
@@ -204,15 +203,19 @@ function comment(asked: AreaRequest, goal: KeptGoal): Answer<Goal> {
       requestId,
     });
   goal.isBare = false;
-  return answer(goalRecord(asked, goal, true));
+  return answer(goalRecord(asked, goal, { withComments: true }));
 }
 
-const complete = (isComplete: boolean) => (asked: AreaRequest, goal: KeptGoal) => {
-  const completedOn: Day | undefined = isComplete ? asked.book.people.today : undefined;
-  return answer(goalRecord(asked, Object.assign(goal, { completedOn, isBare: false })));
-};
+function setCompletedOn(asked: AreaRequest, goal: KeptGoal, completedOn: Day | undefined) {
+  Object.assign(goal, { completedOn, isBare: false });
+  return answer(goalRecord(asked, goal));
+}
+const complete = (asked: AreaRequest, goal: KeptGoal) =>
+  setCompletedOn(asked, goal, asked.book.people.today);
+const reopen = (asked: AreaRequest, goal: KeptGoal) => setCompletedOn(asked, goal, undefined);
 
-const about =
+/** Finds the goal of a request, and checks whether the user may send it. */
+const withGoal =
   (
     work: (asked: AreaRequest, goal: KeptGoal) => unknown,
     may: (asked: AreaRequest, goal: KeptGoal) => boolean,
@@ -222,21 +225,22 @@ const about =
       asked.book.goals.find(({ id }) => id === asked.parameters['goalId']) ?? refuse(404);
     return may(asked, goal) ? work(asked, goal) : refuse(403);
   };
-const isSeen = (asked: AreaRequest, { subject }: KeptGoal) => sees(asked, subject);
-const isSharedWork = (asked: AreaRequest, { subject }: KeptGoal) => takesPart(asked, subject);
+const maySeeGoal = (asked: AreaRequest, { subject }: KeptGoal) => maySee(asked, subject);
+const mayTakePartInGoal = (asked: AreaRequest, { subject }: KeptGoal) =>
+  mayTakePart(asked, subject);
 
 const print = (
   _: AreaRequest,
   { subject, title, description, startDate, endDate, tags, comments }: KeptGoal,
 ) => {
-  const said = comments.map(
+  const commentItems = comments.map(
     ({ author, text }) =>
       `<li>${escaped(`${author.firstName} ${author.lastName}`)}: ${paragraphMarkup(text)}`,
   );
   return outsidePage(
     title,
     `<p>${escaped(`${subject.firstName} ${subject.lastName}`)} · ${startDate}${endDate ? ` – ${endDate}` : ''} ${tags.join(', ')}</p>
-     ${paragraphMarkup(description)}<ul>${said.join('')}</ul>`,
+     ${paragraphMarkup(description)}<ul>${commentItems.join('')}</ul>`,
   );
 };
 
@@ -244,16 +248,19 @@ const base = '/goals-rem/goals/company/:caid/goals';
 const routes: Routes<'goals'> = {
   [`GET ${base}`]: list,
   [`POST ${base}`]: create,
-  [`GET ${base}/:goalId`]: about((asked, goal) => answer(goalRecord(asked, goal, true)), isSeen),
-  [`PUT ${base}/:goalId`]: about(change, edits),
-  [`DELETE ${base}/:goalId`]: about(({ book }, goal) => book.remove(goal), edits),
-  [`PUT ${base}/:goalId/complete`]: about(complete(true), isSharedWork),
-  [`PUT ${base}/:goalId/reopen`]: about(complete(false), isSharedWork),
-  [`POST ${base}/:goalId/comments`]: about(comment, isSharedWork),
-  [`GET ${base}/:goalId/print`]: about(print, isSeen),
-  [`GET ${base}/:goalId/documents/:docId`]: about(
+  [`GET ${base}/:goalId`]: withGoal(
+    (asked, goal) => answer(goalRecord(asked, goal, { withComments: true })),
+    maySeeGoal,
+  ),
+  [`PUT ${base}/:goalId`]: withGoal(change, mayEdit),
+  [`DELETE ${base}/:goalId`]: withGoal(({ book }, goal) => book.remove(goal), mayEdit),
+  [`PUT ${base}/:goalId/complete`]: withGoal(complete, mayTakePartInGoal),
+  [`PUT ${base}/:goalId/reopen`]: withGoal(reopen, mayTakePartInGoal),
+  [`POST ${base}/:goalId/comments`]: withGoal(comment, mayTakePartInGoal),
+  [`GET ${base}/:goalId/print`]: withGoal(print, maySeeGoal),
+  [`GET ${base}/:goalId/documents/:docId`]: withGoal(
     ({ parameters }, { file }) => storedFileAnswer(file, parameters['docId']),
-    isSeen,
+    maySeeGoal,
   ),
 };
 

@@ -8,17 +8,12 @@ import { checkImportRows, rowsIn } from './imports-rows';
 
 test('An import reports each invalid cell, adds the valid rows and appears among the closed reviews', async () => {
   const sandbox = createSandbox('admin');
-  const read = async <T>(address: string, sent?: object): Promise<T> =>
-    (
-      await (
-        await askAs(
-          sandbox,
-          'admin',
-          address.replace(' ', ' /rest_performancemanagement/companies/A10071'),
-          sent,
-        )
-      ).json()
-    ).content;
+  const read = async <T>(request: string, sent?: object): Promise<T> => {
+    const address = request.replace(' ', ' /rest_performancemanagement/companies/A10071');
+    const answer = await askAs(sandbox, 'admin', address, sent);
+    const { content } = await answer.json();
+    return content;
+  };
   const upload = (reviewId: number, ...rows: string[]) => {
     const form = new FormData();
     form.append(
@@ -27,18 +22,22 @@ test('An import reports each invalid cell, adds the valid rows and appears among
     );
     return read<ImportFile>(`POST /imports/${reviewId}/files`, form);
   };
-  const seconds = (count: number) => sandbox.world.advanceClock(count * 1000);
+  const passSeconds = (count: number) => sandbox.world.advanceClock(count * 1000);
 
   const { reviewId } = await read<ImportedReview>('POST /imports', {
     title: 'Before us',
     reviewPeriod: { startDate: '2024-01-01', endDate: '2024-12-31' },
     reviewTypes: { Manager: 10, Self: 5 },
   });
-  const right = ['101,3/15/2024,Manager,8,"105"', '101,2024-03-15,Self,4,'];
-  const wrong = ['999,2/30/2024,Boss,8,105', '102,3/15/2023,Self,6,', '103,3/15/2024,Manager,,103'];
-  const { id, status } = await upload(reviewId!, ...right, ...wrong);
+  const validRows = ['101,3/15/2024,Manager,8,"105"', '101,2024-03-15,Self,4,'];
+  const invalidRows = [
+    '999,2/30/2024,Boss,8,105',
+    '102,3/15/2023,Self,6,',
+    '103,3/15/2024,Manager,,103',
+  ];
+  const { id, status } = await upload(reviewId!, ...validRows, ...invalidRows);
   expect(status).toBe('Validating');
-  seconds(5);
+  passSeconds(5);
 
   const { validRecordCount, errorRecords } = await read<ImportFile>(`GET /import-files/${id}`);
   const cells = errorRecords.map((row) => [
@@ -55,10 +54,9 @@ test('An import reports each invalid cell, adds the valid rows and appears among
   ]);
 
   await read(`PUT /import-files/${id}/post`);
-  seconds(5);
-  expect(
-    (await read<ImportedReview>(`GET /imports/${reviewId}`)).imports!.map((file) => file.status),
-  ).toEqual(['Completed']);
+  passSeconds(5);
+  const { imports } = await read<ImportedReview>(`GET /imports/${reviewId}`);
+  expect(imports!.map((file) => file.status)).toEqual(['Completed']);
   const closed = await read<ReviewSummary[]>('GET /reviews?reviewState=Closed');
   expect(closed.find((review) => review.reviewId === reviewId)).toMatchObject({
     isImported: true,

@@ -43,9 +43,9 @@ const message = refusalTranslator(
 const refuseWith = createRefuseWith(message);
 
 /** How long checking a file takes, and posting it again as long. */
-const secondsOfWork = 4;
-const isOver = ({ world }: AreaRequest, since: Date) =>
-  world.now().getTime() - since.getTime() >= secondsOfWork * 1000;
+const secondsOfChecking = 4;
+const isFinished = ({ world }: AreaRequest, since: Date) =>
+  world.now().getTime() - since.getTime() >= secondsOfChecking * 1000;
 
 const importsOf = ({ world }: AreaRequest) =>
   world.sharedBook('review imports', () => new WeakMap<KeptReview, Imported>());
@@ -108,8 +108,9 @@ function statusOf(
   asked: AreaRequest,
   { sentAt, postedAt, checked }: KeptFile,
 ): ImportFile['status'] {
-  if (postedAt) return isOver(asked, postedAt) ? importStatuses.completed : importStatuses.posting;
-  if (!isOver(asked, sentAt)) return importStatuses.validating;
+  if (postedAt)
+    return isFinished(asked, postedAt) ? importStatuses.completed : importStatuses.posting;
+  if (!isFinished(asked, sentAt)) return importStatuses.validating;
   return checked.validRows.length > 0
     ? importStatuses.pendingApproval
     : importStatuses.errorValidating;
@@ -207,13 +208,13 @@ function inputIn(asked: AreaRequest): ImportedReview {
   };
 }
 
-const about = (work: (asked: AreaRequest, kept: KeptReview, imported: Imported) => unknown) =>
+const withImport = (work: (asked: AreaRequest, kept: KeptReview, imported: Imported) => unknown) =>
   unlessEmployee((asked) => {
     const kept = asked.book.find(asked.parameters['reviewId']);
     const imported = kept && importedOf(asked, kept);
     return imported ? work(asked, kept, imported) : refuse(404);
   });
-const aboutFile = (
+const withImportFile = (
   work: (asked: AreaRequest, file: KeptFile, kept: KeptReview, imported: Imported) => unknown,
 ) =>
   unlessEmployee((asked) => {
@@ -286,8 +287,8 @@ export const importRoutes: Routes<'performance reviews'> = {
     importsOf(asked).set(kept, imported);
     return importRecord(asked, kept, imported);
   }),
-  [`GET ${base}/imports/:reviewId`]: about(importRecord),
-  [`PUT ${base}/imports/:reviewId`]: about((asked, kept, imported) => {
+  [`GET ${base}/imports/:reviewId`]: withImport(importRecord),
+  [`PUT ${base}/imports/:reviewId`]: withImport((asked, kept, imported) => {
     const input = inputIn(asked);
     imported.input = { ...input, requestId: imported.input.requestId };
     kept.record = reviewFrom(input, asked.company.caid, kept.assessments);
@@ -296,12 +297,12 @@ export const importRoutes: Routes<'performance reviews'> = {
       if (!file.postedAt) file.checked = checkedFor(asked, file.text, input);
     return importRecord(asked, kept, imported);
   }),
-  [`POST ${base}/imports/:reviewId/files`]: about(upload),
-  [`GET ${base}/import-files/:importId`]: aboutFile((asked, file) => ({
+  [`POST ${base}/imports/:reviewId/files`]: withImport(upload),
+  [`GET ${base}/import-files/:importId`]: withImportFile((asked, file) => ({
     content: fileRecord(asked, file),
   })),
-  [`PUT ${base}/import-files/:importId/post`]: aboutFile(post),
-  [`DELETE ${base}/import-files/:importId`]: aboutFile((asked, file, kept, imported) => {
+  [`PUT ${base}/import-files/:importId/post`]: withImportFile(post),
+  [`DELETE ${base}/import-files/:importId`]: withImportFile((asked, file, kept, imported) => {
     remove(imported.files, (one) => one === file);
     remove(kept.assessments, (one) => file.assessments.includes(one));
     return importRecord(asked, kept, imported);

@@ -2,7 +2,7 @@ import { markSandboxOnly, type SandboxRequest } from '@vandrel/sandbox/area';
 import { pick } from 'es-toolkit';
 import type { Note, NoteReply } from '../src/data/notes';
 import type { KeptNote, KeptReply } from './notes-book';
-import { authorOf, looksAfter } from './notes-people';
+import { authorOf, manages } from './notes-people';
 
 export type AreaRequest = SandboxRequest<'notes'>;
 
@@ -13,7 +13,7 @@ export type AreaRequest = SandboxRequest<'notes'>;
 export const readsAsAdministrator = (
   { user, company }: AreaRequest,
   { subject, access }: KeptNote,
-): boolean => looksAfter(user, company, subject) && access.some(({ ueid }) => ueid === user.guid);
+): boolean => manages(user, company, subject) && access.some(({ ueid }) => ueid === user.guid);
 /** True if the note is about the user and was shared with them. */
 export const readsAsSubject = ({ user }: AreaRequest, { subject, access }: KeptNote): boolean =>
   subject.weid === user.weid && access.some(({ weid }) => weid === user.weid);
@@ -24,7 +24,11 @@ const replyRecord = ({ id, text, author, createdAt, requestId }: KeptReply): Not
     'requestId',
   );
 
-export function noteRecord({ company }: AreaRequest, kept: KeptNote, withReplies = false): Note {
+export function noteRecord(
+  { company }: AreaRequest,
+  kept: KeptNote,
+  { withReplies } = { withReplies: false },
+): Note {
   const {
     id,
     subject,

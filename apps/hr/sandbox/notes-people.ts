@@ -6,20 +6,26 @@ import type { NoteAuthor } from '../src/data/notes';
  * The kinds of users who manage a company or a part of it. They count as employees in notes about
  * themselves.
  */
-const lookers: readonly User['kind'][] = ['admin', 'supervisor', 'bookkeeper', 'advisor', 'staff'];
+const managerKinds: readonly User['kind'][] = [
+  'admin',
+  'supervisor',
+  'bookkeeper',
+  'advisor',
+  'staff',
+];
 export const noteWriterKinds: readonly User['kind'][] = ['admin', 'supervisor', 'advisor'];
 
-export const looksAfter = (user: User, company: Company, person: Person): boolean =>
-  lookers.includes(user.kind) &&
+export const manages = (user: User, company: Company, person: Person): boolean =>
+  managerKinds.includes(user.kind) &&
   person.weid !== user.weid &&
   isInAccessGroup(user, company, person);
 export const mayWriteAbout = (user: User, company: Company, person: Person): boolean =>
-  noteWriterKinds.includes(user.kind) && looksAfter(user, company, person);
+  noteWriterKinds.includes(user.kind) && manages(user, company, person);
 
 /** The administrators with whom a note can be shared. */
 export const administratorsOf = ({ users }: World, { caid }: Company): User[] =>
   users.filter(
-    ({ kind, caids }) => kind !== 'staff' && lookers.includes(kind) && caids.includes(caid),
+    ({ kind, caids }) => kind !== 'staff' && managerKinds.includes(kind) && caids.includes(caid),
   );
 export const userOfPerson = (
   { users }: World,

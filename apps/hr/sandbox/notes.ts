@@ -19,13 +19,7 @@ import { type KeptNote, NoteBook } from './notes-book';
 import { storedFileAnswer } from './notes-files';
 import { accessFrom, readSentNote, refuseWith, subjectAndAccessOf } from './notes-input';
 import { momentFormatter } from './notes-pages';
-import {
-  administratorsOf,
-  authorOf,
-  looksAfter,
-  noteWriterKinds,
-  userOfPerson,
-} from './notes-people';
+import { administratorsOf, authorOf, manages, noteWriterKinds, userOfPerson } from './notes-people';
 import { typeOf } from './people-events';
 
 declare module '@vandrel/sandbox/world' {
@@ -53,7 +47,7 @@ const hasTag = ({ tags }: KeptNote, wanted: readonly string[]) =>
 function personAsked({ book, user, company }: AreaRequest, weid: string): Person {
   if (weid === user.weid) return refuseSelf();
   const person = book.people.find(weid) ?? refuse(404);
-  return looksAfter(user, company, person) ? person : refuse(403);
+  return manages(user, company, person) ? person : refuse(403);
 }
 
 function list(asked: AreaRequest): Answer<Note[]> {
@@ -79,59 +73,57 @@ function list(asked: AreaRequest): Answer<Note[]> {
   return answer(shown.map((note) => noteRecord(asked, note)));
 }
 
-type Reads = (asked: AreaRequest, note: KeptNote) => boolean;
+/** Tells whether the user may send a request about the note. */
+type Permission = (asked: AreaRequest, note: KeptNote) => boolean;
 /**
  * Wraps requests about one note. By default, both administrators and the subject of the note may
  * send them.
  */
-const about =
+const withNote =
   (
     work: (asked: AreaRequest, note: KeptNote) => unknown,
-    reads: Reads = (asked, note) =>
+    isAllowed: Permission = (asked, note) =>
       readsAsAdministrator(asked, note) || readsAsSubject(asked, note),
   ) =>
   (asked: AreaRequest): unknown => {
     const note = asked.book.notes.find(({ id }) => id === asked.parameters['logId']) ?? refuse(404);
-    return reads(asked, note) ? work(asked, note) : refuse(403);
+    return isAllowed(asked, note) ? work(asked, note) : refuse(403);
   };
 const readsAs =
-  (parameter: string): Reads =>
+  (parameter: string): Permission =>
   (asked, note) =>
-    (asked.parameters[parameter] === 'true' ? readsAsAdministrator : readsAsSubject)(asked, note);
-const isOwn: Reads = ({ user }, { access }) =>
+    asked.parameters[parameter] === 'true'
+      ? readsAsAdministrator(asked, note)
+      : readsAsSubject(asked, note);
+const isOwn: Permission = ({ user }, { access }) =>
   access.some(({ ueid, canModify }) => canModify && ueid === user.guid);
 
 async function create(asked: AreaRequest): Promise<Answer<Note>> {
   const { input, fields, file } = await readSentNote(asked, 'newLog');
   const { book, user, world } = asked;
-  const known = findByRequestId(asked, input.requestId, book.notes, idOf);
-  if (known) return answer(noteRecord(asked, known));
-  const writer = subjectAndAccessOf(asked, input);
-  return answer(
-    noteRecord(
-      asked,
-      book.add({
-        ...fields,
-        ...writer,
-        file,
-        author: user,
-        createdAt: world.now(),
-        requestId: input.requestId,
-      }),
-    ),
-  );
+  const existing = findByRequestId(asked, input.requestId, book.notes, idOf);
+  if (existing) return answer(noteRecord(asked, existing));
+  const created = book.add({
+    ...fields,
+    ...subjectAndAccessOf(asked, input),
+    file,
+    author: user,
+    createdAt: world.now(),
+    requestId: input.requestId,
+  });
+  return answer(noteRecord(asked, created));
 }
 
 async function change(asked: AreaRequest, note: KeptNote): Promise<Answer<Note>> {
   const { input, fields, file } = await readSentNote(asked, 'updateLog');
   const access = accessFrom(asked, note.subject, input.hasAccess ?? note.access);
-  const remains = input.attachments?.some(({ docId }) => docId === note.file?.docId) ?? true;
+  const isFileKept = input.attachments?.some(({ docId }) => docId === note.file?.docId) ?? true;
   Object.assign(note, {
     ...fields,
     access,
     isBare: false,
     changedAt: asked.world.now(),
-    file: file ?? (remains ? note.file : undefined),
+    file: file ?? (isFileKept ? note.file : undefined),
   });
   return answer(noteRecord(asked, note));
 }
@@ -149,18 +141,19 @@ function reply(asked: AreaRequest, note: KeptNote): Answer<Note> {
       requestId,
     });
   note.isBare = false;
-  return answer(noteRecord(asked, note, true));
+  return answer(noteRecord(asked, note, { withReplies: true }));
 }
 
-const inPrint = (clock: (moment: Date) => string) => (note: KeptNote) => {
+const articleMarkup = (formatMoment: (moment: Date) => string) => (note: KeptNote) => {
   const { subject, title, text, author, createdAt, tags, replies } = note;
   const nameOf = ({ firstName, lastName }: { firstName: string; lastName: string }) =>
     escaped(`${firstName} ${lastName}`);
   const answers = replies.map(
-    (one) => `<li>${nameOf(one.author)}, ${clock(one.createdAt)}: ${paragraphMarkup(one.text)}`,
+    (one) =>
+      `<li>${nameOf(one.author)}, ${formatMoment(one.createdAt)}: ${paragraphMarkup(one.text)}`,
   );
   return `<article><h2>${escaped(title)}</h2>
-    <p>${nameOf(subject)} · ${nameOf(author)}, ${clock(createdAt)}${tags.length ? ` · ${tags.join(', ')}` : ''}</p>
+    <p>${nameOf(subject)} · ${nameOf(author)}, ${formatMoment(createdAt)}${tags.length ? ` · ${tags.join(', ')}` : ''}</p>
     ${paragraphMarkup(text)}${answers.length ? `<ul>${answers.join('')}</ul>` : ''}</article>`;
 };
 const titleOf = ({ language }: AreaRequest) => (language === 'es' ? 'Notas' : 'Notes');
@@ -169,7 +162,7 @@ function printMany(asked: AreaRequest): Response {
   const { parameters, company, book, language } = asked;
   const { startDate, endDate, timeZone } = parameters;
   const zone = timeZone || company.zone;
-  const clock = momentFormatter(zone, language);
+  const formatMoment = momentFormatter(zone, language);
   const people = listOf(parameters['weids']).map((weid) => personAsked(asked, weid));
   const tags = listOf(parameters['tags']);
   const isMeant = (note: KeptNote) => {
@@ -185,7 +178,7 @@ function printMany(asked: AreaRequest): Response {
     const notes = latestFirst(
       book.notes.filter((note) => note.subject === person && isMeant(note)),
     );
-    return `<section><h1>${escaped(`${person.firstName} ${person.lastName}`)}</h1>${notes.map(inPrint(clock)).join('') || '<p>–'}</section>`;
+    return `<section><h1>${escaped(`${person.firstName} ${person.lastName}`)}</h1>${notes.map(articleMarkup(formatMoment)).join('') || '<p>–'}</section>`;
   });
   return outsidePage(titleOf(asked), parts.join(''));
 }
@@ -194,7 +187,7 @@ function employees({ book, user, company, parameters }: AreaRequest): Answer<Not
   const wanted = `${parameters['searchCriteria'] ?? ''}`.trim().toLowerCase();
   const found = book.people.everybody.filter(
     (person) =>
-      looksAfter(user, company, person) &&
+      manages(user, company, person) &&
       `${person.firstName} ${person.lastName} ${person.companyName ?? ''} ${person.employeeNumber}`
         .toLowerCase()
         .includes(wanted),
@@ -233,17 +226,17 @@ function ownWorker({ book, user, world, company }: AreaRequest) {
 const routes: Routes<'notes'> = {
   'GET /hrlog-rem/companies/:caid/logs': list,
   'POST /hrlog-rem/companies/:caid/logs': create,
-  'GET /hrlog-rem/companies/:caid/logs/:logId': about(
-    (asked, note) => answer(noteRecord(asked, note, asked.parameters['includeReplies'] === 'true')),
-    readsAs('admin'),
-  ),
-  'PUT /hrlog-rem/companies/:caid/logs/:logId': about(change, isOwn),
-  'DELETE /hrlog-rem/companies/:caid/logs/:logId': about(
+  'GET /hrlog-rem/companies/:caid/logs/:logId': withNote((asked, note) => {
+    const withReplies = asked.parameters['includeReplies'] === 'true';
+    return answer(noteRecord(asked, note, { withReplies }));
+  }, readsAs('admin')),
+  'PUT /hrlog-rem/companies/:caid/logs/:logId': withNote(change, isOwn),
+  'DELETE /hrlog-rem/companies/:caid/logs/:logId': withNote(
     ({ book }, note) => book.remove(note),
     isOwn,
   ),
-  'POST /hrlog-rem/companies/:caid/logs/:logId/replies': about(reply),
-  'GET /hrlog-rem/documents/:docId': about(
+  'POST /hrlog-rem/companies/:caid/logs/:logId/replies': withNote(reply),
+  'GET /hrlog-rem/documents/:docId': withNote(
     ({ parameters }, { file }) => storedFileAnswer(file, parameters['docId']),
     readsAs('isAdmin'),
   ),
@@ -264,17 +257,17 @@ const routes: Routes<'notes'> = {
     const person =
       book.people.everybody.find(({ workerId }) => workerId === parameters['workerId']) ??
       refuse(404);
-    return person.weid === user.weid || looksAfter(user, company, person)
+    return person.weid === user.weid || manages(user, company, person)
       ? answer(person.weid)
       : refuse(403);
   },
 
-  'GET /hrlog-rem/companies/:caid/workers/:weid/logs/:logId/reports': about((asked, note) => {
-    const clock = momentFormatter(
+  'GET /hrlog-rem/companies/:caid/workers/:weid/logs/:logId/reports': withNote((asked, note) => {
+    const formatMoment = momentFormatter(
       asked.parameters['timeZone'] || asked.company.zone,
       asked.language,
     );
-    return outsidePage(titleOf(asked), inPrint(clock)(note));
+    return outsidePage(titleOf(asked), articleMarkup(formatMoment)(note));
   }),
   'GET /hrlog-rem/companies/:caid/workers-report': printMany,
 };

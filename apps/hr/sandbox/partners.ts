@@ -34,7 +34,7 @@ export function issuesOf({ world, company }: SandboxRequest): ConnectIssue[] {
   ];
 }
 
-const having =
+const ifCompanyHas =
   (product: string, work: (asked: SandboxRequest) => unknown) =>
   (asked: SandboxRequest): unknown =>
     asked.company.products.includes(product) ? work(asked) : refuse(403);
@@ -59,11 +59,11 @@ const hidden = { isHidden: true, modes: ['admin'], for: administrators } as cons
 export const partners = area('partners', {
   canAsk: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
   routes: {
-    'GET /rest-connect/companies/:caid/issues': having(
+    'GET /rest-connect/companies/:caid/issues': ifCompanyHas(
       partnerProducts.connect,
       (asked): Answer<ConnectIssue[]> => ({ content: issuesOf(asked) }),
     ),
-    'GET /rest-compliance/companies/:caid/eeo1/clients': having(
+    'GET /rest-compliance/companies/:caid/eeo1/clients': ifCompanyHas(
       partnerProducts.compliance,
       ({ companies }): Answer<ReportingClient[]> => ({ content: companies.map(reportingClient) }),
     ),

@@ -50,7 +50,7 @@ export function withYear(day: Day, year: number): Day {
   return day.endsWith('02-29') && !isLeap ? `${year}-03-01` : `${year}${day.slice(4)}`;
 }
 /** Returns each anniversary of a day within a range. The day itself isn't one. */
-const yearly = (day: Day | undefined, from: Day, to: Day): Day[] =>
+const anniversariesOf = (day: Day | undefined, from: Day, to: Day): Day[] =>
   day
     ? range(yearOf(from), yearOf(to) + 1)
         .map((year) => withYear(day, year))
@@ -58,7 +58,7 @@ const yearly = (day: Day | undefined, from: Day, to: Day): Day[] =>
     : [];
 
 /** Returns a function that tells whether the user may see a kind of event of an employee. */
-function reachOf(
+function permissionFor(
   { world, user }: SandboxUserRequest,
   company: Company,
 ): (person: Person, kind: Kind) => boolean {
@@ -86,14 +86,14 @@ export function peopleEvents(
 ): OnDay<PersonEvent>[] {
   const { world } = asked;
   const { factsOf } = world.book('people', company);
-  const mayKnow = reachOf(asked, company);
+  const mayKnow = permissionFor(asked, company);
   const userIds = new Map(world.users.flatMap(({ weid, guid }) => (weid ? [[weid, guid]] : [])));
   return company.people.flatMap((person) => {
     const { birthDate, hireDate, nextRaise, preferredFirstName } = factsOf(person);
     const userId = userIds.get(person.weid);
     const days: Record<Kind, Day[]> = {
-      Birthday: yearly(birthDate, from, to),
-      Anniversary: yearly(hireDate, from, to),
+      Birthday: anniversariesOf(birthDate, from, to),
+      Anniversary: anniversariesOf(hireDate, from, to),
       NextRaise: nextRaise && from <= nextRaise && nextRaise <= to ? [nextRaise] : [],
     };
     return (Object.keys(days) as Kind[])

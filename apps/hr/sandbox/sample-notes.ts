@@ -6,7 +6,7 @@ import type { NoteBook } from './notes-book';
 
 const lengthOfDay = 86_400_000;
 
-interface First {
+interface SampleNote {
   daysAgo: number;
   by: string;
   about: string;
@@ -22,12 +22,12 @@ interface First {
   isBare?: boolean;
 }
 
-const many = range(1, 102).map((day): [string, string] => [
+const hundredReplies = range(1, 102).map((day): [string, string] => [
   day % 2 ? 'colleague' : 'cbennett',
   `Day ${day}: done.`,
 ]);
 
-const atTheBakery: readonly First[] = [
+const atTheBakery: readonly SampleNote[] = [
   {
     daysAgo: 320,
     by: 'supervisor',
@@ -65,7 +65,7 @@ const atTheBakery: readonly First[] = [
     text: 'Luca writes down what went well each day.',
     tags: ['Goals', 'Career'],
     isShared: true,
-    replies: many,
+    replies: hundredReplies,
   },
   {
     daysAgo: 130,
@@ -82,16 +82,21 @@ const atTheBakery: readonly First[] = [
 function manyNotes(book: NoteBook, author: User): void {
   const [subject] = book.company.people;
   if (!subject) return;
-  for (const at of range(500)) {
+  for (const index of range(500)) {
     book.add({
       subject,
       author,
-      title: `Talk ${at + 1}`,
-      text: 'What went well, what comes next, and who helps with it. '.repeat(1 + (at % 9)).trim(),
+      title: `Talk ${index + 1}`,
+      text: 'What went well, what comes next, and who helps with it. '
+        .repeat(1 + (index % 9))
+        .trim(),
       meetingUrl: '',
-      tags: [noteTags[at % noteTags.length]!],
-      access: [{ ueid: author.guid, canModify: true }, ...(at % 3 ? [{ weid: subject.weid }] : [])],
-      createdAt: new Date(book.world.now().getTime() - (500 - at) * lengthOfDay),
+      tags: [noteTags[index % noteTags.length]!],
+      access: [
+        { ueid: author.guid, canModify: true },
+        ...(index % 3 ? [{ weid: subject.weid }] : []),
+      ],
+      createdAt: new Date(book.world.now().getTime() - (500 - index) * lengthOfDay),
     });
   }
 }
@@ -134,12 +139,12 @@ export function addSampleNotes(book: NoteBook): void {
       createdAt: before(daysAgo),
       isBare,
     });
-    for (const [at, [username, reply]] of replies.entries())
+    for (const [index, [username, reply]] of replies.entries())
       note.replies.push({
         id: book.newId(),
         text: reply,
         author: userOf(username),
-        createdAt: before(daysAgo - 1 - at * 0.3),
+        createdAt: before(daysAgo - 1 - index * 0.3),
       });
   }
 }

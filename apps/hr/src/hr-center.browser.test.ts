@@ -11,40 +11,40 @@ import { page } from 'vitest/browser';
 import { manifest } from './manifest';
 
 const calendar = { viewId: 'hrEventsCalendarView' };
+const openCalendar = () =>
+  openApplication(manifest, 'HRO_ADM', 'admin', { caid: 'A10071', context: calendar });
+async function fillInNewEvent(title: string) {
+  await button('Add event').click();
+  await page.getByLabelText('Title').fill(title);
+  await page.getByLabelText('Day').fill(new Date().toISOString().slice(0, 10));
+}
+/** The methods of all requests whose body contains this title. */
+const methodsSentWith = (title: string, { fetch }: Awaited<ReturnType<typeof openCalendar>>) =>
+  fetch.mock.calls
+    .filter(([, init]) => `${init?.body}`.includes(title))
+    .map(([, init]) => init!.method);
+const inDrawer = (name: string) => page.getByRole('dialog').getByRole('button', { name });
 const region = (name: string) => page.getByRole('region', { name });
 
 test('An event is added only once and can be changed, even if responses are lost', async () => {
-  const { loseNextAnswer, fetch } = await openApplication(manifest, 'HRO_ADM', 'admin', {
-    caid: 'A10071',
-    context: calendar,
-  });
-  await button('Add event').click();
-  await page.getByLabelText('Title').fill('Bread fair');
-  await page.getByLabelText('Day').fill(new Date().toISOString().slice(0, 10));
-  loseNextAnswer('/customEvents');
+  const visitor = await openCalendar();
+  await fillInNewEvent('Bread fair');
+  visitor.loseNextAnswer('/customEvents');
   await button('Save').dblClick();
   await expect.element(page.getByText('The event is added to the calendar.')).toBeVisible();
-  expect(
-    fetch.mock.calls.filter(
-      ([, init]) => init?.method === 'POST' && `${init.body}`.includes('Bread fair'),
-    ),
-  ).toHaveLength(1);
+  expect(methodsSentWith('Bread fair', visitor)).toEqual(['POST']);
   await button(/Bread fair/).click();
   await page.getByRole('dialog').getByText('Bread fair').click();
   await page.getByLabelText('Title').fill('Beer fair');
-  loseNextAnswer('/customEvents');
+  visitor.loseNextAnswer('/customEvents');
   await button('Save').click();
   await expect.element(page.getByText('The event is saved.')).toBeVisible();
 });
 
 test('An invitation added after a lost response is saved with the event', async () => {
-  const { conditions, fetch } = await openApplication(manifest, 'HRO_ADM', 'admin', {
-    caid: 'A10071',
-    context: calendar,
-  });
-  await button('Add event').click();
-  await page.getByLabelText('Title').fill('Bread fair');
-  await page.getByLabelText('Day').fill(new Date().toISOString().slice(0, 10));
+  const visitor = await openCalendar();
+  const { conditions } = visitor;
+  await fillInNewEvent('Bread fair');
   conditions.add({ address: '/rest_eventscalendar', status: 504, isDone: true });
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
@@ -52,29 +52,21 @@ test('An invitation added after a lost response is saved with the event', async 
   await page.getByRole('checkbox', { name: 'Invite everyone in the company' }).click();
   await button('Save').click();
   await expect.element(page.getByText('The event is added to the calendar.')).toBeVisible();
-  const methods = fetch.mock.calls.flatMap(([, init]) =>
-    `${init?.body}`.includes('Bread fair') ? init!.method : [],
-  );
-  expect(methods).toEqual(['POST', 'PUT']);
+  expect(methodsSentWith('Bread fair', visitor)).toEqual(['POST', 'PUT']);
 });
 
 test('An event that may have been saved appears in the calendar after the user leaves its form', async () => {
-  const { conditions, fetch } = await openApplication(manifest, 'HRO_ADM', 'admin', {
-    caid: 'A10071',
-    context: calendar,
-  });
-  await button('Add event').click();
-  await page.getByLabelText('Title').fill('Bread fair');
-  await page.getByLabelText('Day').fill(new Date().toISOString().slice(0, 10));
+  const { conditions, fetch } = await openCalendar();
+  await fillInNewEvent('Bread fair');
   conditions.add({ address: '/rest_eventscalendar', status: 504, isDone: true });
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   conditions.clear();
-  const leave = async () => {
+  const leaveForm = async () => {
     await button('Cancel').click();
     await button('Leave without saving').click();
   };
-  await leave();
+  await leaveForm();
   await button(/Bread fair/).click();
 
   // Repeats the test with a change of the saved event.
@@ -86,15 +78,12 @@ test('An event that may have been saved appears in the calendar after the user l
   conditions.add({ address: '/rest_eventscalendar/events', status: 504 });
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   conditions.clear();
-  await leave();
+  await leaveForm();
   await expect.element(button(/Beer fair/).first()).toBeVisible();
 });
 
 test('Events are still shown if the user returns before another month has loaded', async () => {
-  const { conditions } = await openApplication(manifest, 'HRO_ADM', 'admin', {
-    caid: 'A10071',
-    context: calendar,
-  });
+  const { conditions } = await openCalendar();
   await expect.element(page.getByText('Fire drill')).toBeVisible();
   conditions.add({ address: '/rest_eventscalendar', delay: 300 });
   for (let month = 0; month < 5; month += 1) await button('Next month').click();
@@ -106,10 +95,7 @@ test('Events are still shown if the user returns before another month has loaded
 });
 
 test('A day that is clicked before its events have loaded shows them once they arrive', async () => {
-  const { conditions } = await openApplication(manifest, 'HRO_ADM', 'admin', {
-    caid: 'A10071',
-    context: calendar,
-  });
+  const { conditions } = await openCalendar();
   await expect.element(page.getByText('Fire drill')).toBeVisible();
   conditions.add({ address: '/rest_eventscalendar', delay: 300 });
   for (let month = 0; month < 10; month += 1) await button('Next month').click();
@@ -118,10 +104,7 @@ test('A day that is clicked before its events have loaded shows them once they a
 });
 
 test('Hiding birthdays, anniversaries and raises keeps company events visible and is remembered', async () => {
-  const { bodiesSentTo } = await openApplication(manifest, 'HRO_ADM', 'admin', {
-    caid: 'A10071',
-    context: calendar,
-  });
+  const { bodiesSentTo } = await openCalendar();
   const birthdays = () => document.querySelectorAll('[data-kind="Birthday"]').length;
   await expect.poll(birthdays).toBeGreaterThan(0);
   await button('Filter').click();
@@ -184,12 +167,11 @@ test.each([
   'Company %s offers the user %s only the available HR services',
   async (caid, username, offers) => {
     vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
-    fillRegistry(await (await createSandbox().fetch('/htmlregistry.json')).json());
-    const { fetch } = await openApplication(manifest, 'HRO_ADM', username, { caid });
+    const registry = await createSandbox().fetch('/htmlregistry.json');
+    fillRegistry(await registry.json());
+    const { requestsTo } = await openApplication(manifest, 'HRO_ADM', username, { caid });
     await expect.element(region('Upcoming events').getByText('Open the calendar')).toBeVisible();
-    await expect
-      .poll(() => `${fetch.mock.calls.map(([address]) => address)}`)
-      .toContain('/wotcscreen-rem');
+    await expect.poll(() => requestsTo('/wotcscreen-rem')).not.toEqual([]);
     const shown = () =>
       [...document.querySelectorAll('.hr-offers > li')].map(
         (row) => row.querySelector('span')?.firstChild?.textContent,
@@ -214,40 +196,31 @@ test.each<[string, ServiceCondition]>([
 ])(
   'The calendar updates a changed event and removes a deleted one if the service responds %s',
   async (_, condition) => {
-    const { conditions } = await openApplication(manifest, 'HRO_ADM', 'admin', {
-      caid: 'A10071',
-      context: calendar,
-    });
+    const { conditions } = await openCalendar();
     conditions.add(condition);
-    const named = (name: string) => page.getByRole('dialog').getByRole('button', { name });
     await page.getByText('Oven training').click();
-    await named('Oven training').click();
+    await inDrawer('Oven training').click();
     await page.getByLabelText('Title').fill('Rye tasting');
-    await named('Save').click();
-    await named('Rye tasting').click();
-    await named('Delete').click();
+    await inDrawer('Save').click();
+    await inDrawer('Rye tasting').click();
+    await inDrawer('Delete').click();
     await button('Delete').last().click();
     await expect.element(page.getByText('No events on this day')).toBeVisible();
   },
 );
 
 test('An event that was changed elsewhere is up to date once its month is loaded again', async () => {
-  const visitor = await openApplication(manifest, 'HRO_ADM', 'admin', {
-    caid: 'A10071',
-    context: calendar,
-  });
-  const named = (name: string) => page.getByRole('dialog').getByRole('button', { name });
+  const visitor = await openCalendar();
   await page.getByText('Oven training').click();
-  await named('Oven training').click();
+  await inDrawer('Oven training').click();
   await page.getByLabelText('Title').fill('Rye tasting');
-  await named('Save').click();
-  await expect.element(named('Rye tasting')).toBeVisible();
-  await named('Close').click();
-  const [address, init] = visitor.fetch.mock.calls.find(([, sent]) => sent?.method === 'PUT')!;
-  await askAs(visitor, 'admin', `PUT ${address}`, {
-    ...JSON.parse(`${init!.body}`),
-    eventTitle: 'Spelt tasting',
-  });
+  await inDrawer('Save').click();
+  await expect.element(inDrawer('Rye tasting')).toBeVisible();
+  await inDrawer('Close').click();
+  const [address, request] = visitor.fetch.mock.calls.find(([, init]) => init?.method === 'PUT')!;
+  const savedEvent = JSON.parse(`${request!.body}`);
+  // The user changes the event in another window.
+  await askAs(visitor, 'admin', `PUT ${address}`, { ...savedEvent, eventTitle: 'Spelt tasting' });
   for (const turn of ['Next', 'Previous'])
     for (let months = 0; months < 3; months += 1) await button(`${turn} month`).click();
   await expect.element(page.getByText('Spelt tasting')).toBeVisible();

@@ -8,30 +8,36 @@ import { reviews } from './reviews/data/reviews-service';
 
 const marisol = { ssoCaid: 'A10071', weid: 'W1000' };
 
-test.each([
-  ['goal', async () => (await goals.list(marisol)).map((one) => () => goals.remove(one))],
-  [
-    'note',
-    async () => ((await notes.list(marisol)) as Note[]).map((one) => () => notes.remove(one)),
-  ],
-  [
-    'review',
-    async () =>
-      (await reviews.list('A10071', reviewStates.active)).map(
-        ({ reviewId }) =>
-          () =>
-            reviews.remove('A10071', reviewId, false),
-      ),
-  ],
-])('A %s isn’t reported as deleted if the service can’t delete it', async (_, removalsOf) => {
-  const { fetch } = signInToSandbox('supervisor');
-  const [remove] = await removalsOf();
-  const answer = fetch.getMockImplementation()!;
-  // Requests for single records fail, too, so the services can't tell whether one was deleted.
-  const isUnknown = (address: unknown, method = 'GET') =>
-    method === 'DELETE' || /\/(goals|logs|reviews)\/(?!company)\w+/.test(`${address}`);
-  fetch.mockImplementation(async (address, init) =>
-    isUnknown(address, init?.method) ? new Response(null, { status: 404 }) : answer(address, init),
-  );
-  await expect(remove!()).rejects.toMatchObject({ causedBy: { status: 404 } });
-});
+/** Each entry finds a record, and returns the function that deletes it. */
+const removalOf = {
+  async goal() {
+    const [goal] = await goals.list(marisol);
+    return () => goals.remove(goal!);
+  },
+  async note() {
+    const [note] = (await notes.list(marisol)) as Note[];
+    return () => notes.remove(note!);
+  },
+  async review() {
+    const [review] = await reviews.list('A10071', reviewStates.active);
+    return () => reviews.remove('A10071', review!.reviewId);
+  },
+};
+
+test.each(['goal', 'note', 'review'] as const)(
+  'A %s isn’t reported as deleted if the service can’t delete it',
+  async (kind) => {
+    const { fetch } = signInToSandbox('supervisor');
+    const remove = await removalOf[kind]();
+    const respond = fetch.getMockImplementation()!;
+    // Requests for single records fail, too, so the services can't tell whether one was deleted.
+    const isForOneRecord = (address: unknown) =>
+      /\/(goals|logs|reviews)\/(?!company)\w+/.test(`${address}`);
+    fetch.mockImplementation(async (address, init) =>
+      init?.method === 'DELETE' || isForOneRecord(address)
+        ? new Response(null, { status: 404 })
+        : respond(address, init),
+    );
+    await expect(remove()).rejects.toMatchObject({ causedBy: { status: 404 } });
+  },
+);

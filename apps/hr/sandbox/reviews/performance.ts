@@ -38,8 +38,10 @@ declare module '@vandrel/sandbox/world' {
 
 const answer = <Content>(content: Content): Answer<Content> => ({ content });
 
-const of = (work: (asked: AreaRequest, review: KeptReview) => unknown) => (asked: AreaRequest) =>
-  work(asked, asked.book.find(asked.parameters['reviewId']) ?? refuse(404));
+/** Finds the review of a request. */
+const withReview =
+  (work: (asked: AreaRequest, review: KeptReview) => unknown) => (asked: AreaRequest) =>
+    work(asked, asked.book.find(asked.parameters['reviewId']) ?? refuse(404));
 
 function employees({ world, book, company, user, parameters }: AreaRequest): ReviewEmployee[] {
   const people = parameters['allStatus'] === 'true' ? book.people.everybody : company.people;
@@ -61,8 +63,8 @@ function employees({ world, book, company, user, parameters }: AreaRequest): Rev
   const onlyUsers = world.users.filter(
     ({ weid, kind, caids }) => !weid && kind !== 'staff' && caids.includes(company.caid),
   );
-  const others = parameters['includeNonEmployeeUsers'] === 'true' ? onlyUsers : [];
-  return [...workers, ...others.map((one) => ({ userId: one.guid, ...namesOf(one) }))];
+  const otherUsers = parameters['includeNonEmployeeUsers'] === 'true' ? onlyUsers : [];
+  return [...workers, ...otherUsers.map((one) => ({ userId: one.guid, ...namesOf(one) }))];
 }
 
 const closed: readonly string[] = [
@@ -135,10 +137,10 @@ const routes: Routes<'performance reviews'> = {
       : answer<Review>(reviewRecord(asked, asked.book.add(asked.body)));
   }),
   'GET /rest_performancemanagement/companies/:caid/reviews/:reviewId': unlessEmployee(
-    of((asked, review) => answer<Review>(reviewRecord(asked, review))),
+    withReview((asked, review) => answer<Review>(reviewRecord(asked, review))),
   ),
   'PUT /rest_performancemanagement/companies/:caid/reviews/:reviewId': unlessEmployee(
-    of((asked, review) => {
+    withReview((asked, review) => {
       const { book, body } = asked;
       const reason = reasonAgainst(body);
       if (reason) return throwRefusal(reason, asked);
@@ -147,13 +149,13 @@ const routes: Routes<'performance reviews'> = {
     }),
   ),
   'DELETE /rest_performancemanagement/companies/:caid/reviews/:reviewId': unlessEmployee(
-    of(({ book, parameters }, review) =>
-      book.remove(review, parameters['allReviewsInSeries'] === 'true'),
+    withReview(({ book, parameters }, review) =>
+      book.remove(review, { withSeries: parameters['allReviewsInSeries'] === 'true' }),
     ),
   ),
   'GET /rest_performancemanagement/companies/:caid/reviews/:reviewId/assessment-statuses':
     unlessEmployee(
-      of((asked, review) => answer<RevieweeStatus[]>(revieweeStatuses(asked, review))),
+      withReview((asked, review) => answer<RevieweeStatus[]>(revieweeStatuses(asked, review))),
     ),
 };
 

@@ -76,7 +76,7 @@ export class ReviewBook {
   readonly ownMethods = new Map<number, ScoringMethod>();
   private readonly kept: KeptReview[] = [];
   /** The day on which the reviews were last brought up to date. */
-  private upTo?: Day;
+  private updatedOn?: Day;
   private lastId = 500;
 
   constructor(
@@ -98,11 +98,11 @@ export class ReviewBook {
 
   /** The latest first. */
   get reviews(): KeptReview[] {
-    if (this.upTo !== this.today) {
+    if (this.updatedOn !== this.today) {
       for (const series of new Set(compact(this.kept.map((one) => one.series))))
         this.repeat(series);
       for (const review of this.kept) this.createDueAssessments(review);
-      this.upTo = this.today;
+      this.updatedOn = this.today;
     }
     return this.kept.toReversed();
   }
@@ -135,9 +135,9 @@ export class ReviewBook {
     const ranges = new Map(this.plannedAssessmentsOf(kept).map((due) => [keyOf(due), due.range]));
     for (const one of kept.assessments) one.range = ranges.get(keyOf(one)) ?? one.range;
     this.createDueAssessments(kept);
-    this.upTo = undefined;
+    this.updatedOn = undefined;
   }
-  remove(kept: KeptReview, withSeries: boolean): void {
+  remove(kept: KeptReview, { withSeries }: { withSeries: boolean }): void {
     remove(
       this.kept,
       (one) =>

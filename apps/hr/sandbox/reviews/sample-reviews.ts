@@ -28,7 +28,7 @@ interface Plan {
   jobs?: readonly string[];
   isWeighted?: boolean;
   /** The status of each assessment in turn. The list repeats. */
-  said?: readonly AssessmentStatus[];
+  statuses?: readonly AssessmentStatus[];
   more?: Partial<Review['schedules']>;
   isImported?: boolean;
 }
@@ -37,21 +37,27 @@ const { notStarted, inProgress, completed, migrated } = assessmentStatuses;
 
 /** Sample reviews of every schedule type and in every status. */
 const plans: readonly Plan[] = [
-  { title: 'From the former system', begins: -700, lasts: 30, said: [migrated], isImported: true },
+  {
+    title: 'From the former system',
+    begins: -700,
+    lasts: 30,
+    statuses: [migrated],
+    isImported: true,
+  },
   {
     title: 'Last season',
     type: 'custom',
     begins: -200,
     lasts: 20,
     jobs: ['Counter'],
-    said: [completed],
+    statuses: [completed],
   },
   {
     title: 'Safety in the bakery',
     begins: -60,
     lasts: 14,
     jobs: ['Baker'],
-    said: [completed, notStarted],
+    statuses: [completed, notStarted],
   },
   {
     title: 'Monthly check-in',
@@ -120,7 +126,7 @@ const plans: readonly Plan[] = [
     by: ['self', 'manager'],
     jobs: ['Baker'],
     isWeighted: true,
-    said: [completed, inProgress, notStarted],
+    statuses: [completed, inProgress, notStarted],
   },
   { title: 'Plans for spring', begins: 20, lasts: 20, by: ['self', 'manager'] },
 ];
@@ -131,16 +137,21 @@ const forMany: readonly Plan[] = [
     begins: -10,
     lasts: 40,
     by: ['self', 'manager'],
-    said: [completed, notStarted],
+    statuses: [completed, notStarted],
   },
 ];
 
 function definitionOf(type: ReviewerType, isWeighted: boolean): ReviewDefinition {
-  const question = (questionId: number, isScoringRequired = true) => ({
+  const question = (questionId: number) => ({
     questionId,
     topicId: Math.floor(questionId / 10),
-    isScoringRequired,
-    isWrittenResponseRequired: !isScoringRequired,
+    isScoringRequired: true,
+    isWrittenResponseRequired: false,
+  });
+  const writtenQuestion = (questionId: number) => ({
+    ...question(questionId),
+    isScoringRequired: false,
+    isWrittenResponseRequired: true,
   });
   const sections = [
     {
@@ -148,7 +159,7 @@ function definitionOf(type: ReviewerType, isWeighted: boolean): ReviewDefinition
       name: 'Quality of work',
       questions: [question(10), question(11), question(20)],
     },
-    { sectionId: 2, name: 'Teamwork', questions: [question(30), question(31, false)] },
+    { sectionId: 2, name: 'Teamwork', questions: [question(30), writtenQuestion(31)] },
   ];
   return {
     sections: isWeighted
@@ -216,13 +227,15 @@ function recordOf(book: ReviewBook, plan: Plan): Review {
 
 export function addSampleReviews(book: ReviewBook): void {
   const { caid, headcount } = book.company;
-  for (const plan of caid === 'A10071' ? plans : headcount > 100 ? forMany : []) {
+  const plansOfLargeCompany = headcount > 100 ? forMany : [];
+  for (const plan of caid === 'A10071' ? plans : plansOfLargeCompany) {
     const storedOn = addDays(book.today, Math.min(0, plan.begins));
     const { assessments } = book.add(recordOf(book, plan), {
       storedOn,
       isImported: plan.isImported ?? false,
     });
-    for (const [at, one] of assessments.entries())
-      one.status = plan.said?.[at % plan.said.length] ?? one.status;
+    const { statuses = [] } = plan;
+    for (const [index, assessment] of assessments.entries())
+      assessment.status = statuses[index % statuses.length] ?? assessment.status;
   }
 }

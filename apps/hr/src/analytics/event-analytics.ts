@@ -9,7 +9,10 @@ export interface MonthShown {
   filters: Applied;
 }
 
-const when = (days: number) => (days > 0 ? 'Future Date' : days < 0 ? 'Past Date' : 'Current Date');
+function relativeDateOf(daysFromToday: number): string {
+  if (daysFromToday === 0) return 'Current Date';
+  return daysFromToday > 0 ? 'Future Date' : 'Past Date';
+}
 const filtered = (filters: Applied) => ({
   searchPresence: filters.length > 0 ? 'YES' : 'NO',
   previousFilters: filters,
@@ -93,10 +96,10 @@ export const calendarAnalytics = analytics(hrDimensions, {
   }),
   openEvent: (days: number, filters: Applied) => ({
     action: 'View Date Details',
-    label: when(days),
+    label: relativeDateOf(days),
     where: calendar,
     timeSpan: days,
-    detail: when(days),
+    detail: relativeDateOf(days),
     previousFilters: filters,
     159: `${filters.length} Filters Applied`,
   }),
@@ -107,7 +110,7 @@ export const calendarAnalytics = analytics(hrDimensions, {
     timeSpan: `${days}Days from current date`,
     shown: `${size} of events Displayed`,
     total: `${size} of events Available`,
-    detail: when(days),
+    detail: relativeDateOf(days),
   }),
   openPerson: (isPay: boolean, days: number, workerType?: string, workerEnterpriseId?: string) => ({
     action: 'View Employee Details',
@@ -117,23 +120,23 @@ export const calendarAnalytics = analytics(hrDimensions, {
     control: isPay ? 'Button' : 'Link',
     timeSpan: `${days} Days from current Date`,
     leadsTo: `${calendar}: Date Details: People Drawer`,
-    detail: when(days),
+    detail: relativeDateOf(days),
     person: workerEnterpriseId,
     controlText: isPay ? 'Go to Compensation' : 'Employee Name',
     employmentType: workerType,
   }),
   editEvent: (days: number, isCompanyWide: boolean, invitees: number) => ({
     action: 'View Custom Event',
-    label: when(days),
+    label: relativeDateOf(days),
     where: `${calendar}: Date Details: `,
     timeSpan: `${days} Days Until Event`,
-    subject: width(isCompanyWide),
+    subject: audienceOf(isCompanyWide),
     detail: 'Shared with Directly',
     summary: `${invitees} Total Invitees`,
   }),
 });
 
-const width = (isCompanyWide: boolean) =>
+const audienceOf = (isCompanyWide: boolean) =>
   isCompanyWide ? 'Company Wide Event' : 'Non-Company Wide Event';
 
 /** What analytics gets about a custom event when it is saved or deleted. */
@@ -155,9 +158,14 @@ const inWindow = {
   inside: 'Individuals Selection Window',
   searchPresence: 'Search/Filter Present: Yes',
 };
-const shapeOf = ({ daysUntilEvent, isCompanyWide, hasDescription, invitees }: EventFacts) => ({
+const eventDimensionsOf = ({
+  daysUntilEvent,
+  isCompanyWide,
+  hasDescription,
+  invitees,
+}: EventFacts) => ({
   timeSpan: `${daysUntilEvent} Days Until Event`,
-  subject: width(isCompanyWide),
+  subject: audienceOf(isCompanyWide),
   detail: `Description Included: ${hasDescription}`,
   summary: `${invitees} Total Invitees`,
 });
@@ -228,15 +236,15 @@ export const eventAnalytics = analytics(hrDimensions, {
     control: 'Checkbox',
     subject: isChecked,
   }),
-  save: (label: EventFormMode, action: string, isDone: boolean, shape: EventFacts) => ({
+  save: (label: EventFormMode, action: string, isDone: boolean, facts: EventFacts) => ({
     action: `${label} Custom Event: Save`,
     label: `Custom Event ${action}`,
     where: pathOf(label),
     outcome: outcome(isDone),
     control: 'Button',
-    62: shape.fieldsChanged,
-    ...shapeOf(shape),
-    103: `${shape.fieldsChanged.length} Fields Changed`,
+    62: facts.fieldsChanged,
+    ...eventDimensionsOf(facts),
+    103: `${facts.fieldsChanged.length} Fields Changed`,
     ...workflow(label),
   }),
   openCalendar: (label: EventFormMode) => ({
@@ -256,12 +264,12 @@ export const eventAnalytics = analytics(hrDimensions, {
       "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.",
     ...workflow(label),
   }),
-  askToDelete: (shape: EventFacts) => ({
+  askToDelete: (facts: EventFacts) => ({
     action: 'Delete Custom Event: Initiate',
     label: 'Display Delete Confirmation',
     where: oneEvent,
     control: 'Button',
-    ...shapeOf(shape),
+    ...eventDimensionsOf(facts),
     controlText: 'Delete',
     ...workflow('Edit'),
   }),
@@ -271,7 +279,7 @@ export const eventAnalytics = analytics(hrDimensions, {
     where: `${oneEvent}: Delet Confirmation`,
     control: 'Button',
     timeSpan: `${daysUntilEvent} Days Until Event`,
-    subject: width(isCompanyWide),
+    subject: audienceOf(isCompanyWide),
     inside: 'Delete Confirmation Prompt',
     controlText: 'Delete',
     ...workflow('Edit'),

@@ -28,7 +28,7 @@ const completed: CompletedAssessment = {
     { name: '', questions: [{ isScoringRequired: true, isWrittenResponseRequired: true }] },
   ],
 };
-const said: RevieweeAssessment = {
+const peerAssessment: RevieweeAssessment = {
   assessmentId: 4,
   reviewType: 'peer',
   assessmentStatusId: 'completed',
@@ -42,12 +42,12 @@ const ofPerson = {
   scheduleType: 'instance',
   isOfPerson: true,
 } as const;
-const told = { weid: 'W1', footer: 'All reviews' };
+const tileFacts = { weid: 'W1', footer: 'All reviews' };
 
 test.each<[string, () => void, action: string, ...records: object[]]>([
   [
-    'peers saved',
-    () => peerAnalytics.leave(peerReview, false, chosen, 'Owner'),
+    'chosen peers are saved',
+    () => peerAnalytics.save(peerReview, false, chosen, 'Owner'),
     'Assign Peer Reviewers: Save',
     {
       label: '1 of 3 Peers Assigned',
@@ -57,8 +57,8 @@ test.each<[string, () => void, action: string, ...records: object[]]>([
     },
   ],
   [
-    'peers taken over, with two blanks',
-    () => peerAnalytics.closePeople(peerReview, true, { chosen: 1 }, 9, true),
+    'peers are applied to a reviewee (with two spaces)',
+    () => peerAnalytics.applyPeople(peerReview, true, { chosen: 1 }, 9),
     'Assign Peer Reviewers: Selections',
     {
       dimension32: 'Human Resources: Performance:  Assign Peer Reviewers: Select Peers Flyout',
@@ -66,8 +66,8 @@ test.each<[string, () => void, action: string, ...records: object[]]>([
     },
   ],
   [
-    'what a peer has said, read from a person’s record',
-    () => assessmentAnalytics.openReview(said, [said], ofPerson, 'Read'),
+    'a peer assessment is read from an employee’s record',
+    () => assessmentAnalytics.openReview(peerAssessment, [peerAssessment], ofPerson, 'Read'),
     'View Employee Performance Review Details',
     {
       category: 'Human Resources',
@@ -77,7 +77,7 @@ test.each<[string, () => void, action: string, ...records: object[]]>([
     },
   ],
   [
-    'reopened in vain',
+    'reopening an assessment fails',
     () => assessmentAnalytics.reopen(completed, false),
     'Reopen Performance Review',
     {
@@ -88,13 +88,13 @@ test.each<[string, () => void, action: string, ...records: object[]]>([
     },
   ],
   [
-    'from a dashboard, told twice',
-    () => performanceTileAnalytics.openDrawer(told, false),
+    'a review is opened from a dashboard (two records)',
+    () => performanceTileAnalytics.openDrawer(tileFacts, false),
     "View Person's Performance Reviews",
     { category: 'People', dimension05: 'PPL:2194:20201228', dimension147: 'Review in Progress' },
     { category: 'Human Resources', dimension05: 'PPL:2195:20201228' },
   ],
-])('Reports to analytics: %s', (_, report, action, ...records) => {
+])('Analytics record that %s', (_, report, action, ...records) => {
   const fire = vi.spyOn(Tracker.events, 'fire');
   report();
   expect(fire.mock.calls).toEqual(

@@ -44,8 +44,8 @@ const peerFacts = ({ review }: PeerAssignment) => {
   };
 };
 /** The spaces are needed, because the reports search for exactly this text. */
-const from = (isEmployee: boolean) => (isEmployee ? ' ' : ' Assigned to Me: ');
-const peers = (isEmployee: boolean) => `${performance}:${from(isEmployee)}`;
+const pageOf = (isEmployee: boolean) => (isEmployee ? ' ' : ' Assigned to Me: ');
+const peersPath = (isEmployee: boolean) => `${performance}:${pageOf(isEmployee)}`;
 
 const completedFacts = ({ reviewType, reviewTitle, reviewee, sections }: CompletedAssessment) => {
   const questions = questionsIn({ sections });
@@ -207,85 +207,98 @@ interface Flyout {
   /** True if the user used the search. */
   hasSearched?: boolean;
 }
-const present = (hasSearched = false) => `Search / Filter Present: ${hasSearched ? 'Yes' : 'No'}`;
+const searchPresence = (hasSearched = false) =>
+  `Search / Filter Present: ${hasSearched ? 'Yes' : 'No'}`;
+
+const chosenPeers = (
+  one: PeerAssignment,
+  isEmployee: boolean,
+  chosen: readonly PeersOfReviewee[],
+) => ({
+  ...peerFacts(one),
+  where: `${peersPath(isEmployee)}Assign Peer Reviewers`,
+  control: 'Button',
+  chosen: chosen.flatMap(({ reviewers }) => reviewers.WEIds).length,
+  leadsTo: `${peersPath(isEmployee)}Peer Reviews Drawer`,
+  shown: `${chosen.length} Reviewees`,
+  option: weighting(Object.values(one.review.definitions).some(isWeighted)),
+});
+const closedFlyout = (
+  one: PeerAssignment,
+  isEmployee: boolean,
+  { chosen, hasSearched }: Flyout,
+  available: number,
+) => ({
+  action: 'Assign Peer Reviewers: Selections',
+  ...peerFacts(one),
+  // The two spaces are needed by the reports.
+  where: `${performance}: ${pageOf(isEmployee)}Assign Peer Reviewers: Select Peers Flyout`,
+  control: 'Button',
+  chosen,
+  leadsTo: `${peersPath(isEmployee)}Assign Peer Reviewers`,
+  total: available,
+  searchPresence: searchPresence(hasSearched),
+});
 
 export const peerAnalytics = analytics(hrDimensions, {
   open: (one: PeerAssignment, isEmployee: boolean) => ({
     action: 'Assign Peer Reviewers: Initiate',
     label: 'Open Assign Peer Reviewers Drawer',
     ...peerFacts(one),
-    where: `${peers(isEmployee)}Assign Peer Reviewers`,
-    leadsTo: `${peers(isEmployee)}Assign Peer Reviewers`,
+    where: `${peersPath(isEmployee)}Assign Peer Reviewers`,
+    leadsTo: `${peersPath(isEmployee)}Assign Peer Reviewers`,
     shown: 1,
   }),
-  leave: (
+  save: (
     one: PeerAssignment,
     isEmployee: boolean,
     chosen: readonly PeersOfReviewee[],
-    savedBy?: string,
-  ) => {
-    const isSave = savedBy !== undefined;
-    const button = isSave ? 'Save' : 'Cancel';
-    return {
-      action: `Assign Peer Reviewers: ${button}`,
-      ...(isSave && {
-        label: `${chosen.length} of ${one.totalReviewees} Peers Assigned`,
-        38: savedBy,
-      }),
-      ...peerFacts(one),
-      where: `${peers(isEmployee)}Assign Peer Reviewers`,
-      control: 'Button',
-      chosen: chosen.flatMap(({ reviewers }) => reviewers.WEIds).length,
-      leadsTo: `${peers(isEmployee)}Peer Reviews Drawer`,
-      shown: `${chosen.length} Reviewees`,
-      controlText: button,
-      option: weighting(Object.values(one.review.definitions).some(isWeighted)),
-    };
-  },
+    roles: string,
+  ) => ({
+    action: 'Assign Peer Reviewers: Save',
+    label: `${chosen.length} of ${one.totalReviewees} Peers Assigned`,
+    38: roles,
+    ...chosenPeers(one, isEmployee, chosen),
+    controlText: 'Save',
+  }),
+  cancel: (one: PeerAssignment, isEmployee: boolean, chosen: readonly PeersOfReviewee[]) => ({
+    action: 'Assign Peer Reviewers: Cancel',
+    ...chosenPeers(one, isEmployee, chosen),
+    controlText: 'Cancel',
+  }),
   fold: (one: PeerAssignment, isEmployee: boolean, isOpen: boolean) => ({
     action: 'Assign Peer Reviewers: Selections',
     label: `${isOpen ? 'Expand' : 'Collapse'} Peer Review Questions`,
     ...peerFacts(one),
-    where: `${peers(isEmployee)}Peer Reviews Drawer: Assign Peer Reviewers`,
+    where: `${peersPath(isEmployee)}Peer Reviews Drawer: Assign Peer Reviewers`,
     shown: `${questionsIn(one.review.definitions.peer!).length} Review Questions Displayed`,
   }),
   openPeople: (one: PeerAssignment, isEmployee: boolean, { chosen }: Flyout) => ({
     action: 'Assign Peer Reviewers: Selections',
     label: 'Open Reviewers Flyout',
     ...peerFacts(one),
-    where: `${peers(isEmployee)}Assign Peer Reviewers`,
+    where: `${peersPath(isEmployee)}Assign Peer Reviewers`,
     control: 'Hyperlink',
     chosen,
     controlText: chosen > 0 ? 'Edit' : '+ Add',
   }),
-  closePeople: (
-    one: PeerAssignment,
-    isEmployee: boolean,
-    { chosen, hasSearched }: Flyout,
-    available: number,
-    isSelect: boolean,
-  ) => ({
-    action: 'Assign Peer Reviewers: Selections',
-    label: isSelect
-      ? 'Apply Selected Reviewers to Individual Review'
-      : 'Cancel Reviewer Assignment',
-    ...peerFacts(one),
-    // The two spaces are needed by the reports.
-    where: `${performance}: ${from(isEmployee)}Assign Peer Reviewers: Select Peers Flyout`,
-    control: 'Button',
-    chosen,
-    leadsTo: `${peers(isEmployee)}Assign Peer Reviewers`,
-    total: available,
-    searchPresence: present(hasSearched),
-    controlText: isSelect ? 'Select' : 'Cancel',
+  applyPeople: (one: PeerAssignment, isEmployee: boolean, flyout: Flyout, available: number) => ({
+    ...closedFlyout(one, isEmployee, flyout, available),
+    label: 'Apply Selected Reviewers to Individual Review',
+    controlText: 'Select',
+  }),
+  cancelPeople: (one: PeerAssignment, isEmployee: boolean, flyout: Flyout, available: number) => ({
+    ...closedFlyout(one, isEmployee, flyout, available),
+    label: 'Cancel Reviewer Assignment',
+    controlText: 'Cancel',
   }),
   searchPeople: (one: PeerAssignment, isEmployee: boolean, { chosen }: Flyout) => ({
     action: 'Assign Peer Reviewers: Selections',
     label: 'Search Reviewers Flyout',
     ...peerFacts(one),
-    where: `${peers(isEmployee)}Assign Peer Reviewers: Select Peers Flyout`,
+    where: `${peersPath(isEmployee)}Assign Peer Reviewers: Select Peers Flyout`,
     chosen,
-    searchPresence: present(true),
+    searchPresence: searchPresence(true),
   }),
 });
 
@@ -339,7 +352,7 @@ export const assessmentTimings = analytics(
   },
 );
 
-interface PerformanceTileFacts {
+export interface PerformanceTileFacts {
   weid: string;
   footer: string;
   statusType?: string;
@@ -362,10 +375,10 @@ const fromDashboard = ({ weid, footer, statusType, employmentType }: Performance
  * the HR reports need it.
  */
 export const performanceTileAnalytics = analytics(hrDimensions, {
-  openStage: (told: PerformanceTileFacts) => {
+  openStage: (facts: PerformanceTileFacts) => {
     const record = {
       action: 'App Navigation',
-      ...fromDashboard(told),
+      ...fromDashboard(facts),
       leadsTo: `${performance}: Reviews Tab`,
       status: 'No Performance Reviews',
     };
@@ -384,11 +397,11 @@ export const performanceTileAnalytics = analytics(hrDimensions, {
       },
     ];
   },
-  openDrawer: (told: PerformanceTileFacts, isComplete: boolean) => {
+  openDrawer: (facts: PerformanceTileFacts, isComplete: boolean) => {
     const record = {
       action: "View Person's Performance Reviews",
       label: 'Opened From Talent Dashboard',
-      ...fromDashboard(told),
+      ...fromDashboard(facts),
       leadsTo: 'People: People List: Overview Drawer: Performance',
       status: isComplete ? 'Most Recent Review' : 'Review in Progress',
     };

@@ -23,7 +23,7 @@ import type {
   ReviewPerson,
 } from '../data/assessments';
 import { isDone } from '../data/review-codes';
-import type { ReviewEmployee, ScoringMethod } from '../data/review-records';
+import type { Review, ReviewEmployee, ScoringMethod } from '../data/review-records';
 import {
   withReviewDefaults,
   withScoringMethodDefaults,
@@ -33,56 +33,56 @@ import {
 import { reviews } from '../reviews/data/reviews-service';
 import { dayIn } from '../reviews/model/local-time';
 
-const entry = 'quon.humanresources.remote.url';
+const serviceEntry = 'quon.humanresources.remote.url';
 const base = '/rest_performancemanagement/companies/:caid';
-const one = `${base}/assessments/:assessmentId` as const;
+const assessmentPath = `${base}/assessments/:assessmentId` as const;
 
 const remote = restService(
-  entry,
+  serviceEntry,
   {
-    toReview: rows(
+    assignedAssessments: rows(
       get<AssignedAssessment>()(
         `${base}/reviewer/assessments?dateFilter=:dateFilter&userSupervisorToggle=:userSupervisorToggle`,
       ),
     ),
-    questions: record(get<AssessmentQuestions>()(`${one}/questions`)),
-    method: optionalRecord(get<ScoringMethod>()(`${one}/scoring-method`)),
+    questions: record(get<AssessmentQuestions>()(`${assessmentPath}/questions`)),
+    scoringMethod: optionalRecord(get<ScoringMethod>()(`${assessmentPath}/scoring-method`)),
     /**
      * Needs all sections in their order. `isFinal` submits the assessment, which then needs every
      * score.
      */
     save: done(
       put<unknown, AnsweredSection[]>()(
-        `${one}?isFinal=:isFinal&userSupervisorToggle=:userSupervisorToggle`,
+        `${assessmentPath}?isFinal=:isFinal&userSupervisorToggle=:userSupervisorToggle`,
       ),
     ),
     read: record(
       get<CompletedAssessment>()(
-        `${one}?isHroReview=:isHroReview&revieweeWeid=:revieweeWeid&isPeer=:isPeer`,
+        `${assessmentPath}?isHroReview=:isHroReview&revieweeWeid=:revieweeWeid&isPeer=:isPeer`,
       ),
     ),
-    toAcknowledge: rows(
+    assessmentsToAcknowledge: rows(
       get<AssessmentToAcknowledge>()(
         `${base}/reviewee/assessments?guid=:guid&needsAcknowledgmentOnly=:needsAcknowledgmentOnly&userSupervisorToggle=:userSupervisorToggle`,
       ),
     ),
     acknowledge: done(
       put<unknown, { finalComment: string }>()(
-        `${one}/acknowledgment?userSupervisorToggle=:userSupervisorToggle`,
+        `${assessmentPath}/acknowledgment?userSupervisorToggle=:userSupervisorToggle`,
       ),
     ),
-    toChoose: rows(
+    peerAssignments: rows(
       get<PeerAssignment>()(
         `${base}/peer-assignments?isUserSupervisorActive=:isUserSupervisorActive`,
       ),
     ),
     /** Needs one entry for each reviewee who has peers. */
-    choose: done(
+    choosePeers: done(
       put<unknown, PeersOfReviewee[]>()(
         `${base}/reviews/:reviewId/peers?isUserSupervisorActive=:isUserSupervisorActive`,
       ),
     ),
-    of: rows(
+    assessmentsOf: rows(
       get<RevieweeAssessment>()(
         `${base}/reviewees/:revieweeId/assessments?reviewId=:reviewId&isHroReview=:isHroReview&isHroPeerReview=:isHroPeerReview&userSupervisorToggle=:userSupervisorToggle`,
       ),
@@ -92,8 +92,10 @@ const remote = restService(
         `${base}/reviewees/reviews?revieweeWeid=:revieweeWeid&dateFilter=:dateFilter&getHroReviews=:getHroReviews&userSupervisorToggle=:userSupervisorToggle`,
       ),
     ),
-    handTo: done(
-      put<unknown, NewReviewer>()(`${one}/reviewer?userSupervisorToggle=:userSupervisorToggle`),
+    reassign: done(
+      put<unknown, NewReviewer>()(
+        `${assessmentPath}/reviewer?userSupervisorToggle=:userSupervisorToggle`,
+      ),
     ),
     /** Lets the reviewers edit their submitted assessments again. */
     reopen: done(
@@ -107,8 +109,8 @@ const remote = restService(
 
 const printPage =
   '/rest_performancemanagement/reviews/:reviewId/print?caId=:caid&aId=:assessmentId&isHroReview=:isHroReview&revieweeWeid=:revieweeWeid&isPeer=:isPeer';
-const pages = restService(entry, { print: openFile(printPage) });
-const printed = ({
+const pages = restService(serviceEntry, { print: openFile(printPage) });
+const printParametersOf = ({
   caid,
   reviewId,
   assessmentId,
@@ -124,12 +126,13 @@ const printed = ({
   isPeer,
 });
 
-const supervisors = () => isSwitchedOn('PERF_MGMT_USER_SUPERVISOR_TOGGLE');
-const toggle = () => ({ userSupervisorToggle: supervisors() });
+const isUserSupervisorActive = () => isSwitchedOn('PERF_MGMT_USER_SUPERVISOR_TOGGLE');
+const supervisorSwitch = () => ({ userSupervisorToggle: isUserSupervisorActive() });
 /** True if the company can see reviews from its former application. */
 const hasHistory = () => isSwitchedOn('HRC_HRO_REVIEW_HISTORY_TOGGLE');
 /** True if reviewees can acknowledge their reviews in this portal. */
-export const isAcknowledged = (): boolean => isSwitchedOn('HRC_SHOW_FINALIZED_REVIEWS_TOGGLE');
+export const canAcknowledgeReviews = (): boolean =>
+  isSwitchedOn('HRC_SHOW_FINALIZED_REVIEWS_TOGGLE');
 
 /** Identifies an assessment. One from the former application is found by its reviewee. */
 export interface AssessmentKey {
@@ -143,6 +146,49 @@ export interface AssessmentKey {
 
 const nameOf = ({ firstName, lastName }: ReviewPerson) => standardFormatName(firstName, lastName);
 
+/** True if each reviewee has a name, and no two have the same. */
+function areNamesClear(reviewees: readonly ReviewPerson[]): boolean {
+  const names = uniq(reviewees.map(nameOf).filter(Boolean));
+  return names.length === reviewees.length;
+}
+
+/**
+ * Adds missing names of reviewees. Those with the same name get their employee number behind it.
+ */
+function withClearNames(
+  assignedAssessments: readonly AssignedAssessment[],
+  reviewees: readonly ReviewPerson[],
+  employees: readonly ReviewEmployee[],
+): AssignedAssessment[] {
+  const employeesById = new Map(employees.map((one) => [one.workerId, one]));
+  const withName = (reviewee: ReviewPerson): ReviewPerson => ({
+    ...pick(employeesById.get(reviewee.weId) ?? {}, ['firstName', 'lastName', 'photoId']),
+    ...reviewee,
+  });
+  const countByName = countBy(reviewees.map(withName), nameOf);
+  const withClearName = (reviewee: ReviewPerson): ReviewPerson => {
+    const named = withName(reviewee);
+    const { employeeId } = employeesById.get(reviewee.weId) ?? {};
+    const isShared = (countByName[nameOf(named)] ?? 0) > 1;
+    if (!employeeId || !isShared) return named;
+    return { ...named, lastName: standardFormatName(named.lastName, `(${employeeId})`) };
+  };
+  return assignedAssessments.map((one) => ({ ...one, reviewee: withClearName(one.reviewee) }));
+}
+
+/** Adds the reviewees if the review is for whole positions, or the service didn't send them. */
+async function withReviewees(stored: Review, caid: string): Promise<Review> {
+  const review = withReviewDefaults(stored, caid);
+  const { isAllEmployees, WEIds, positionEntIds } = review.reviewees;
+  const isComplete = isAllEmployees || (WEIds.length > 0 && positionEntIds.length === 0);
+  if (isComplete) return review;
+  const statuses = await reviews
+    .statuses(caid, review.reviewId!)
+    .catch(logAndSwallow('Nobody knows who is reviewed.'));
+  const foundIds = (statuses ?? []).map(({ weId }) => weId);
+  return { ...review, reviewees: { ...review.reviewees, WEIds: uniq([...WEIds, ...foundIds]) } };
+}
+
 /** Loads and saves assessments. Every change also reports that the reviews changed. */
 export const assessments = {
   /**
@@ -150,67 +196,42 @@ export const assessments = {
    * employee number behind it.
    */
   async assignedAssessments(caid: string): Promise<AssignedAssessment[]> {
-    const found = await remote.toReview({ caid, dateFilter: 'Active', ...toggle() });
+    const found = await remote.assignedAssessments({
+      caid,
+      dateFilter: 'Active',
+      ...supervisorSwitch(),
+    });
     const all = found.map((one) => ({ ...one, reviewee: one.reviewee ?? {} }));
-    const others = uniqBy(
-      all.filter(({ reviewType }) => reviewType !== 'self').map(({ reviewee }) => reviewee),
+    const ofOthers = all.filter(({ reviewType }) => reviewType !== 'self');
+    const reviewees = uniqBy(
+      ofOthers.map(({ reviewee }) => reviewee),
       ({ weId }) => weId,
     );
-    if (uniq(others.map(nameOf).filter(Boolean)).length === others.length) return all;
-    const people =
-      (await reviews
-        .employees(caid)
-        .catch(logAndSwallow('Whom to review is not known by name.'))) ?? [];
-    const byId = new Map(people.map((one) => [one.workerId, one]));
-    const named = (one: ReviewPerson) => ({
-      ...pick(byId.get(one.weId) ?? {}, ['firstName', 'lastName', 'photoId']),
-      ...one,
-    });
-    const shared = countBy(others.map(named), nameOf);
-    return all.map((one) => {
-      const reviewee = named(one.reviewee);
-      const { employeeId } = byId.get(reviewee.weId) ?? {};
-      if (!employeeId || (shared[nameOf(reviewee)] ?? 0) < 2) return { ...one, reviewee };
-      return {
-        ...one,
-        reviewee: {
-          ...reviewee,
-          lastName: standardFormatName(reviewee.lastName, `(${employeeId})`),
-        },
-      };
-    });
+    if (areNamesClear(reviewees)) return all;
+    const employees = await reviews
+      .employees(caid)
+      .catch(logAndSwallow('Whom to review is not known by name.'));
+    return withClearNames(all, reviewees, employees ?? []);
   },
-  assessmentsToAcknowledge: async (caid: string): Promise<AssessmentToAcknowledge[]> => {
-    const reviews = await remote.toAcknowledge({
+  async assessmentsToAcknowledge(caid: string): Promise<AssessmentToAcknowledge[]> {
+    const found = await remote.assessmentsToAcknowledge({
       caid,
       guid: userInfo().guid,
       needsAcknowledgmentOnly: true,
-      ...toggle(),
+      ...supervisorSwitch(),
     });
     // An assessment without an ID can't be opened.
-    return reviews.filter((one) => one.assessment?.assessmentId);
+    return found.filter((one) => one.assessment?.assessmentId);
   },
   /** Returns the reviews for which the user chooses peers. */
   async peerAssignments(caid: string): Promise<PeerAssignment[]> {
-    const assignments = await remote.toChoose({ caid, isUserSupervisorActive: supervisors() });
-    const found = assignments.filter(({ review }) => review);
+    const assignments = await remote.peerAssignments({
+      caid,
+      isUserSupervisorActive: isUserSupervisorActive(),
+    });
+    const withReview = assignments.filter(({ review }) => review);
     return Promise.all(
-      found.map(async (one) => {
-        const review = withReviewDefaults(one.review, caid);
-        const { reviewees } = review;
-        if (
-          reviewees.isAllEmployees ||
-          (reviewees.WEIds.length > 0 && reviewees.positionEntIds.length === 0)
-        )
-          return { ...one, review };
-        // The review is for whole positions, or the service didn't send its reviewees.
-        const people =
-          (await reviews
-            .statuses(caid, review.reviewId!)
-            .catch(logAndSwallow('Nobody knows who is reviewed.'))) ?? [];
-        const WEIds = uniq([...reviewees.WEIds, ...people.map(({ weId }) => weId)]);
-        return { ...one, review: { ...review, reviewees: { ...reviewees, WEIds } } };
-      }),
+      withReview.map(async (one) => ({ ...one, review: await withReviewees(one.review, caid) })),
     );
   },
 
@@ -220,16 +241,16 @@ export const assessments = {
   },
   /** Returns undefined if no question needs a score. */
   async scoringMethod(caid: string, assessmentId: number): Promise<ScoringMethod | undefined> {
-    const found = await remote.method({ caid, assessmentId });
+    const found = await remote.scoringMethod({ caid, assessmentId });
     return found && withScoringMethodDefaults(found);
   },
   async save(
     caid: string,
     assessmentId: number,
     sections: AnsweredSection[],
-    isFinal: boolean,
+    { isFinal }: { isFinal: boolean },
   ): Promise<void> {
-    await remote.save({ caid, assessmentId, isFinal, ...toggle() }, sections);
+    await remote.save({ caid, assessmentId, isFinal, ...supervisorSwitch() }, sections);
     reviews.tellChange(caid);
   },
 
@@ -256,23 +277,23 @@ export const assessments = {
     };
   },
   acknowledge: ({ caid, assessmentId }: AssessmentKey, finalComment: string) =>
-    remote.acknowledge({ caid, assessmentId, ...toggle() }, { finalComment }),
+    remote.acknowledge({ caid, assessmentId, ...supervisorSwitch() }, { finalComment }),
   /**
    * If the response was lost, this checks whether the assessment was reopened, so that nobody
-   * reopens it twice. Pass the same `entry` for each retry.
+   * reopens it twice. Pass the same `request` for each retry.
    */
   async reopen(
     { caid, reviewId, assessmentId }: AssessmentKey,
     revieweeID: string,
-    entry: IdempotentRequest,
+    request: IdempotentRequest,
   ): Promise<void> {
-    await entry.send(
-      () => remote.reopen({ caid, reviewId, revieweeID, ...toggle() }, [assessmentId]),
-      async () => {
-        const allAssessments = await assessments.assessmentsOf(caid, revieweeID, reviewId);
-        return allAssessments.some((one) => one.assessmentId === assessmentId && !isDone(one));
-      },
-    );
+    const send = () =>
+      remote.reopen({ caid, reviewId, revieweeID, ...supervisorSwitch() }, [assessmentId]);
+    const isReopened = async () => {
+      const ofReviewee = await assessments.assessmentsOf(caid, revieweeID, reviewId);
+      return ofReviewee.some((one) => one.assessmentId === assessmentId && !isDone(one));
+    };
+    await request.send(send, isReopened);
     reviews.tellChange(caid);
   },
   // The lists reload after each of the next two requests, even if it fails, because only the
@@ -283,12 +304,12 @@ export const assessments = {
     { workerId, userId }: ReviewEmployee,
   ): Promise<void> {
     await remote
-      .handTo({ caid, assessmentId, ...toggle() }, { weid: workerId, userId })
+      .reassign({ caid, assessmentId, ...supervisorSwitch() }, { weid: workerId, userId })
       .finally(() => reviews.tellChange(caid));
   },
   async choosePeers(caid: string, reviewId: number, peers: PeersOfReviewee[]): Promise<void> {
     await remote
-      .choose({ caid, reviewId, isUserSupervisorActive: supervisors() }, peers)
+      .choosePeers({ caid, reviewId, isUserSupervisorActive: isUserSupervisorActive() }, peers)
       .finally(() => reviews.tellChange(caid));
   },
 
@@ -297,38 +318,40 @@ export const assessments = {
     caid: string,
     revieweeId: string,
     reviewId: number,
-    isHroReview = false,
-    isHroPeerReview = false,
+    {
+      isHroReview = false,
+      isHroPeerReview = false,
+    }: { isHroReview?: boolean; isHroPeerReview?: boolean } = {},
   ) => {
-    const assessments = await remote.of({
+    const found = await remote.assessmentsOf({
       caid,
       revieweeId,
       reviewId,
       isHroReview: isHroReview && hasHistory(),
       isHroPeerReview,
-      ...toggle(),
+      ...supervisorSwitch(),
     });
-    return assessments.map((one) => ({
+    return found.map((one) => ({
       ...one,
       reviewee: { weId: revieweeId, ...one.reviewee },
     }));
   },
   /**
-   * Returns the reviews of one employee, the latest first. `withFormer` adds those of the former
-   * application.
+   * Returns the reviews of one employee, the latest first. Those of the former application can be
+   * added.
    */
   async reviewsOf(
     caid: string,
     revieweeWeid: string,
     dateFilter: RevieweeFilter,
-    withFormer = false,
+    { includeFormer = false }: { includeFormer?: boolean } = {},
   ): Promise<RevieweeReview[]> {
     const found = await remote.reviewsOf({
       caid,
       revieweeWeid,
       dateFilter,
-      getHroReviews: withFormer && hasHistory(),
-      ...toggle(),
+      getHroReviews: includeFormer && hasHistory(),
+      ...supervisorSwitch(),
     });
     return orderBy(
       found.map(withSummaryDefaults),
@@ -337,8 +360,8 @@ export const assessments = {
     );
   },
 
-  print: (key: AssessmentKey) => pages.print(printed(key)),
+  print: (key: AssessmentKey) => pages.print(printParametersOf(key)),
   /** The address of the page to print, for an assessment that must be saved first. */
   printAddress: (key: AssessmentKey): string =>
-    UrlMapper.buildUrl(`${serviceBase(entry)}${printPage}`, printed(key)),
+    UrlMapper.buildUrl(`${serviceBase(serviceEntry)}${printPage}`, printParametersOf(key)),
 };

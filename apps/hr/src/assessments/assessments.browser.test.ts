@@ -9,22 +9,21 @@ import type { AssessmentQuestions, CompletedAssessment } from '../data/assessmen
 import { manifest } from '../manifest';
 
 const caid = 'A10071';
-const assigned = { viewId: 'prPerformanceView', viewContext: 'assigned' };
+const openAssignedReviews = () =>
+  openApplication(manifest, 'HRO_PERF', 'supervisor', {
+    caid,
+    context: { viewId: 'prPerformanceView', viewContext: 'assigned' },
+  });
 
 test('A review can’t be edited while it is being saved, and is submitted once if the response is lost', async () => {
-  const { bodiesSentTo, holdNextAnswer, loseNextAnswer } = await openApplication(
-    manifest,
-    'HRO_PERF',
-    'supervisor',
-    { caid, context: assigned },
-  );
+  const { bodiesSentTo, holdNextAnswer, loseNextAnswer } = await openAssignedReviews();
   await button(/^Marisol Alvarez Craft and care/).click();
   await expect.element(page.getByLabelText('Your answer')).toBeVisible();
   const fields = document.querySelector<HTMLElement>('.assessments-form')!.parentElement!;
-  const save = holdNextAnswer('isFinal=false');
+  const releaseSave = holdNextAnswer('isFinal=false');
   await button('Save').click();
   expect(fields.inert).toBe(true);
-  save();
+  releaseSave();
   await expect.poll(() => fields.inert).toBe(false);
 
   loseNextAnswer('isFinal=true');
@@ -36,12 +35,7 @@ test('A review can’t be edited while it is being saved, and is submitted once 
 });
 
 test('Changes made after a lost response to a submission aren’t reported as submitted', async () => {
-  const { conditions, bodiesSentTo, holdNextAnswer, loseNextAnswer } = await openApplication(
-    manifest,
-    'HRO_PERF',
-    'supervisor',
-    { caid, context: assigned },
-  );
+  const { conditions, bodiesSentTo, holdNextAnswer, loseNextAnswer } = await openAssignedReviews();
   await button(/^Marisol Alvarez Craft and care/).click();
   const answer = page.getByLabelText('Your answer');
   await expect.element(answer).toBeVisible();
@@ -52,12 +46,12 @@ test('Changes made after a lost response to a submission aren’t reported as su
   conditions.add({ address: '/assessments/', status: 403, times: 1 });
   await submit();
   await expect.element(page.getByText('Someone else changed this')).toBeVisible();
-  const letGo = holdNextAnswer('isFinal=true');
+  const releaseSubmission = holdNextAnswer('isFinal=true');
   loseNextAnswer('isFinal=true');
   await submit();
   await expect.poll(() => bodiesSentTo('isFinal=true')).toHaveLength(1);
   conditions.add({ address: '/questions', status: 503, times: 4 });
-  letGo();
+  releaseSubmission();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await answer.fill('Something else.');
   await submit();
@@ -85,10 +79,7 @@ test('A review that was submitted meanwhile can’t be reassigned', async () => 
 });
 
 test('A review that was submitted on a phone can’t be overwritten from an older window', async () => {
-  const visitor = await openApplication(manifest, 'HRO_PERF', 'supervisor', {
-    caid,
-    context: assigned,
-  });
+  const visitor = await openAssignedReviews();
   await button(/^Marisol Alvarez Craft and care/).click();
   await page.getByLabelText('Your answer').fill('She trains others.');
   managerAssessmentOfMarisol(visitor).status = 'completed';
@@ -98,32 +89,26 @@ test('A review that was submitted on a phone can’t be overwritten from an olde
 });
 
 test.each([
-  ['the phone is put away', () => document.dispatchEvent(new Event('visibilitychange'))],
+  ['the page is hidden', () => document.dispatchEvent(new Event('visibilitychange'))],
   [
-    'nobody touches the page for long',
+    'the user is idle',
     () =>
       void inject(EventingService).announce('test', 'VANDREL_IDLE_USER_EVENT', { type: 'warning' }),
   ],
-])('A review in progress is saved automatically when %s', async (_when, happen) => {
-  const { bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', {
-    caid,
-    context: assigned,
-  });
+])('A review in progress is saved automatically when %s', async (_when, trigger) => {
+  const { bodiesSentTo } = await openAssignedReviews();
   await button(/^Marisol Alvarez Craft and care/).click();
   await expect.element(page.getByLabelText('Your answer')).toBeVisible();
   vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
-  happen();
+  trigger();
   await page.getByLabelText('Your answer').fill('She has trained three people.');
   expect(bodiesSentTo('isFinal')).toEqual([]);
-  happen();
+  trigger();
   await expect.poll(() => JSON.stringify(bodiesSentTo('isFinal=false'))).toContain('three people');
 });
 
 test('Saving a review keeps and shows the answer that the user has entered in another window', async () => {
-  const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', {
-    caid,
-    context: assigned,
-  });
+  const { alter, bodiesSentTo } = await openAssignedReviews();
   await button(/^Marisol Alvarez Craft and care/).click();
   const answer = page.getByLabelText('Your answer');
   await expect.element(answer).toBeVisible();
@@ -197,7 +182,7 @@ test('A review is reopened even if the response is lost', async () => {
 });
 
 test.each([true, false])(
-  'where people are asked to confirm their reviews (%s), they are shown; nobody asks for them elsewhere',
+  'Reviews to confirm are loaded and shown only if employees can confirm reviews (%s)',
   async (isOn) => {
     pageVariables.publish({
       vandrelDynamic: { landing: { featureSwitches: { HRC_SHOW_FINALIZED_REVIEWS_TOGGLE: isOn } } },
@@ -209,11 +194,12 @@ test.each([true, false])(
     await expect.element(page.getByText('No reviews to complete')).toBeVisible();
     const waiting = page.getByRole('region', { name: 'To read and confirm' });
     if (isOn) await expect.element(waiting).toBeVisible();
-    const asked = fetch.mock.calls.filter(([address]) =>
+    const isRequested = fetch.mock.calls.some(([address]) =>
       `${address}`.includes('/reviewee/assessments'),
     );
-    expect(asked.length > 0).toEqual(isOn);
-    expect(page.getByRole('region').elements().length > 1).toEqual(isOn);
+    expect(isRequested).toBe(isOn);
+    const hasOtherTasks = page.getByRole('region').elements().length > 1;
+    expect(hasOtherTasks).toBe(isOn);
     if (!isOn) return;
     await waiting.getByRole('button').first().click();
     await expect.element(button('Confirm')).toBeVisible();
@@ -271,10 +257,7 @@ test('A reviewer can continue a review from its details, even if the service doe
 });
 
 test('A score that no longer exists is saved with its text, but without its ID', async () => {
-  const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', {
-    caid,
-    context: assigned,
-  });
+  const { alter, bodiesSentTo } = await openAssignedReviews();
   alter('/questions', ({ content }) => {
     content.sections[0].questions[0].score = { id: 77, value: 9, title: 'Beyond' };
   });

@@ -5,6 +5,8 @@ import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.humanresources';
 
+const dueTexts = { today: 'dueToday', tomorrow: 'dueTomorrow', week: 'dueThisWeek' } as const;
+
 /** Tells when an assessment is due. The closer the day is, the more urgent it looks. */
 export function DueNote({
   deadline: { day, due },
@@ -15,26 +17,24 @@ export function DueNote({
 }) {
   const text = useText<Key>();
   const dates = useDates();
-  const words = { today: 'dueToday', tomorrow: 'dueTomorrow', week: 'dueThisWeek' } as const;
-  const said = () => {
-    if (due === 'overdue')
-      return isAcknowledgment
-        ? text(`${idPrefix}.performanceReview.assessmentsToAcknowledgeCard.overdue.label`)
-        : undefined;
-    if (!due) return undefined;
+  const isOverdue = due === 'overdue';
+  const isUrgent = due !== undefined && (!isOverdue || isAcknowledgment);
+  const dueText = () => {
+    if (!isUrgent) return day && text('assessments.due', dates.day(day));
+    if (isOverdue)
+      return text(`${idPrefix}.performanceReview.assessmentsToAcknowledgeCard.overdue.label`);
     const place = isAcknowledgment ? 'assessmentsToAcknowledgeCard' : 'drawer';
     return text(
-      `${idPrefix}.performanceReview.${place}.${words[due]}.label`,
+      `${idPrefix}.performanceReview.${place}.${dueTexts[due]}.label`,
       dates.day(day, 'shortWeekday'),
     );
   };
-  const isLoud = due !== undefined && !(due === 'overdue' && !isAcknowledgment);
   return (
     <small
-      className={isLoud ? 'reviews-deadline' : undefined}
-      data-imminent={(isLoud && due !== 'week') || undefined}
+      className={isUrgent ? 'reviews-deadline' : undefined}
+      data-imminent={(isUrgent && due !== 'week') || undefined}
     >
-      {said() ?? (day && text('assessments.due', dates.day(day)))}
+      {dueText()}
     </small>
   );
 }

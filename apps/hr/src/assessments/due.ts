@@ -8,7 +8,7 @@ import type {
 import { type DueStatus, dueStatusOfDay } from '../reviews/model/days';
 import { dayIn } from '../reviews/model/local-time';
 
-const dues: Partial<Record<string, DueStatus | 'none'>> = {
+const dueStatuses: Partial<Record<string, DueStatus | 'none'>> = {
   [dueDateStatuses.notDue]: 'none',
   [dueDateStatuses.overdue]: 'overdue',
   [dueDateStatuses.today]: 'today',
@@ -27,7 +27,7 @@ export function deadlineOf({
   endDate,
 }: Pick<AssignedAssessment, 'endDate'> & { dueDateStatus?: string }): Deadline {
   const day = dayIn(endDate);
-  const due = dues[dueDateStatus] ?? (day ? dueStatusOfDay(day) : undefined);
+  const due = dueStatuses[dueDateStatus] ?? (day ? dueStatusOfDay(day) : undefined);
   return { day, due: due === 'none' ? undefined : due };
 }
 

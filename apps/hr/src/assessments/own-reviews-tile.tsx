@@ -8,7 +8,7 @@ import { openAppWithTrail } from '@vandrel/framework/way-back';
 import type { PeerAssignment } from '../data/assessments';
 import { REVIEWS_CHANGED } from '../reviews/data/reviews-service';
 import type { HrCenterEntryContext } from '../stage/entry';
-import { assessments, isAcknowledged } from './assessments-service';
+import { assessments, canAcknowledgeReviews } from './assessments-service';
 import type { Key } from './texts/en';
 
 const employeeView: HrCenterEntryContext = { viewId: 'prEmployeeView' };
@@ -26,11 +26,11 @@ export function OwnReviewsTile() {
   const text = useText<Key>();
   const state = inject(GlobalStateService);
   const isAmongTasks = () => state.getComingState().app?.id === 'TASKS';
-  const waiting = useTile({
+  const taskCount = useTile({
     async load({ caid }) {
       const [toReview, toAcknowledge, toChoose] = await Promise.all([
         assessments.assignedAssessments(caid),
-        isAcknowledged() ? assessments.assessmentsToAcknowledge(caid) : [],
+        canAcknowledgeReviews() ? assessments.assessmentsToAcknowledge(caid) : [],
         assessments.peerAssignments(caid),
       ]);
       return toReview.length + toAcknowledge.length + toChoose.filter(lacksPeers).length;
@@ -38,17 +38,21 @@ export function OwnReviewsTile() {
     waits: (count) => count > 0 || !isAmongTasks(),
     follows: REVIEWS_CHANGED,
   });
-  if (waiting === undefined) return null;
+  if (taskCount === undefined) return null;
   const open = () => {
     if (isAmongTasks()) openApp('HRO_ADM', assignedView);
     else openAppWithTrail('hr.toDashboard', { app: 'HRO_EMP' }, employeeView);
   };
-  const said =
-    waiting === 1 ? text('assessments.waiting.one') : text('assessments.waiting', waiting);
+  const description = () => {
+    if (taskCount === 0) return text('assessments.waiting.none');
+    return taskCount === 1
+      ? text('assessments.waiting.one')
+      : text('assessments.waiting', taskCount);
+  };
   return (
     <QelCard
       header="assessments.employee"
-      description={waiting > 0 ? said : 'assessments.waiting.none'}
+      description={description()}
       actions={<QelButton kind="tertiary" text="assessments.employee.open" onClick={open} />}
     />
   );

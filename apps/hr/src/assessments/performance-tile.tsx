@@ -13,26 +13,32 @@ import { openAppWithTrail } from '@vandrel/framework/way-back';
 import type { RevieweeReview } from '../data/assessments';
 import { REVIEWS_CHANGED } from '../reviews/data/reviews-service';
 import { usePeriodText } from '../reviews/lists/period-text';
-import { dayIn } from '../reviews/model/local-time';
+import { daysOfPeriod } from '../reviews/model/local-time';
 import type { HrCenterEntryContext } from '../stage/entry';
-import { assessmentTimings, performanceTileAnalytics } from './analytics';
+import {
+  assessmentTimings,
+  type PerformanceTileFacts,
+  performanceTileAnalytics,
+} from './analytics';
 import { assessments } from './assessments-service';
 import { Results } from './drawers/results';
 import type { Key } from './texts/en';
 
-const name = 'vandrel.app.humanresources.tile.performance';
+const prefix = 'vandrel.app.humanresources.tile.performance';
 
-interface Found {
+interface LatestReview {
   /** The current review, or else the latest. */
   review?: RevieweeReview;
   isComplete: boolean;
 }
-async function latestOf(caid: string, weid: string): Promise<Found> {
+async function latestOf(caid: string, weid: string): Promise<LatestReview> {
   assessmentTimings.beginTile();
   const [active] = await assessments.reviewsOf(caid, weid, 'Active');
-  const review = active ?? (await assessments.reviewsOf(caid, weid, 'Past', true))[0];
+  const pastReviews = active
+    ? []
+    : await assessments.reviewsOf(caid, weid, 'Past', { includeFormer: true });
   assessmentTimings.endTile();
-  return { review, isComplete: !active };
+  return { review: active ?? pastReviews[0], isComplete: !active };
 }
 
 /** Shows the current or latest review on an employee's dashboard, with a link to all of them. */
@@ -46,15 +52,12 @@ export function PerformanceTile({ worker, tileId }: TileProps) {
   });
   if (!found) return null;
   const { review, isComplete } = found;
-  const footer = text(review ? `${name}.footerLabel` : `${name}.emptyState.footerLabel`);
-  const tell = (report: (told: Parameters<typeof performanceTileAnalytics.openStage>[0]) => void) =>
-    workerPromise.then(({ worker: of }) => {
-      report({
-        weid,
-        footer,
-        statusType: of?.currentStatus?.statusType,
-        employmentType: of?.employmentType,
-      });
+  const footer = text(review ? `${prefix}.footerLabel` : `${prefix}.emptyState.footerLabel`);
+  /** Waits for the data about the employee, which every record contains. */
+  const track = (report: (facts: PerformanceTileFacts) => void) =>
+    workerPromise.then((loaded) => {
+      const { currentStatus, employmentType } = loaded.worker ?? {};
+      report({ weid, footer, statusType: currentStatus?.statusType, employmentType });
     }, Tracker.errors.log);
   const open = async () => {
     if (review) {
@@ -65,20 +68,18 @@ export function PerformanceTile({ worker, tileId }: TileProps) {
         weid,
         tabIndex: isComplete ? 1 : 0,
       });
-      return tell((told) => performanceTileAnalytics.openDrawer(told, isComplete));
+      return track((facts) => performanceTileAnalytics.openDrawer(facts, isComplete));
     }
     const place = { app: isStaff() ? 'HRO_ADMINT' : 'HRO_ADM', ...companyProposal(ssoCaid) };
     const context: HrCenterEntryContext = { viewId: 'prPerformanceView' };
-    if (
-      await openAppWithTrail('hr.toDashboard', place, {
-        ...context,
-        clientId,
-        ssoCaid,
-        workerId,
-        weid,
-      })
-    )
-      tell(performanceTileAnalytics.openStage);
+    const isOpen = await openAppWithTrail('hr.toDashboard', place, {
+      ...context,
+      clientId,
+      ssoCaid,
+      workerId,
+      weid,
+    });
+    if (isOpen) track(performanceTileAnalytics.openStage);
   };
   return (
     <QelCard
@@ -93,16 +94,10 @@ export function PerformanceTile({ worker, tileId }: TileProps) {
       {review ? (
         <div className="assessments-tile">
           <span className="zrt-lines">
-            <small>{text(`${name}.review.${isComplete ? 'mostRecent' : 'inProgress'}`)}</small>
+            <small>{text(`${prefix}.review.${isComplete ? 'mostRecent' : 'inProgress'}`)}</small>
             {review.title}
             <small>
-              {text(
-                `${name}.review.period`,
-                periodText({
-                  from: dayIn(review.period.startDate),
-                  to: dayIn(review.period.endDate),
-                }),
-              )}
+              {text(`${prefix}.review.period`, periodText(daysOfPeriod(review.period)))}
             </small>
           </span>
           <Results results={review.results} />

@@ -1,22 +1,28 @@
 import { expect, test } from 'vitest';
 import { averageScore, totalPercent } from './scores';
 
-const question = (value?: number, isScoringRequired = true) => ({
-  isScoringRequired,
+const question = (value?: number) => ({
+  isScoringRequired: true,
   score: value === undefined ? null : { value },
 });
+const writtenQuestion = { isScoringRequired: false, score: null };
 
 test.each([
-  ['nothing is answered', [{ questions: [question(), question()] }], 0, 0],
-  ['what is missing counts as nothing', [{ questions: [question(4), question()] }], 4, 40],
+  ['no question is answered', [{ questions: [question(), question()] }], 0, 0],
   [
-    'a written answer has no score',
-    [{ questions: [question(5), question(undefined, false)] }],
+    'an unanswered question counts as 0 in the total',
+    [{ questions: [question(4), question()] }],
+    4,
+    40,
+  ],
+  [
+    'a question with only a written answer doesn’t count',
+    [{ questions: [question(5), writtenQuestion] }],
     5,
     100,
   ],
   [
-    'sections weigh differently',
+    'sections have different weights',
     [
       { weight: 70, questions: [question(5)] },
       { weight: 30, questions: [question(1), question(2)] },
@@ -25,7 +31,7 @@ test.each([
     79,
   ],
   [
-    'sections without any weight',
+    'sections have no weight',
     [
       { weight: 0, questions: [question(5)] },
       { weight: 0, questions: [question(1)] },
@@ -34,10 +40,10 @@ test.each([
     60,
   ],
   [
-    'a weighted section without scores',
+    'a section with a weight has no scores',
     [
       { weight: 50, questions: [question(5)] },
-      { weight: 50, questions: [question(undefined, false)] },
+      { weight: 50, questions: [writtenQuestion] },
     ],
     5,
     50,

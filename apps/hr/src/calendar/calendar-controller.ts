@@ -37,19 +37,19 @@ import {
  */
 const monthsAround = 2;
 const MONTH = 'hr.calendar.month';
-const SHOWN = 'calendar';
+const SHOWN_KINDS = 'calendar';
 
-interface Loaded {
+interface LoadedEvents {
   /** The month that was visible when the events were requested. */
-  around: Month;
+  month: Month;
   events: readonly CalendarEvent[];
   errors: readonly EventError[];
   /** How many of the `changes` were made before the request, and are in the response. */
-  known: number;
+  knownChanges: number;
 }
 
 export class CalendarController {
-  readonly load = new Load(() => this.find());
+  readonly load = new Load(() => this.loadEvents());
   month: Month = yearMonthOf(today());
   /** The event types that the user has hidden. Custom events are always visible. */
   hiddenKinds: readonly PersonEventKind[] = [];
@@ -59,7 +59,7 @@ export class CalendarController {
   private place: Place | undefined = undefined;
   private isFirst = true;
   /** The day that the user pressed while the events were loading. It opens once they are loaded. */
-  private wanted: Day | undefined = undefined;
+  private dayToOpen: Day | undefined = undefined;
 
   constructor() {
     observed(this);
@@ -72,11 +72,11 @@ export class CalendarController {
     this.canAdd = false;
     eventTimings.begin();
     void this.load.run();
-    void this.askWhetherToAdd(place.company);
+    void this.checkWhetherUserCanAdd(place.company);
     return [
       this.load.end,
-      onBroadcast<EventChange>(EVENTS_CHANGED, this.take),
-      reaction(() => this.isLoading, this.openWanted),
+      onBroadcast<EventChange>(EVENTS_CHANGED, this.addChange),
+      reaction(() => this.isLoading, this.openWaitingDay),
     ];
   }
 
@@ -95,7 +95,7 @@ export class CalendarController {
    * itself.
    */
   get linesByDay(): ReadonlyMap<Day, readonly DayLine[]> {
-    return new Map(Array.from(this.days, ([day, found]) => [day, linesOf(found)]));
+    return new Map(Array.from(this.days, ([day, events]) => [day, linesOf(events)]));
   }
 
   turnTo(month: Month) {
@@ -111,18 +111,18 @@ export class CalendarController {
     this.show(yearMonthOf(dayOf(day)));
   }
 
-  filter(shown: readonly PersonEventKind[]) {
-    this.hiddenKinds = personEventKinds.filter((kind) => !shown.includes(kind));
+  filter(shownKinds: readonly PersonEventKind[]) {
+    this.hiddenKinds = personEventKinds.filter((kind) => !shownKinds.includes(kind));
     calendarAnalytics.applyFilters(this.shownKinds);
-    void hrPreferences.write(
-      SHOWN,
-      Object.fromEntries(personEventKinds.map((kind) => [kind, shown.includes(kind)])),
+    const isShown = Object.fromEntries(
+      personEventKinds.map((kind) => [kind, shownKinds.includes(kind)]),
     );
+    void hrPreferences.write(SHOWN_KINDS, isShown);
   }
 
   openDay(day: Day) {
     if (this.isLoading) {
-      this.wanted = day;
+      this.dayToOpen = day;
       return;
     }
     calendarAnalytics.openEvent(daysBetween(today(), day), this.shownKinds);
@@ -132,9 +132,9 @@ export class CalendarController {
       canAdd: this.canAdd,
     });
   }
-  private openWanted() {
-    const day = this.wanted;
-    this.wanted = undefined;
+  private openWaitingDay() {
+    const day = this.dayToOpen;
+    this.dayToOpen = undefined;
     if (day && this.load.state === 'loaded') this.openDay(day);
   }
   addEvent() {
@@ -144,17 +144,18 @@ export class CalendarController {
 
   /** The loaded events with all changes since then, so that a save needs no new request. */
   private get events(): readonly CalendarEvent[] {
-    const { events: found = [], known } = this.load.value ?? {};
-    return this.changes.slice(known).reduce(withChange, found);
+    const { events: loaded = [], knownChanges } = this.load.value ?? {};
+    return this.changes.slice(knownChanges).reduce(withChange, loaded);
   }
   private get days(): ReadonlyMap<Day, readonly CalendarEvent[]> {
-    return byDay(
-      this.events.filter((event) => isCustom(event) || !this.hiddenKinds.includes(event.type)),
+    const shownEvents = this.events.filter(
+      (event) => isCustom(event) || !this.hiddenKinds.includes(event.type),
     );
+    return byDay(shownEvents);
   }
   private monthShown(month: Month): MonthShown {
-    const [year = 0, at = 0] = month.split('-').map(Number);
-    return { month: at, year, filters: this.shownKinds };
+    const [year = 0, monthNumber = 0] = month.split('-').map(Number);
+    return { month: monthNumber, year, filters: this.shownKinds };
   }
 
   private show(month: Month) {
@@ -162,46 +163,46 @@ export class CalendarController {
     if (this.place) keepScreenState(MONTH, this.place, month);
     const { value } = this.load;
     // The first and last weeks also show days of the months before and after.
-    const isThere = value && [-1, 0, 1].some((by) => moveMonth(value.around, by) === month);
+    const isLoaded = value && [-1, 0, 1].some((by) => moveMonth(value.month, by) === month);
     // The running request may be for a month that the user has already left.
-    if (!isThere || this.isLoading) void this.load.replace();
+    if (!isLoaded || this.isLoading) void this.load.replace();
   }
 
-  private take(change: EventChange) {
+  private addChange(change: EventChange) {
     if (change.caid === this.place?.company?.caid) this.changes = [...this.changes, change];
   }
 
-  private async find(): Promise<Loaded> {
+  private async loadEvents(): Promise<LoadedEvents> {
     const { month, place, isFirst } = this;
-    const { length: known } = this.changes;
+    const knownChanges = this.changes.length;
     const company = place?.company;
-    if (!company) return { around: month, events: [], errors: [], known };
+    if (!company) return { month, events: [], errors: [], knownChanges };
     const from = `${moveMonth(month, -monthsAround)}-01`;
     const to = daysOf(moveMonth(month, monthsAround)).at(-1)!;
-    const [found, chosen] = await Promise.all([
+    const [found, isShown] = await Promise.all([
       events.find(company, { from, to }).catch((error) => {
         logErrors(error);
         throw error;
       }),
-      isFirst ? hrPreferences.read<Record<PersonEventKind, boolean>>(SHOWN) : undefined,
+      isFirst ? hrPreferences.read<Record<PersonEventKind, boolean>>(SHOWN_KINDS) : undefined,
     ]);
     logErrors(found.errors);
-    if (chosen) {
-      this.hiddenKinds = personEventKinds.filter((kind) => chosen[kind] === false);
+    if (isShown) {
+      this.hiddenKinds = personEventKinds.filter((kind) => isShown[kind] === false);
       this.isFirst = false;
       eventTimings.end();
     }
-    const none = { Birthday: 0, Anniversary: 0, NextRaise: 0, Custom: 0 };
+    const noEvents = { Birthday: 0, Anniversary: 0, NextRaise: 0, Custom: 0 };
     const counts = {
       all: found.events.length,
-      ...none,
+      ...noEvents,
       ...countBy(found.events, ({ type }) => type),
     };
     calendarAnalytics.shown(this.shownKinds, new Date(`${month}-01T00:00`), counts);
-    return { around: month, ...found, known };
+    return { month, ...found, knownChanges };
   }
 
-  private async askWhetherToAdd(company: ClientSelectionItem | undefined) {
+  private async checkWhetherUserCanAdd(company: ClientSelectionItem | undefined) {
     if (!company || isStaff()) return;
     const hasLeft = await events
       .hasUserLeft(company)

@@ -10,11 +10,12 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { MonthGrid } from '@vandrel/schedule-grid/month-grid';
+import { uniq } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
 import { hasProduct } from '../data/products';
 import type { EventError } from '../data/records';
-import { eventKindDetails, morePeopleCountIn } from '../events/day-events';
+import { eventKindDetails, morePeopleCountIn, personEventKinds } from '../events/day-events';
 import { EventLine } from '../events/event-line';
 import { HrHeader } from '../stage/header';
 import { useStage } from '../stage/hr-stage';
@@ -33,6 +34,14 @@ export const EventsCalendar: ComponentType = observer(function EventsCalendar() 
       ssoCaid: company!.caid,
     });
   const linesOn = (day: Day) => linesByDay.get(day) ?? [];
+  const moreText = (hiddenLineCount: number, day: Day) => {
+    const [, month, dayOfMonth] = day.split('-').map(Number);
+    return (
+      <span data-vndlautoid={`${month}.${dayOfMonth}.more.3`}>
+        {text('hr.calendar.more', hiddenLineCount + morePeopleCountIn(linesOn(day)))}
+      </span>
+    );
+  };
   return (
     <>
       <HrHeader
@@ -64,11 +73,11 @@ export const EventsCalendar: ComponentType = observer(function EventsCalendar() 
       />
       <QelCard>
         <h2 className="sr-only">{text('hr.calendar.byMonth')}</h2>
-        {/* The month stays while others are on their way, or have failed to come: whoever walks it keeps the focus. */}
+        {/* Shows only errors. The month below stays while others load, so that it keeps the focus. */}
         <QelLoad load={load} header="hr.calendar.failed" autoId="events-calendar-drawer-error">
           {() => null}
         </QelLoad>
-        {errors.length > 0 && <Missing errors={errors} />}
+        {errors.length > 0 && <MissingEventKinds errors={errors} />}
         {load.state !== 'failed' && (
           <MonthGrid
             label={text('hr.calendar.title')}
@@ -78,11 +87,7 @@ export const EventsCalendar: ComponentType = observer(function EventsCalendar() 
             items={linesOn}
             render={(line) => <EventLine line={line} />}
             maxItems={4}
-            moreText={(count, day) => (
-              <span data-vndlautoid={`${Number(day.slice(5, 7))}.${Number(day.slice(8))}.more.3`}>
-                {text('hr.calendar.more', count + morePeopleCountIn(linesOn(day)))}
-              </span>
-            )}
+            moreText={moreText}
             onOpen={calendar.openDay}
             isLoading={isLoading}
           >
@@ -106,26 +111,29 @@ export const EventsCalendar: ComponentType = observer(function EventsCalendar() 
   );
 });
 
-/** Names the event types that couldn't be loaded. All others are still visible. */
-function Missing({ errors }: { errors: readonly EventError[] }) {
+/** Returns the event type as users know it, such as "Birthdays". Unknown types stay unchanged. */
+function useEventKindText(): (kind: string) => string {
   const text = useText<Key>();
-  const names = [...new Set(errors.map(({ eventType = '' }) => eventType))].map((kind) => {
-    const known = Object.hasOwn(eventKindDetails, kind)
-      ? eventKindDetails[kind as keyof typeof eventKindDetails]
-      : undefined;
-    return known && 'plural' in known ? text(known.plural) : kind;
-  });
-  const [first = '', second = ''] = names;
-  const told =
-    names.length > 2
-      ? text('hr.calendar.missing.several', first, second)
-      : names.length > 1
-        ? text('hr.calendar.missing.two', first, second)
-        : first;
+  return (kind) => {
+    const known = personEventKinds.find((one) => one === kind);
+    return known ? text(eventKindDetails[known].plural) : kind;
+  };
+}
+
+/** Names the event types that couldn't be loaded. All others are still visible. */
+function MissingEventKinds({ errors }: { errors: readonly EventError[] }) {
+  const text = useText<Key>();
+  const kindText = useEventKindText();
+  const kinds = uniq(errors.map(({ eventType = '' }) => eventType));
+  const [first = '', second = ''] = kinds.map(kindText);
+  const namesText = () => {
+    if (kinds.length > 2) return text('hr.calendar.missing.several', first, second);
+    return kinds.length > 1 ? text('hr.calendar.missing.two', first, second) : first;
+  };
   return (
     <QelAlert
       status="WARNING"
-      text={text('hr.calendar.missing', told)}
+      text={text('hr.calendar.missing', namesText())}
       autoId="events-calendar-drawer-error-inline"
     />
   );

@@ -14,7 +14,7 @@ const keys = 'vandrel.app.humanresources.components.eventsCalendarViewOptions.op
 /**
  * Lets the user choose which event types are visible. The choice takes effect when it is applied.
  */
-export const EventKindFilter = observer(function ViewOptions({
+export const EventKindFilter = observer(function EventKindFilter({
   calendar,
 }: {
   calendar: CalendarController;
@@ -27,7 +27,7 @@ export const EventKindFilter = observer(function ViewOptions({
   };
   const tick = (kind: PersonEventKind, isOn: boolean) =>
     setTicked(isOn ? [...ticked, kind] : ticked.filter((one) => one !== kind));
-  const count = personEventKinds.length - calendar.shownKinds.length;
+  const hiddenCount = personEventKinds.length - calendar.shownKinds.length;
   return (
     <QelFlyout
       className="events-calendar-options"
@@ -37,7 +37,7 @@ export const EventKindFilter = observer(function ViewOptions({
         <QelButton
           size="small"
           icon="filter-slider"
-          text={count > 0 ? text('hr.calendar.filtered', count) : 'hr.calendar.filter'}
+          text={hiddenCount > 0 ? text('hr.calendar.filtered', hiddenCount) : 'hr.calendar.filter'}
         />
       }
       footer={
@@ -52,20 +52,20 @@ export const EventKindFilter = observer(function ViewOptions({
       onOpen={begin}
     >
       {personEventKinds.map((kind) => {
-        const value = text(eventKindDetails[kind].plural);
+        const name = text(eventKindDetails[kind].plural);
         return (
           <label
             key={kind}
             className="qel-flyout-row qel-check"
-            data-vndlautoid={`${autoId}.row.${value}`}
+            data-vndlautoid={`${autoId}.row.${name}`}
           >
             <input
               type="checkbox"
               checked={ticked.includes(kind)}
-              data-vndlautoid={`${autoId}.checkbox.${value}`}
+              data-vndlautoid={`${autoId}.checkbox.${name}`}
               onChange={({ target }) => tick(kind, target.checked)}
             />
-            {value}
+            {name}
           </label>
         );
       })}

@@ -37,8 +37,8 @@ export const HrDashboard = observer(function HrDashboard() {
   const { company } = usePlace();
   const { open } = useStage();
   useState(() => cardTimings.begin());
-  const { load: classic } = useController(() =>
-    loadOnce(async (of) => of && classicPagesAddress(of)),
+  const { load: classicAddress } = useController(() =>
+    loadOnce(async (client) => client && classicPagesAddress(client)),
   );
   const isLater = useLater();
   const hasReports =
@@ -49,12 +49,12 @@ export const HrDashboard = observer(function HrDashboard() {
         titleKey="vandrel.app.humanresources.title"
         information={company?.displayName}
         actions={
-          classic.value && (
+          classicAddress.value && (
             <QelButton
               kind="tertiary"
               icon="link-out"
               text="hr.offers.classic"
-              onClick={() => followLink(classic.value!)}
+              onClick={() => followLink(classicAddress.value!)}
             />
           )
         }

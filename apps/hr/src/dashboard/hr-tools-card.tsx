@@ -14,7 +14,7 @@ import type { Key as PartnerKey } from '../partners/texts/en';
 import type { Key } from '../texts/en';
 import { type HrTool, hrToolFinders } from './hr-tools';
 
-interface Found {
+interface HrToolLoad {
   id: string;
   load: Load<HrTool | null, [ClientSelectionItem]>;
 }
@@ -29,36 +29,35 @@ const failures: Readonly<Record<string, Key | PartnerKey>> = {
 };
 
 /** Loads each tool separately, so that a partner without a response doesn't hold up the others. */
-class OffersController {
-  readonly all: readonly Found[] = Object.entries(hrToolFinders).map(([id, ask]) => ({
+class HrToolsController {
+  readonly tools: readonly HrToolLoad[] = Object.entries(hrToolFinders).map(([id, findTool]) => ({
     id,
-    load: new Load(async (company: ClientSelectionItem) => (await ask(company)) ?? null),
+    load: new Load(async (company: ClientSelectionItem) => (await findTool(company)) ?? null),
   }));
   readonly opening = new Action((open: () => unknown) => open());
 
   connect({ company }: Place) {
-    return company && this.all.map(({ load }) => load.start(company));
+    return company && this.tools.map(({ load }) => load.start(company));
   }
-  get shown(): readonly Found[] {
+  get shown(): readonly HrToolLoad[] {
     // A "not found" error means that the portal doesn't work with this partner, so a retry wouldn't
     // help.
-    return this.all.filter(
-      ({ id, load }) =>
-        load.value || (load.state === 'failed' && id in failures && !isMissing(load.error)),
-    );
+    const mustShowFailure = ({ id, load }: HrToolLoad) =>
+      load.state === 'failed' && id in failures && !isMissing(load.error);
+    return this.tools.filter((tool) => tool.load.value || mustShowFailure(tool));
   }
 }
 
-export const HrToolsCard = observer(function OffersCard() {
+export const HrToolsCard = observer(function HrToolsCard() {
   const text = useText<Key | PartnerKey>();
-  const { shown, opening } = useController(() => new OffersController());
+  const { shown, opening } = useController(() => new HrToolsController());
   if (shown.length === 0) return null;
   return (
     <QelCard header="hr.offers.title">
       <QelCardList className="hr-offers">
         {shown.map(({ id, load }) =>
           load.value ? (
-            <Offered key={id} id={id} offer={load.value} opening={opening} />
+            <HrToolRow key={id} id={id} tool={load.value} opening={opening} />
           ) : (
             <li key={id}>
               <span>{text(failures[id]!)}</span>
@@ -75,24 +74,21 @@ export const HrToolsCard = observer(function OffersCard() {
   );
 });
 
-interface OfferedProps {
+interface HrToolRowProps {
   id: string;
-  offer: HrTool;
-  opening: OffersController['opening'];
+  tool: HrTool;
+  opening: HrToolsController['opening'];
 }
 
-function Offered({
-  id,
-  offer: { title, text: words, autoIdPart, icon, isOutside, open },
-  opening,
-}: OfferedProps) {
+function HrToolRow({ id, tool, opening }: HrToolRowProps) {
+  const { title, text: description, autoIdPart, icon, isOutside, open } = tool;
   const text = useText<Key | PartnerKey>();
   return (
     <QelRow autoId={`hr.offer.${id}`} onOpen={open && (() => void opening.run(open))}>
       <QelIcon name={icon} />
       <span className="zrt-lines" data-vndlautoid={autoIdPart && `hr.offer.${id}.${autoIdPart}`}>
         {text(title)}
-        <small>{text(words)}</small>
+        <small>{text(description)}</small>
       </span>
       {open && <QelIcon name={isOutside ? 'link-out' : 'arrow-line-right'} />}
     </QelRow>

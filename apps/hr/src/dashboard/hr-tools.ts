@@ -31,26 +31,27 @@ export interface HrTool {
   open?(): unknown;
 }
 
-const outside = (
+/** A tool on another website. Without an address, its text says so, and it can't be opened. */
+function outsideTool(
   address: string | undefined,
-  offer: Omit<HrTool, 'open' | 'isOutside'>,
-  report?: (address: string) => void,
-): HrTool =>
-  address
-    ? {
-        ...offer,
-        isOutside: true,
-        open() {
-          report?.(address);
-          return openOutside(address);
-        },
-      }
-    : { ...offer, text: 'hr.offers.noAddress' };
+  tool: Omit<HrTool, 'open' | 'isOutside'>,
+  trackOpening?: (address: string) => void,
+): HrTool {
+  if (!address) return { ...tool, text: 'hr.offers.noAddress' };
+  return {
+    ...tool,
+    isOutside: true,
+    open() {
+      trackOpening?.(address);
+      return openOutside(address);
+    },
+  };
+}
 
 async function analytics(company: ClientSelectionItem): Promise<HrTool | undefined> {
   const isPlus = hasProduct(company, analyticsProducts.premiumPlus);
-  if (!canOpenAnalytics() || !(isPlus || hasProduct(company, analyticsProducts.premium)))
-    return undefined;
+  const hasAnalytics = isPlus || hasProduct(company, analyticsProducts.premium);
+  if (!canOpenAnalytics() || !hasAnalytics) return undefined;
   const isReady = await areAnalyticsReady(company.caid).catch(() => false);
   return {
     title: isPlus ? 'hr.offers.analyticsPlus' : 'hr.offers.analytics',
@@ -66,12 +67,12 @@ async function analytics(company: ClientSelectionItem): Promise<HrTool | undefin
   };
 }
 
-const handbooks = 'HRPP';
+const handbookProduct = 'HRPP';
 
 /** Opens another application with a link back to the HR Center. */
 const openApplication = (app: string) =>
   openAppWithTrail('vandrel.app.humanresources.title', { app });
-const card = 'vandrel.app.humanresources';
+const prefix = 'vandrel.app.humanresources';
 
 /**
  * The functions that look up the HR tools of a company, one request each. They return undefined if
@@ -81,48 +82,49 @@ export const hrToolFinders = {
   analytics,
   async learning(company: ClientSelectionItem) {
     const address = await learningAddress(company);
-    const offer = {
+    const tool = {
       title: 'hr.offers.learning',
       text: 'hr.offers.learningText',
       icon: 'quon-i-shape-starshining-01',
     } as const;
-    return address ? outside(address, offer) : undefined;
+    return address ? outsideTool(address, tool) : undefined;
   },
-  taxCredits: async (company) =>
-    (await needsTaxCreditSignature(company))
-      ? outside(siteOf('taxCredits'), {
-          title: 'hr.offers.taxCredits',
-          text: 'hr.offers.taxCreditsText',
-          icon: 'data-money-usdollar',
-        })
-      : undefined,
+  async taxCredits(company: ClientSelectionItem) {
+    const needsSignature = await needsTaxCreditSignature(company);
+    if (!needsSignature) return undefined;
+    return outsideTool(siteOf('taxCredits'), {
+      title: 'hr.offers.taxCredits',
+      text: 'hr.offers.taxCreditsText',
+      icon: 'data-money-usdollar',
+    });
+  },
   async formI9(company: ClientSelectionItem) {
     const mayCheck = await mayCheckRightToWork(company);
     if (!mayCheck) return undefined;
     cardAnalytics.formI9Loaded();
-    const offer = {
+    const tool = {
       title: 'hr.offers.formI9',
       text: 'hr.offers.formI9Text',
       icon: 'notification-checked',
     } as const;
-    return outside(siteOf('formI9'), offer, cardAnalytics.openFormI9);
+    return outsideTool(siteOf('formI9'), tool, cardAnalytics.openFormI9);
   },
   async handbook(company: ClientSelectionItem) {
-    const offer = {
+    const tool = {
       title: 'hr.offers.handbook',
       text: 'hr.offers.handbookText',
       icon: 'document-note',
     } as const;
-    return hasProduct(company, handbooks)
-      ? outside(siteOf('handbook'), offer, cardAnalytics.openHandbook)
+    return hasProduct(company, handbookProduct)
+      ? outsideTool(siteOf('handbook'), tool, cardAnalytics.openHandbook)
       : undefined;
   },
   async compliance() {
     const app = ApplicationConstants.COMPLIANCE_APP_CODE;
     if (!isAppAvailable(app)) return undefined;
     return {
-      title: `${card}.components.compliance.complianceAssistanceTileCard.title`,
-      text: `${card}.components.compliance.complianceAssistanceTileCard.viewLink`,
+      title: `${prefix}.components.compliance.complianceAssistanceTileCard.title`,
+      text: `${prefix}.components.compliance.complianceAssistanceTileCard.viewLink`,
       autoIdPart: 'card',
       icon: 'chart-line',
       open() {
@@ -133,13 +135,13 @@ export const hrToolFinders = {
   },
   async issues(company: ClientSelectionItem) {
     const app = isStaff() ? partnerApplications.connectInternal : partnerApplications.connect;
-    const found = isAppAvailable(app) ? await issuesSummaryOf(company) : undefined;
-    if (!found) return undefined;
+    const summary = isAppAvailable(app) ? await issuesSummaryOf(company) : undefined;
+    if (!summary) return undefined;
     cardTimings.endOffers();
-    const step = found.isSetUp ? 'openIssues' : 'setup';
+    const step = summary.isSetUp ? 'openIssues' : 'setup';
     return {
-      title: `${card}.connect.company.launchCard.label`,
-      text: `${card}.connect.company.launchCard.button.${step}`,
+      title: `${prefix}.connect.company.launchCard.label`,
+      text: `${prefix}.connect.company.launchCard.button.${step}`,
       autoIdPart: `oneButton.${step}`,
       icon: 'document-note',
       open: () => openApplication(app),
@@ -148,7 +150,9 @@ export const hrToolFinders = {
 } satisfies Record<string, (company: ClientSelectionItem) => Promise<HrTool | undefined>>;
 
 /** The address of the classic HR pages. Undefined if the company can't switch back to them. */
-export const classicPagesAddress = async (
+export async function classicPagesAddress(
   company: ClientSelectionItem,
-): Promise<string | undefined> =>
-  (await maySwitchToClassic(company)) ? siteOf('classic') : undefined;
+): Promise<string | undefined> {
+  const maySwitch = await maySwitchToClassic(company);
+  return maySwitch ? siteOf('classic') : undefined;
+}

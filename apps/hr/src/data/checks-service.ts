@@ -9,7 +9,7 @@ import { needsSignatureStatus } from './codes';
 import { hasApplication } from './products';
 import type { LearningLink, TaxCreditAccount } from './records';
 
-const partners = restService(
+const partnerService = restService(
   'quon.humanresources.remote.url',
   {
     taxCredits: optionalRecord(
@@ -18,42 +18,33 @@ const partners = restService(
   },
   inLanguage,
 );
-const company = restService(
+const learningService = restService(
   ['quon.company.remote.url', '/company-rem'],
   { learning: optionalRecord(get<LearningLink>()('/company_remote/do/lms/association/:caid')) },
   inLanguage,
 );
 
 /** True if the company still has to sign before it can get tax credits. */
-export const needsTaxCreditSignature = async ({ caid }: ClientSelectionItem): Promise<boolean> =>
-  (await partners.taxCredits({ caid }))?.accountStatus === needsSignatureStatus;
+export const needsTaxCreditSignature = async ({ caid }: ClientSelectionItem): Promise<boolean> => {
+  const account = await partnerService.taxCredits({ caid });
+  return account?.accountStatus === needsSignatureStatus;
+};
 
-export const learningAddress = async ({ caid }: ClientSelectionItem): Promise<string | undefined> =>
-  (await company.learning({ caid }))?.url;
+export async function learningAddress({ caid }: ClientSelectionItem): Promise<string | undefined> {
+  const link = await learningService.learning({ caid });
+  return link?.url;
+}
 
 /** True if the company can switch back to the classic HR pages, which need a desktop screen. */
-export async function maySwitchToClassic(of: ClientSelectionItem): Promise<boolean> {
-  if (!DeviceProfile.isDesktop || !hasApplication(of, ApplicationConstants.HRO_ADM_APP_CODE))
-    return false;
-  const names = [
-    'CLASSIC_ELIG_TYPE',
-    'CLASSIC_TOGGLE',
-    'CLASSIC_OFF_ELIG_TYPE',
-    'CLASSIC_OVERRIDE_TOGGLE',
-  ] as const;
-  const [type, on, off, override] = names.map((name) => `HRC_HRO_${name}`) as [
-    string,
-    string,
-    string,
-    string,
-  ];
-  return (
-    (await inject(BetaEligibilitySwitchService).isBetaEligibilityTruthyOnClients(
-      [of.caid],
-      type,
-      on,
-      off,
-      override,
-    )) ?? true
+export async function maySwitchToClassic(company: ClientSelectionItem): Promise<boolean> {
+  const hasClassic = hasApplication(company, ApplicationConstants.HRO_ADM_APP_CODE);
+  if (!DeviceProfile.isDesktop || !hasClassic) return false;
+  const isEligible = await inject(BetaEligibilitySwitchService).isBetaEligibilityTruthyOnClients(
+    [company.caid],
+    'HRC_HRO_CLASSIC_ELIG_TYPE',
+    'HRC_HRO_CLASSIC_TOGGLE',
+    'HRC_HRO_CLASSIC_OFF_ELIG_TYPE',
+    'HRC_HRO_CLASSIC_OVERRIDE_TOGGLE',
   );
+  return isEligible ?? true;
 }

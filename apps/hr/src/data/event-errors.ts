@@ -5,14 +5,18 @@ import type { EventError } from './records';
 const logger = Logger.get('vandrel.app.humanresources.eventsCalendarController');
 
 /**
- * Logs which event types the service couldn't load. The errors are either part of a response or of
- * a failed request.
+ * Logs which event types the service couldn't load. Takes the errors of a response, or the error of
+ * a failed request, which contains them.
  */
-export function logErrors(errors: unknown): void {
-  const failure = errors as { errors?: unknown } | undefined;
-  const { errors: told = failure?.errors ?? errors } = failureDataOf<{ errors: unknown }>(errors);
-  if (Array.isArray(told)) for (const error of told) logger.error(lineOf(error));
+export function logErrors(errorsOrFailure: unknown): void {
+  const failure = errorsOrFailure as { errors?: unknown } | undefined;
+  const { errors: errorsInResponse } = failureDataOf<{ errors: unknown }>(errorsOrFailure);
+  const errors = errorsInResponse ?? failure?.errors ?? errorsOrFailure;
+  if (!Array.isArray(errors)) return;
+  for (const error of errors) logger.error(logTextOf(error));
 }
 
-const lineOf = ({ description = '', eventType = '', code = '', resolution }: EventError) =>
-  `${description}\nEvent Type: ${eventType} \nError Code: ${code}${resolution ? ` \nDescription:  \nResolution: ${resolution}` : ''}`;
+function logTextOf({ description = '', eventType = '', code = '', resolution }: EventError) {
+  const text = `${description}\nEvent Type: ${eventType} \nError Code: ${code}`;
+  return resolution ? `${text} \nDescription:  \nResolution: ${resolution}` : text;
+}

@@ -36,7 +36,7 @@ const remote = restService(
      */
     events: page(
       get<CalendarEvent>()(
-        '/rest_eventscalendar/events?qelCaid=:caid&notBefore=:from?&notAfter=:to?&eventTypes=:kinds?&limitDays=:days?&limitEvents=:most?',
+        '/rest_eventscalendar/events?qelCaid=:caid&notBefore=:from?&notAfter=:to?&eventTypes=:kinds?&limitDays=:limitDays?&limitEvents=:limitEvents?',
         fromPage,
       ),
     ),
@@ -59,15 +59,15 @@ const remote = restService(
   inLanguage,
 );
 
-const aYear = 365;
+const daysInYear = 365;
 
-export interface EventsAsked {
+export interface EventQuery {
   /** The first and the last day. By default, the range starts today. */
   from?: Day;
   to?: Day;
   kinds?: readonly string[];
-  days?: number;
-  most?: number;
+  limitDays?: number;
+  limitEvents?: number;
 }
 
 export const EVENTS_CHANGED = 'vandrel.app.humanresources.events.changed';
@@ -77,20 +77,20 @@ export interface EventChange {
   eventId: number;
   saved?: CustomEvent;
 }
-const tell = (change: EventChange) => broadcast(EVENTS_CHANGED, change);
+const reportChange = (change: EventChange) => broadcast(EVENTS_CHANGED, change);
 
 /** Sets the type of custom events, because it isn't documented what the service sends. */
-const customOf = (event: CustomEvent): CustomEvent => ({ ...event, type: eventKinds.custom });
+const asCustomEvent = (event: CustomEvent): CustomEvent => ({ ...event, type: eventKinds.custom });
 const isCustom = (event: CalendarEvent): event is CustomEvent => 'eventId' in event;
 
 export const events = {
   async find(
     { caid }: ClientSelectionItem,
-    { kinds, ...asked }: EventsAsked,
+    { kinds, ...limits }: EventQuery,
   ): Promise<{ events: CalendarEvent[]; errors: readonly EventError[] }> {
-    const found = await remote.events({ caid, ...asked, kinds: kinds?.join() });
+    const found = await remote.events({ caid, ...limits, kinds: kinds?.join() });
     return {
-      events: found.rows.map((event) => (isCustom(event) ? customOf(event) : event)),
+      events: found.rows.map((event) => (isCustom(event) ? asCustomEvent(event) : event)),
       errors: found.errors,
     };
   },
@@ -106,21 +106,21 @@ export const events = {
     day: Day,
   ): Promise<CustomEvent | undefined> {
     const found = await events.find(company, {
-      from: addDays(day, -aYear),
-      to: addDays(day, aYear),
+      from: addDays(day, -daysInYear),
+      to: addDays(day, daysInYear),
       kinds: [eventKinds.custom],
     });
     return found.events.filter(isCustom).find((one) => one.eventId === eventId);
   },
 
-  /** Pass the same `entry` for each retry, so that the event isn't created twice. */
+  /** Pass the same `save` for each retry, so that the event isn't created twice. */
   async create(
     { caid }: ClientSelectionItem,
     event: CustomEventInput,
-    entry: NewEventSave,
+    save: NewEventSave,
   ): Promise<void> {
-    const saved = await entry.save(event);
-    tell({ caid, eventId: saved.eventId, saved });
+    const saved = await save.save(event);
+    reportChange({ caid, eventId: saved.eventId, saved });
   },
   /**
    * Called when the user gives up on a save. If only the response was lost, the calendars get the
@@ -130,11 +130,8 @@ export const events = {
     company: ClientSelectionItem,
     sent: NewEventSave | { eventId: number; day: Day },
   ): Promise<void> {
-    const saved =
-      'eventId' in sent
-        ? await events.read(company, sent.eventId, sent.day)
-        : (await sent.look()).found;
-    if (saved) tell({ caid: company.caid, eventId: saved.eventId, saved });
+    const saved = await findSent(company, sent);
+    if (saved) reportChange({ caid: company.caid, eventId: saved.eventId, saved });
   },
   /** If the response is lost, `isSaved` decides whether the event was saved. */
   async update(
@@ -151,23 +148,34 @@ export const events = {
       saved = await events.read(company, eventId, event.eventStartDate);
       return saved !== undefined && isSaved(saved);
     });
-    tell({ caid: company.caid, eventId, saved: saved! });
+    reportChange({ caid: company.caid, eventId, saved: saved! });
   },
   async remove(company: ClientSelectionItem, eventId: number, day: Day): Promise<void> {
     const { caid } = company;
     await ensureDeleted(remote.remove({ caid, eventId }), () => events.read(company, eventId, day));
-    tell({ caid, eventId });
+    reportChange({ caid, eventId });
   },
 
   invitees: ({ caid }: ClientSelectionItem): Promise<Invitee[]> => remote.invitees({ caid }),
 
   /** True if the user no longer works at the company. They can't add events then. */
-  hasUserLeft: async ({ caid }: ClientSelectionItem): Promise<boolean> =>
-    (await remote.ownWorker({ caid }))?.statusType === workerStatuses.terminated,
+  async hasUserLeft({ caid }: ClientSelectionItem): Promise<boolean> {
+    const worker = await remote.ownWorker({ caid });
+    return worker?.statusType === workerStatuses.terminated;
+  },
 };
 
+async function findSent(
+  company: ClientSelectionItem,
+  sent: NewEventSave | { eventId: number; day: Day },
+): Promise<CustomEvent | undefined> {
+  if ('eventId' in sent) return events.read(company, sent.eventId, sent.day);
+  const { found } = await sent.look();
+  return found;
+}
+
 /** Returns the complete event. The response to a save may contain only its ID, or nothing. */
-async function whole(
+async function completeEvent(
   company: ClientSelectionItem,
   eventId: number,
   day: Day,
@@ -175,20 +183,17 @@ async function whole(
 ): Promise<CustomEvent> {
   const event = answer?.eventDate ? answer : await events.read(company, eventId, day);
   if (!event) throw new DataError('The event is gone.');
-  return customOf(event);
+  return asCustomEvent(event);
 }
 
-const change = async (
+async function change(
   company: ClientSelectionItem,
   eventId: number,
   event: CustomEventInput,
-): Promise<CustomEvent> =>
-  whole(
-    company,
-    eventId,
-    event.eventStartDate,
-    await remote.update({ caid: company.caid, eventId }, event),
-  );
+): Promise<CustomEvent> {
+  const updated = await remote.update({ caid: company.caid, eventId }, event);
+  return completeEvent(company, eventId, event.eventStartDate, updated);
+}
 
 export type NewEventSave = IdempotentSave<CustomEventInput, CustomEvent>;
 
@@ -196,7 +201,7 @@ export const newEventSave = (company: ClientSelectionItem): NewEventSave =>
   new IdempotentSave<CustomEventInput, CustomEvent>({
     async create(event) {
       const created = await remote.create({ caid: company.caid }, event);
-      return whole(company, created.eventId, event.eventStartDate, created);
+      return completeEvent(company, created.eventId, event.eventStartDate, created);
     },
     async find({ eventStartDate: day }) {
       const found = await events.find(company, { from: day, to: day, kinds: [eventKinds.custom] });
@@ -207,11 +212,11 @@ export const newEventSave = (company: ClientSelectionItem): NewEventSave =>
   });
 
 const isIt = (
-  one: CustomEvent,
+  stored: CustomEvent,
   { eventTitle, eventDescription = '', eventLocation = '', isCompanyWide }: CustomEventInput,
 ) =>
-  one.customEventCreator === true &&
-  one.eventTitle === eventTitle &&
-  (one.eventDescription ?? '') === eventDescription &&
-  (one.eventLocation ?? '') === eventLocation &&
-  Boolean(one.isCompanyWide) === isCompanyWide;
+  stored.customEventCreator === true &&
+  stored.eventTitle === eventTitle &&
+  (stored.eventDescription ?? '') === eventDescription &&
+  (stored.eventLocation ?? '') === eventLocation &&
+  Boolean(stored.isCompanyWide) === isCompanyWide;

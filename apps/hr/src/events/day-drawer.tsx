@@ -30,7 +30,7 @@ export interface DayDrawerContext {
 }
 
 /** If more employees have the same type of event, a separate drawer lists the rest. */
-const mostPeople = 10;
+const maxPeople = 10;
 
 /**
  * Controls the drawer with one day. It adds events that were saved or deleted since the drawer was
@@ -61,7 +61,7 @@ export const DayDrawer = observer(function DayDrawer() {
   const { drawer, events } = useController(() => new DayController());
   if (!drawer.context) return null;
   const { day, canAdd } = drawer.context;
-  const [custom, ofPeople] = partition(events, isCustom);
+  const [customEvents, peopleEvents] = partition(events, isCustom);
   const add = () => {
     eventAnalytics.begin('Calendar: Date Details', 'Footer');
     openDrawer('vandrel.app.humanresources.drawers.addEventDrawer', { day });
@@ -75,13 +75,13 @@ export const DayDrawer = observer(function DayDrawer() {
     >
       <div className="hr-day">
         {events.length === 0 && <QelEmptyStateMessage icon="calendar-event" title="hr.day.empty" />}
-        {linesOf(ofPeople).map((line) => (
+        {linesOf(peopleEvents).map((line) => (
           <PeopleCard key={line.kind} line={line} day={day} />
         ))}
-        {custom.length > 0 && (
+        {customEvents.length > 0 && (
           <QelCard header="hr.events.planned">
             <QelCardList>
-              {sortBy(custom, ['eventTitle']).map((event) => (
+              {sortBy(customEvents, ['eventTitle']).map((event) => (
                 <CustomRow key={event.eventId} event={event} day={day} />
               ))}
             </QelCardList>
@@ -95,9 +95,15 @@ export const DayDrawer = observer(function DayDrawer() {
 function PeopleCard({ line, day }: { line: DayLine; day: Day }) {
   const text = useText<Key>();
   const { kind, events } = line;
-  const { icon, several, title: one } = { title: undefined, ...eventKindDetails[kind] };
+  const { icon, several, title: single } = eventKindDetails[kind];
   const people = events.filter((event) => !isCustom(event));
-  const title = one && people.length === 1 ? text(one) : text(several, people.length);
+  const title = single && people.length === 1 ? text(single) : text(several, people.length);
+  const showAll = () =>
+    openDrawer('vandrel.app.humanresources.drawers.groupEventsDrawer', {
+      day,
+      title,
+      events: people,
+    });
   return (
     <QelCard
       collapsible
@@ -109,23 +115,13 @@ function PeopleCard({ line, day }: { line: DayLine; day: Day }) {
       }
       onToggle={() => calendarAnalytics.foldEvent(title, people.length, daysBetween(today(), day))}
       actions={
-        people.length > mostPeople && (
-          <QelButton
-            kind="tertiary"
-            text="hr.events.all"
-            onClick={() =>
-              openDrawer('vandrel.app.humanresources.drawers.groupEventsDrawer', {
-                day,
-                title,
-                events: people,
-              })
-            }
-          />
+        people.length > maxPeople && (
+          <QelButton kind="tertiary" text="hr.events.all" onClick={showAll} />
         )
       }
     >
       <QelCardList>
-        {people.slice(0, mostPeople).map((event, index) => (
+        {people.slice(0, maxPeople).map((event, index) => (
           <PersonRow key={index} event={event} />
         ))}
       </QelCardList>

@@ -23,25 +23,24 @@ const custom = (eventId: number, eventTitle: string): CalendarEvent => ({
 
 test('Events of the same type share a line, and a full day shows how many more there are', () => {
   const birthdays = ['Ann', 'Bo', 'Cy'].map((name) => person('Birthday', name));
-  const all = [
+  const events = [
     ...birthdays,
     person('NextRaise', 'Di'),
     custom(1, 'Audit'),
     custom(2, 'Picnic'),
     person('Anniversary', 'Ed'),
   ];
-  const lines = linesOf(all);
-  expect(lines.map(({ kind, events }) => [kind, events.length])).toEqual([
+  const lines = linesOf(events);
+  expect(lines.map((line) => [line.kind, line.events.length])).toEqual([
     ['Custom', 1],
     ['Custom', 1],
     ['Birthday', 3],
     ['Anniversary', 1],
     ['NextRaise', 1],
   ]);
-  // Three of the five lines are visible. The count has the two other lines, and the two people
-  // after the first birthday.
-  expect(lines.length - 3 + morePeopleCountIn(lines)).toBe(4);
-  expect(linesOf(all, true)).toHaveLength(4);
+  // The line with three birthdays names only the first person.
+  expect(morePeopleCountIn(lines)).toBe(2);
+  expect(linesOf(events, { areCustomEventsTogether: true })).toHaveLength(4);
 });
 
 test('An event with an invalid date or an unknown type doesn’t affect the others', () => {

@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { standardFormatName } from '@vandrel/core/person-name';
-import { groupBy, sortBy } from 'es-toolkit';
+import { groupBy, sortBy, sumBy } from 'es-toolkit';
 import { eventKinds } from '../data/codes';
 import type { EventChange } from '../data/events-service';
 import type { CalendarEvent, CustomEvent, PersonEvent } from '../data/records';
@@ -9,8 +9,25 @@ import type { Key } from '../texts/en';
 export type EventKind = CalendarEvent['type'];
 export type PersonEventKind = PersonEvent['type'];
 
+interface EventKindDetails {
+  icon: string;
+  /** Counts the events, such as "3 birthdays". */
+  several: Key;
+  /** Names a single event, such as "Birthday". */
+  title?: Key;
+  /** Congratulates users on their own event. */
+  own?: Key;
+}
+interface PersonEventKindDetails extends EventKindDetails {
+  title: Key;
+  /** The event type, such as "Birthdays". */
+  plural: Key;
+}
+
 /** The icon and texts of each event type, in the order in which a day shows them. */
-export const eventKindDetails = {
+export const eventKindDetails: Readonly<
+  { Custom: EventKindDetails } & Record<PersonEventKind, PersonEventKindDetails>
+> = {
   Custom: { icon: 'calendar-event', several: 'hr.events.several.Custom' },
   Birthday: {
     icon: 'birthday',
@@ -32,17 +49,14 @@ export const eventKindDetails = {
     title: 'hr.events.raise',
     plural: 'hr.events.raises',
   },
-} as const satisfies Record<
-  EventKind,
-  { icon: string; several: Key; title?: Key; own?: Key; plural?: Key }
->;
+};
 
 export const personEventKinds = [
   eventKinds.birthday,
   eventKinds.anniversary,
   eventKinds.nextRaise,
 ] as const;
-const order = Object.keys(eventKindDetails);
+const kindOrder = Object.keys(eventKindDetails);
 
 export const isCustom = (event: CalendarEvent): event is CustomEvent =>
   event.type === eventKinds.custom;
@@ -70,24 +84,30 @@ export interface DayLine {
   events: readonly [CalendarEvent, ...CalendarEvent[]];
 }
 
-/** With `areTogether`, all custom events share one line, too. */
-export function linesOf(events: readonly CalendarEvent[], areTogether = false): readonly DayLine[] {
+interface LineOptions {
+  /** True if all custom events share one line, too. */
+  areCustomEventsTogether?: boolean;
+}
+
+export function linesOf(
+  events: readonly CalendarEvent[],
+  { areCustomEventsTogether = false }: LineOptions = {},
+): readonly DayLine[] {
   const groups = groupBy(events, (event) =>
-    isCustom(event) && !areTogether ? `Custom ${event.eventId}` : event.type,
+    isCustom(event) && !areCustomEventsTogether ? `Custom ${event.eventId}` : event.type,
   );
-  const lines = Object.values(groups).map((all) => ({
-    kind: all[0]!.type,
-    events: all as unknown as DayLine['events'],
+  const lines = Object.values(groups).map((eventsOfLine) => ({
+    kind: eventsOfLine[0]!.type,
+    events: eventsOfLine as unknown as DayLine['events'],
   }));
-  return sortBy(lines, [({ kind }) => order.indexOf(kind)]);
+  return sortBy(lines, [({ kind }) => kindOrder.indexOf(kind)]);
 }
 
 /** How many employees the lines don't name, because each line names only the first. */
-export const morePeopleCountIn = (lines: readonly DayLine[]): number =>
-  lines.reduce(
-    (count, { kind, events }) => (kind === eventKinds.custom ? count : count + events.length - 1),
-    0,
-  );
+export function morePeopleCountIn(lines: readonly DayLine[]): number {
+  const peopleLines = lines.filter(({ kind }) => kind !== eventKinds.custom);
+  return sumBy(peopleLines, ({ events }) => events.length - 1);
+}
 
 /** Replaces or adds the saved event. Without `saved`, removes the event. */
 export function withChange(

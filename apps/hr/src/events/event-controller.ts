@@ -32,13 +32,13 @@ const dialog = 'vandrel.app.humanresources.editEventDrawer.deleteDialog';
 export class EventController {
   readonly edit: EditDrawer<EventForm, EventDrawerContext> = new EditDrawer({
     open: ({ event, day }) => {
-      if (this.isOwn) void this.people.run(this.edit.company);
+      if (this.isOwn) void this.employees.run(this.edit.company);
       return formOf(event, day);
     },
     now: async ({ event }) => {
-      const present =
-        event && (await events.read(this.edit.company, event.eventId, formOf(event).day));
-      return present && formOf(present);
+      if (!event) return undefined;
+      const current = await events.read(this.edit.company, event.eventId, formOf(event).day);
+      return current && formOf(current);
     },
     save: (form) => this.save(form),
     toast: () => this.toast,
@@ -48,18 +48,19 @@ export class EventController {
       if (!this.edit.known.isInDoubt) return;
       const sent = this.event
         ? { eventId: this.event.eventId, day: formOf(this.event).day }
-        : this.entry!;
+        : this.newEventSave!;
       void events
         .tellIfSaved(this.edit.company, sent)
         .catch(logAndSwallow('The event was not looked for.'));
     },
   });
-  readonly people = new Load((company: ClientSelectionItem) => events.invitees(company));
-  private entry: NewEventSave | undefined = undefined;
+  /** The employees who can be invited. */
+  readonly employees = new Load((company: ClientSelectionItem) => events.invitees(company));
+  private newEventSave: NewEventSave | undefined = undefined;
 
   connect(place: PlaceInCompany) {
     this.edit.connect(place);
-    return this.people.end;
+    return this.employees.end;
   }
 
   get event(): CustomEvent | undefined {
@@ -73,29 +74,29 @@ export class EventController {
     return this.event ? 'Edit' : 'Add';
   }
 
-  async chooseGuests(): Promise<void> {
+  async chooseInvitees(): Promise<void> {
     eventAnalytics.invite(this.formMode);
     await this.edit.ask('vandrel.app.humanresources.drawers.inviteesDrawer', {
       people: this.edit.value!.people,
-      all: this.people.value ?? [],
+      all: this.employees.value ?? [],
       formMode: this.formMode,
     });
   }
-  removeGuest(guest: Invitee): void {
-    this.edit.change({ people: this.edit.value!.people.filter((one) => one !== guest) });
+  removeInvitee(invitee: Invitee): void {
+    this.edit.change({ people: this.edit.value!.people.filter((one) => one !== invitee) });
     eventAnalytics.removeInvitees(this.formMode, 1, 'Person Pill');
   }
 
   async remove(): Promise<void> {
-    const shape = eventFactsOf(this.edit.value!);
-    eventAnalytics.askToDelete(shape);
+    const facts = eventFactsOf(this.edit.value!);
+    eventAnalytics.askToDelete(facts);
     const locale = inject(LocaleService);
     const question = `${locale.text(`${dialog}.message1`)} ${this.event!.eventTitle}? ${locale.text(`${dialog}.message2`)}`;
     const message = new VandrelMessageConfirmDelete('', question, `${dialog}.header`);
     const answer = await showMessage(message);
     if (answer !== VandrelMessageConfirmDelete.DELETE)
       return eventAnalytics.cancelDelete(answer ? 'Cancel' : 'X');
-    eventAnalytics.confirmDelete(shape);
+    eventAnalytics.confirmDelete(facts);
     const { eventId } = this.event!;
     const { day } = formOf(this.event);
     await this.edit.send(
@@ -119,14 +120,14 @@ export class EventController {
 
   private async save(form: EventForm): Promise<void> {
     const { event, formMode } = this;
-    const report = (isDone: boolean) =>
-      eventAnalytics.save(formMode, event ? 'Updated' : 'Created', isDone, eventFactsOf(form));
     const { company } = this.edit;
     const input = inputOf(form);
-    this.entry ??= newEventSave(company);
-    const sent = event
-      ? events.update(company, event.eventId, input, (now) => isSaved(form, now))
-      : events.create(company, input, this.entry);
-    await trackOutcome<unknown>(sent, report);
+    this.newEventSave ??= newEventSave(company);
+    const saving = event
+      ? events.update(company, event.eventId, input, (stored) => isSaved(form, stored))
+      : events.create(company, input, this.newEventSave);
+    await trackOutcome<unknown>(saving, (isDone) =>
+      eventAnalytics.save(formMode, event ? 'Updated' : 'Created', isDone, eventFactsOf(form)),
+    );
   }
 }

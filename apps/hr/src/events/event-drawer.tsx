@@ -66,14 +66,14 @@ export const EventDrawer = observer(function EventDrawer() {
           />
           <QelField {...edit.field('location')} label="hr.event.location" />
           <QelField {...edit.field('description')} rows={3} label="hr.event.description" />
-          <Guests controller={controller} form={form} />
+          <InviteeFields controller={controller} form={form} />
         </>
       )}
     </EditDrawerFrame>
   );
 });
 
-const Guests = observer(function Guests({
+const InviteeFields = observer(function InviteeFields({
   controller,
   form,
 }: {
@@ -81,29 +81,25 @@ const Guests = observer(function Guests({
   form: EventForm;
 }) {
   const text = useText<Key>();
-  const { edit, formMode, people: invitees } = controller;
+  const { edit, formMode, employees } = controller;
   const { isCompanyWide, people, positions, locations } = form;
-  const widen = (isWide: boolean) => {
-    edit.field('isCompanyWide').onChange(isWide);
-    eventAnalytics.inviteEverybody(formMode, isWide);
+  const inviteEverybody = (isOn: boolean) => {
+    edit.field('isCompanyWide').onChange(isOn);
+    eventAnalytics.inviteEverybody(formMode, isOn);
   };
-  const groups = groupsOf(invitees.value ?? []);
+  const groups = groupsOf(employees.value ?? []);
   // Events may contain only the IDs of the invited groups, without their names.
-  const invitedPositions = positions.map(
-    (one) =>
-      groups.positions.find(({ clientPositionId }) => clientPositionId === one.clientPositionId) ??
-      one,
-  );
-  const invitedLocations = locations.map(
-    (one) => groups.locations.find(({ locationId }) => locationId === one.locationId) ?? one,
-  );
-  const choose = () => (
+  const positionById = new Map(groups.positions.map((one) => [one.clientPositionId, one]));
+  const locationById = new Map(groups.locations.map((one) => [one.locationId, one]));
+  const invitedPositions = positions.map((one) => positionById.get(one.clientPositionId) ?? one);
+  const invitedLocations = locations.map((one) => locationById.get(one.locationId) ?? one);
+  const inviteButtons = () => (
     <div className="hr-event-choices">
       <QelButton
         size="small"
         icon="cross-plus"
         text="hr.event.people"
-        onClick={() => void controller.chooseGuests()}
+        onClick={() => void controller.chooseInvitees()}
       />
       <GroupChoice
         header="hr.event.positions"
@@ -128,12 +124,12 @@ const Guests = observer(function Guests({
         name="isCompanyWide"
         label="hr.event.companyWide"
         value={isCompanyWide}
-        onChange={widen}
+        onChange={inviteEverybody}
       />
       {!isCompanyWide && (
         <>
-          <QelLoad load={invitees} header="hr.event.guestsFailed" autoId="add-event-drawer-error">
-            {choose}
+          <QelLoad load={employees} header="hr.event.guestsFailed" autoId="add-event-drawer-error">
+            {inviteButtons}
           </QelLoad>
           <div className="hr-event-choices">
             {people.map((one) => (
@@ -141,7 +137,7 @@ const Guests = observer(function Guests({
                 key={one.employeeId}
                 text={one.displayName ?? one.employeeId}
                 autoId={`hr.event.guest.${one.employeeId}`}
-                onDismiss={() => controller.removeGuest(one)}
+                onDismiss={() => controller.removeInvitee(one)}
               />
             ))}
             {invitedPositions.map((one) => (
@@ -189,6 +185,10 @@ function GroupChoice<Group extends { name?: string }>({
 }: GroupChoiceProps<Group>) {
   if (groups.length === 0) return null;
   const optionOf = (group: Group) => ({ id: idOf(group), displayName: group.name ?? idOf(group) });
+  // Groups without employees aren't in the list, but stay invited.
+  const allGroups = uniqBy([...groups, ...value], idOf);
+  const groupsWith = (ids: readonly unknown[]) =>
+    allGroups.filter((group) => ids.includes(idOf(group)));
   return (
     <QelOptionSelector
       multiple
@@ -196,19 +196,13 @@ function GroupChoice<Group extends { name?: string }>({
       options={groups.map(optionOf)}
       value={value.map(optionOf)}
       launcher={<QelButton size="small" icon="cross-plus" text={header} />}
-      // Groups without employees aren't in the list, but stay invited.
-      onApply={(chosen) =>
-        onApply(
-          uniqBy([...groups, ...value], idOf).filter((group) =>
-            chosen.some(({ id }) => id === idOf(group)),
-          ),
-        )
-      }
+      onApply={(chosen) => onApply(groupsWith(chosen.map(({ id }) => id)))}
     />
   );
 }
 
-const banners = 5;
+/** How many banners the style sheet has. Each event always has the same one. */
+const bannerCount = 5;
 
 function Details({ event }: { event: CustomEvent }) {
   const text = useText<Key>();
@@ -220,7 +214,7 @@ function Details({ event }: { event: CustomEvent }) {
       : createdBy;
   return (
     <>
-      <div className="hr-event-banner" data-banner={(eventId % banners) + 1}>
+      <div className="hr-event-banner" data-banner={(eventId % bannerCount) + 1}>
         <QelIcon name="calendar-event" />
       </div>
       <h3>{eventTitle}</h3>

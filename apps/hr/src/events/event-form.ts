@@ -58,22 +58,22 @@ export const inputOf = ({
  * True if the saved event has the same values as the form. The order of the invitees doesn't
  * matter.
  */
-export function isSaved(form: EventForm, event: CustomEvent): boolean {
-  const [entered, stored] = [form, formOf(event)]
-    .map(inputOf)
-    .map(({ workerList, positionList, locationList, ...fields }) => {
-      const groups = [
-        ...positionList.map((one) => one.clientPositionId),
-        ...locationList.map((one) => one.locationId),
-      ];
-      return [fields, workerList.toSorted(), groups.toSorted()];
-    });
-  return isEqual(entered, stored);
+export const isSaved = (form: EventForm, event: CustomEvent): boolean =>
+  isEqual(sortedInputOf(form), sortedInputOf(formOf(event)));
+
+function sortedInputOf(form: EventForm) {
+  const input = inputOf(form);
+  return {
+    ...input,
+    workerList: input.workerList.toSorted(),
+    positionList: sortBy(input.positionList, ['clientPositionId']),
+    locationList: sortBy(input.locationList, ['locationId']),
+  };
 }
 
 export function eventFactsOf(form: EventForm): EventFacts {
   const { isCompanyWide, ...fields } = inputOf(form);
-  const told = [
+  const trackedFields = [
     'eventStartDate',
     'eventTitle',
     'eventDescription',
@@ -81,7 +81,7 @@ export function eventFactsOf(form: EventForm): EventFacts {
     'workerList',
   ] as const;
   return {
-    fieldsChanged: told.filter((name) => (fields[name] ?? '').length > 0),
+    fieldsChanged: trackedFields.filter((name) => (fields[name] ?? '').length > 0),
     daysUntilEvent: form.day ? Math.abs(daysBetween(today(), form.day)) : 0,
     isCompanyWide,
     hasDescription: fields.eventDescription !== '',
@@ -90,24 +90,25 @@ export function eventFactsOf(form: EventForm): EventFacts {
 }
 
 /** The positions and locations that can be invited. Each has at least one employee. */
-export const groupsOf = (people: readonly Invitee[]) => ({
-  positions: sortBy(
-    uniqBy(
-      compact(people.map(({ position }) => position)),
-      ({ clientPositionId }) => clientPositionId,
+export function groupsOf(employees: readonly Invitee[]) {
+  const positions = compact(employees.map(({ position }) => position));
+  const locations = compact(employees.map(({ location }) => location));
+  return {
+    positions: sortBy(
+      uniqBy(positions, ({ clientPositionId }) => clientPositionId),
+      ['name'],
     ),
-    ['name'],
-  ),
-  locations: sortBy(
-    uniqBy(compact(people.map(({ location }) => location)), ({ locationId }) => locationId),
-    ['name'],
-  ),
-});
+    locations: sortBy(
+      uniqBy(locations, ({ locationId }) => locationId),
+      ['name'],
+    ),
+  };
+}
 
 /** Finds employees by a part of their name or number, such as "Ann" or "A12". */
 export function findInvitees(text: string, people: readonly Invitee[]): readonly Invitee[] {
-  const isMeant = textMatcher(text);
+  const matches = textMatcher(text);
   return people.filter(({ displayName, employeeId }) =>
-    isMeant(`${displayName ?? ''} ${employeeId ?? ''}`),
+    matches(`${displayName ?? ''} ${employeeId ?? ''}`),
   );
 }

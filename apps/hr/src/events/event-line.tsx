@@ -12,7 +12,7 @@ import { type DayLine, eventKindDetails, isCustom, nameOf } from './day-events';
 export function useLineText(): (line: DayLine) => string {
   const text = useText<Key>();
   return ({ kind, events: [first, ...others] }) => {
-    const { several, own } = { own: undefined, ...eventKindDetails[kind] };
+    const { several, own } = eventKindDetails[kind];
     if (others.length > 0) return text(several, others.length + 1);
     if (isCustom(first)) return first.eventTitle ?? text('hr.event.untitled');
     const isOwn = first.worker?.user?.userId === userInfo().guid;
@@ -24,7 +24,7 @@ export function useLineText(): (line: DayLine) => string {
 export function EventLine({ line }: { line: DayLine }) {
   const text = useText<Key>();
   const lineText = useLineText();
-  const { icon, title } = { title: undefined, ...eventKindDetails[line.kind] };
+  const { icon, title } = eventKindDetails[line.kind];
   return (
     <span className="hr-event-line" data-kind={line.kind}>
       <QelIcon name={icon} />

@@ -19,8 +19,8 @@ export interface InviteesDrawerContext {
 }
 
 /** An invitee in the form that the list needs. */
-type Picked = Invitee & PickedPerson;
-const picked = (invitee: Invitee): Picked => ({
+type PickedInvitee = Invitee & PickedPerson;
+const pickedInviteeOf = (invitee: Invitee): PickedInvitee => ({
   ...invitee,
   id: invitee.employeeId,
   name: invitee.displayName ?? invitee.employeeId,
@@ -31,22 +31,22 @@ const picked = (invitee: Invitee): Picked => ({
 export const InviteesDrawer = observer(function InviteesDrawer() {
   const drawer = useController(() => new DrawerBase<InviteesDrawerContext>());
   const { people = [], all = [], formMode = 'Add' } = drawer.context ?? {};
-  const [chosen, setChosen] = useState<readonly Picked[]>();
-  const now = chosen ?? people.map(picked);
+  const [changed, setChanged] = useState<readonly PickedInvitee[]>();
+  const chosen = changed ?? people.map(pickedInviteeOf);
   const apply = () => {
     eventAnalytics.applyPeople(
       formMode,
-      now.length,
-      now.length === all.length ? 'All' : 'Individual',
+      chosen.length,
+      chosen.length === all.length ? 'All' : 'Individual',
     );
     const removed = people.filter(({ employeeId }) =>
-      now.every((one) => one.employeeId !== employeeId),
+      chosen.every((one) => one.employeeId !== employeeId),
     );
     if (removed.length > 0) eventAnalytics.removeInvitees(formMode, removed.length, 'Button');
-    void drawer.goBack({ people: now.map((one) => omit(one, ['id', 'name', 'detail'])) });
+    void drawer.goBack({ people: chosen.map((one) => omit(one, ['id', 'name', 'detail'])) });
   };
   const cancel = () => {
-    eventAnalytics.cancelPeople(formMode, now.length);
+    eventAnalytics.cancelPeople(formMode, chosen.length);
     void drawer.goBack();
   };
   const actions = (
@@ -58,15 +58,15 @@ export const InviteesDrawer = observer(function InviteesDrawer() {
   return (
     <DrawerFrame title="hr.event.people" actions={actions}>
       {drawer.context && (
-        <PersonPicker<Picked>
+        <PersonPicker<PickedInvitee>
           multiple
           label="hr.event.people"
-          value={now}
-          onChange={setChosen}
+          value={chosen}
+          onChange={setChanged}
           load={async (_, { search }) => {
             const found = findInvitees(search, all);
             if (search) eventAnalytics.searchPeople(formMode, found.length, all.length);
-            return found.map(picked);
+            return found.map(pickedInviteeOf);
           }}
         />
       )}

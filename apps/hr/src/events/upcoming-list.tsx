@@ -27,6 +27,7 @@ const daysAtFirst = 7;
  */
 export function UpcomingList({ days }: { days: readonly UpcomingDay[] }) {
   const [showsAll, setShowsAll] = useState(false);
+  const shownDays = showsAll ? days : days.slice(0, daysAtFirst);
   const list = useRef<HTMLUListElement>(null);
   const showAll = () => {
     setShowsAll(true);
@@ -36,7 +37,7 @@ export function UpcomingList({ days }: { days: readonly UpcomingDay[] }) {
   return (
     <>
       <ul ref={list} tabIndex={-1} className="hr-upcoming">
-        {days.slice(0, showsAll ? undefined : daysAtFirst).map(({ day, lines }, index) => (
+        {shownDays.map(({ day, lines }, index) => (
           <li key={day}>
             <DayBadge day={day} />
             <QelCardList>
@@ -52,7 +53,7 @@ export function UpcomingList({ days }: { days: readonly UpcomingDay[] }) {
           </li>
         ))}
       </ul>
-      {!showsAll && days.length > daysAtFirst && (
+      {shownDays.length < days.length && (
         <QelButton size="small" text="hr.events.later" onClick={showAll} />
       )}
     </>
@@ -74,10 +75,10 @@ function UpcomingRow({ day, line, autoId }: { day: Day; line: DayLine; autoId: s
   const text = useText<Key>();
   const lineText = useLineText();
   const { company } = usePlace();
-  const mayOpen = useMayOpenPeople();
+  const mayOpenPeople = useMayOpenPeople();
   const { kind, events } = line;
   const [first] = events;
-  const { icon, title } = { title: undefined, ...eventKindDetails[kind] };
+  const { icon, title } = eventKindDetails[kind];
   const openDay = () => {
     // Some portals show the day in a separate component, in which no events can be added.
     const isComponent = isSwitchedOn('CALENDAR_COMPONENT_TOGGLE');
@@ -86,9 +87,10 @@ function UpcomingRow({ day, line, autoId }: { day: Day; line: DayLine; autoId: s
       : 'vandrel.app.humanresources.drawers.eventsCalendarViewDrawer';
     openDrawer(id, { day, events, canAdd: !isComponent && !isStaff() });
   };
-  const canPay = kind === eventKinds.nextRaise && mayOpen && company && !isCustom(first);
-  const open =
-    events.length > 1 ? openDay : canPay ? () => openPersonOf(first, company, 'pay') : undefined;
+  const canOpenPay = kind === eventKinds.nextRaise && mayOpenPeople && company && !isCustom(first);
+  let open: (() => void) | undefined;
+  if (events.length > 1) open = openDay;
+  else if (canOpenPay) open = () => openPersonOf(first, company, 'pay');
   return (
     <QelRow onOpen={open} autoId={autoId}>
       <QelIcon name={icon} />

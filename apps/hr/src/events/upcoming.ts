@@ -1,10 +1,11 @@
 import type { Day } from '@vandrel/core/day';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { isStaff } from '@vandrel/framework/runtime-config';
+import { sortBy } from 'es-toolkit';
 import type { EventCounts } from '../analytics/card-analytics';
 import { eventKinds, ownEventKinds } from '../data/codes';
 import { logErrors } from '../data/event-errors';
-import { events } from '../data/events-service';
+import { type EventQuery, events } from '../data/events-service';
 import type { CalendarEvent } from '../data/records';
 import { byDay, type DayLine, linesOf, personEventKinds } from './day-events';
 
@@ -15,10 +16,10 @@ export interface UpcomingDay {
 
 async function find(
   company: ClientSelectionItem,
-  asked: Parameters<typeof events.find>[1],
+  query: EventQuery,
 ): Promise<readonly CalendarEvent[]> {
   try {
-    const found = await events.find(company, asked);
+    const found = await events.find(company, query);
     logErrors(found.errors);
     return found.events;
   } catch (error) {
@@ -27,20 +28,23 @@ async function find(
   }
 }
 
-const inOrder = (found: readonly CalendarEvent[]): UpcomingDay[] =>
-  [...byDay(found)]
-    .sort(([day], [other]) => (day < other ? -1 : 1))
-    .map(([day, all]) => ({ day, lines: linesOf(all, true) }));
+function upcomingDaysOf(events: readonly CalendarEvent[]): UpcomingDay[] {
+  const days = Array.from(byDay(events), ([day, eventsOfDay]) => ({
+    day,
+    lines: linesOf(eventsOfDay, { areCustomEventsTogether: true }),
+  }));
+  return sortBy(days, ['day']);
+}
 
 /** Loads the events of the next 30 days. The firm's staff don't get the company's custom events. */
 export async function upcomingOf(
   company: ClientSelectionItem,
 ): Promise<{ days: readonly UpcomingDay[]; counts: EventCounts }> {
   const kinds = isStaff() ? personEventKinds : [...personEventKinds, eventKinds.custom];
-  const found = await find(company, { kinds, days: 30, most: 500 });
+  const found = await find(company, { kinds, limitDays: 30, limitEvents: 500 });
   const countOf = (kind: string) => found.filter(({ type }) => type === kind).length;
   return {
-    days: inOrder(found),
+    days: upcomingDaysOf(found),
     counts: {
       eventsCount: found.length,
       anniversaryCount: countOf(eventKinds.anniversary),
@@ -57,7 +61,7 @@ export async function upcomingOf(
 export async function ownUpcoming(company: ClientSelectionItem): Promise<readonly UpcomingDay[]> {
   const found = await find(company, {
     kinds: [ownEventKinds.people, ownEventKinds.custom],
-    most: 10,
+    limitEvents: 10,
   });
-  return inOrder(found.filter(({ type }) => type !== eventKinds.nextRaise));
+  return upcomingDaysOf(found.filter(({ type }) => type !== eventKinds.nextRaise));
 }

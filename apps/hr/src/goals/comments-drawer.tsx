@@ -30,16 +30,23 @@ class CommentsController {
       void this.goal.run(goal);
       return { text: '' };
     },
-    save: ({ text }) => tellGoalsChangeAfter(this.entry.save(text.trim())),
+    save: ({ text }) => tellGoalsChangeAfter(this.commentSave.save(text.trim())),
     next: () => ({ text: '' }),
     toast: 'goals.comment.sent',
   });
-  private readonly entry = new IdempotentSave<string, GoalComment | undefined>({
-    create: async (text, requestId) =>
-      void (await goals.comment(this.goal.value!, { text, requestId })),
-    find: async () => (await goals.read(this.goal.value!)).comments ?? [],
-    isIt: (one, text) =>
-      !this.known.has(one.id) && one.createdByUEId === userInfo().guid && one.text === text,
+  private readonly commentSave = new IdempotentSave<string, GoalComment | undefined>({
+    create: async (text, requestId) => {
+      await goals.comment(this.goal.value!, { text, requestId });
+      return undefined;
+    },
+    find: async () => {
+      const { comments = [] } = await goals.read(this.goal.value!);
+      return comments;
+    },
+    isIt: (comment, text) =>
+      !this.shownCommentIds.has(comment.id) &&
+      comment.createdByUEId === userInfo().guid &&
+      comment.text === text,
   });
 
   connect(place: Place) {
@@ -47,7 +54,7 @@ class CommentsController {
     return [this.goal.end, onGoalsChange(this.goal.again)];
   }
 
-  private get known() {
+  private get shownCommentIds() {
     return new Set(this.goal.value?.comments?.map(({ id }) => id));
   }
 }

@@ -45,7 +45,7 @@ export function GoalCard({ goal, optionsOf, onComments }: GoalCardProps) {
             author={author}
             createdDate={createdDate}
             changedDate={lastChangedDate}
-            isWhole={!onComments}
+            hasTimes={!onComments}
           />
         </div>
         {optionsOf && (
@@ -82,23 +82,27 @@ export function GoalDays({
 }) {
   const text = useText<Key>();
   const dates = useDates();
-  const words = () => {
+  const daysText = () => {
     if (isComplete && completedDate)
       return text('goals.completedOn', dates.day(dayIn(completedDate)));
     if (endDate) return dates.period({ startDate, endDate });
     return startDate && text('goals.since', dates.day(startDate));
   };
-  return <small>{words()}</small>;
+  return <small>{daysText()}</small>;
 }
 
 const keys = 'vandrel.app.humanresources.goals';
 
 function Comments({ goal: { title, commentCount = 0 }, onOpen }: { goal: Goal; onOpen(): void }) {
   const text = useText<Key>();
-  const several = commentCount > 1 && text(`${keys}.viewMultipleComments`, commentCount);
+  const linkText = () => {
+    if (commentCount === 0) return text(`${keys}.addComment`);
+    if (commentCount === 1) return text(`${keys}.viewOneComment`);
+    return text(`${keys}.viewMultipleComments`, commentCount);
+  };
   return (
     <LinkButton onClick={onOpen}>
-      {several || text(commentCount === 1 ? `${keys}.viewOneComment` : `${keys}.addComment`)}
+      {linkText()}
       <span className="sr-only">: {title}</span>
     </LinkButton>
   );

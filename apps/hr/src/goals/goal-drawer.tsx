@@ -37,7 +37,8 @@ interface GoalForm {
   file: AttachedFile | undefined;
 }
 
-const longest = 5000;
+/** In characters. */
+const maxDescriptionLength = 5000;
 
 const formOf = (goal: Partial<Goal> = {}): GoalForm => ({
   title: goal.title ?? '',
@@ -63,10 +64,9 @@ const inputOf = (
 
 /** True if the saved goal has the same values as the form. */
 function isSaved(form: GoalForm, goal: Goal): boolean {
-  const [entered, stored] = [form, formOf(goal)].map((one) =>
-    inputOf({ ...one, tags: one.tags.toSorted() }, goal.subjectWEId),
-  );
-  return isEqual(entered, stored);
+  const comparable = (one: GoalForm) =>
+    inputOf({ ...one, tags: one.tags.toSorted() }, goal.subjectWEId);
+  return isEqual(comparable(form), comparable(formOf(goal)));
 }
 
 class GoalController {
@@ -81,15 +81,13 @@ class GoalController {
     },
   });
   readonly file = new EditedFile(this.edit);
-  private readonly changing = new IdempotentRequest();
-  private readonly entry = new IdempotentSave<GoalForm, Goal | undefined>({
+  private readonly updateRequest = new IdempotentRequest();
+  private readonly newGoalSave = new IdempotentSave<GoalForm, Goal | undefined>({
     create: async (form, requestId) => {
       const { ssoCaid } = this.edit.context!.subject;
-      return void (await goals.create(
-        ssoCaid,
-        { ...inputOf(form, await this.weid()), requestId },
-        form.file,
-      ));
+      const weid = await this.loadWeid();
+      await goals.create(ssoCaid, { ...inputOf(form, weid), requestId }, form.file);
+      return undefined;
     },
     find: () => goals.list(this.edit.context!.subject),
     isIt: (goal, { title }) =>
@@ -104,11 +102,10 @@ class GoalController {
   private async save(form: GoalForm, { goal }: GoalDrawerContext) {
     goalTimings.beginSave();
     try {
-      await this.file.watchSaving(
-        goal
-          ? this.change(form, goal)
-          : tellGoalsChangeAfter(this.entry.save(form), 'gdGoalEditDrawer'),
-      );
+      const saving = goal
+        ? this.change(form, goal)
+        : tellGoalsChangeAfter(this.newGoalSave.save(form), 'gdGoalEditDrawer');
+      await this.file.watchSaving(saving);
     } finally {
       goalTimings.endSave();
     }
@@ -116,25 +113,19 @@ class GoalController {
   private async change(form: GoalForm, goal: Goal): Promise<undefined> {
     // The employee may have completed the goal since the drawer was opened.
     const { subjectWEId, isComplete, completedDate, lastChangedDate } = await goals.read(goal);
-    const changed = {
-      ...inputOf(form, subjectWEId || (await this.weid())),
-      isComplete,
-      completedDate,
+    const weid = subjectWEId || (await this.loadWeid());
+    const changed = { ...inputOf(form, weid), isComplete, completedDate };
+    const hasArrived = async () => {
+      const current = await goals.read(goal);
+      // A new file may have the same name as the old one, so the date of the last change decides.
+      if (isNewFile(form.file) && current.lastChangedDate === lastChangedDate) return false;
+      return isSaved(form, current);
     };
-    const isThere = async () => {
-      const now = await goals.read(goal);
-      // The new file may have the same name as the old one, so the date of the last change decides.
-      const isFileThere =
-        !form.file || !isNewFile(form.file) || now.lastChangedDate !== lastChangedDate;
-      return isFileThere && isSaved(form, now);
-    };
-    await tellGoalsChangeAfter(
-      this.changing.send(() => goals.update(goal, changed, form.file), isThere),
-      'gdGoalEditDrawer',
-    );
+    const send = () => goals.update(goal, changed, form.file);
+    await tellGoalsChangeAfter(this.updateRequest.send(send, hasArrived), 'gdGoalEditDrawer');
   }
   /** For the user's own goals, the drawer is opened without a `weid`. */
-  private async weid(): Promise<string> {
+  private async loadWeid(): Promise<string> {
     const { ssoCaid, weid } = this.edit.context!.subject;
     return weid ?? (await ownWeid(ssoCaid)) ?? '';
   }
@@ -144,13 +135,18 @@ export const GoalDrawer = observer(function GoalDrawer() {
   const text = useText<Key>();
   const { edit, file } = useController(() => new GoalController());
   const { subject, goal } = edit.context ?? {};
-  const seenBy = (of: NoteSubject) =>
-    isOwn(of)
-      ? text('goals.visibility.own')
-      : text(
-          'vandrel.app.humanresources.drawers.gdGoalEditDrawer.visibility.visibilityInfo.admin',
-          of.workerFirstName ?? text('notes.them'),
-        );
+  const visibilityText = (goalSubject: NoteSubject) => {
+    if (isOwn(goalSubject)) return text('goals.visibility.own');
+    return text(
+      'vandrel.app.humanresources.drawers.gdGoalEditDrawer.visibility.visibilityInfo.admin',
+      goalSubject.workerFirstName ?? text('notes.them'),
+    );
+  };
+  /** Returns undefined for a file that isn't saved yet, or that the service can't return. */
+  const downloadOf = (attached: AttachedFile | undefined) => {
+    if (!goal || !attached || isNewFile(attached) || !attached.docId) return undefined;
+    return () => openOrShowError(() => goals.download(goal, attached));
+  };
   return (
     <EditDrawerFrame
       edit={edit}
@@ -192,16 +188,9 @@ export const GoalDrawer = observer(function GoalDrawer() {
             value={form.file}
             onAdd={() => file.choose()}
             onRemove={file.remove}
-            onDownload={
-              goal && form.file && !isNewFile(form.file) && form.file.docId
-                ? () =>
-                    openOrShowError(() =>
-                      goals.download(goal, form.file as Goal['attachments'][number]),
-                    )
-                : undefined
-            }
+            onDownload={downloadOf(form.file)}
           />
-          {subject && <p className="notes-hint">{seenBy(subject)}</p>}
+          {subject && <p className="notes-hint">{visibilityText(subject)}</p>}
         </div>
       )}
     </EditDrawerFrame>
@@ -212,7 +201,8 @@ function Description({ edit }: { edit: EditDrawer<GoalForm> }) {
   const text = useText<Key>();
   const field = edit.field('description');
   const { length } = field.value;
-  const fault = length > longest ? text('goals.tooLong', longest, length) : '';
+  const fault =
+    length > maxDescriptionLength ? text('goals.tooLong', maxDescriptionLength, length) : '';
   return (
     <QelField {...field} label="goals.description" error={fault} isWrong={fault !== ''}>
       {(control) => (

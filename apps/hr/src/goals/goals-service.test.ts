@@ -4,15 +4,15 @@ import { goals } from './goals-service';
 
 test.each([
   [
-    'in a list, with days alone',
+    'as a list, and days without a time',
     { id: '7', tags: ['Performance', 'Training'], startDate: '2026-01-05' },
   ],
   [
-    'joined, with the time of each day',
+    'as one text, and days with a time',
     { id: 7, tags: 'Performance|Training', startDate: '2026-01-05T00:00:00Z' },
   ],
   [
-    'joined, and days as people write them',
+    'as one text, and days like 1/5/2026',
     { id: 7, tags: 'Performance|Training|', startDate: '1/5/2026' },
   ],
 ])('Reads a goal with its tags %s', async (_, goal) => {

@@ -20,12 +20,12 @@ import { type AttachedFile, explainFileFaults, recordFormData } from '../notes/f
 import type { NoteSubject } from '../notes/notes-service';
 import { dayIn } from '../reviews/model/local-time';
 
-const entry = 'quon.humanresources.remote.url';
+const serviceEntry = 'quon.humanresources.remote.url';
 const base = '/goals-rem/goals/company/:caid/goals';
 const document = `${base}/:goalId/documents/:docId` as const;
 
 const remote = restService(
-  entry,
+  serviceEntry,
   {
     /** The latest first. Without a `weid`, the service returns the user's own goals. */
     list: rows(get<Goal>()(`${base}?weid=:weid?`)),
@@ -39,14 +39,14 @@ const remote = restService(
   },
   { ...inLanguage, ...idsAsStrings },
 );
-const files = restService(entry, {
+const files = restService(serviceEntry, {
   contents: get<Blob>()(document, { responseType: 'blob' }),
   print: openFile(`${base}/:goalId/print`),
 });
 
 const topic = 'vandrel.app.humanresources.goals.reload';
-/** Calls `hear` when goals change, so that lists can reload. */
-export const onGoalsChange = (hear: () => unknown) => onEvent(topic, () => void hear());
+/** Calls `reload` when goals change. */
+export const onGoalsChange = (reload: () => unknown) => onEvent(topic, () => void reload());
 export const tellGoalsChange = (from: 'gdGoalListDrawer' | 'gdGoalEditDrawer') =>
   sendEvent(`vandrel.app.humanresources.drawers.${from}`, topic, {});
 
@@ -60,44 +60,46 @@ export async function tellGoalsChangeAfter<T>(
   return answer;
 }
 
-/** Default values, because services leave out empty fields. */
-const nothing = {
-  title: '',
-  description: '',
-  tags: [],
-  attachments: [],
-  isComplete: false,
-  createdBy: {},
-};
-const wholeComment = (comment: GoalComment): GoalComment => ({
+/** Some services return the tags as one text, in the form in which they are saved. */
+const tagsIn = (tags: NoteTag[] | string = []) =>
+  typeof tags === 'string' ? (compact(tags.split('|')) as NoteTag[]) : tags;
+
+// Add default values, because services leave out empty fields.
+const commentWithDefaults = (comment: GoalComment): GoalComment => ({
   ...comment,
   text: comment.text ?? '',
   createdBy: comment.createdBy ?? {},
 });
-/** Some services return the tags as one text, in the form in which they are saved. */
-const tagsIn = (tags: NoteTag[] | string = []) =>
-  typeof tags === 'string' ? (compact(tags.split('|')) as NoteTag[]) : tags;
-const wholeOf =
-  ({ subjectCAId, subjectWEId }: Pick<Goal, 'subjectCAId' | 'subjectWEId'>) =>
-  (goal: Partial<Goal> & Pick<Goal, 'id'>): Goal => ({
-    ...nothing,
-    subjectCAId,
-    subjectWEId,
-    ...goal,
-    startDate: dayIn(goal.startDate),
-    endDate: dayIn(goal.endDate),
-    tags: tagsIn(goal.tags),
-    comments: goal.comments?.map(wholeComment),
-  });
+const goalWithDefaults = (
+  { subjectCAId, subjectWEId }: Pick<Goal, 'subjectCAId' | 'subjectWEId'>,
+  goal: Partial<Goal> & Pick<Goal, 'id'>,
+): Goal => ({
+  title: '',
+  description: '',
+  attachments: [],
+  isComplete: false,
+  createdBy: {},
+  subjectCAId,
+  subjectWEId,
+  ...goal,
+  startDate: dayIn(goal.startDate),
+  endDate: dayIn(goal.endDate),
+  tags: tagsIn(goal.tags),
+  comments: goal.comments?.map(commentWithDefaults),
+});
 
 const idsOf = ({ subjectCAId: caid, id: goalId }: Goal) => ({ caid, goalId });
 
 export const goals = {
   list: async ({ ssoCaid: caid, weid }: NoteSubject): Promise<Goal[]> => {
+    const subject = { subjectCAId: caid, subjectWEId: weid ?? '' };
     const storedGoals = await remote.list({ caid, weid });
-    return storedGoals.map(wholeOf({ subjectCAId: caid, subjectWEId: weid ?? '' }));
+    return storedGoals.map((goal) => goalWithDefaults(subject, goal));
   },
-  read: async (goal: Goal): Promise<Goal> => wholeOf(goal)(await remote.read(idsOf(goal))),
+  async read(goal: Goal): Promise<Goal> {
+    const stored = await remote.read(idsOf(goal));
+    return goalWithDefaults(goal, stored);
+  },
   create: (caid: string, goal: GoalSaveRequest, attached: AttachedFile | undefined) =>
     explainFileFaults(remote.create({ caid }, recordFormData('goal', goal, attached))),
   update: (goal: Goal, changed: GoalSaveRequest, attached: AttachedFile | undefined) =>
@@ -105,24 +107,26 @@ export const goals = {
   /** Completes or reopens the goal. If the response is lost, checks whether it worked. */
   toggleCompletion(goal: Goal): Promise<void> {
     const send = () => remote[goal.isComplete ? 'reopen' : 'complete'](idsOf(goal));
-    const isTurned = async () => (await goals.read(goal)).isComplete !== goal.isComplete;
-    return tellGoalsChangeAfter(new IdempotentRequest().send(send, isTurned));
+    const isToggled = async () => {
+      const current = await goals.read(goal);
+      return current.isComplete !== goal.isComplete;
+    };
+    return tellGoalsChangeAfter(new IdempotentRequest().send(send, isToggled));
   },
   remove(goal: Goal): Promise<void> {
     const { subjectCAId: ssoCaid, subjectWEId: weid } = goal;
-    const look = async () => {
-      const allGoals = await goals.list({ ssoCaid, weid });
-      return allGoals.some(({ id }) => id === goal.id);
+    const isStillThere = async () => {
+      const remainingGoals = await goals.list({ ssoCaid, weid });
+      return remainingGoals.some(({ id }) => id === goal.id);
     };
-    return tellGoalsChangeAfter(ensureDeleted(remote.remove(idsOf(goal)), look));
+    return tellGoalsChangeAfter(ensureDeleted(remote.remove(idsOf(goal)), isStillThere));
   },
   comment: (goal: Goal, comment: GoalCommentInput) => remote.comment(idsOf(goal), comment),
 
   download(goal: Goal, { docId = '', name }: NoteFile): Promise<void> {
-    const asked = { ...idsOf(goal), docId };
-    return saveFrom(name, UrlMapper.buildUrl(`${serviceBase(entry)}${document}`, asked), () =>
-      files.contents(asked),
-    );
+    const parameters = { ...idsOf(goal), docId };
+    const address = UrlMapper.buildUrl(`${serviceBase(serviceEntry)}${document}`, parameters);
+    return saveFrom(name, address, () => files.contents(parameters));
   },
   /** Opens in a new window. */
   print: (goal: Goal) => files.print(idsOf(goal)),

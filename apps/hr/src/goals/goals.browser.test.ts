@@ -17,7 +17,7 @@ async function openGoals(username: string, weid?: string) {
   );
   return visitor;
 }
-const choose = async (title: string, option: string) => {
+const chooseOption = async (title: string, option: string) => {
   await button(`Options for “${title}”`).click();
   await menuitem(option).click();
 };
@@ -35,7 +35,7 @@ test('Employees can add goals, but edit only those they created themselves', asy
   await expect.element(page.getByText(/5000 characters. It has 5001/)).toBeVisible();
   await page.getByLabelText('Description').fill('With chocolate');
   await button('Save').click();
-  await choose('Bake babka', 'Edit goal');
+  await chooseOption('Bake babka', 'Edit goal');
   await expect.element(page.getByLabelText('Description')).toHaveValue('With chocolate');
 });
 
@@ -45,7 +45,7 @@ test('Goals and comments are saved even if the response is lost', async () => {
   await page.getByLabelText('Title').fill('Bake babka');
   loseNextAnswer('/goals-rem', 504);
   await button('Save').click();
-  await choose('Bake babka', 'Edit goal');
+  await chooseOption('Bake babka', 'Edit goal');
   await page.getByLabelText('Title').fill('Bake two babkas');
   conditions.add({ address: '/goals-rem', method: 'PUT', status: 504, isDone: true, times: 1 });
   await button('Save').click();
@@ -78,7 +78,7 @@ test('Deleting a goal can be retried until it succeeds', async () => {
   await expect.element(page.getByRole('heading', { name: 'Learn to plan shifts' })).toBeVisible();
   // Only the deletion fails. The list still loads, and shows that the goal wasn't deleted.
   conditions.add({ address: '/goals/G', status: 500, times: 4 });
-  await choose('Learn to plan shifts', 'Delete');
+  await chooseOption('Learn to plan shifts', 'Delete');
   for (const words of [
     /will be permanently deleted/,
     /try again/,
@@ -96,15 +96,15 @@ test('Deleting a goal can be retried until it succeeds', async () => {
 });
 
 test.each([
-  ['whose answer is lost has gone', { status: 504, isDone: true }, 'The goal is deleted.'],
+  ['is gone if the response was lost', { status: 504, isDone: true }, 'The goal is deleted.'],
   [
-    'whose answer is empty may still be there',
+    'may still be there if the response was empty',
     { body: {} },
     'It may still be there. Please try again.',
   ],
 ])('After deletion, a goal %s', async (_case, answer, words) => {
   const { conditions } = await openGoals('supervisor', 'W1000');
-  await choose('Learn to plan shifts', 'Delete');
+  await chooseOption('Learn to plan shifts', 'Delete');
   conditions.add({ address: '/goals/G', ...answer, times: 1 });
   await button('Delete').last().click();
   await expect.element(page.getByText(words)).toBeVisible();

@@ -30,8 +30,11 @@ export class GoalListController {
     return found;
   });
   filter: (typeof goalFilters)[number] = 'everything';
-  private readonly turning = new Action((goal: Goal) => this.turn(goal), goalCompletionMessageArea);
-  private turned: Goal | undefined = undefined;
+  private readonly toggling = new Action(
+    (goal: Goal) => this.toggleCompletion(goal),
+    goalCompletionMessageArea,
+  );
+  private toggledGoal: Goal | undefined = undefined;
   private caid = '';
 
   constructor() {
@@ -50,13 +53,13 @@ export class GoalListController {
   }
   get goals(): readonly Goal[] {
     const { value = [] } = this.load;
-    return this.filter === 'everything'
-      ? value
-      : value.filter(({ isComplete }) => isComplete === (this.filter === 'completed'));
+    if (this.filter === 'everything') return value;
+    const showsCompleted = this.filter === 'completed';
+    return value.filter(({ isComplete }) => isComplete === showsCompleted);
   }
 
-  setFilter(shown: (typeof goalFilters)[number]): void {
-    this.filter = shown;
+  setFilter(filter: (typeof goalFilters)[number]): void {
+    this.filter = filter;
   }
   add(): void {
     void this.drawer.open('vandrel.app.humanresources.drawers.gdGoalEditDrawer', {
@@ -76,29 +79,26 @@ export class GoalListController {
       text: 'notes.print',
       onClick: () => openOrShowError(() => goals.print(goal)),
     };
-    const turn: RowMenuOption = {
+    const toggle: RowMenuOption = {
       text: goal.isComplete ? 'goals.reopen' : 'goals.complete',
-      disabled: this.turning.isRunning,
-      onClick: () => void this.turning.run(goal),
+      disabled: this.toggling.isRunning,
+      onClick: () => void this.toggling.run(goal),
     };
-    return [
-      // Employees can complete their goals, even if someone else set them.
-      ...(isOwn(this.subject) || mayEdit ? [turn] : []),
-      print,
-      ...(mayEdit
-        ? [
-            { text: 'goals.edit', onClick: () => this.edit(goal) },
-            { text: 'qel.core.label.delete', onClick: () => void this.remove(goal) },
-          ]
-        : []),
-    ];
+    const edit: RowMenuOption = { text: 'goals.edit', onClick: () => this.edit(goal) };
+    const remove: RowMenuOption = {
+      text: 'qel.core.label.delete',
+      onClick: () => void this.remove(goal),
+    };
+    if (mayEdit) return [toggle, print, edit, remove];
+    // Employees can complete their goals, even if someone else set them.
+    return isOwn(this.subject) ? [toggle, print] : [print];
   }
 
   retryCompletion(): void {
-    if (this.turned) void this.turning.run(this.turned);
+    if (this.toggledGoal) void this.toggling.run(this.toggledGoal);
   }
-  private async turn(goal: Goal) {
-    this.turned = goal;
+  private async toggleCompletion(goal: Goal) {
+    this.toggledGoal = goal;
     await goals.toggleCompletion(goal);
     void toast(
       goal.isComplete ? `${form}.goalSuccessfullyReopened` : `${form}.goalSuccessfullyCompleted`,
@@ -112,13 +112,13 @@ export class GoalListController {
   }
 
   private async remove(goal: Goal) {
-    const question = {
+    const isDeleted = await removeOnceAgreed({
       id: 'delete-goal-error',
       header: 'goals.delete.title',
       text: 'goals.delete.text',
       title: goal.title,
-    } as const;
-    if (await removeOnceAgreed({ ...question, remove: () => goals.remove(goal) }))
-      void toast('goals.deleted');
+      remove: () => goals.remove(goal),
+    });
+    if (isDeleted) void toast('goals.deleted');
   }
 }

@@ -10,13 +10,13 @@ import { goalTimings } from './analytics';
 import { GoalDays } from './goal-card';
 import { goals, onGoalsChange } from './goals-service';
 
-const shown = 3;
+const maxGoals = 3;
 
 /** Shows the user's open goals on the employee's dashboard. */
 export function OwnGoalsTile() {
   const text = useText<Key>();
   const { company } = usePlace();
-  const found = useTile({
+  const allGoals = useTile({
     async load({ caid }) {
       goalTimings.beginTile();
       const all = await goals.list({ ssoCaid: caid });
@@ -25,14 +25,14 @@ export function OwnGoalsTile() {
     },
     onChange: onGoalsChange,
   });
-  if (!found || !company) return null;
+  if (!allGoals || !company) return null;
   const subject = { ssoCaid: company.caid };
-  const open = found.filter(({ isComplete }) => !isComplete);
-  const none = found.length === 0 ? text('goals.noneText') : text('goals.noneOpen');
+  const openGoals = allGoals.filter(({ isComplete }) => !isComplete);
+  const emptyText = allGoals.length === 0 ? text('goals.noneText') : text('goals.noneOpen');
   return (
     <QelCard
       header="goals.own"
-      description={open.length === 0 && none}
+      description={openGoals.length === 0 && emptyText}
       actions={
         <>
           <QelButton
@@ -51,9 +51,9 @@ export function OwnGoalsTile() {
         </>
       }
     >
-      {open.length > 0 && (
+      {openGoals.length > 0 && (
         <QelCardList>
-          {open.slice(0, shown).map((goal) => (
+          {openGoals.slice(0, maxGoals).map((goal) => (
             <QelRow
               key={goal.id}
               onOpen={() =>

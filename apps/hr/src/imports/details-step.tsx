@@ -20,14 +20,14 @@ const idPrefix = 'vandrel.app.humanresources.performanceReviews.import.details';
 export const DetailsStep = observer(function DetailsStep() {
   const text = useText<Key>();
   const wizard = useImportWizard();
-  const [differs] = useState(() => () => wizard.isDirty);
+  const [isDirty] = useState(() => () => wizard.isDirty);
   const { title, from, to, Manager, Self } = wizard.details!;
   const isReviewed = Manager !== undefined || Self !== undefined;
   const leave = () => {
     if (inject(FormManager).checkForm(form)) void wizard.leaving.run();
   };
   return (
-    <QelForm id={form} isDirty={differs}>
+    <QelForm id={form} isDirty={isDirty}>
       <QelCard header={`${idPrefix}.title`} description={`${idPrefix}.description`}>
         <div className="reviews-fields">
           <QelField
@@ -66,8 +66,8 @@ export const DetailsStep = observer(function DetailsStep() {
           </div>
           <fieldset className="reviews-group">
             <legend>{text('imports.reviewers')}</legend>
-            <Scale type="Manager" value={Manager} />
-            <Scale type="Self" value={Self} />
+            <ScaleField type="Manager" value={Manager} />
+            <ScaleField type="Self" value={Self} />
             {/* One of both has to be chosen. */}
             {!isReviewed && <p className="reviews-note">{text('imports.reviewers.missing')}</p>}
           </fieldset>
@@ -85,7 +85,7 @@ export const DetailsStep = observer(function DetailsStep() {
   );
 });
 
-const Scale = observer(function Scale({
+const ScaleField = observer(function ScaleField({
   type,
   value,
 }: {

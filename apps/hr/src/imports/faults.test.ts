@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { ImportErrorRow, ImportField, ImportFile } from '../data/assessments';
 import { faultsIn } from './faults';
 
-const right = {
+const validRow = {
   employeeId: '101',
   reviewDate: '3/15/2024',
   reviewerType: 'Manager',
@@ -11,9 +11,9 @@ const right = {
 };
 function row(rowNumber: number, wrong: Partial<Record<ImportField, string>>): ImportErrorRow {
   const valid = Object.fromEntries(
-    Object.keys(right).map((field) => [`${field}Valid`, !(field in wrong)]),
+    Object.keys(validRow).map((field) => [`${field}Valid`, !(field in wrong)]),
   );
-  return { rowNumber, ...right, ...wrong, ...valid } as ImportErrorRow;
+  return { rowNumber, ...validRow, ...wrong, ...valid } as ImportErrorRow;
 }
 const file = (...errorRecords: ImportErrorRow[]): ImportFile => ({
   id: 1,
@@ -23,7 +23,7 @@ const file = (...errorRecords: ImportErrorRow[]): ImportFile => ({
   errorRecordCount: 0,
   errorRecords,
 });
-const cellsOf = (...rows: ImportErrorRow[]) =>
+const faultsInLatestFile = (...rows: ImportErrorRow[]) =>
   faultsIn({
     reviewTypes: { Manager: 5, Self: 3 },
     imports: [file(row(9, { score: '' })), file(...rows)],
@@ -31,26 +31,26 @@ const cellsOf = (...rows: ImportErrorRow[]) =>
 
 test.each<[string, ImportErrorRow, string[]]>([
   [
-    'a score under a wrong type is not judged',
+    'a score isn’t checked if the reviewer type is invalid',
     row(2, { reviewerType: 'Boss', score: '9' }),
     ['reviewerType'],
   ],
   [
-    'whoever reviews themselves names no reviewer',
+    'a self-review needs no reviewer ID',
     row(2, { reviewerType: 'self ', reviewerId: '' }),
     ['reviewerType'],
   ],
   [
-    'cells stand as in the file',
+    'the cells are in the order of the columns',
     row(2, { reviewerId: 'x', employeeId: '' }),
     ['employeeId', 'reviewerId'],
   ],
 ])('Lists the invalid cells of a row: %s', (_, wrong, fields) => {
-  expect(cellsOf(wrong).map(({ fieldId }) => fieldId)).toEqual(fields);
+  expect(faultsInLatestFile(wrong).map(({ fieldId }) => fieldId)).toEqual(fields);
 });
 
 test('Invalid cells are listed in row order, with the highest allowed score', () => {
-  const cells = cellsOf(row(4, { score: '9' }), {
+  const cells = faultsInLatestFile(row(4, { score: '9' }), {
     ...row(3, { score: ' ' }),
     worker: { familyName: 'Haas', givenName: 'Luca' },
   });

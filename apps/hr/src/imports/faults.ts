@@ -23,7 +23,7 @@ const columns: Record<ImportField, string> = {
   score: 'D',
   reviewerId: 'E',
 };
-const types: Partial<Record<string, FaultyCell['reviewerType']>> = {
+const reviewerTypes: Partial<Record<string, FaultyCell['reviewerType']>> = {
   manager: 'manager',
   self: 'self',
 };
@@ -33,34 +33,38 @@ export function faultsIn({
   imports = [],
   reviewTypes,
 }: Pick<ImportedReview, 'imports' | 'reviewTypes'>): FaultyCell[] {
-  const highest = { manager: reviewTypes.Manager, self: reviewTypes.Self };
-  const cells = (row: ImportErrorRow) => {
-    const type = types[(row.reviewerType ?? '').trim().toLowerCase()];
-    const isWrong: Record<ImportField, boolean> = {
-      employeeId: !row.employeeIdValid,
-      reviewDate: !row.reviewDateValid,
-      reviewerType: !row.reviewerTypeValid,
-      // The highest possible score depends on the reviewer type, so it can't be checked without
-      // one.
-      score: row.reviewerTypeValid && !row.scoreValid,
-      // Self-reviews don't need the number of a reviewer.
-      reviewerId: !row.reviewerIdValid && type !== 'self',
-    };
-    return (Object.keys(columns) as ImportField[])
-      .filter((fieldId) => isWrong[fieldId])
-      .map((fieldId): FaultyCell => {
-        const data = (row[fieldId] ?? '').trim();
-        const { familyName, givenName } = row.worker ?? {};
-        return {
-          fieldId,
-          rowNumber: row.rowNumber,
-          column: columns[fieldId],
-          employee: lastNameFirst(familyName, givenName),
-          data,
-          reviewerType: type,
-          ...(fieldId === 'score' && data && type && { highest: highest[type] }),
-        };
-      });
+  const rows = imports.at(-1)?.errorRecords ?? [];
+  const cells = rows.flatMap((row) => faultyCellsIn(row, reviewTypes));
+  return sortBy(cells, ['rowNumber', 'column']);
+}
+
+function faultyCellsIn(
+  row: ImportErrorRow,
+  highestScores: ImportedReview['reviewTypes'],
+): FaultyCell[] {
+  const reviewerType = reviewerTypes[(row.reviewerType ?? '').trim().toLowerCase()];
+  const highest = reviewerType === 'manager' ? highestScores.Manager : highestScores.Self;
+  const isWrong: Record<ImportField, boolean> = {
+    employeeId: !row.employeeIdValid,
+    reviewDate: !row.reviewDateValid,
+    reviewerType: !row.reviewerTypeValid,
+    // The highest possible score depends on the reviewer type, so it can't be checked without one.
+    score: row.reviewerTypeValid && !row.scoreValid,
+    // Self-reviews don't need the number of a reviewer.
+    reviewerId: !row.reviewerIdValid && reviewerType !== 'self',
   };
-  return sortBy((imports.at(-1)?.errorRecords ?? []).flatMap(cells), ['rowNumber', 'column']);
+  const { familyName, givenName } = row.worker ?? {};
+  const wrongFields = (Object.keys(columns) as ImportField[]).filter((field) => isWrong[field]);
+  return wrongFields.map((fieldId) => {
+    const data = (row[fieldId] ?? '').trim();
+    return {
+      fieldId,
+      rowNumber: row.rowNumber,
+      column: columns[fieldId],
+      employee: lastNameFirst(familyName, givenName),
+      data,
+      reviewerType,
+      ...(fieldId === 'score' && data && reviewerType && { highest }),
+    };
+  });
 }

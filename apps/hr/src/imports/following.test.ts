@@ -1,7 +1,7 @@
 import { RestOperationError } from '@vandrel/framework/errors';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { ImportFile } from '../data/assessments';
-import { followImport, importOutcomeTextOf, stateOf } from './following';
+import { followImport, importOutcomeTextOf, knownStatusOf } from './following';
 import { imports } from './imports-service';
 
 const file = (id: number, status: ImportFile['status']): ImportFile => ({
@@ -54,7 +54,7 @@ test.each([
   ['ErrorPosting', 'ErrorValidating'],
   ['Cancelled', 'ErrorValidating'],
 ])('Shows the import status “%s” as “%s”', (status, shown) => {
-  expect(stateOf({ status })).toBe(shown);
+  expect(knownStatusOf({ status })).toBe(shown);
 });
 
 test.each([
@@ -62,6 +62,9 @@ test.each([
   ['PendingApproval', 2, 'imports.checked'],
   ['PendingApproval', 0, 'imports.hasErrors'],
   ['ErrorValidating', 0, 'imports.hasErrors'],
-] as const)('“%s” with %i valid rows is told as what it is', (status, validRecordCount, told) => {
-  expect(importOutcomeTextOf({ status, validRecordCount })).toBe(told);
-});
+] as const)(
+  'A file with the status “%s” and %i valid rows gets the message %s',
+  (status, validRecordCount, message) => {
+    expect(importOutcomeTextOf({ status, validRecordCount })).toBe(message);
+  },
+);

@@ -8,19 +8,20 @@ import type { ImportFile } from '../data/assessments';
 import { imports } from './imports-service';
 import type { Key } from './texts/en';
 
+/** How often the status is checked, in milliseconds. */
 const interval = 5000;
-const longest = 60 * 60_000;
+const oneHour = 60 * 60_000;
 
 export const isRunning = ({ status }: Pick<ImportFile, 'status'>): boolean =>
   runningImportStatuses.includes(status);
 
-const known: readonly string[] = Object.values(importStatuses);
+const knownStatuses: readonly string[] = Object.values(importStatuses);
 /**
  * Returns the status of a file. Services may use other words at the end: those that mean "done"
  * count as completed, and all others as an error.
  */
-export function stateOf({ status }: { status: string }): ImportFile['status'] {
-  if (known.includes(status)) return status as ImportFile['status'];
+export function knownStatusOf({ status }: { status: string }): ImportFile['status'] {
+  if (knownStatuses.includes(status)) return status as ImportFile['status'];
   return /^(posted|completed?|done|success(ful)?)$/i.test(status)
     ? importStatuses.completed
     : importStatuses.errorValidating;
@@ -31,14 +32,14 @@ export function stateOf({ status }: { status: string }): ImportFile['status'] {
  * still waits for the user, and a file with only errors adds nothing.
  */
 export function importOutcomeTextOf(file: Pick<ImportFile, 'status' | 'validRecordCount'>): Key {
-  const state = stateOf(file);
-  if (state === importStatuses.completed) return 'imports.complete';
-  return state === importStatuses.pendingApproval && file.validRecordCount > 0
-    ? 'imports.checked'
-    : 'imports.hasErrors';
+  const status = knownStatusOf(file);
+  if (status === importStatuses.completed) return 'imports.complete';
+  const canBePosted = status === importStatuses.pendingApproval && file.validRecordCount > 0;
+  return canBePosted ? 'imports.checked' : 'imports.hasErrors';
 }
 
-const followed = new Map<string, Promise<ImportFile>>();
+/** The files that are being checked or posted, so that each has only one series of requests. */
+const followedFiles = new Map<string, Promise<ImportFile>>();
 
 /**
  * Resolves once the service has checked or posted the file. Users who have left the wizard get a
@@ -46,21 +47,21 @@ const followed = new Map<string, Promise<ImportFile>>();
  */
 export function followImport(caid: string, importId: number): Promise<ImportFile> {
   const id = `${caid} ${importId}`;
-  const known = followed.get(id);
-  if (known) return known;
-  const following = untilDone(caid, importId).finally(() => followed.delete(id));
-  followed.set(id, following);
+  const running = followedFiles.get(id);
+  if (running) return running;
+  const following = waitUntilDone(caid, importId).finally(() => followedFiles.delete(id));
+  followedFiles.set(id, following);
   return following;
 }
 
-async function untilDone(caid: string, importId: number) {
+async function waitUntilDone(caid: string, importId: number) {
   await delay(interval);
   const done = await poll(() => imports.status(caid, importId), {
-    until: (one) => !isRunning(one),
+    until: (file) => !isRunning(file),
     delays: [interval],
-    longest,
+    longest: oneHour,
   });
-  if (workingCompany(inject(GlobalStateService).getState())?.caid === caid)
-    void toast(importOutcomeTextOf(done));
+  const company = workingCompany(inject(GlobalStateService).getState());
+  if (company?.caid === caid) void toast(importOutcomeTextOf(done));
   return done;
 }

@@ -8,9 +8,9 @@ import { HrHeader } from '../stage/header';
 import { useStage } from '../stage/hr-stage';
 import { ImportWizard, ImportWizardContext } from './wizard';
 
-function errorIdOf({ steps, refused, file }: ImportWizard): string {
+function errorIdOf({ steps, refusedFiles, file }: ImportWizard): string {
   if (steps.shown?.id !== 'upload') return 'save-import-error';
-  return refused > 0 && !file ? 'upload-import-file-error' : 'upload-import-error';
+  return refusedFiles > 0 && !file ? 'upload-import-file-error' : 'upload-import-error';
 }
 
 export const ImportView = observer(function ImportView() {

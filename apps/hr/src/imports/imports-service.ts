@@ -34,54 +34,69 @@ const remote = restService(
   { ...inLanguage, ...asStrings(new RegExp(`^(${Object.keys(importColumns).join('|')})$`)) },
 );
 
-/** Adds default values, because services leave out empty fields. */
-const wholeFile = (file: Partial<ImportFile> & Pick<ImportFile, 'id' | 'status'>): ImportFile => ({
+// Add default values, because services leave out empty fields.
+const fileWithDefaults = (
+  file: Partial<ImportFile> & Pick<ImportFile, 'id' | 'status'>,
+): ImportFile => ({
   name: '',
   validRecordCount: 0,
   errorRecordCount: 0,
   errorRecords: [],
   ...file,
 });
-const wholeOf =
-  (caid: string) =>
-  (review: Partial<ImportedReview>): ImportedReview => ({
-    caid,
-    title: '',
-    recurrence: 'instance',
-    reviewPeriod: {},
-    reviewTypes: {},
-    hasManagerAssessments: false,
-    hasSelfAssessments: false,
-    ...review,
-    imports: review.imports?.map(wholeFile),
-  });
+const importWithDefaults = (caid: string, review: Partial<ImportedReview>): ImportedReview => ({
+  caid,
+  title: '',
+  recurrence: 'instance',
+  reviewPeriod: {},
+  reviewTypes: {},
+  hasManagerAssessments: false,
+  hasSelfAssessments: false,
+  ...review,
+  imports: review.imports?.map(fileWithDefaults),
+});
 
 export const imports = {
-  create: async (review: ImportedReview): Promise<ImportedReview> =>
-    wholeOf(review.caid)(await remote.create({ caid: review.caid }, review)),
-  read: async (caid: string, reviewId: number | string): Promise<ImportedReview> =>
-    wholeOf(caid)(await remote.read({ caid, reviewId })),
+  async create(review: ImportedReview): Promise<ImportedReview> {
+    const { caid } = review;
+    const created = await remote.create({ caid }, review);
+    return importWithDefaults(caid, created);
+  },
+  async read(caid: string, reviewId: number | string): Promise<ImportedReview> {
+    const stored = await remote.read({ caid, reviewId });
+    return importWithDefaults(caid, stored);
+  },
   async update(review: ImportedReview): Promise<ImportedReview> {
-    const asked = { caid: review.caid, reviewId: review.reviewId! };
-    return wholeOf(review.caid)((await remote.update(asked, review)) ?? (await remote.read(asked)));
+    const { caid } = review;
+    const reviewId = review.reviewId!;
+    const updated = await remote.update({ caid, reviewId }, review);
+    return updated ? importWithDefaults(caid, updated) : imports.read(caid, reviewId);
   },
   async upload(caid: string, reviewId: number, file: File): Promise<ImportFile> {
     const form = new FormData();
     form.set('file', file);
-    return wholeFile(await remote.upload({ caid, reviewId }, form));
+    const started = await remote.upload({ caid, reviewId }, form);
+    return fileWithDefaults(started);
   },
-  status: async (caid: string, importId: number): Promise<ImportFile> =>
-    wholeFile(await remote.status({ caid, importId })),
-  post: async (caid: string, importId: number): Promise<ImportFile> =>
-    wholeFile((await remote.post({ caid, importId })) ?? (await remote.status({ caid, importId }))),
+  async status(caid: string, importId: number): Promise<ImportFile> {
+    const file = await remote.status({ caid, importId });
+    return fileWithDefaults(file);
+  },
+  async post(caid: string, importId: number): Promise<ImportFile> {
+    const file = await remote.post({ caid, importId });
+    return file ? fileWithDefaults(file) : imports.status(caid, importId);
+  },
   /** Deletes a file, and returns the review without it. */
   async remove(review: ImportedReview, importId: number): Promise<ImportedReview> {
     const { caid } = review;
     const read = () => imports.read(caid, review.reviewId!);
-    await ensureDeleted(remote.remove({ caid, importId }), async () =>
-      (await read()).imports?.some(({ id }) => id === importId),
-    );
-    const left = await read().catch(logAndSwallow('The file is removed all the same.'));
-    return left ?? { ...review, imports: review.imports?.filter(({ id }) => id !== importId) };
+    const isStillThere = async () => {
+      const current = await read();
+      return current.imports?.some(({ id }) => id === importId);
+    };
+    await ensureDeleted(remote.remove({ caid, importId }), isStillThere);
+    const current = await read().catch(logAndSwallow('The file is removed all the same.'));
+    const remainingFiles = review.imports?.filter(({ id }) => id !== importId);
+    return current ?? { ...review, imports: remainingFiles };
   },
 };

@@ -7,15 +7,12 @@ import { importColumns } from '../data/assessment-codes';
 import type { ImportedReview } from '../data/assessments';
 import { manifest } from '../manifest';
 
+const openView = (viewId: string) =>
+  openApplication(manifest, 'HRO_ADM', 'admin', { caid: 'A10071', context: { viewId } });
 const file = (...lines: string[]) => new File([lines.join('\n')], 'reviews.csv');
 
 test('An import is created once even if responses are lost, and a file of the wrong type is refused', async () => {
-  const { fetch, loseNextAnswer } = await openApplication(manifest, 'HRO_ADM', 'admin', {
-    caid: 'A10071',
-    context: {
-      viewId: 'reviewImportView',
-    },
-  });
+  const { fetch, loseNextAnswer } = await openView('reviewImportView');
   await page.getByLabelText('Title').fill('Before us');
   await page.getByLabelText('Reviewed from').fill('2024-01-01');
   await page.getByLabelText('Reviewed until').fill('2024-12-31');
@@ -42,25 +39,19 @@ test('An import is created once even if responses are lost, and a file of the wr
   await button('Continue').click();
   await expect.element(page.getByText('Checking …')).toBeVisible();
 
-  const base = '/rest_performancemanagement/companies/A10071';
-  const closed = recordsOf<ImportedReview>(
-    await (await fetch(`${base}/reviews?reviewState=Closed`)).json(),
-  );
-  const [mine, ...others] = closed.filter(({ title }) => title === 'Before us');
-  const stored = recordOf<ImportedReview>(
-    await (await fetch(`${base}/imports/${mine!.reviewId}`)).json(),
-  );
-  expect(others).toEqual([]);
-  expect(stored!.imports!).toHaveLength(1);
+  const load = async (path: string) => {
+    const response = await fetch(`/rest_performancemanagement/companies/A10071/${path}`);
+    return response.json();
+  };
+  const closedReviews = recordsOf<ImportedReview>(await load('reviews?reviewState=Closed'));
+  const created = closedReviews.filter(({ title }) => title === 'Before us');
+  expect(created).toHaveLength(1);
+  const stored = recordOf<ImportedReview>(await load(`imports/${created[0]!.reviewId}`));
+  expect(stored!.imports).toHaveLength(1);
 });
 
 test('Two import files that are waiting are added separately', async () => {
-  const { alter } = await openApplication(manifest, 'HRO_ADM', 'admin', {
-    caid: 'A10071',
-    context: {
-      viewId: 'prClosedReviewView',
-    },
-  });
+  const { alter } = await openView('prClosedReviewView');
   alter('/imports/', ({ content }: { content: ImportedReview }) => {
     const late = content.imports!.at(-1)!;
     content.imports!.unshift({ ...late, id: 1, name: 'early.csv', status: 'PendingApproval' });
@@ -81,28 +72,24 @@ test('Two import files that are waiting are added separately', async () => {
 });
 
 test('An import file that a colleague has already added isn’t added again', async () => {
-  const visitor = await openApplication(manifest, 'HRO_ADM', 'admin', {
-    caid: 'A10071',
-    context: {
-      viewId: 'prClosedReviewView',
-    },
-  });
+  const visitor = await openView('prClosedReviewView');
   await button(/^From the former system/).click();
   await button('Manage data').click();
   await button('Add the reviews').click();
   await expect.element(page.getByText(/All rows of “late-reviews\.csv”/)).toBeVisible();
-  const ask = async (method: string, path: string) =>
-    (
-      await askAs(
-        visitor,
-        'cbennett',
-        `${method} /rest_performancemanagement/companies/A10071/${path}`,
-      )
-    ).json();
-  const all = recordsOf<ImportedReview>(await ask('GET', 'reviews?reviewState=Closed'));
-  const { reviewId } = all.find(({ title }) => /former system/i.test(title))!;
-  const { imports } = recordOf<ImportedReview>(await ask('GET', `imports/${reviewId}`))!;
-  await ask('PUT', `import-files/${imports!.at(-1)!.id}/post`);
+  const sendAsColleague = async (method: string, path: string) => {
+    const address = `/rest_performancemanagement/companies/A10071/${path}`;
+    const response = await askAs(visitor, 'cbennett', `${method} ${address}`);
+    return response.json();
+  };
+  const closedReviews = recordsOf<ImportedReview>(
+    await sendAsColleague('GET', 'reviews?reviewState=Closed'),
+  );
+  const { reviewId } = closedReviews.find(({ title }) => /former system/i.test(title))!;
+  const { imports } = recordOf<ImportedReview>(
+    await sendAsColleague('GET', `imports/${reviewId}`),
+  )!;
+  await sendAsColleague('PUT', `import-files/${imports!.at(-1)!.id}/post`);
   await button('Add the reviews').last().click();
   await expect.element(page.getByText('Added').first(), { timeout: 12_000 }).toBeVisible();
   const sentByColleague = 1;
@@ -110,10 +97,7 @@ test('An import file that a colleague has already added isn’t added again', as
 });
 
 test('An import file isn’t added while its status can’t be loaded, but the next attempt works', async () => {
-  const { conditions, requestsTo } = await openApplication(manifest, 'HRO_ADM', 'admin', {
-    caid: 'A10071',
-    context: { viewId: 'prClosedReviewView' },
-  });
+  const { conditions, requestsTo } = await openView('prClosedReviewView');
   await button(/^From the former system/).click();
   await button('Manage data').click();
   const add = async () => {

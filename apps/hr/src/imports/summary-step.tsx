@@ -13,7 +13,7 @@ import type { ImportFile } from '../data/assessments';
 import { usePeriodText } from '../reviews/lists/period-text';
 import { importAnalytics } from './analytics';
 import { type FaultyCell, faultsIn } from './faults';
-import { isRunning, stateOf } from './following';
+import { isRunning, knownStatusOf } from './following';
 import type { Key } from './texts/en';
 import { useImportWizard } from './wizard';
 
@@ -26,9 +26,9 @@ export const SummaryStep = observer(function SummaryStep() {
   const review = wizard.review!;
   const details = wizard.details!;
   const { imports: files = [] } = review;
-  const last = files.at(-1);
-  const isOver =
-    files.length > 0 && files.every((file) => stateOf(file) === importStatuses.completed);
+  const latestFile = files.at(-1);
+  const isComplete =
+    files.length > 0 && files.every((file) => knownStatusOf(file) === importStatuses.completed);
   const edit = () => {
     importAnalytics.editDetails(review);
     void wizard.steps.show('details');
@@ -58,7 +58,7 @@ export const SummaryStep = observer(function SummaryStep() {
             {details.Manager && text('imports.upTo', details.Manager)}
           </Fact>
           <Fact label="imports.bySelf">{details.Self && text('imports.upTo', details.Self)}</Fact>
-          {isOver && (
+          {isComplete && (
             <Fact label="imports.total">
               {sumBy(files, ({ validRecordCount }) => validRecordCount)}
             </Fact>
@@ -86,7 +86,7 @@ export const SummaryStep = observer(function SummaryStep() {
           </QelCardList>
         )}
       </QelCard>
-      {last && !isRunning(last) && <Faults />}
+      {latestFile && !isRunning(latestFile) && <Faults />}
       <div className="qel-step-foot">
         <QelButton
           text="imports.saveAndExit"
@@ -94,13 +94,13 @@ export const SummaryStep = observer(function SummaryStep() {
           disabled={posting.isRunning}
           onClick={() => void leaving.run()}
         />
-        {!isOver && (
+        {!isComplete && (
           <QelButton
             kind="primary"
             text="imports.submit"
             loading={posting.isRunning}
             waiting={removing.isRunning}
-            disabled={!wizard.postable && !posting.isRunning}
+            disabled={!wizard.postableFile && !posting.isRunning}
             onClick={() => void posting.run()}
           />
         )}
@@ -109,20 +109,21 @@ export const SummaryStep = observer(function SummaryStep() {
   );
 });
 
-const looks: Partial<Record<ImportFile['status'], readonly [look: string, text: Key]>> = {
-  [importStatuses.pendingApproval]: ['INFORMATION', 'imports.status.checked'],
-  [importStatuses.errorValidating]: ['ERROR', 'imports.status.failed'],
-  [importStatuses.approved]: ['WAITING', 'imports.status.posting'],
-  [importStatuses.posting]: ['WAITING', 'imports.status.posting'],
-  [importStatuses.completed]: ['SUCCESS', 'imports.status.completed'],
+const statusLooks: Partial<Record<ImportFile['status'], { statusType: string; text: Key }>> = {
+  [importStatuses.pendingApproval]: { statusType: 'INFORMATION', text: 'imports.status.checked' },
+  [importStatuses.errorValidating]: { statusType: 'ERROR', text: 'imports.status.failed' },
+  [importStatuses.approved]: { statusType: 'WAITING', text: 'imports.status.posting' },
+  [importStatuses.posting]: { statusType: 'WAITING', text: 'imports.status.posting' },
+  [importStatuses.completed]: { statusType: 'SUCCESS', text: 'imports.status.completed' },
 };
+const checkingLook = { statusType: 'WAITING', text: 'imports.status.checking' } as const;
 
 const FileRow = observer(function FileRow({ file }: { file: ImportFile }) {
   const text = useText<Key>();
   const wizard = useImportWizard();
   const { removing, posting } = wizard;
   const { validRecordCount, errorRecordCount } = file;
-  const [look, words] = looks[stateOf(file)] ?? ['WAITING', 'imports.status.checking'];
+  const look = statusLooks[knownStatusOf(file)] ?? checkingLook;
   return (
     <li aria-busy={isRunning(file)}>
       <span className="zrt-lines">
@@ -131,7 +132,7 @@ const FileRow = observer(function FileRow({ file }: { file: ImportFile }) {
           <small>{text('imports.rows', validRecordCount, errorRecordCount)}</small>
         )}
       </span>
-      <QelStatusIndicator statusType={look} text={words} />
+      <QelStatusIndicator statusType={look.statusType} text={look.text} />
       {!isRunning(file) && (
         <QelButton
           kind="tertiary"

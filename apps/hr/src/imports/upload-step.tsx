@@ -14,12 +14,10 @@ import { useImportWizard } from './wizard';
 
 const idPrefix = 'vandrel.app.humanresources.performanceReviews.import.upload';
 const template = 'Template_for_Performance_Import.csv';
-const saving = new Action(() =>
-  saveFile(
-    template,
-    new Blob([`${Object.values(importColumns).join()}\r\n`], { type: 'text/csv' }),
-  ),
-);
+const savingTemplate = new Action(() => {
+  const columnNames = Object.values(importColumns).join();
+  return saveFile(template, new Blob([`${columnNames}\r\n`], { type: 'text/csv' }));
+});
 
 /** Uploads a file, in which each row is one past assessment. */
 export const UploadStep = observer(function UploadStep() {
@@ -29,14 +27,14 @@ export const UploadStep = observer(function UploadStep() {
   const review = wizard.review!;
   const download = () => {
     importAnalytics.downloadTemplate(template, text('imports.template'));
-    void saving.run();
+    void savingTemplate.run();
   };
   const pick = ([picked]: readonly File[]) => {
-    wizard.pick(picked);
+    wizard.chooseFile(picked);
     importAnalytics.pickFile(review, extensionOf(picked!.name));
   };
   const remove = (removed: File) => {
-    wizard.pick(undefined);
+    wizard.chooseFile(undefined);
     importAnalytics.removeFile(review, extensionOf(removed.name));
   };
   return (
@@ -47,7 +45,7 @@ export const UploadStep = observer(function UploadStep() {
         actions={<QelButton kind="tertiary" text="imports.template" onClick={download} />}
       >
         <QelFilePicker
-          key={wizard.refused}
+          key={wizard.refusedFiles}
           label="imports.file"
           accept=".csv"
           maxSizeMb={10}

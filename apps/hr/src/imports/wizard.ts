@@ -23,10 +23,11 @@ import { explainFileFaults, FileFault } from '../notes/files';
 import { explainReviewConflict } from '../reviews/data/explain-review-conflict';
 import { reviews } from '../reviews/data/reviews-service';
 import { dayIn, endOfDayTimeOf, startOfDayTimeOf } from '../reviews/model/local-time';
+import { recordIdsIn } from '../stage/entry';
 import type { HrStage } from '../stage/hr-stage';
 import { importAnalytics } from './analytics';
 import { faultsIn } from './faults';
-import { followImport, isRunning, stateOf } from './following';
+import { followImport, isRunning, knownStatusOf } from './following';
 import { imports } from './imports-service';
 import type { Key } from './texts/en';
 
@@ -100,7 +101,7 @@ export class ImportWizard {
   details: ImportDetails | undefined = undefined;
   file: File | undefined = undefined;
   /** How many files the service has refused. A new value resets the file field. */
-  refused = 0;
+  refusedFiles = 0;
   /** Set if the status of a file couldn't be loaded. */
   statusError: unknown = undefined;
   readonly removing = new Action((file: ImportFile) => this.remove(file), 'remove-file-error');
@@ -110,9 +111,9 @@ export class ImportWizard {
     await this.stage.open('prClosedReviewView');
   }, 'save-and-exit-import-error');
   /** The upload of the chosen file. */
-  private sending = new IdempotentRequest();
-  private once: IdempotentSave<ImportedReview, ImportedReview> | undefined = undefined;
-  private known = new KnownRecord({} as ImportDetails);
+  private uploadRequest = new IdempotentRequest();
+  private newImportSave: IdempotentSave<ImportedReview, ImportedReview> | undefined = undefined;
+  private savedDetails = new KnownRecord({} as ImportDetails);
   private place: Place | undefined = undefined;
 
   constructor(private readonly stage: HrStage) {
@@ -120,7 +121,7 @@ export class ImportWizard {
       review: observableRef,
       details: observableRef,
       file: observableRef,
-      refused: observable,
+      refusedFiles: observable,
       statusError: observableRef,
     });
   }
@@ -135,7 +136,7 @@ export class ImportWizard {
         if (this.isStored && !isStaff()) keepScreenState(ID, place, this.review!.reviewId);
         if (from !== 'upload' || to !== 'details') return;
         importAnalytics.backToDetails(this.review!, this.file ? 1 : 0);
-        this.pick(undefined);
+        this.chooseFile(undefined);
       },
     );
     return [arrival, ...this.steps.connect(place)];
@@ -149,7 +150,7 @@ export class ImportWizard {
     return file !== undefined || (review !== undefined && !isEqual(details, detailsOf(review)));
   }
   /** The latest file that can be posted. Each file is posted separately. */
-  get postable(): ImportFile | undefined {
+  get postableFile(): ImportFile | undefined {
     return this.review?.imports?.findLast(
       ({ status, validRecordCount }) =>
         status === importStatuses.pendingApproval && validRecordCount > 0,
@@ -161,30 +162,31 @@ export class ImportWizard {
    * name.
    */
   nameOf({ id, name }: ImportFile): string {
-    const at = this.review!.imports!.findIndex((one) => one.id === id);
-    return name || textOf('imports.file.unnamed', at + 1);
+    if (name) return name;
+    const index = this.review!.imports!.findIndex((file) => file.id === id);
+    return textOf('imports.file.unnamed', index + 1);
   }
 
   change(details: Partial<ImportDetails>): void {
     this.details = { ...this.details!, ...details };
   }
-  pick(file: File | undefined): void {
+  chooseFile(file: File | undefined): void {
     // Removes the message about the previous or a missing file.
     inject(ServerMessageService).getRegisteredClearMessagesHandler(this.steps.messageArea)?.();
-    this.sending = new IdempotentRequest();
+    this.uploadRequest = new IdempotentRequest();
     this.file = file;
   }
 
   private refuseFile() {
     runInAction(() => {
       this.file = undefined;
-      this.refused += 1;
+      this.refusedFiles += 1;
     });
   }
 
   async save(): Promise<void> {
-    if (this.isStored && this.known.has(this.details!)) return;
-    if (this.isStored) await this.readAnew();
+    if (this.isStored && this.savedDetails.has(this.details!)) return;
+    if (this.isStored) await this.reload();
     const { review, details } = this;
     const { title, from, to, Manager, Self } = details!;
     if (Manager === undefined && Self === undefined) throw objection('imports.reviewers.missing');
@@ -200,62 +202,61 @@ export class ImportWizard {
         ...(Self && { Self: Number(Self) }),
       },
     };
-    const stored = await this.known.send(details!, () =>
-      this.isStored ? imports.update(sent) : this.once!.save(sent),
+    const stored = await this.savedDetails.send(details!, () =>
+      this.isStored ? imports.update(sent) : this.newImportSave!.save(sent),
     );
     this.review = stored;
-    this.known = new KnownRecord(detailsOf(stored));
+    this.savedDetails = new KnownRecord(detailsOf(stored));
     // What the user typed during the save stays in the form, and isn't saved yet.
     if (this.details === details) this.change(detailsOf(stored));
     reviews.tellChange(sent.caid);
   }
 
   /** Reads the import again, so that changes of colleagues aren't overwritten. */
-  private async readAnew(): Promise<void> {
+  private async reload(): Promise<void> {
     const { caid, reviewId } = this.review!;
-    const now = await imports.read(caid, reviewId!);
-    const { value, isDisputed } = this.known.catchUp(detailsOf(now), this.details!);
-    this.review = now;
+    const current = await imports.read(caid, reviewId!);
+    const { value, isDisputed } = this.savedDetails.catchUp(detailsOf(current), this.details!);
+    this.review = current;
     this.change(value);
     if (isDisputed) throw changedMeanwhileError();
   }
 
   /** Uploads the chosen file. The service then checks its rows. */
   async upload(): Promise<void> {
-    const { caid, reviewId, imports: known = [] } = this.review!;
+    const { caid, reviewId, imports: knownFiles = [] } = this.review!;
     importAnalytics.openSummary(this.review!, this.file ? 1 : 0);
-    if (!this.file && known.length === 0) throw objection('imports.fileMissing');
+    if (!this.file && knownFiles.length === 0) throw objection('imports.fileMissing');
     if (!this.file) return;
     const chosen = this.file;
     let started: ImportFile | undefined;
     const send = async () => {
       started = await explainFileFaults(imports.upload(caid, reviewId!, chosen));
     };
-    const isThere = async () => {
-      const { imports: all = [] } = await imports.read(caid, reviewId!);
-      started = all.find(
-        ({ id, name }) => (!name || name === chosen.name) && !known.some((one) => one.id === id),
-      );
+    const hasArrived = async () => {
+      const { imports: storedFiles = [] } = await imports.read(caid, reviewId!);
+      const newFiles = storedFiles.filter(({ id }) => !knownFiles.some((file) => file.id === id));
+      // Some services don't keep the name.
+      started = newFiles.find(({ name }) => !name || name === chosen.name);
       return started !== undefined;
     };
     try {
-      await this.sending.send(send, isThere);
+      await this.uploadRequest.send(send, hasArrived);
     } catch (error) {
       if (!isFileRefused(error)) throw error;
       this.refuseFile();
       throw (error as RemoteOperationError).messageGroup ? error : objection('imports.refused');
     }
-    this.review = {
-      ...this.review!,
-      imports: [...known.filter(({ id }) => id !== started!.id), started!],
-    };
-    this.pick(undefined);
+    const otherFiles = knownFiles.filter(({ id }) => id !== started!.id);
+    this.review = { ...this.review!, imports: [...otherFiles, started!] };
+    this.chooseFile(undefined);
   }
 
   /** Waits for all files that the service is still checking or posting. */
   followAll(): void {
     this.statusError = undefined;
-    for (const file of this.review?.imports ?? []) if (isRunning(file)) void this.follow(file.id);
+    const runningFiles = (this.review?.imports ?? []).filter(isRunning);
+    for (const { id } of runningFiles) void this.follow(id);
   }
 
   /**
@@ -285,8 +286,9 @@ export class ImportWizard {
 
   private async post() {
     const { caid } = this.review!;
-    const { id, validRecordCount } = this.postable!;
-    const isConfirmed = await askToPost(this.nameOf(this.postable!), validRecordCount);
+    const file = this.postableFile!;
+    const { id } = file;
+    const isConfirmed = await askToPost(this.nameOf(file), file.validRecordCount);
     if (!isConfirmed) return;
     let started: ImportFile | undefined;
     const post = async () => {
@@ -294,17 +296,17 @@ export class ImportWizard {
     };
     const isPosted = async () => {
       started = await imports.status(caid, id);
-      return isRunning(started) || stateOf(started) === importStatuses.completed;
+      return isRunning(started) || knownStatusOf(started) === importStatuses.completed;
     };
     await new IdempotentRequest({ isShared: true }).send(post, isPosted);
     const files = this.review!.imports!.map((one) => (one.id === id ? started! : one));
     this.review = { ...this.review!, imports: files };
     const done = isRunning(started!) ? await this.follow(id) : started;
     if (!done) return;
-    if (stateOf(done) !== importStatuses.completed) throw objection('imports.notPosted');
+    if (knownStatusOf(done) !== importStatuses.completed) throw objection('imports.notPosted');
     reviews.tellChange(caid);
     // The wizard stays open if another file can be posted.
-    if (!this.postable) await this.stage.open('prClosedReviewView');
+    if (!this.postableFile) await this.stage.open('prClosedReviewView');
   }
 
   private async remove(file: ImportFile) {
@@ -318,26 +320,28 @@ export class ImportWizard {
     const isConfirmed = await agreedToDelete(question);
     if (!isConfirmed) return;
     const errors = faultsIn(this.review!).length;
-    const left = await imports.remove(this.review!, file.id);
+    const updated = await imports.remove(this.review!, file.id);
     importAnalytics.removeImported(this.review!, errors);
-    this.review = left;
+    this.review = updated;
     reviews.tellChange(caid);
   }
 
   private async load(caid: string) {
-    const known = this.place && keptScreenState<number>(ID, this.place);
-    const [, copied, stored] =
-      /^(?:copy-(\d+)|(\d+))$/.exec(this.stage.steps.place.subjectId ?? 'new') ?? [];
-    const id = known ?? stored;
-    const source = id ?? copied;
-    const [found, closed] = await Promise.all([
-      source === undefined ? newImport(caid) : imports.read(caid, source),
-      id === undefined ? reviews.list(caid, reviewStates.closed) : [],
+    const keptId = this.place && keptScreenState<number>(ID, this.place);
+    const { storedId, copiedId } = recordIdsIn(this.stage.steps.place.subjectId);
+    const id = keptId ?? storedId;
+    const sourceId = id ?? copiedId;
+    const isNew = id === undefined;
+    const [source, closedReviews] = await Promise.all([
+      sourceId === undefined ? newImport(caid) : imports.read(caid, sourceId),
+      isNew ? reviews.list(caid, reviewStates.closed) : [],
     ]);
-    const review: ImportedReview =
-      id === undefined ? { ...found, reviewId: null, requestId: undefined, imports: [] } : found;
-    this.once = onceIn(caid, new Set(closed.map(({ reviewId }) => reviewId)));
-    this.known = new KnownRecord(detailsOf(review));
+    const review: ImportedReview = isNew
+      ? { ...source, reviewId: null, requestId: undefined, imports: [] }
+      : source;
+    const existingIds = new Set(closedReviews.map(({ reviewId }) => reviewId));
+    this.newImportSave = createNewImportSave(caid, existingIds);
+    this.savedDetails = new KnownRecord(detailsOf(review));
     runInAction(() =>
       Object.assign(this, {
         review,
@@ -361,13 +365,16 @@ export function isFileRefused(error: unknown): boolean {
   return description.includes('400 Bad Request') || status === 400 || status === 403;
 }
 
-const onceIn = (caid: string, known: ReadonlySet<number>) =>
+/** `existingIds` has the reviews that existed before, so none of them is the new one. */
+const createNewImportSave = (caid: string, existingIds: ReadonlySet<number>) =>
   new IdempotentSave<ImportedReview, ImportedReview>({
     create: (review, requestId) => imports.create({ ...review, requestId }),
     find: async () => {
-      const all = await reviews.list(caid, reviewStates.closed);
-      const added = all.filter(({ reviewId, isImported }) => isImported && !known.has(reviewId));
-      return Promise.all(added.map(({ reviewId }) => imports.read(caid, reviewId)));
+      const closedReviews = await reviews.list(caid, reviewStates.closed);
+      const addedReviews = closedReviews.filter(
+        ({ reviewId, isImported }) => isImported && !existingIds.has(reviewId),
+      );
+      return Promise.all(addedReviews.map(({ reviewId }) => imports.read(caid, reviewId)));
     },
     isIt: ({ title, reviewPeriod }, sent) =>
       title === sent.title && dayIn(reviewPeriod.startDate) === dayIn(sent.reviewPeriod.startDate),

@@ -28,7 +28,7 @@ import { wayBackFromReports } from './way-back-from-reports';
 
 export async function loadAndTrackDemographics(
   company: ClientSelectionItem,
-  isMainDashboard: boolean,
+  { isMainDashboard }: { isMainDashboard: boolean },
 ): Promise<Demographics> {
   cardTimings.beginDemographics();
   let isSuccess = false;
@@ -42,9 +42,11 @@ export async function loadAndTrackDemographics(
   }
 }
 
-export const DashboardDemographicsCard = observer(function DemographicsPanel() {
+export const DashboardDemographicsCard = observer(function DashboardDemographicsCard() {
   const { load } = useController(() =>
-    loadOnce((company: ClientSelectionItem) => loadAndTrackDemographics(company, false)),
+    loadOnce((company: ClientSelectionItem) =>
+      loadAndTrackDemographics(company, { isMainDashboard: false }),
+    ),
   );
   if (load.state === 'failed' && !isSwitchedOn(demographicsSwitch)) return null;
   return (
@@ -69,9 +71,9 @@ export function DemographicsCard({
   const [shown, setShown] = useState(found.chart);
   const { rows, averageAge, templates } = found;
   const { element, field, kind, text: title } = charts[shown];
-  const wanted =
+  const templateId =
     shown === 'workerType' ? liveReportTemplates.employeesByType : liveReportTemplates.employees;
-  const template = templates.find(({ templateId }) => templateId === wanted);
+  const template = templates.find((one) => one.templateId === templateId);
   const change = (next: ChartId) => {
     cardAnalytics.chooseView(isMainDashboard, 'Demographics', next, shown);
     setShown(next);
@@ -100,7 +102,7 @@ export function DemographicsCard({
       autoId="vandrel.app.humanresources.demographics"
       headerActions={
         <ViewMenu
-          views={[...rows.keys()].map((id) => [id, charts[id].text] as const)}
+          views={[...rows.keys()].map((id) => ({ id, text: charts[id].text }))}
           value={shown}
           onChange={change}
           onCloseWithoutChoice={() =>

@@ -69,15 +69,17 @@ const tile = 'tile.demographics';
 export const demographicsSwitch = 'HRC_DEMOGRAPHICS_TOGGLE';
 
 export interface Demographics {
+  /** Only the charts that have data. */
   rows: ReadonlyMap<ChartId, readonly DemographicRow[]>;
   averageAge: number | undefined;
   templates: readonly LiveReportTemplate[];
+  /** The chart that is shown first. */
   chart: ChartId;
 }
 
 export async function demographicsOf({ caid }: ClientSelectionItem): Promise<Demographics> {
   const reports = liveReports();
-  const [averageAge, templates, stored, ...found] = await Promise.all([
+  const [averageAge, templates, stored, ...rowsByChart] = await Promise.all([
     reports.averageAge(caid),
     templatesFor(caid, reportTypes.employees, demographicsSwitch),
     hrPreferences.read<StoredChart>(tile),
@@ -86,11 +88,11 @@ export async function demographicsOf({ caid }: ClientSelectionItem): Promise<Dem
       return employees.filter(({ count }) => count !== undefined);
     }),
   ]);
-  const rows = new Map(
-    chartIds.flatMap((id, index) =>
-      found[index]!.length > 0 ? [[id, found[index]!] as const] : [],
-    ),
-  );
+  const rows = new Map<ChartId, readonly DemographicRow[]>();
+  for (const [index, id] of chartIds.entries()) {
+    const rowsOfChart = rowsByChart[index]!;
+    if (rowsOfChart.length > 0) rows.set(id, rowsOfChart);
+  }
   const [first] = rows.keys();
   if (!first) throw new DataError('Data not valid');
   const chosen = chartIds.find((id) => id === stored.chartField && rows.has(id));

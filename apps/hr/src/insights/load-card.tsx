@@ -6,7 +6,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { Key } from '../texts/en';
 
-interface CardOfProps<T> {
+interface LoadCardProps<T> {
   title: Key;
   load: Load<T, any>;
   autoId?: string;
@@ -17,12 +17,12 @@ interface CardOfProps<T> {
  * A card of the HR dashboard that loads its data by itself. While it loads or after an error, only
  * this card shows a message. It is hidden if the portal doesn't have the service.
  */
-export const LoadCard = observer(function CardOf<T>({
+export const LoadCard = observer(function LoadCard<T>({
   title,
   load,
   autoId,
   children,
-}: CardOfProps<T>) {
+}: LoadCardProps<T>) {
   if (isMissing(load.error)) return null;
   if (load.value !== undefined) return <QelLoad load={load}>{children}</QelLoad>;
   return (

@@ -33,10 +33,15 @@ const titles = {
   headcount: 'hr.headcount.title',
   turnover: 'hr.turnover.title',
 } as const satisfies Record<TurnoverKind, Key>;
+const views = [
+  { id: 'recent', text: 'hr.insights.recent' },
+  { id: 'trend', text: 'hr.insights.trend' },
+] as const;
+/** The names of the views in analytics. */
 const viewNames = { recent: 'Last 30 Days', trend: '12 Month Trend' } as const;
 
 /** Returns the visible figures in the words of the reports. */
-function selectedView(kind: TurnoverKind, recent: TurnoverFigures['recent']): string | undefined {
+function selectedViewOf(kind: TurnoverKind, recent: TurnoverFigures['recent']): string | undefined {
   const { turnoverRatio, endingHeadcount, averageHeadcount } = recent ?? {};
   if (kind === 'turnover')
     return turnoverRatio === undefined ? undefined : `${percentText(turnoverRatio)} Last 30 Days`;
@@ -46,22 +51,22 @@ function selectedView(kind: TurnoverKind, recent: TurnoverFigures['recent']): st
 
 export const loadAndTrackTurnover = (
   kind: TurnoverKind,
-  isMainDashboard: boolean,
   company: ClientSelectionItem,
+  { isMainDashboard }: { isMainDashboard: boolean },
 ) =>
   trackOutcome(turnoverOf(kind, company), (isDone, figures) =>
     cardAnalytics.figuresLoaded(
       isMainDashboard,
       isDone,
       names[kind],
-      figures && selectedView(kind, figures.recent),
+      figures && selectedViewOf(kind, figures.recent),
     ),
   );
 
 export function DashboardTurnoverCard({ kind }: { kind: TurnoverKind }) {
   const { load } = useController(() =>
     loadOnce(async (company: ClientSelectionItem) => {
-      const figures = await loadAndTrackTurnover(kind, false, company);
+      const figures = await loadAndTrackTurnover(kind, company, { isMainDashboard: false });
       cardTimings.endFigures(kind === 'headcount');
       return figures;
     }),
@@ -89,13 +94,13 @@ export const TurnoverCard = observer(function TurnoverCard({
   const text = useText<Key>();
   const { company } = usePlace();
   const [view, setView] = useState(figures.view);
-  const { recent, year, benchmark, templates } = figures;
-  const { turnoverRatio, endingHeadcount, averageHeadcount } = recent ?? {};
+  const { year, benchmark, templates } = figures;
   // A trend needs at least two months.
-  const shown = year.length < 2 ? 'recent' : view;
-  const wanted =
+  const hasTrend = year.length > 1;
+  const shown = hasTrend ? view : 'recent';
+  const templateId =
     shown === 'recent' ? liveReportTemplates.recentTurnover : liveReportTemplates.yearOfTurnover;
-  const template = templates.find(({ templateId }) => templateId === wanted);
+  const template = templates.find((one) => one.templateId === templateId);
   const change = (next: TurnoverView) => {
     cardAnalytics.chooseView(isMainDashboard, names[kind], viewNames[next], viewNames[view]);
     setView(next);
@@ -114,7 +119,7 @@ export const TurnoverCard = observer(function TurnoverCard({
     });
   };
   const format = (value: number) => (kind === 'turnover' ? `${value}%` : `${value}`);
-  const own = benchmark ? (company?.displayName ?? '') : text(titles[kind]);
+  const ownSeries = benchmark ? (company?.displayName ?? '') : text(titles[kind]);
   return (
     <QelCard
       header={titles[kind]}
@@ -122,14 +127,7 @@ export const TurnoverCard = observer(function TurnoverCard({
       autoId={`vandrel.app.humanresources.${kind}`}
       headerActions={
         <ViewMenu
-          views={
-            year.length < 2
-              ? []
-              : [
-                  ['recent', 'hr.insights.recent'],
-                  ['trend', 'hr.insights.trend'],
-                ]
-          }
+          views={hasTrend ? views : []}
           value={shown}
           onChange={change}
           onCloseWithoutChoice={() =>
@@ -153,34 +151,41 @@ export const TurnoverCard = observer(function TurnoverCard({
           kind="lines"
           label={text(titles[kind])}
           rows={trendOf(kind, figures)}
-          series={benchmark ? [own, text('hr.turnover.industry', benchmark.industry)] : [own]}
+          series={
+            benchmark ? [ownSeries, text('hr.turnover.industry', benchmark.industry)] : [ownSeries]
+          }
           format={format}
         />
-      ) : !recent ? (
-        <small>{text('hr.insights.none')}</small>
       ) : (
-        <Facts className="hr-figures">
-          {kind === 'headcount' ? (
-            <>
-              <Fact label="hr.headcount.now">
-                {endingHeadcount !== undefined && roundHalfUp(endingHeadcount)}
-              </Fact>
-              <Fact label="hr.headcount.average">
-                {averageHeadcount !== undefined && roundHalfUp(averageHeadcount)}
-              </Fact>
-            </>
-          ) : (
-            <>
-              <Fact label="hr.turnover.rate">
-                {turnoverRatio !== undefined && percentText(turnoverRatio)}
-              </Fact>
-              <Fact label="hr.turnover.average">
-                {benchmark && percentText(benchmark.values.at(-1)!)}
-              </Fact>
-            </>
-          )}
-        </Facts>
+        <RecentFigures kind={kind} figures={figures} />
       )}
     </QelCard>
   );
 });
+
+/** The figures of the last 30 days. */
+function RecentFigures({ kind, figures }: Pick<TurnoverCardProps, 'kind' | 'figures'>) {
+  const text = useText<Key>();
+  const { recent, benchmark } = figures;
+  if (!recent) return <small>{text('hr.insights.none')}</small>;
+  const { turnoverRatio, endingHeadcount, averageHeadcount } = recent;
+  if (kind === 'headcount')
+    return (
+      <Facts className="hr-figures">
+        <Fact label="hr.headcount.now">
+          {endingHeadcount !== undefined && roundHalfUp(endingHeadcount)}
+        </Fact>
+        <Fact label="hr.headcount.average">
+          {averageHeadcount !== undefined && roundHalfUp(averageHeadcount)}
+        </Fact>
+      </Facts>
+    );
+  return (
+    <Facts className="hr-figures">
+      <Fact label="hr.turnover.rate">
+        {turnoverRatio !== undefined && percentText(turnoverRatio)}
+      </Fact>
+      <Fact label="hr.turnover.average">{benchmark && percentText(benchmark.values.at(-1)!)}</Fact>
+    </Facts>
+  );
+}

@@ -48,14 +48,11 @@ export async function templatesFor(
 ): Promise<readonly LiveReportTemplate[]> {
   if (!canOpenReports()) return [];
   const { employees, hiringAndTurnover, performance } = reportTypes;
-  const isOn = isSwitchedOn(featureSwitch);
-  const templates = liveReports().templates(
-    caid,
-    isOn ? [employees, hiringAndTurnover, performance] : [type],
-  );
-  return (
-    (await templates.catch(logAndSwallow('The templates of the reports are not known.'))) ?? []
-  );
+  const types = isSwitchedOn(featureSwitch) ? [employees, hiringAndTurnover, performance] : [type];
+  const templates = await liveReports()
+    .templates(caid, types)
+    .catch(logAndSwallow('The templates of the reports are not known.'));
+  return templates ?? [];
 }
 
 export async function turnoverOf(
@@ -101,10 +98,12 @@ export function trendOf(
   return year.flatMap(({ count, turnover }, index) => {
     const figure = kind === 'headcount' ? count : turnover;
     if (figure === undefined) return [];
-    const usual = benchmark?.values.at(index - year.length);
+    // Both lists end with the current month, but can start in different months.
+    const monthsAfterThis = index - year.length + 1;
+    const usual = benchmark?.values.at(monthsAfterThis - 1);
     const own = kind === 'headcount' ? roundHalfUp(figure, 2) : percent(figure, 2);
     return {
-      text: monthName(moveMonth(yearMonthOf(today()), index - year.length + 1)),
+      text: monthName(moveMonth(yearMonthOf(today()), monthsAfterThis)),
       values: usual === undefined ? [own] : [own, percent(usual, 2)],
     };
   });

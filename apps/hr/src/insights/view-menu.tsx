@@ -7,7 +7,7 @@ import type { Key } from '../texts/en';
 
 interface ViewMenuProps<View extends string> {
   /** Only the views that have data. */
-  views: readonly (readonly [view: View, text: Key])[];
+  views: readonly { id: View; text: Key }[];
   value: View;
   onChange(view: View): void;
   /** Called when the menu closes and the user hasn't chosen a view. */
@@ -36,17 +36,19 @@ export function ViewMenu<View extends string>({
       onOpen={() => {
         hasChosen.current = false;
       }}
-      onClose={() => hasChosen.current || onCloseWithoutChoice()}
+      onClose={() => {
+        if (!hasChosen.current) onCloseWithoutChoice();
+      }}
       autoId={autoId}
     >
-      {views.map(([view, name]) => (
+      {views.map(({ id, text: name }) => (
         <QelFlyoutRow
-          key={view}
+          key={id}
           text={name}
-          autoId={autoId && `${autoId}.${view}`}
-          onClick={() => choose(view)}
+          autoId={autoId && `${autoId}.${id}`}
+          onClick={() => choose(id)}
         >
-          {view === value && (
+          {id === value && (
             <>
               <span className="sr-only">{text('hr.insights.shown')}</span>
               <QelIcon name="check" />

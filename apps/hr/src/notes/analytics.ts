@@ -6,21 +6,22 @@ import {
   leaveAnswerDimensions,
   outcome,
 } from '@vandrel/framework/analytics';
+import type { DrawerLeave } from '@vandrel/framework/drawer-base';
 import { userInfo } from '@vandrel/framework/user';
 import { compact } from 'es-toolkit';
 import { category, hrDimensions } from '../analytics/areas';
 import type { Note } from '../data/notes';
 import { isOwn, type NoteFilter, type NoteSubject } from './notes-service';
 
-/** The place where administrators read notes. */
-const people = 'People: People List: People Drawer: 1:1 Log';
-const own = 'Human Resources: 1:1 Log';
-const baseOf = (subject: NoteSubject) => (isOwn(subject) ? own : people);
+/** The places where administrators and employees read notes, as the reports name them. */
+const administratorPath = 'People: People List: People Drawer: 1:1 Log';
+const ownPath = 'Human Resources: 1:1 Log';
+const logPathOf = (subject: NoteSubject) => (isOwn(subject) ? ownPath : administratorPath);
 
-const whom = (subject: NoteSubject) => (isOwn(subject) ? userInfo().guid : subject.ssoGuid);
-const whomByKind = (subject: NoteSubject) => ({
-  77: whom(subject) ? 'SSO GUID' : '',
-  person: whom(subject) ?? '',
+const guidOf = (subject: NoteSubject) => (isOwn(subject) ? userInfo().guid : subject.ssoGuid);
+const personDimensions = (subject: NoteSubject) => ({
+  77: guidOf(subject) ? 'SSO GUID' : '',
+  person: guidOf(subject) ?? '',
 });
 
 /** Tells whether the days of a filter are in the past, today or in the future. */
@@ -80,8 +81,8 @@ export interface ListShown {
   total: number;
 }
 const sizes = ({ displayed, total }: ListShown) => ({ shown: logs(displayed), total: logs(total) });
-const ofNote = (shown: ListShown, note: Note) => ({
-  where: people,
+const noteDimensions = (shown: ListShown, note: Note) => ({
+  where: administratorPath,
   ...sizes(shown),
   ...filtered(shown.filter),
   detail: shared(note),
@@ -97,87 +98,87 @@ export const noteListAnalytics = analytics(hrDimensions, {
     return {
       action: 'Drawer Displayed',
       label: '1:1 Log',
-      where: baseOf(subject),
+      where: logPathOf(subject),
       shown: logs(notes.length),
       total: logs(notes.length),
       ...filteredByDay(filter),
       summary: `${logs(notes.length)}, ${withTags} Logs with Tags${withEmployee}, ${withMeeting} Logs with Meeting Link`,
-      person: whom(subject),
+      person: guidOf(subject),
     };
   },
   openFilters: (shown: ListShown) => ({
     action: 'Filter 1:1 Logs: Initiate',
     label: 'Invoke 1:1 Logs Filter Flyout',
-    where: baseOf(shown.subject),
+    where: logPathOf(shown.subject),
     control: 'Button',
     77: 'SSO GUID',
     ...sizes(shown),
     ...filteredByDay(shown.filter),
-    person: whom(shown.subject),
+    person: guidOf(shown.subject),
     controlText: 'Filter',
   }),
   cancelFilters: ({ subject, filter }: ListShown) => ({
     action: 'Filter 1:1 Logs: Cancel',
-    where: baseOf(subject),
+    where: logPathOf(subject),
     control: 'Button',
     77: 'SSO GUID',
     ...filteredByDay(filter),
-    person: whom(subject),
+    person: guidOf(subject),
     controlText: 'X',
   }),
   /** `shown` is the list before the new filter. */
   applyFilters: (shown: ListShown, filter: NoteFilter) => ({
     action: 'Filter 1:1 Logs: Apply',
     label: filterCriteria(filter),
-    where: baseOf(shown.subject),
+    where: logPathOf(shown.subject),
     control: 'Button',
     77: 'SSO GUID',
     ...sizes(shown),
     searchPresence: present(filter),
     detail: dateKind(filter),
     previousFilters: filterCriteria(shown.filter),
-    person: whom(shown.subject),
+    person: guidOf(shown.subject),
     controlText: 'Apply',
   }),
   clearFilters: ({ subject, filter }: ListShown) => ({
     action: 'Filter 1:1 Logs: Selections',
     label: 'Invoke Remove All Filters',
-    where: baseOf(subject),
+    where: logPathOf(subject),
     control: 'Link',
     77: 'SSO GUID',
     inside: 'Main',
     ...filteredByDay(filter),
-    person: whom(subject),
+    person: guidOf(subject),
     controlText: 'Reset',
   }),
   add: ({ subject, filter, displayed }: ListShown) => ({
     action: 'Add 1:1 Log: Initiate',
     label: isOwn(subject) ? 'Open New Log' : '1:1 Log',
-    where: baseOf(subject),
+    where: logPathOf(subject),
     control: 'Button',
     shown: logs(displayed),
     total: logs(displayed),
-    person: whom(subject),
+    person: guidOf(subject),
     controlText: 'Add Note',
     ...(!isOwn(subject) && filteredByDay(filter)),
   }),
   close: ({ subject, displayed }: ListShown, closeDrawerAction: string) => ({
     action: 'Sub-Navigation',
     label: 'Exit 1:1 Log',
-    where: baseOf(subject),
+    where: logPathOf(subject),
     control: closeDrawerAction,
     shown: displayed,
-    person: whom(subject),
+    person: guidOf(subject),
   }),
 
   edit: (shown: ListShown, note: Note) => ({
     action: 'Edit 1:1 Log: Initiate',
     label: '1:1 Log',
-    ...ofNote(shown, note),
-    leadsTo: `${people}: Edit Log`,
+    ...noteDimensions(shown, note),
+    leadsTo: `${administratorPath}: Edit Log`,
     status: meetingLink(note.meetingUrl),
     summary: counts(note),
-    person: whom(shown.subject),
+    person: guidOf(shown.subject),
     controlText: 'Edit',
   }),
   openMenu: ({ subject, filter, total }: ListShown, note: Note) => ({
@@ -189,71 +190,71 @@ export const noteListAnalytics = analytics(hrDimensions, {
     ...filtered(filter),
     detail: shared(note),
     summary: countsWithReplies(note),
-    person: whom(subject),
+    person: guidOf(subject),
   }),
   askToDelete: (shown: ListShown, note: Note) => ({
     action: '1:1 Log Overflow - Delete: Initiate',
     label: '1:1 Log',
-    ...ofNote(shown, note),
+    ...noteDimensions(shown, note),
     summary: countsWithReplies(note),
     controlText: 'Delete',
   }),
   keep: (shown: ListShown, note: Note) => ({
     action: '1:1 Log Overflow - Delete: Cancel',
     label: '1:1 Log',
-    ...ofNote(shown, note),
+    ...noteDimensions(shown, note),
     summary: counts(note),
-    person: whom(shown.subject),
+    person: guidOf(shown.subject),
     controlText: 'Cancel',
   }),
   remove: (shown: ListShown, note: Note) => ({
     action: 'Delete 1:1 Log: Confirm',
     label: 'Delete Note Confirmation',
-    ...ofNote(shown, note),
+    ...noteDimensions(shown, note),
     summary: counts(note),
-    person: whom(shown.subject),
+    person: guidOf(shown.subject),
     controlText: 'Delete',
   }),
   print: (subject: NoteSubject) => ({
     action: 'Download File(s)',
     label: '1:1 Log',
-    where: baseOf(subject),
+    where: logPathOf(subject),
     fileFormat: 'HTML',
-    ...whomByKind(subject),
+    ...personDimensions(subject),
     controlText: 'Print',
   }),
   fold: (subject: NoteSubject, note: Note, isViewMore: boolean) => ({
     action: `${isViewMore ? 'Expand' : 'Collapse'} 1:1 Log`,
     // The spaces are needed, because the reports search for exactly this text.
-    where: isOwn(subject) ? ` ${own}` : `${people} `,
+    where: isOwn(subject) ? ` ${ownPath}` : `${administratorPath} `,
     control: 'Link',
     ...age(note),
     detail: shared(note),
     summary: `${isOwn(subject) ? '' : `${note.tags.length} Tags, `}${note.hasAccess.length} People Shared With`,
-    person: whom(subject),
+    person: guidOf(subject),
     controlText: isViewMore ? 'View More' : 'View Less',
     ...(!isOwn(subject) && { selection: tagsText(note) }),
   }),
   openMeeting: (subject: NoteSubject, { meetingUrl }: Note, isAmongReplies: boolean) => ({
     action: 'Go to Meeting Website',
     label: 'Human Resources: Open Meeting Site',
-    where: isAmongReplies ? `${baseOf(subject)}: Reply` : baseOf(subject),
+    where: isAmongReplies ? `${logPathOf(subject)}: Reply` : logPathOf(subject),
     control: 'Link',
     leadsTo: meetingUrl,
     inside: 'Meeting Link',
-    person: whom(subject),
+    person: guidOf(subject),
   }),
   openReplies: (subject: NoteSubject, note: Note, linkText: string, isWhole: boolean) => ({
     action: 'Replies: Initiate',
     label: '1:1 Log',
-    where: baseOf(subject),
+    where: logPathOf(subject),
     control: 'Link',
     ...age(note),
-    leadsTo: `${baseOf(subject)}: Reply`,
+    leadsTo: `${logPathOf(subject)}: Reply`,
     total: `${note.replyCount} Replies`,
     detail: shared(note),
     summary: counts(note),
-    person: whom(subject),
+    person: guidOf(subject),
     controlText: linkText,
     option: isWhole ? 'Full Note' : 'Abbreviated Note',
     selection: tagsText(note),
@@ -270,11 +271,11 @@ const verbOf = ({ isEdit }: FormShown) => (isEdit ? 'Edit' : 'Add');
 const formOf = ({ isEdit }: FormShown) => (isEdit ? 'Edit Log' : 'New Log');
 const selections = (form: FormShown) => ({
   action: `${verbOf(form)} 1:1 Log: Selections`,
-  person: whom(form.subject),
+  person: guidOf(form.subject),
 });
 const amongAdmins = (form: FormShown) => ({
   ...selections(form),
-  where: `${people}: ${formOf(form)}`,
+  where: `${administratorPath}: ${formOf(form)}`,
   inside: '1:1 Log Visibility',
 });
 const persons = (count: number) => `${count} Persons`;
@@ -286,7 +287,7 @@ export interface NoteFacts {
   totalPeopleSharedWith: number;
   isDone: boolean;
 }
-const shapeOf = (
+const saveDimensionsOf = (
   subject: NoteSubject,
   { note, isSharedWithWorker, hasAttachments, isDone }: NoteFacts,
 ) => ({
@@ -295,27 +296,32 @@ const shapeOf = (
   103: `${note.text.length} Characters in Note`,
   detail: `Shared with Employee: ${yesNo(isSharedWithWorker)}`,
   status: meetingLink(note.meetingUrl),
-  person: whom(subject),
+  person: guidOf(subject),
   controlText: 'Save',
   option: `Attachment: ${yesNo(hasAttachments)}`,
 });
 
 const unsaved =
   "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.";
+/** Returns how the user closed the drawer, in the words of the reports. */
+export function closeDrawerActionOf({ cause, all }: Pick<DrawerLeave, 'cause' | 'all'>): string {
+  if (cause === 'cancel') return 'Cancel';
+  return all ? 'Close' : 'Unknown';
+}
 export type NoteFormMode = 'Add' | 'Edit' | 'Reply';
-const placeOf = (subject: NoteSubject, written: NoteFormMode) =>
-  `${baseOf(subject)}: ${written}${written === 'Reply' ? '' : ' Log'}`;
-const prompted = (subject: NoteSubject, written: NoteFormMode) => ({
-  where: placeOf(subject, written),
+const formPathOf = (subject: NoteSubject, mode: NoteFormMode) =>
+  `${logPathOf(subject)}: ${mode}${mode === 'Reply' ? '' : ' Log'}`;
+const promptDimensions = (subject: NoteSubject, mode: NoteFormMode) => ({
+  where: formPathOf(subject, mode),
   message: unsaved,
 });
-const writing = (written: NoteFormMode) => `${written}${written === 'Reply' ? ' to' : ''} 1:1 Log`;
+const formActionOf = (mode: NoteFormMode) => `${mode}${mode === 'Reply' ? ' to' : ''} 1:1 Log`;
 
 export const noteFormAnalytics = analytics(hrDimensions, {
   tickTag: (form: FormShown, tagName: string, isAddTag: boolean) => ({
     ...selections(form),
     label: isAddTag ? 'Add Tag' : 'Remove Tag',
-    where: `${people}: ${formOf(form)}`,
+    where: `${administratorPath}: ${formOf(form)}`,
     control: 'Tag Pill',
     ...(isAddTag && { chosen: 1 }),
     inside: '1:1 Log Tags',
@@ -324,7 +330,7 @@ export const noteFormAnalytics = analytics(hrDimensions, {
   shareWithEmployee: (form: FormShown, isSharedNow: boolean) => ({
     ...selections(form),
     label: isSharedNow ? 'Share with Employee' : 'Do Not Share with Employee',
-    where: `${people}: ${formOf(form)}`,
+    where: `${administratorPath}: ${formOf(form)}`,
     control: 'Bubble',
     inside: '1:1 Visibility',
     detail: `Share with Employee: ${yesNo(isSharedNow)}`,
@@ -359,63 +365,63 @@ export const noteFormAnalytics = analytics(hrDimensions, {
     ...(searchValue && { detail: characterTypeOf(searchValue) }),
     controlText: 'Cancel',
   }),
-  saveNew: (subject: NoteSubject, shape: NoteFacts) => ({
+  saveNew: (subject: NoteSubject, facts: NoteFacts) => ({
     action: 'Add 1:1 Log: Save',
     label: 'Save New Log',
-    ...shapeOf(subject, shape),
-    where: `${baseOf(subject)}: New Log`,
-    leadsTo: baseOf(subject),
+    ...saveDimensionsOf(subject, facts),
+    where: `${logPathOf(subject)}: New Log`,
+    leadsTo: logPathOf(subject),
     ...(!isOwn(subject) && {
       // The space at the end is needed by the reports. The text for a change has none.
-      summary: `${shape.note.tags.length} Tags, ${shape.totalPeopleSharedWith} People Shared With `,
-      selection: shape.note.tags.join(', '),
+      summary: `${facts.note.tags.length} Tags, ${facts.totalPeopleSharedWith} People Shared With `,
+      selection: facts.note.tags.join(', '),
     }),
   }),
-  save: (subject: NoteSubject, shape: NoteFacts) => ({
+  save: (subject: NoteSubject, facts: NoteFacts) => ({
     action: 'Edit 1:1 Log: Save',
     label: 'Save Updates to Log',
-    ...shapeOf(subject, shape),
-    where: `${people}: Edit Log`,
-    leadsTo: people,
-    summary: `${shape.note.tags.length} Tags, ${shape.totalPeopleSharedWith} People Shared With`,
-    selection: shape.note.tags.join(', '),
+    ...saveDimensionsOf(subject, facts),
+    where: `${administratorPath}: Edit Log`,
+    leadsTo: administratorPath,
+    summary: `${facts.note.tags.length} Tags, ${facts.totalPeopleSharedWith} People Shared With`,
+    selection: facts.note.tags.join(', '),
   }),
   changeMeeting: (form: FormShown, change: 'Add' | 'Remove' | 'Change') => ({
     ...selections(form),
     label: `${change} Meeting Link`,
-    where: `${people}: ${formOf(form)}`,
+    where: `${administratorPath}: ${formOf(form)}`,
     inside: 'Meeting Link',
   }),
   cancel: (form: FormShown, closeDrawerAction: string) => ({
     action: `${verbOf(form)} 1:1 Log: Cancel`,
     label: form.isEdit ? 'Cancel Updates to Log' : 'Cancel New Log',
-    where: `${baseOf(form.subject)}: ${formOf(form)}`,
+    where: `${logPathOf(form.subject)}: ${formOf(form)}`,
     control: closeDrawerAction === 'Cancel' ? 'Button' : closeDrawerAction,
-    leadsTo: baseOf(form.subject),
-    person: whom(form.subject),
+    leadsTo: logPathOf(form.subject),
+    person: guidOf(form.subject),
     controlText: closeDrawerAction,
   }),
-  asked: (subject: NoteSubject, written: NoteFormMode, dirtyPromptTrigger: string) => ({
-    action: `${writing(written)}: Dirty Prompt Displayed`,
+  asked: (subject: NoteSubject, mode: NoteFormMode, dirtyPromptTrigger: string) => ({
+    action: `${formActionOf(mode)}: Dirty Prompt Displayed`,
     label: 'Dirty Prompt Displayed',
-    ...prompted(subject, written),
+    ...promptDimensions(subject, mode),
     controlText: dirtyPromptTrigger,
   }),
-  answered: (subject: NoteSubject, written: NoteFormMode, stays: boolean) => ({
-    action: `${writing(written)}: Dirty Prompt Selection`,
-    ...prompted(subject, written),
+  answered: (subject: NoteSubject, mode: NoteFormMode, stays: boolean) => ({
+    action: `${formActionOf(mode)}: Dirty Prompt Selection`,
+    ...promptDimensions(subject, mode),
     ...leaveAnswerDimensions(stays),
   }),
   askAboutReader: {
     action: 'Add 1:1 Log: Selections',
     label: 'Confirmation Prompt Displayed',
-    where: `${own}: New Log`,
+    where: `${ownPath}: New Log`,
     inside: 'Unable to Make Changes Once Saved Prompt',
   },
   backToForm: {
     action: 'Add 1:1 Log: Selections',
     label: 'Return to Add Log from Confirmation Prompt',
-    where: `${own}: New Log: Confirmation Prompt`,
+    where: `${ownPath}: New Log: Confirmation Prompt`,
     control: 'Button',
     inside: 'Unable to Make Changes Once Saved Prompt',
     controlText: 'Cancel',
@@ -423,28 +429,28 @@ export const noteFormAnalytics = analytics(hrDimensions, {
   openScheduler: (form: FormShown, address: string) => ({
     ...selections(form),
     label: 'Human Resources: Open Cronofy Site',
-    where: `${baseOf(form.subject)}: ${formOf(form)}`,
+    where: `${logPathOf(form.subject)}: ${formOf(form)}`,
     control: 'Button',
     leadsTo: address,
     inside: 'Scheduler Card',
     controlText: 'Create Meeting',
   }),
-  download: (subject: NoteSubject, written: NoteFormMode, fileExtension: string) => ({
+  download: (subject: NoteSubject, mode: NoteFormMode, fileExtension: string) => ({
     action: 'Download File(s)',
     label: '1:1 Log',
-    where: placeOf(subject, written),
+    where: formPathOf(subject, mode),
     control: 'Link',
     fileFormat: fileExtension,
-    ...whomByKind(subject),
+    ...personDimensions(subject),
   }),
 });
 
 const fileAction = (form: FormShown): Dimensions & { action: string } => ({
   ...selections(form),
-  ...whomByKind(form.subject),
+  ...personDimensions(form.subject),
 });
 const fileForm = (form: FormShown) =>
-  `${baseOf(form.subject)}: ${form.isEdit ? 'Edit Log' : 'Add Log'}`;
+  `${logPathOf(form.subject)}: ${form.isEdit ? 'Edit Log' : 'Add Log'}`;
 const fileDrawer = (form: FormShown) => `${fileForm(form)}: Add Document`;
 
 export const noteFileAnalytics = analytics(hrDimensions, {
@@ -478,30 +484,37 @@ export const noteFileAnalytics = analytics(hrDimensions, {
     leadsTo: fileForm(form),
     controlText: 'Add',
   }),
-  remove: (form: FormShown, isAddEditDrawer: boolean, fileExtension: string) => ({
+  removeInForm: (form: FormShown, fileExtension: string) => ({
     ...fileAction(form),
-    label: isAddEditDrawer ? 'Remove Uploaded File' : 'Add File: Remove Uploaded File',
-    where: isAddEditDrawer ? fileForm(form) : fileDrawer(form),
+    label: 'Remove Uploaded File',
+    where: fileForm(form),
+    control: 'X',
+    fileFormat: fileExtension,
+  }),
+  removeInDrawer: (form: FormShown, fileExtension: string) => ({
+    ...fileAction(form),
+    label: 'Add File: Remove Uploaded File',
+    where: fileDrawer(form),
     control: 'X',
     fileFormat: fileExtension,
   }),
 });
 
-const answered = (subject: NoteSubject, note: Note, displayed: number) => ({
+const repliesDimensions = (subject: NoteSubject, note: Note, displayed: number) => ({
   ...age(note),
   shown: `${displayed} Replies Displayed`,
   total: `${note.replies?.length ?? 0} Replies`,
   detail: shared(note),
-  person: whom(subject),
+  person: guidOf(subject),
 });
 
 export const replyAnalytics = analytics(hrDimensions, {
   showEarlier: (subject: NoteSubject, note: Note, displayed: number, viewMoreText: string) => ({
     action: 'Replies - View More: Initiate',
     label: '1:1 Log',
-    where: `${baseOf(subject)}: Reply`,
+    where: `${logPathOf(subject)}: Reply`,
     control: 'Link',
-    ...answered(subject, note, displayed),
+    ...repliesDimensions(subject, note, displayed),
     summary: counts(note),
     controlText: viewMoreText,
     selection: tagsText(note),
@@ -509,16 +522,16 @@ export const replyAnalytics = analytics(hrDimensions, {
   send: (subject: NoteSubject, note: Note, displayed: number, characters: number) => ({
     action: 'Replies: Submit',
     label: '1:1 Log',
-    where: `${baseOf(subject)}: Replies`,
+    where: `${logPathOf(subject)}: Replies`,
     control: 'Arrow',
-    ...answered(subject, note, displayed),
+    ...repliesDimensions(subject, note, displayed),
     103: `${characters} Characters in Reply`,
     selection: tagsText(note),
   }),
   cancel: (subject: NoteSubject, note: Note, displayed: number) => ({
     action: 'Reply to 1:1 Log: Cancel',
-    where: `${baseOf(subject)}: Reply`,
-    ...answered(subject, note, displayed),
+    where: `${logPathOf(subject)}: Reply`,
+    ...repliesDimensions(subject, note, displayed),
     ...(!isOwn(subject) && { summary: `${note.tags.length} Tags`, selection: tagsText(note) }),
   }),
 });
@@ -527,7 +540,7 @@ const newLog = {
   label: 'Open New Log',
   where: 'Dashboard',
   control: 'Link',
-  leadsTo: `${own}: New Log`,
+  leadsTo: `${ownPath}: New Log`,
   controlText: 'Add',
   source: 'Conversations Employee Dashboard Tile',
 };
@@ -549,7 +562,7 @@ export const noteTileAnalytics = analytics(hrDimensions, {
     where: 'Dashboard',
     control: 'Card',
     timeSpan: `${daysSince(note)} Days`,
-    leadsTo: `${own}: View Log`,
+    leadsTo: `${ownPath}: View Log`,
     shown: logs(total),
     summary: `${note.hasAccess.length} People Shared With`,
   }),
@@ -591,7 +604,8 @@ const timed = (measure: string, since: string, mark: string) => ({
   mark,
   variable: measure,
 });
-const dashboardOr = (subject: NoteSubject) => (isOwn(subject) ? 'Dashboard: 1:1 Log' : people);
+const dashboardOr = (subject: NoteSubject) =>
+  isOwn(subject) ? 'Dashboard: 1:1 Log' : administratorPath;
 
 /** Measures how long users wait for notes. Failed requests aren't measured. */
 export const noteTimings = analytics(
@@ -614,14 +628,14 @@ export const noteTimings = analytics(
         mark: 'Create Log Created',
         label: measure,
         variable: 'Performance',
-        where: baseOf(subject),
+        where: logPathOf(subject),
       };
     },
     beginForm: { mark: adding },
     endForm: (subject: NoteSubject, administrators: number) => ({
       ...timed('Add Note Button --> New Note Drawer', adding, 'Add Note Button Complete'),
       title: category,
-      where: baseOf(subject),
+      where: logPathOf(subject),
       shown: administrators,
     }),
     beginSave: { mark: editing },

@@ -18,29 +18,31 @@ export function useAuthorName(): (
       : standardFormatName(firstName, lastName);
 }
 
-interface WrittenProps {
+interface AuthorAndDateProps {
   author: string;
   createdDate: string | undefined;
   /** Missing until the record is changed. */
   changedDate?: string;
   /** True to show times, too. Long lists show only the days. */
-  isWhole?: boolean;
+  hasTimes?: boolean;
 }
 
-export function AuthorAndDate({ author, createdDate, changedDate, isWhole }: WrittenProps) {
+export function AuthorAndDate({ author, createdDate, changedDate, hasTimes }: AuthorAndDateProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const when = isWhole ? dates.moment(createdDate, 'medium') : dates.day(dayOf(createdDate));
-  const changed = () =>
-    isWhole
+  const createdText = hasTimes
+    ? dates.moment(createdDate, 'medium')
+    : dates.day(dayOf(createdDate));
+  const changedText = () =>
+    hasTimes
       ? ` · ${text('vandrel.app.humanresources.hrLog.editedAt', dates.moment(changedDate!, 'medium'))}`
       : ` ${text('vandrel.app.humanresources.hrLog.editedParenthesis')}`;
   return (
     <small>
       {author}
-      {author && when && ' · '}
-      <time dateTime={createdDate}>{when}</time>
-      {changedDate && changed()}
+      {author && createdText && ' · '}
+      <time dateTime={createdDate}>{createdText}</time>
+      {changedDate && changedText()}
     </small>
   );
 }

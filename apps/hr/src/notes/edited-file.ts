@@ -7,7 +7,7 @@ import { type AttachedFile, FileFault, hasVirus } from './files';
 
 /** The file of a note or goal that is being edited. The user chooses it in a separate drawer. */
 export class EditedFile {
-  private infected: AttachedFile | undefined = undefined;
+  private infectedFile: AttachedFile | undefined = undefined;
 
   constructor(private readonly edit: EditDrawer<any>) {
     observed(this);
@@ -19,7 +19,8 @@ export class EditedFile {
   /** False if the file has a virus. The user must remove it before they can save. */
   get canBeSent(): boolean {
     const { value } = this;
-    return value === undefined || (value !== this.infected && !hasVirus(value));
+    if (value === undefined) return true;
+    return value !== this.infectedFile && !hasVirus(value);
   }
 
   choose(context: FileDrawerContext = {}): void {
@@ -36,7 +37,7 @@ export class EditedFile {
     try {
       return await saving;
     } catch (error) {
-      if (error instanceof FileFault && error['fault'] === 'infected') this.infected = value;
+      if (error instanceof FileFault && error['fault'] === 'infected') this.infectedFile = value;
       throw error;
     }
   }

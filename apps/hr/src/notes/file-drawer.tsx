@@ -35,7 +35,7 @@ const extensions = [
 const accept = extensions.map((extension) => `.${extension}`).join();
 const maxSizeMb = 25;
 
-const fileDrawer = () =>
+const createFileForm = () =>
   new EditDrawer<{ file?: File }, FileDrawerContext>({
     open: () => ({}),
     save({ file }, { form }) {
@@ -44,7 +44,9 @@ const fileDrawer = () =>
     },
     handsBack: true,
     isQuick: true,
-    onLeft: ({ cause }, { form }) => form && cause !== 'saved' && noteFileAnalytics.cancel(form),
+    onLeft({ cause }, { form }) {
+      if (form && cause !== 'saved') noteFileAnalytics.cancel(form);
+    },
   });
 
 const id = 'vandrel.app.humanresources.hlDocumentAttachmentsDrawer';
@@ -52,9 +54,9 @@ const id = 'vandrel.app.humanresources.hlDocumentAttachmentsDrawer';
 /** Lets the user choose a file, and returns it to the note or goal in the drawer below. */
 export const FileDrawer = observer(function FileDrawer() {
   const text = useText<Key>();
-  const edit = useController(fileDrawer);
+  const edit = useController(createFileForm);
   const { form } = edit.context ?? {};
-  const pick = () => (
+  const fields = () => (
     <>
       <QelFilePicker
         label="notes.file.pick"
@@ -65,7 +67,7 @@ export const FileDrawer = observer(function FileDrawer() {
         onFiles={([file]) => edit.change({ file })}
         onRemove={({ name }) => {
           edit.change({ file: undefined });
-          if (form) noteFileAnalytics.remove(form, false, extensionOf(name));
+          if (form) noteFileAnalytics.removeInDrawer(form, extensionOf(name));
         }}
       />
       <p className="notes-hint">{text('notes.file.limits', maxSizeMb)}</p>
@@ -78,7 +80,7 @@ export const FileDrawer = observer(function FileDrawer() {
         autoId={`${id}.header`}
       />
       <div className="qel-drawer-body">
-        {edit.value && <EditFields edit={edit}>{pick}</EditFields>}
+        {edit.value && <EditFields edit={edit}>{fields}</EditFields>}
       </div>
       <div className="qel-drawer-actions">
         <QelButton

@@ -44,8 +44,8 @@ export async function explainFileFaults<T>(sending: Promise<T>): Promise<T> {
 
 /** Returns the service's own message about why it refused a request. */
 export function refusalTextIn(error: unknown): string | undefined {
-  const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
-  return said && messageTextOf(said);
+  const [message] = (error as RemoteOperationError).messageGroup?.messages ?? [];
+  return message && messageTextOf(message);
 }
 
 /**
@@ -58,9 +58,9 @@ export async function openOrShowError(open: () => unknown): Promise<void> {
   } catch (error) {
     if (!mustBeTold(error)) return;
     Tracker.errors.log(error);
-    const words = refusalTextIn(error) ?? ('notes.notOpened.text' satisfies Key);
+    const message = refusalTextIn(error) ?? ('notes.notOpened.text' satisfies Key);
     await showMessage(
-      new VandrelMessage(undefined, words, 'ERROR', [], 'notes.notOpened.title' satisfies Key),
+      new VandrelMessage(undefined, message, 'ERROR', [], 'notes.notOpened.title' satisfies Key),
     );
   }
 }

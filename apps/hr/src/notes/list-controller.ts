@@ -12,6 +12,7 @@ import { userInfo } from '@vandrel/framework/user';
 import { personOf } from '@vandrel/people/client';
 import { callNameOf, nameOf, type PersonKey } from '@vandrel/people/person';
 import { runInAction } from 'mobx';
+import { newHireScheduleTypeId } from '../data/assessment-codes';
 import type { Note } from '../data/notes';
 import { type ListShown, noteListAnalytics, noteTimings } from './analytics';
 import { openOrShowError } from './files';
@@ -49,13 +50,10 @@ export interface NoteListDrawerContext extends Partial<PersonKey> {
   };
 }
 
-/** The schedule type of reviews without a period. */
-const withoutDays = 9;
-
 function firstFilter({ defaultFilter, assessmentData = {} }: NoteListDrawerContext): NoteFilter {
   const { scheduleTypeId, reviewPeriodStartDate: from, reviewPeriodEndDate: to } = assessmentData;
-  if (!defaultFilter || !scheduleTypeId || scheduleTypeId === withoutDays || !from || !to)
-    return noFilter;
+  const hasPeriod = scheduleTypeId && scheduleTypeId !== newHireScheduleTypeId;
+  if (!defaultFilter || !hasPeriod || !from || !to) return noFilter;
   return { ...noFilter, from: dayOf(from), to: dayOf(to) };
 }
 
@@ -63,7 +61,7 @@ export class NoteListController {
   readonly drawer = new DrawerBase<NoteListDrawerContext>({
     onLeft: ({ cause }) => cause && noteListAnalytics.close(this.shown, cause),
   });
-  readonly load = new Load((filter: NoteFilter) => this.find(filter));
+  readonly load = new Load((filter: NoteFilter) => this.loadNotes(filter));
   filter = noFilter;
   subject: NoteSubject = { ssoCaid: '' };
   /**
@@ -97,15 +95,15 @@ export class NoteListController {
         void this.load.run(this.filter);
       },
     });
-    return [this.load.end, onBroadcast<NotesChange>(NOTES_CHANGED, this.follow)];
+    return [this.load.end, onBroadcast<NotesChange>(NOTES_CHANGED, this.applyChange)];
   }
 
-  get found(): readonly Note[] {
+  get notes(): readonly Note[] {
     return Array.isArray(this.load.value) ? this.load.value : [];
   }
   get shown(): ListShown {
-    const { subject, filter, found } = this;
-    return { subject, filter, displayed: found.length, total: this.total };
+    const { subject, filter } = this;
+    return { subject, filter, displayed: this.notes.length, total: this.total };
   }
   get personName(): string {
     return this.subject.personName ?? '';
@@ -168,13 +166,13 @@ export class NoteListController {
         openOrShowError(() => notes.print(note));
       },
     };
-    const mayEdit =
-      !this.isOwn &&
-      note.hasAccess.some(({ ueid, canModify }) => canModify && ueid === userInfo().guid);
-    const all = this.mayPrint ? [print] : [];
-    if (!mayEdit) return all;
+    const isAuthor = note.hasAccess.some(
+      ({ ueid, canModify }) => canModify && ueid === userInfo().guid,
+    );
+    const printOptions = this.mayPrint ? [print] : [];
+    if (this.isOwn || !isAuthor) return printOptions;
     return [
-      ...all,
+      ...printOptions,
       { text: 'notes.edit', onClick: () => this.edit(note) },
       { text: 'qel.core.label.delete', onClick: () => this.remove(note) },
     ];
@@ -189,7 +187,7 @@ export class NoteListController {
   }
   private async remove(note: Note) {
     noteListAnalytics.askToDelete(this.shown, note);
-    const isGone = await removeOnceAgreed({
+    const isDeleted = await removeOnceAgreed({
       id: 'hlDeleteHrLogConfirmationPrompt',
       header: 'notes.delete.title',
       text: 'notes.delete.text',
@@ -199,57 +197,56 @@ export class NoteListController {
         return notes.remove(note);
       },
     });
-    if (isGone) void toast('notes.deleted');
+    if (isDeleted) void toast('notes.deleted');
     else noteListAnalytics.keep(this.shown, note);
   }
 
-  private async find(filter: NoteFilter): Promise<Note[] | NoNotesReason> {
+  private async loadNotes(filter: NoteFilter): Promise<Note[] | NoNotesReason> {
     const { defaultFilter, workerId, ssoGuid } = this.drawer.context ?? {};
     // Administrators can't read notes about themselves.
-    if (
-      defaultFilter === false ||
-      (!this.isOwn && ssoGuid !== undefined && ssoGuid === userInfo().guid)
-    )
-      return 'own';
+    const isAboutUser = !this.isOwn && ssoGuid !== undefined && ssoGuid === userInfo().guid;
+    if (defaultFilter === false || isAboutUser) return 'own';
     noteTimings.beginList();
     if (!this.subject.weid && workerId) {
       const weid = await notes.weidOf(this.subject.ssoCaid, workerId);
       this.subject = { ...this.subject, weid };
     }
-    const named = this.nameThem();
+    const naming = this.lookUpName();
     const { subject } = this;
     const found = await notes.list(subject, filter);
     if (typeof found === 'string') return found;
     if (!isFiltered(filter)) this.total = found.length;
     noteTimings.endList(subject, found, filter);
-    void named.then((whom) => noteListAnalytics.show({ ...subject, ...whom }, found, filter));
+    void naming.then((names) => noteListAnalytics.show({ ...subject, ...names }, found, filter));
     return found;
   }
 
   /** Looks up the employee's name. If that fails, the list is shown without it. */
-  private async nameThem(): Promise<Partial<NoteSubject>> {
+  private async lookUpName(): Promise<Partial<NoteSubject>> {
     const { weid, ssoCaid } = this.subject;
     if (!weid || this.personName) return {};
     const person = await personOf({ ssoCaid, weid }).catch(Tracker.errors.log);
     if (!person) return {};
     const { names, key } = person;
-    const whom = {
+    const found = {
       workerFirstName: callNameOf(names),
       personName: nameOf(names),
       ssoGuid: key.ssoGuid,
     };
-    this.subject = { ...this.subject, ...whom };
-    return whom;
+    this.subject = { ...this.subject, ...found };
+    return found;
   }
 
   /**
    * Replaces a changed note in its place, so that the list doesn't scroll while the user reads it.
    */
-  private follow({ caid, weid, changed }: NotesChange) {
-    const { found, load, subject, filter } = this;
+  private applyChange({ caid, weid, changed }: NotesChange) {
+    const { load, subject, filter } = this;
+    const shownNotes = this.notes;
     if (caid !== subject.ssoCaid || (subject.weid && weid !== subject.weid)) return;
-    if (changed && !isFiltered(filter) && found.some(({ id }) => id === changed.id)) {
-      load.value = found.map((one) => (one.id === changed.id ? changed : one));
+    const isShown = shownNotes.some(({ id }) => id === changed?.id);
+    if (changed && isShown && !isFiltered(filter)) {
+      load.value = shownNotes.map((note) => (note.id === changed.id ? changed : note));
     } else void load.again();
   }
 }

@@ -58,11 +58,11 @@ export const NoteListDrawer = observer(function NoteListDrawer() {
           autoId="hl-note-list-error"
           skeleton={<QelSkeleton rows={6} />}
         >
-          {(found) =>
-            typeof found === 'string' || found.length === 0 ? (
-              <Empty list={list} found={found} />
+          {(notes) =>
+            typeof notes === 'string' || notes.length === 0 ? (
+              <NoNotes list={list} reason={typeof notes === 'string' ? notes : undefined} />
             ) : (
-              <Notes list={list} found={found} />
+              <Notes list={list} notes={notes} />
             )
           }
         </QelLoad>
@@ -85,26 +85,26 @@ export const NoteListDrawer = observer(function NoteListDrawer() {
   );
 });
 
-const shownAtOnce = 20;
+const countAtOnce = 20;
 
 const Notes = observer(function Notes({
   list,
-  found,
+  notes,
 }: {
   list: NoteListController;
-  found: readonly Note[];
+  notes: readonly Note[];
 }) {
   const text = useText<Key>();
   const { subject, openMenu, optionsOf, openReplies } = list;
   // Renders the first notes at once. Hundreds of others follow without blocking the page.
-  const drawn = useDeferredValue(found, found.slice(0, shownAtOnce));
+  const renderedNotes = useDeferredValue(notes, notes.slice(0, countAtOnce));
   return (
     <>
       <p role="status" className="notes-hint">
-        {found.length === 1 ? text('notes.count.one') : text('notes.count', found.length)}
+        {notes.length === 1 ? text('notes.count.one') : text('notes.count', notes.length)}
       </p>
       <ul className="notes-cards">
-        {drawn.map((note) => (
+        {renderedNotes.map((note) => (
           <li key={note.id}>
             <NoteCard
               subject={subject}
@@ -120,14 +120,14 @@ const Notes = observer(function Notes({
   );
 });
 
-const Empty = observer(function Empty({
+const NoNotes = observer(function NoNotes({
   list,
-  found,
+  reason,
 }: {
   list: NoteListController;
-  found: readonly Note[] | NoNotesReason;
+  reason: NoNotesReason | undefined;
 }) {
-  if (found === 'own')
+  if (reason === 'own')
     return (
       <QelEmptyStateMessage
         icon="ico_document_list"
@@ -135,7 +135,7 @@ const Empty = observer(function Empty({
         description={`${hrLog}.switchToYourPersonalAccount`}
       />
     );
-  if (found === 'elsewhere')
+  if (reason === 'elsewhere')
     return <QelEmptyStateMessage icon="ico_document_list" title={`${hrLog}.youDontHaveAnyNotes`} />;
   if (isFiltered(list.filter))
     return (

@@ -31,13 +31,14 @@ interface NoteCardProps {
 /**
  * In characters. Longer texts are shortened, because they would push the next notes off the screen.
  */
-const longest = 320;
-const brief = (words: string): string => {
-  const lines = words.split('\n').slice(0, 5).join('\n');
-  return lines.length > longest
-    ? `${lines.slice(0, lines.lastIndexOf(' ', longest) + 1 || longest).trimEnd()}…`
-    : lines;
-};
+const maxLength = 320;
+const maxLines = 5;
+function shorten(noteText: string): string {
+  const firstLines = noteText.split('\n').slice(0, maxLines).join('\n');
+  if (firstLines.length <= maxLength) return firstLines;
+  const lastSpace = firstLines.lastIndexOf(' ', maxLength);
+  return `${firstLines.slice(0, lastSpace < 0 ? maxLength : lastSpace).trimEnd()}…`;
+}
 
 /** Shows one note. `memo` keeps long lists fast. */
 export const NoteCard = memo(function NoteCard({
@@ -52,7 +53,7 @@ export const NoteCard = memo(function NoteCard({
   const [isOpen, setIsOpen] = useState(isWhole ?? false);
   const {
     title,
-    text: words,
+    text: noteText,
     createdBy,
     createdDate,
     lastChangedDate,
@@ -60,11 +61,11 @@ export const NoteCard = memo(function NoteCard({
     attachments,
     tags,
   } = note;
-  const short = brief(words);
+  const shortText = shorten(noteText);
   const author = useAuthorName()(createdBy.userId, createdBy.givenName, createdBy.familyName);
   const isEdited = createdDate !== undefined && lastChangedDate !== createdDate;
   const readers = useReaders(subject, note);
-  const turn = () => {
+  const toggle = () => {
     setIsOpen(!isOpen);
     noteListAnalytics.fold(subject, note, !isOpen);
   };
@@ -88,7 +89,7 @@ export const NoteCard = memo(function NoteCard({
             author={author}
             createdDate={createdDate}
             changedDate={isEdited ? lastChangedDate : undefined}
-            isWhole={isWhole}
+            hasTimes={isWhole}
           />
         </div>
         {options.length > 0 && (
@@ -99,9 +100,9 @@ export const NoteCard = memo(function NoteCard({
           />
         )}
       </header>
-      <p className="notes-words">{isOpen ? words : short}</p>
-      {short !== words && !isWhole && (
-        <LinkButton onClick={turn} isOpen={isOpen}>
+      <p className="notes-words">{isOpen ? noteText : shortText}</p>
+      {shortText !== noteText && !isWhole && (
+        <LinkButton onClick={toggle} isOpen={isOpen}>
           {text(isOpen ? 'notes.viewLess' : 'notes.viewMore')}
         </LinkButton>
       )}
@@ -122,7 +123,7 @@ export const NoteCard = memo(function NoteCard({
           {onReplies && (
             <Replies
               note={note}
-              onOpen={(link) => onReplies(note, link, isOpen || short === words)}
+              onOpen={(link) => onReplies(note, link, isOpen || shortText === noteText)}
             />
           )}
         </footer>
@@ -171,17 +172,16 @@ function Replies({
   onOpen(linkText: string): void;
 }) {
   const text = useText<Key>();
-  const words = () => {
+  const linkText = () => {
     if (replyCount === 0) return text(`${hrLog}.reply`);
     if (replyCount === 1) return text(`${hrLog}.viewReply`);
     return replyCount > 100
       ? text(`${hrLog}.viewManyReplies`)
       : text(`${hrLog}.viewXReplies`, replyCount);
   };
-  const shown = words();
   return (
-    <LinkButton onClick={() => onOpen(shown)}>
-      {shown}
+    <LinkButton onClick={() => onOpen(linkText())}>
+      {linkText()}
       <span className="sr-only">: {title}</span>
     </LinkButton>
   );
@@ -194,20 +194,18 @@ function useReaders(subject: NoteSubject, note: Note): string | undefined {
   const { guid } = userInfo();
   if (isOwn(subject) && createdBy.userId === guid)
     return text('notes.sharedWith', text('notes.shared.supervisor'));
-  const isReader =
+  const isUserReader =
     isOwn(subject) || (createdBy.userId !== guid && hasAccess.some(({ ueid }) => ueid === guid));
-  const others = hasAccess.filter(
+  const isSubjectReader = !isOwn(subject) && isShared(note) && createdBy.userId !== subject.ssoGuid;
+  const otherReaders = hasAccess.filter(
     ({ ueid }) => ueid !== undefined && ueid !== createdBy.userId && ueid !== guid,
-  ).length;
-  const isSubject = !isOwn(subject) && isShared(note) && createdBy.userId !== subject.ssoGuid;
-  const readers = [
-    isReader && text('notes.shared.you'),
-    isSubject && (subject.workerFirstName ?? text('notes.them')),
-    others > 0 &&
-      (others === 1
-        ? text('notes.shared.administrator')
-        : text('notes.shared.administrators', others)),
-  ].filter((one) => one !== false);
+  );
+  const readers: string[] = [];
+  if (isUserReader) readers.push(text('notes.shared.you'));
+  if (isSubjectReader) readers.push(subject.workerFirstName ?? text('notes.them'));
+  if (otherReaders.length === 1) readers.push(text('notes.shared.administrator'));
+  if (otherReaders.length > 1)
+    readers.push(text('notes.shared.administrators', otherReaders.length));
   if (readers.length === 0) return undefined;
   return text('notes.sharedWith', listed(readers));
 }

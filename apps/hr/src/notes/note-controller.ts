@@ -14,6 +14,7 @@ import { extensionOf } from '@vandrel/zarnet/file-types';
 import type { Note, NoteTag } from '../data/notes';
 import { ownWeid } from '../data/performance-service';
 import {
+  closeDrawerActionOf,
   type FormShown,
   type NoteFacts,
   noteFileAnalytics,
@@ -22,7 +23,7 @@ import {
 } from './analytics';
 import { EditedFile } from './edited-file';
 import { isNewFile, openOrShowError } from './files';
-import { formOf, inputOf, isSaved, meetingChange, type NoteForm, sharesAnew } from './note-form';
+import { formOf, inputOf, isNewlyShared, isSaved, meetingChange, type NoteForm } from './note-form';
 import { isOwn, type NoteSubject, notes, tellNotesChange } from './notes-service';
 import type { Key } from './texts/en';
 
@@ -41,20 +42,22 @@ export interface NoteDrawerContext {
 export class NoteController {
   readonly edit = new EditDrawer<NoteForm, NoteDrawerContext>({
     open: ({ subject, logId }) => {
-      const others = (isOwn(subject) ? this.worker : this.administrators).run(subject.ssoCaid);
-      return logId ? this.read(subject, logId, others) : formOf({}, userInfo().guid);
+      const readers = isOwn(subject) ? this.worker : this.administrators;
+      const loadingReaders = readers.run(subject.ssoCaid);
+      if (!logId) return formOf({}, userInfo().guid);
+      return this.read(subject, logId, loadingReaders);
     },
     now: ({ subject, logId }) => (logId ? this.read(subject, logId) : undefined),
     save: (form) => this.save(form),
     toast: 'notes.saved',
-    onAsked: ({ cause, all }) =>
-      noteFormAnalytics.asked(this.subject, this.verb, this.wayOut(cause, all)),
-    onAnswered: (stays) => noteFormAnalytics.answered(this.subject, this.verb, stays),
-    onLeft: ({ cause, all, wasDirty }) => {
+    onAsked: (leave) =>
+      noteFormAnalytics.asked(this.subject, this.mode, closeDrawerActionOf(leave)),
+    onAnswered: (stays) => noteFormAnalytics.answered(this.subject, this.mode, stays),
+    onLeft: (leave) => {
       // The save may have worked and only the response was lost, so the lists reload.
       if (this.edit.known.isInDoubt) tellNotesChange(this.stored ? 'EDIT' : 'NEW', this.subject);
-      if (wasDirty || cause === 'cancel')
-        noteFormAnalytics.cancel(this.shown, this.wayOut(cause, all));
+      if (leave.wasDirty || leave.cause === 'cancel')
+        noteFormAnalytics.cancel(this.shown, closeDrawerActionOf(leave));
     },
   });
   readonly file = new EditedFile(this.edit);
@@ -70,9 +73,9 @@ export class NoteController {
     noteTimings.endForm(this.subject, 0);
     return found;
   });
+  /** The note as it was last loaded. Undefined for a new note. */
   private stored: Note | undefined = undefined;
-
-  private entry: IdempotentSave<NoteForm, Note | undefined> | undefined = undefined;
+  private newNoteSave: IdempotentSave<NoteForm, Note | undefined> | undefined = undefined;
 
   connect(place: Place) {
     this.edit.connect(place);
@@ -93,7 +96,7 @@ export class NoteController {
     if (isStaff() || !this.file.canBeSent) return false;
     return !isOwn(this.subject) || Boolean(this.worker.value?.supervisor?.user?.userId);
   }
-  private get verb() {
+  private get mode() {
     return this.shown.isEdit ? 'Edit' : 'Add';
   }
 
@@ -108,13 +111,13 @@ export class NoteController {
     this.file.choose({ form: this.shown });
   };
   readonly removeFile = ({ name }: { name: string }): void => {
-    noteFileAnalytics.remove(this.shown, true, extensionOf(name));
+    noteFileAnalytics.removeInForm(this.shown, extensionOf(name));
     this.file.remove();
   };
   readonly download = (): void => {
     const { value } = this.file;
     if (!value || isNewFile(value)) return;
-    noteFormAnalytics.download(this.subject, this.verb, extensionOf(value.name));
+    noteFormAnalytics.download(this.subject, this.mode, extensionOf(value.name));
     openOrShowError(() => notes.download(this.subject, this.stored!.id, value));
   };
 
@@ -136,46 +139,46 @@ export class NoteController {
   private async read(
     subject: NoteSubject,
     logId: string,
-    others?: Promise<void>,
+    loadingReaders?: Promise<void>,
   ): Promise<NoteForm> {
     this.stored = await notes.read(subject, logId);
-    await others;
+    await loadingReaders;
     const form = formOf(this.stored, userInfo().guid);
-    const { value: all } = this.administrators;
+    const { value: administrators } = this.administrators;
+    if (!administrators) return form;
     // Readers who are no longer administrators can't be sent again.
-    return all
-      ? { ...form, readers: form.readers.filter((id) => all.some(({ userId }) => userId === id)) }
-      : form;
+    const administratorIds = administrators.map(({ userId }) => userId);
+    return { ...form, readers: form.readers.filter((id) => administratorIds.includes(id)) };
   }
 
   private async save(form: NoteForm): Promise<void> {
     const { subject, stored } = this;
-    await this.ask(form);
+    await this.confirmReaders(form);
     const report = (isDone: boolean) => {
       const { hasAccess = [], ...note } = this.inputOf(form);
-      const shape: NoteFacts = {
+      const facts: NoteFacts = {
         note,
         isSharedWithWorker: form.isShared,
         hasAttachments: form.file !== undefined,
         totalPeopleSharedWith: hasAccess.length,
         isDone,
       };
-      if (stored) noteFormAnalytics.save(subject, shape);
-      else noteFormAnalytics.saveNew(subject, shape);
+      if (stored) noteFormAnalytics.save(subject, facts);
+      else noteFormAnalytics.saveNew(subject, facts);
     };
-    this.entry ??= this.begin();
+    this.newNoteSave ??= this.createNewNoteSave();
     if (stored) noteTimings.beginSave();
     else noteTimings.beginNew();
-    const sent = stored
+    const saving = stored
       ? this.change(form, stored)
-      : this.entry.save(form).then(() => tellNotesChange('NEW', subject));
-    await trackOutcome(this.file.watchSaving<unknown>(sent), report);
+      : this.newNoteSave.save(form).then(() => tellNotesChange('NEW', subject));
+    await trackOutcome(this.file.watchSaving<unknown>(saving), report);
     if (stored) noteTimings.endSave();
     else noteTimings.endNew(subject, form.file !== undefined);
     const change = meetingChange(stored?.meetingUrl, form.meetingUrl.trim());
     if (change) noteFormAnalytics.changeMeeting(this.shown, change);
   }
-  private begin() {
+  private createNewNoteSave() {
     const { subject } = this;
     const savedBefore = () => {
       tellNotesChange('NEW', subject);
@@ -210,20 +213,16 @@ export class NoteController {
       .update(subject, { ...this.inputOf(form), logId, lastChangedDate }, form.file)
       .catch(async (error) => {
         // The note may have been saved now or in an earlier try, and only the response was lost.
-        const found = await notes.read(subject, id).catch(() => undefined);
-        if (
-          !found ||
-          found.lastChangedDate === lastChangedDate ||
-          !isSaved(form, found, userInfo().guid)
-        )
-          throw error;
-        return found;
+        const current = await notes.read(subject, id).catch(() => undefined);
+        const hasChanged = current && current.lastChangedDate !== lastChangedDate;
+        if (hasChanged && isSaved(form, current, userInfo().guid)) return current;
+        throw error;
       });
     tellNotesChange('EDIT', subject, changed);
     return changed;
   }
 
-  private async ask(form: NoteForm) {
+  private async confirmReaders(form: NoteForm) {
     if (isOwn(this.subject)) {
       noteFormAnalytics.askAboutReader();
       const isAgreed = await agreedTo({
@@ -237,8 +236,7 @@ export class NoteController {
       throw new UserCancellationError();
     }
     const { subject, stored } = this;
-    if (!stored || !sharesAnew(form, subject, stored)) return;
-    if (stored.replyCount === 0) return;
+    if (!stored || stored.replyCount === 0 || !isNewlyShared(form, subject, stored)) return;
     await mustAgreeTo({
       id: 'hlConfirmShareWithPrompt',
       header: 'notes.confirmShare.title',
@@ -246,10 +244,5 @@ export class NoteController {
       args: subject.workerFirstName ?? textOf('notes.them'),
       yes: 'notes.confirmShare.yes',
     });
-  }
-
-  private wayOut(cause: string | undefined, all: boolean): string {
-    if (cause === 'cancel') return 'Cancel';
-    return all ? 'Close' : 'Unknown';
   }
 }

@@ -29,10 +29,9 @@ const hrLog = 'vandrel.app.humanresources.hrLog';
 
 export const NoteDrawer = observer(function NoteDrawer() {
   const controller = useController(() => new NoteController());
-  const { edit, worker } = controller;
+  const { edit } = controller;
   const { subject, logId } = edit.context ?? {};
   const isEmployee = subject !== undefined && isOwn(subject);
-  const fields = (form: NoteForm) => <Fields controller={controller} form={form} />;
   return (
     <EditDrawerFrame
       edit={edit}
@@ -42,30 +41,9 @@ export const NoteDrawer = observer(function NoteDrawer() {
     >
       {(form) =>
         isEmployee ? (
-          <QelLoad load={worker} autoId="get-log-error">
-            {(found) => {
-              if (!found)
-                return (
-                  <QelEmptyStateMessage
-                    icon="ico_document_list"
-                    title={`${hrLog}.youCannotAddNotesInThisCompany`}
-                  />
-                );
-              if (found.supervisor?.user?.userId) return fields(form);
-              // Warns employees without a supervisor before they write a note that nobody can read.
-              return (
-                <div className="notes-form">
-                  <QelAlert
-                    status="WARNING"
-                    header="notes.noSupervisor.title"
-                    text="notes.noSupervisor.text"
-                  />
-                </div>
-              );
-            }}
-          </QelLoad>
+          <EmployeeFields controller={controller} form={form} />
         ) : (
-          fields(form)
+          <Fields controller={controller} form={form} />
         )
       }
     </EditDrawerFrame>
@@ -76,6 +54,33 @@ interface PartProps {
   controller: NoteController;
   form: NoteForm;
 }
+
+/** Shows the form only to employees whose supervisor can read the note. */
+const EmployeeFields = observer(function EmployeeFields({ controller, form }: PartProps) {
+  return (
+    <QelLoad load={controller.worker} autoId="get-log-error">
+      {(worker) => {
+        if (!worker)
+          return (
+            <QelEmptyStateMessage
+              icon="ico_document_list"
+              title={`${hrLog}.youCannotAddNotesInThisCompany`}
+            />
+          );
+        if (worker.supervisor?.user?.userId) return <Fields controller={controller} form={form} />;
+        return (
+          <div className="notes-form">
+            <QelAlert
+              status="WARNING"
+              header="notes.noSupervisor.title"
+              text="notes.noSupervisor.text"
+            />
+          </div>
+        );
+      }}
+    </QelLoad>
+  );
+});
 
 const Fields = observer(function Fields({ controller, form }: PartProps) {
   const text = useText<Key>();
@@ -142,18 +147,18 @@ const Visibility = observer(function Visibility({ controller, form }: PartProps)
   const text = useText<Key>();
   const { edit, subject, administrators, shown } = controller;
   /** The text with which the user searches the administrators. */
-  const searched = useRef('');
-  const choose = (all: readonly NoteAdministrator[]) => {
-    const options = all.map((one) => ({ id: one.userId, displayName: nameOf(one) }));
+  const searchText = useRef('');
+  const readerFields = (allAdministrators: readonly NoteAdministrator[]) => {
+    const options = allAdministrators.map((one) => ({ id: one.userId, displayName: nameOf(one) }));
     const chosen = options.filter(({ id }) => form.readers.includes(id));
-    const found = () => {
-      const isFound = textMatcher(searched.current);
-      return options.filter(({ displayName }) => isFound(displayName)).length;
+    const foundCount = () => {
+      const matches = textMatcher(searchText.current);
+      return options.filter(({ displayName }) => matches(displayName)).length;
     };
-    const search = (words: string) => {
-      const isFirst = searched.current === '' && words !== '';
-      searched.current = words;
-      if (isFirst) noteFormAnalytics.searchPeople(shown, options.length, found(), words);
+    const search = (typed: string) => {
+      const isFirstInput = searchText.current === '' && typed !== '';
+      searchText.current = typed;
+      if (isFirstInput) noteFormAnalytics.searchPeople(shown, options.length, foundCount(), typed);
     };
     return (
       // Catches the input of the search field in the open list, because input events bubble.
@@ -168,14 +173,14 @@ const Visibility = observer(function Visibility({ controller, form }: PartProps)
           value={chosen}
           launcher={<QelButton size="small" icon="cross-plus" text={`${hrLog}.individualAdmins`} />}
           onOpen={() => {
-            searched.current = '';
+            searchText.current = '';
             noteFormAnalytics.openPeople(shown);
           }}
           onApply={(now) => {
             noteFormAnalytics.choosePeople(shown, now.length);
             edit.change({ readers: now.map(({ id }) => String(id)) });
           }}
-          onCancel={() => noteFormAnalytics.cancelPeople(shown, found(), searched.current)}
+          onCancel={() => noteFormAnalytics.cancelPeople(shown, foundCount(), searchText.current)}
         />
         {chosen.map(({ id, displayName }) => (
           <QelCapsule
@@ -198,7 +203,7 @@ const Visibility = observer(function Visibility({ controller, form }: PartProps)
         onChange={controller.share}
       />
       <QelLoad load={administrators} header="notes.administratorsFailed">
-        {(all) => all.length > 0 && choose(all)}
+        {(all) => all.length > 0 && readerFields(all)}
       </QelLoad>
     </fieldset>
   );

@@ -12,7 +12,7 @@ import { TagField } from './tags';
 import type { Key } from './texts/en';
 
 /** If only one day is set, it is both the first and the last. */
-const completed = ({ from, to, tags }: NoteFilter): NoteFilter => ({
+const withBothDays = ({ from, to, tags }: NoteFilter): NoteFilter => ({
   from: from || to,
   to: to || from,
   tags,
@@ -28,7 +28,7 @@ export const NoteFilterButton = observer(function NoteFilterButton({
   const [edited, setEdited] = useState(noFilter);
   const isApplying = useRef(false);
   const { from, tags } = list.filter;
-  const count = [from, tags.length].filter(Boolean).length;
+  const filterCount = (from ? 1 : 0) + (tags.length > 0 ? 1 : 0);
   const label = text('vandrel.app.humanresources.hrLog.filter');
   const begin = () => {
     isApplying.current = false;
@@ -37,7 +37,7 @@ export const NoteFilterButton = observer(function NoteFilterButton({
   };
   const apply = () => {
     isApplying.current = true;
-    list.apply(completed(edited));
+    list.apply(withBothDays(edited));
   };
   return (
     <QelFlyout
@@ -46,7 +46,7 @@ export const NoteFilterButton = observer(function NoteFilterButton({
         <QelButton
           size="small"
           icon="filter-slider"
-          text={count > 0 ? `${label} (${count})` : label}
+          text={filterCount > 0 ? `${label} (${filterCount})` : label}
         />
       }
       footer={
@@ -59,7 +59,9 @@ export const NoteFilterButton = observer(function NoteFilterButton({
         />
       }
       onOpen={begin}
-      onClose={() => !isApplying.current && noteListAnalytics.cancelFilters(list.shown)}
+      onClose={() => {
+        if (!isApplying.current) noteListAnalytics.cancelFilters(list.shown);
+      }}
     >
       <div className="notes-filter">
         <DayRangeFields value={edited} onChange={(days) => setEdited({ ...edited, ...days })} />

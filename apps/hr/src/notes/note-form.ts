@@ -1,4 +1,4 @@
-import { isEqual } from 'es-toolkit';
+import { compact, isEqual } from 'es-toolkit';
 import type { Note, NoteAccess, NoteInput, NoteTag } from '../data/notes';
 import { type AttachedFile, isNewFile } from './files';
 import type { NoteSubject } from './notes-service';
@@ -17,27 +17,29 @@ export interface NoteForm {
   file: AttachedFile | undefined;
 }
 
-export const formOf = (note: Partial<Note>, me: string): NoteForm => ({
-  title: note.title ?? '',
-  text: note.text ?? '',
-  meetingUrl: note.meetingUrl ?? '',
-  tags: note.tags ?? [],
-  isShared:
-    note.hasAccess?.some(({ weid }) => weid !== undefined && weid === note.subjectWEId) ?? false,
-  readers:
-    note.hasAccess?.flatMap(({ ueid }) => (ueid === undefined || ueid === me ? [] : ueid)) ?? [],
-  file: note.attachments?.[0],
-});
+export function formOf(note: Partial<Note>, userGuid: string): NoteForm {
+  const { hasAccess = [], subjectWEId } = note;
+  const readers = compact(hasAccess.map(({ ueid }) => ueid));
+  return {
+    title: note.title ?? '',
+    text: note.text ?? '',
+    meetingUrl: note.meetingUrl ?? '',
+    tags: note.tags ?? [],
+    isShared: hasAccess.some(({ weid }) => weid !== undefined && weid === subjectWEId),
+    readers: readers.filter((guid) => guid !== userGuid),
+    file: note.attachments?.[0],
+  };
+}
 
 function accessOf(
   { isShared, readers }: NoteForm,
   weid: string,
-  me: string,
+  userGuid: string,
   stored: Note | undefined,
 ): NoteAccess[] {
   const wasShared = stored?.hasAccess.some((one) => one.weid === weid) ?? false;
   return [
-    { ueid: me, canModify: true, hasChanged: false },
+    { ueid: userGuid, canModify: true, hasChanged: false },
     ...(isShared ? [{ weid, hasChanged: !wasShared }] : []),
     ...readers.map((ueid) => ({ ueid, canModify: false })),
   ];
@@ -50,7 +52,7 @@ function accessOf(
 export function inputOf(
   form: NoteForm,
   { ssoCaid, weid }: NoteSubject,
-  me: string,
+  userGuid: string,
   stored?: Note,
 ): NoteInput {
   const { title, text, meetingUrl, tags, file } = form;
@@ -60,7 +62,7 @@ export function inputOf(
     meetingUrl: meetingUrl.trim(),
     tags: [...tags],
     attachments: file && !isNewFile(file) ? [file] : [],
-    ...(weid !== undefined && { hasAccess: accessOf(form, weid, me, stored) }),
+    ...(weid !== undefined && { hasAccess: accessOf(form, weid, userGuid, stored) }),
     ...(stored
       ? { logId: stored.logId, lastChangedDate: stored.lastChangedDate }
       : { subjectCAId: ssoCaid, subjectWEId: weid }),
@@ -68,23 +70,24 @@ export function inputOf(
 }
 
 /** True if the saved note has the same values as the form. */
-export function isSaved(form: NoteForm, note: Note, me: string): boolean {
-  const [written, stored] = [form, formOf(note, me)].map(
-    ({ title, text, meetingUrl, tags, isShared, readers, file }) => [
-      [title, text, meetingUrl].map((words) => words.trim()),
-      [tags, readers].map((names) => names.toSorted()),
-      isShared,
-      file?.name,
-    ],
-  );
-  return isEqual(written, stored);
-}
+export const isSaved = (form: NoteForm, note: Note, userGuid: string): boolean =>
+  isEqual(comparable(form), comparable(formOf(note, userGuid)));
+
+const comparable = (form: NoteForm) => ({
+  title: form.title.trim(),
+  text: form.text.trim(),
+  meetingUrl: form.meetingUrl.trim(),
+  tags: form.tags.toSorted(),
+  isShared: form.isShared,
+  readers: form.readers.toSorted(),
+  fileName: form.file?.name,
+});
 
 /**
  * True if this change shares the note with the employee for the first time. They can then also read
  * the earlier replies.
  */
-export const sharesAnew = (
+export const isNewlyShared = (
   { isShared }: NoteForm,
   subject: NoteSubject,
   { hasAccess }: Note,

@@ -33,12 +33,12 @@ import type {
 } from '../data/notes';
 import { type AttachedFile, explainFileFaults, recordFormData } from './files';
 
-const entry = 'quon.humanresources.remote.url';
+const serviceEntry = 'quon.humanresources.remote.url';
 const base = '/hrlog-rem/companies/:caid';
 const document = '/hrlog-rem/documents/:docId?caid=:caid&logId=:logId&isAdmin=:isAdmin';
 
 const remote = restService(
-  entry,
+  serviceEntry,
   {
     /**
      * The latest first. Dates are times in UTC, and the last one is exclusive. Tags are separated
@@ -70,7 +70,7 @@ const remote = restService(
   },
   { ...inLanguage, ...idsAsStrings },
 );
-const files = restService(entry, {
+const files = restService(serviceEntry, {
   contents: get<Blob>()(document, { responseType: 'blob' }),
   print: openFile(`${base}/workers/:weid/logs/:logId/reports?timeZone=:timeZone?`),
   printAll: openFile(
@@ -102,7 +102,7 @@ export const noFilter: NoteFilter = { from: '', to: '', tags: [] };
 export const isFiltered = ({ from, tags }: NoteFilter): boolean => from !== '' || tags.length > 0;
 
 /** The highest number of records that the service returns. It is enough for all of them. */
-const all = 10_000;
+const maxRecords = 10_000;
 
 /**
  * Why there are no notes. `own`: administrators can't read notes about themselves. `elsewhere`: the
@@ -133,8 +133,16 @@ export function tellNotesChange(
   inject(PartyNotificationFactory).emitPartyItem('HR_LOG', weid, action);
 }
 
-/** Default values, because services leave out empty fields. */
-const nothing = {
+// Add default values, because services leave out empty fields.
+const replyWithDefaults = (reply: NoteReply): NoteReply => ({
+  ...reply,
+  text: reply.text ?? '',
+  createdBy: reply.createdBy ?? {},
+});
+const noteWithDefaults = (
+  { ssoCaid, weid = '' }: NoteSubject,
+  note: Partial<Note> & Pick<Note, 'id'>,
+): Note => ({
   title: '',
   text: '',
   meetingUrl: '',
@@ -143,22 +151,12 @@ const nothing = {
   attachments: [],
   replyCount: 0,
   createdBy: {},
-};
-const wholeReply = (reply: NoteReply): NoteReply => ({
-  ...reply,
-  text: reply.text ?? '',
-  createdBy: reply.createdBy ?? {},
+  subjectCAId: ssoCaid,
+  subjectWEId: weid,
+  logId: note.id,
+  ...note,
+  replies: note.replies?.map(replyWithDefaults),
 });
-const wholeOf =
-  ({ ssoCaid: subjectCAId, weid: subjectWEId = '' }: NoteSubject) =>
-  (note: Partial<Note> & Pick<Note, 'id'>): Note => ({
-    ...nothing,
-    subjectCAId,
-    subjectWEId,
-    logId: note.id,
-    ...note,
-    replies: note.replies?.map(wholeReply),
-  });
 
 const timeZone = () => Intl.DateTimeFormat().resolvedOptions().timeZone || undefined;
 
@@ -168,37 +166,37 @@ export const notes = {
     { from, to, tags }: NoteFilter = noFilter,
   ): Promise<Note[] | NoNotesReason> {
     const { ssoCaid: caid, weid } = subject;
-    const days = {
-      startDate: from && startInstantOf(from),
-      endDate: to && startInstantOf(addDays(to, 1)),
-    };
-    const chosen = weid === undefined ? undefined : tags.join('|');
     try {
       const storedNotes = await remote.list({
         caid,
         weid: weid ?? '',
         offset: 0,
-        limit: all,
-        ...days,
-        tags: chosen,
+        limit: maxRecords,
+        startDate: from && startInstantOf(from),
+        endDate: to && startInstantOf(addDays(to, 1)),
+        tags: weid === undefined ? undefined : tags.join('|'),
       });
-      return storedNotes.map(wholeOf(subject));
+      return storedNotes.map((note) => noteWithDefaults(subject, note));
     } catch (error) {
-      const [said] = failureDataOf<{ errors: { code?: string }[] }>(error).errors ?? [];
+      const [refusal] = failureDataOf<{ errors: { code?: string }[] }>(error).errors ?? [];
       if (httpStatusOf(error) === 401) return 'elsewhere';
-      if (httpStatusOf(error) === 400 && said?.code === selfAccessErrorCode) return 'own';
+      if (httpStatusOf(error) === 400 && refusal?.code === selfAccessErrorCode) return 'own';
       throw error;
     }
   },
-  async read(subject: NoteSubject, logId: string, includeReplies = false): Promise<Note> {
-    const asked = {
+  async read(
+    subject: NoteSubject,
+    logId: string,
+    { includeReplies = false }: { includeReplies?: boolean } = {},
+  ): Promise<Note> {
+    const note = await remote.read({
       caid: subject.ssoCaid,
       logId,
       admin: !isOwn(subject),
       includeUserProfile: includeReplies,
       includeReplies,
-    };
-    return wholeOf(subject)(await remote.read(asked));
+    });
+    return noteWithDefaults(subject, note);
   },
 
   create: ({ ssoCaid: caid }: NoteSubject, note: NoteInput, attached: AttachedFile | undefined) =>
@@ -217,15 +215,15 @@ export const notes = {
         recordFormData('updateLog', note, attached),
       ),
     );
-    return updated && wholeOf(subject)(updated);
+    return updated && noteWithDefaults(subject, updated);
   },
   async remove(note: Note): Promise<void> {
     const { subjectCAId: ssoCaid, subjectWEId: weid, id: logId } = note;
-    const look = async () => {
-      const left = await notes.list({ ssoCaid, weid });
-      return typeof left === 'string' || left.some(({ id }) => id === logId);
+    const isStillThere = async () => {
+      const remainingNotes = await notes.list({ ssoCaid, weid });
+      return typeof remainingNotes === 'string' || remainingNotes.some(({ id }) => id === logId);
     };
-    await ensureDeleted(remote.remove({ caid: ssoCaid, logId }), look);
+    await ensureDeleted(remote.remove({ caid: ssoCaid, logId }), isStillThere);
     tellNotesChange('DELETE', { ssoCaid, weid });
   },
 
@@ -234,17 +232,18 @@ export const notes = {
 
   administrators: (caid: string): Promise<NoteAdministrator[]> => remote.admins({ caid }),
   /** Null if the user doesn't work at the company. */
-  ownWorker: async (caid: string): Promise<NoteWorker | null> =>
-    (await remote.worker({ caid })) ?? null,
+  async ownWorker(caid: string): Promise<NoteWorker | null> {
+    const worker = await remote.worker({ caid });
+    return worker ?? null;
+  },
   employees: (caid: string): Promise<NoteEmployee[]> =>
-    remote.employees({ caid, searchCriteria: '', limit: all }),
+    remote.employees({ caid, searchCriteria: '', limit: maxRecords }),
   weidOf: (caid: string, workerId: string): Promise<string> => remote.weid({ caid, workerId }),
 
   download(subject: NoteSubject, logId: string, { docId = '', name }: NoteFile): Promise<void> {
-    const asked = { caid: subject.ssoCaid, logId, docId, isAdmin: !isOwn(subject) };
-    return saveFrom(name, UrlMapper.buildUrl(`${serviceBase(entry)}${document}`, asked), () =>
-      files.contents(asked),
-    );
+    const parameters = { caid: subject.ssoCaid, logId, docId, isAdmin: !isOwn(subject) };
+    const address = UrlMapper.buildUrl(`${serviceBase(serviceEntry)}${document}`, parameters);
+    return saveFrom(name, address, () => files.contents(parameters));
   },
   /** Opens in a new window. */
   print: ({ subjectCAId: caid, subjectWEId: weid, id: logId }: Note) =>

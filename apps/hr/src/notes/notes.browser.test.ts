@@ -18,7 +18,8 @@ const marisol = 'W1000';
 const tove = 'W1004';
 beforeEach(() => provide('VandrelQuon', quon));
 
-const last = (name: string) => button(name).last();
+/** The button of the question that is shown above the drawer. */
+const buttonInQuestion = (name: string) => button(name).last();
 
 async function openNotes(username: string, context: NoteListDrawerContext) {
   const visitor = await openApplication(manifest, 'HRO_ADM', username, { caid });
@@ -117,9 +118,8 @@ test('Changing the text of a note keeps the title that the user has changed in a
   const text = page.getByLabelText('What you talked about');
   await text.fill('From five on.');
   const subject = { ssoCaid: caid, weid: marisol };
-  const note = ((await notes.list(subject)) as Note[]).find(
-    ({ title }) => title === 'Early shifts',
-  )!;
+  const storedNotes = (await notes.list(subject)) as Note[];
+  const note = storedNotes.find(({ title }) => title === 'Early shifts')!;
   const { guid } = userInfo();
   await notes.update(subject, {
     ...inputOf(formOf(note, guid), subject, guid, note),
@@ -152,29 +152,34 @@ test('A note that may have been saved appears in the list after the user leaves 
 test('A late response for a former filter doesn’t change the list', async () => {
   const { holdNextAnswer } = await openNotes('supervisor', { weid: marisol });
   await expect.element(page.getByText('3 notes')).toBeVisible();
-  const turn = async (tag: string) => {
+  const toggleTagFilter = async (tag: string) => {
     await button(/^Filter/).click();
     await page.getByRole('checkbox', { name: tag }).click();
     await button('Apply').click();
   };
-  const letGo = holdNextAnswer('/logs');
-  await turn('Training');
-  await turn('Training');
+  const releaseAnswer = holdNextAnswer('/logs');
+  await toggleTagFilter('Training');
+  await toggleTagFilter('Training');
   await expect.element(page.getByText('3 notes')).toBeVisible();
-  letGo();
+  releaseAnswer();
   await delay(200);
   await expect.element(page.getByText('3 notes')).toBeVisible();
 });
 
 test.each([
-  ['one’s own, as an administrator', 'supervisor', { weid: tove }, 'These notes are about you'],
   [
-    'somebody who doesn’t work there',
+    'an administrator can’t read notes about themselves',
+    'supervisor',
+    { weid: tove },
+    'These notes are about you',
+  ],
+  [
+    'the user doesn’t work at the company',
     'admin',
     {},
     'You don’t have any notes because you don’t work at this company.',
   ],
-  ['nobody has written any', 'supervisor', {}, 'No notes yet'],
+  ['none were written', 'supervisor', {}, 'No notes yet'],
 ])('Explains why there are no notes to show: %s', async (_, username, context, words) => {
   await openNotes(username, context);
   await expect.element(page.getByText(words)).toBeVisible();
@@ -199,8 +204,8 @@ test('Sharing a note that has replies needs confirmation, and the review period 
     },
   });
   await expect.element(page.getByText('No notes found')).toBeVisible();
-  const asked = decodeURIComponent(`${fetch.mock.calls.map(([address]) => address)}`);
-  expect(asked).toMatch(/startDate=2020-01-01T[\d:]+Z&endDate=2020-07-01T/);
+  const requestedAddresses = decodeURIComponent(`${fetch.mock.calls.map(([address]) => address)}`);
+  expect(requestedAddresses).toMatch(/startDate=2020-01-01T[\d:]+Z&endDate=2020-07-01T/);
   await button('Remove all filters').click();
   await button('Options for “A raise in the fall?”').click();
   await menuitem('Edit note').click();
@@ -208,7 +213,7 @@ test('Sharing a note that has replies needs confirmation, and the review period 
   // Colleagues have replied since the note was opened.
   alter('/logs/', ({ content }) => Object.assign(content, { replyCount: 2 }));
   await button('Save').click();
-  await last('Share and save').click();
+  await buttonInQuestion('Share and save').click();
   await expect.poll(() => bodiesSentTo('/logs/')).toHaveLength(1);
   const { hasAccess } = await sentNote(bodiesSentTo('/logs/')[0], 'updateLog');
   expect(hasAccess).toContainEqual({ weid: marisol, hasChanged: true });
@@ -251,10 +256,10 @@ test('An employee’s note to their supervisor is sent only after confirmation',
     .toBeVisible();
   await fillInNote('Holidays', 'In July?');
   await button('Save').click();
-  await last('Cancel').click();
+  await buttonInQuestion('Cancel').click();
   expect(bodiesSentTo('/logs')).toEqual([]);
   await button('Save').click();
-  await last('Save note').click();
+  await buttonInQuestion('Save note').click();
   await expect.poll(() => bodiesSentTo('/logs')).toHaveLength(1);
   const note = await sentNote(bodiesSentTo('/logs')[0]);
   expect(note).not.toHaveProperty('hasAccess');
@@ -267,7 +272,7 @@ test('An employee’s note isn’t sent while it is unknown whom it is about, bu
   await fillInNote('Holidays', 'In July?');
   const save = async () => {
     await button('Save').click();
-    await last('Save note').click();
+    await buttonInQuestion('Save note').click();
   };
   const address = '/rest_performancemanagement/companies/A10071/worker';
   conditions.add({ address, status: 500, times: 1 });
@@ -291,7 +296,7 @@ test('An employee is warned before a changed note is saved a second time', async
   const { conditions } = await openNotes('employee', {});
   const save = async () => {
     await button('Save').click();
-    await last('Save note').click();
+    await buttonInQuestion('Save note').click();
   };
   await button('Add note').click();
   await fillInNote('Rye', 'I bake it alone.');
@@ -312,17 +317,18 @@ test('Analytics record whose notes are read, and each opened menu only once', as
   const fire = vi.spyOn(Tracker.events, 'fire');
   await openNotes('supervisor', { weid: marisol });
   await button('Options for “Early shifts”').click();
-  const read = [
+  const listShown = [
     'Drawer Displayed',
     expect.objectContaining({ dimension167: 'guid-employee-alvarez' }),
   ];
-  await expect.poll(() => fire.mock.calls).toContainEqual(read);
+  await expect.poll(() => fire.mock.calls).toContainEqual(listShown);
   await menuitem('Edit note').click();
   await expect.element(page.getByLabelText('Title')).toHaveValue('Early shifts');
   const people = 'People: People List: People Drawer: 1:1 Log';
-  expect(
-    fire.mock.calls.filter(([action]) => action.includes('1:1 Log') && action.includes('Initiate')),
-  ).toEqual([
+  const openedMenusAndForms = fire.mock.calls.filter(
+    ([action]) => action.includes('1:1 Log') && action.includes('Initiate'),
+  );
+  expect(openedMenusAndForms).toEqual([
     [
       '1:1 Log Overflow: Initiate',
       expect.objectContaining({

@@ -19,7 +19,10 @@ export function PersonNotesTile({ worker }: TileProps) {
       const all = await notes.list({ ssoCaid, weid });
       return typeof all === 'string' ? undefined : all;
     },
-    canDisplay: async () => (await rightsOf(ssoCaid, rightCodes)).talks.visible,
+    async canDisplay() {
+      const rights = await rightsOf(ssoCaid, rightCodes);
+      return rights.talks.visible;
+    },
     follows: NOTES_CHANGED,
   });
   if (!found) return null;
@@ -32,17 +35,10 @@ export function PersonNotesTile({ worker }: TileProps) {
       workerId,
       ssoGuid,
     });
-    const report = ({
-      worker: of,
-    }: {
-      worker?: { currentStatus?: { statusType?: string }; workerType?: string };
-    } = {}) =>
-      noteTileAnalytics.openNotes(
-        { statusType: of?.currentStatus?.statusType, workerType: of?.workerType },
-        weid,
-        all,
-      );
-    workerPromise.then(report, Tracker.errors.log);
+    workerPromise.then((loaded) => {
+      const { currentStatus, workerType } = loaded?.worker ?? {};
+      noteTileAnalytics.openNotes({ statusType: currentStatus?.statusType, workerType }, weid, all);
+    }, Tracker.errors.log);
   };
   const open = ({ id: logId }: Note) =>
     openDrawer('vandrel.app.humanresources.drawers.hlSingleLogDrawer', {

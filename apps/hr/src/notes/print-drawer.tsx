@@ -28,7 +28,7 @@ interface PrintForm {
 }
 
 /** The limit exists because the page's address contains the ID of each employee. */
-const mostPeople = 50;
+const maxPeople = 50;
 
 const thisYear = () => {
   const year = today().slice(0, 4);
@@ -39,7 +39,7 @@ const daysOf = ({ range, from, to }: PrintForm) => {
   return range === 'CURRENT_CALENDAR' ? thisYear() : { from, to };
 };
 
-const printing = () => {
+const createPrintForm = () => {
   const edit: EditDrawer<PrintForm, PrintDrawerContext> = new EditDrawer({
     open: ({ weid, personName }) => ({
       people: weid ? [{ id: weid, name: personName }] : [],
@@ -51,7 +51,7 @@ const printing = () => {
     save(form, { ssoCaid }) {
       const { people, tags } = form;
       if (people.length === 0) throw objection('notes.printed.nobody');
-      if (people.length > mostPeople) throw objection('notes.printed.tooMany', mostPeople);
+      if (people.length > maxPeople) throw objection('notes.printed.tooMany', maxPeople);
       const weids = people.map(({ id }) => id);
       return notes.printAll(ssoCaid, weids, { ...daysOf(form), tags });
     },
@@ -61,7 +61,7 @@ const printing = () => {
   return edit;
 };
 
-const personIn = ({
+const pickedPersonOf = ({
   workerId,
   employeeId,
   isCompanyContractor,
@@ -82,7 +82,7 @@ const option =
 export const PrintDrawer = observer(function PrintDrawer() {
   const text = useText<Key>();
   const dates = useDates();
-  const edit = useController(printing);
+  const edit = useController(createPrintForm);
   const year = thisYear();
   const ranges = [
     ['CURRENT_CALENDAR', text(`${option}.currentYear`, dates.day(year.from), dates.day(year.to))],
@@ -115,7 +115,7 @@ export const PrintDrawer = observer(function PrintDrawer() {
               label="notes.printed.people"
               load={async () => {
                 const employees = await notes.employees(edit.context!.ssoCaid);
-                return employees.map(personIn);
+                return employees.map(pickedPersonOf);
               }}
             />
           </fieldset>

@@ -24,21 +24,19 @@ export async function removeOnceAgreed({
   title,
   remove,
 }: Removal): Promise<boolean> {
-  let words: string = text;
-  for (
-    let failures = 1;
-    await agreedToDelete({ header, text: words, args: title, id });
-    failures += 1
-  ) {
+  let question: string = text;
+  let failures = 0;
+  while (true) {
+    const isConfirmed = await agreedToDelete({ header, text: question, args: title, id });
+    if (!isConfirmed) return false;
     try {
       await remove();
       return true;
     } catch (error) {
       Tracker.errors.log(error);
-      words =
-        refusalTextIn(error) ??
-        ((failures > 3 ? 'notes.delete.failed' : 'notes.delete.retry') satisfies Key);
+      failures += 1;
+      const retryText: Key = failures > 3 ? 'notes.delete.failed' : 'notes.delete.retry';
+      question = refusalTextIn(error) ?? retryText;
     }
   }
-  return false;
 }

@@ -11,7 +11,7 @@ import type { Place } from '@vandrel/framework/place';
 import { userInfo } from '@vandrel/framework/user';
 import { observer } from 'mobx-react-lite';
 import type { Note, NoteReply } from '../data/notes';
-import { noteFormAnalytics, noteTimings, replyAnalytics } from './analytics';
+import { closeDrawerActionOf, noteFormAnalytics, noteTimings, replyAnalytics } from './analytics';
 import { NoteCard } from './note-card';
 import { NOTES_CHANGED, type NoteSubject, type NotesChange, notes } from './notes-service';
 import { Thread, type ThreadEntry } from './thread';
@@ -21,13 +21,13 @@ export interface RepliesDrawerContext {
   logId: string;
 }
 
-const shownAtFirst = 20;
+const countAtFirst = 20;
 
 class RepliesController {
   readonly note = new Load(
     async ({ subject, logId }: RepliesDrawerContext) => {
       noteTimings.beginReplies();
-      const note = await notes.read(subject, logId, true);
+      const note = await notes.read(subject, logId, { includeReplies: true });
       noteTimings.endReplies(subject, note.replies?.length ?? 0);
       return note;
     },
@@ -42,25 +42,27 @@ class RepliesController {
     save: ({ text }) => this.send(text.trim()),
     next: () => ({ text: '' }),
     toast: 'notes.reply.sent',
-    onAsked: ({ cause, all }) =>
-      noteFormAnalytics.asked(
-        this.subject,
-        'Reply',
-        cause === 'cancel' ? 'Cancel' : all ? 'Close' : 'Unknown',
-      ),
+    onAsked: (leave) => noteFormAnalytics.asked(this.subject, 'Reply', closeDrawerActionOf(leave)),
     onAnswered: (stays) => noteFormAnalytics.answered(this.subject, 'Reply', stays),
-    onLeft: ({ wasDirty }) =>
-      wasDirty &&
-      this.note.value &&
-      replyAnalytics.cancel(this.subject, this.note.value, this.displayed),
+    onLeft: ({ wasDirty }) => {
+      const { value: note } = this.note;
+      if (wasDirty && note) replyAnalytics.cancel(this.subject, note, this.displayed);
+    },
   });
-  private readonly entry = new IdempotentSave<string, NoteReply | undefined>({
-    create: async (text, requestId) =>
-      void (await notes.reply(this.note.value!, { text, requestId })),
-    find: async () =>
-      (await notes.read(this.subject, this.edit.context!.logId, true)).replies ?? [],
-    isIt: ({ id, createdBy, text: said }, text) =>
-      !this.known.has(id) && createdBy?.userId === userInfo().guid && said === text,
+  private readonly replySave = new IdempotentSave<string, NoteReply | undefined>({
+    create: async (text, requestId) => {
+      await notes.reply(this.note.value!, { text, requestId });
+      return undefined;
+    },
+    find: async () => {
+      const { subject, logId } = this.edit.context!;
+      const { replies = [] } = await notes.read(subject, logId, { includeReplies: true });
+      return replies;
+    },
+    isIt: (reply, text) =>
+      !this.shownReplyIds.has(reply.id) &&
+      reply.createdBy?.userId === userInfo().guid &&
+      reply.text === text,
   });
 
   connect(place: Place) {
@@ -72,9 +74,9 @@ class RepliesController {
     return this.edit.context!.subject;
   }
   get displayed(): number {
-    return Math.min(this.note.value?.replies?.length ?? 0, shownAtFirst);
+    return Math.min(this.note.value?.replies?.length ?? 0, countAtFirst);
   }
-  private get known() {
+  private get shownReplyIds() {
     return new Set<string | undefined>(this.note.value?.replies?.map(({ id }) => id));
   }
 
@@ -82,19 +84,22 @@ class RepliesController {
    * Throws if the note has new readers since it was opened, because they could read the reply, too.
    * One of them may be the employee whom the note is about.
    */
-  private async mustBeForThem() {
+  private async mustHaveSameReaders() {
     const { subject, logId } = this.edit.context!;
-    const present = await notes.read(subject, logId, true);
-    const known = new Set(this.note.value!.hasAccess.map(({ ueid, weid }) => ueid ?? weid));
-    if (present.hasAccess.every(({ ueid, weid }) => known.has(ueid ?? weid))) return;
-    this.note.value = present;
+    const current = await notes.read(subject, logId, { includeReplies: true });
+    const knownReaders = new Set(this.note.value!.hasAccess.map(({ ueid, weid }) => ueid ?? weid));
+    const hasSameReaders = current.hasAccess.every(({ ueid, weid }) =>
+      knownReaders.has(ueid ?? weid),
+    );
+    if (hasSameReaders) return;
+    this.note.value = current;
     throw objection('notes.reply.moreReaders');
   }
 
   private async send(text: string) {
-    await this.mustBeForThem();
+    await this.mustHaveSameReaders();
     replyAnalytics.send(this.subject, this.note.value!, this.displayed, text.length);
-    await this.entry.save(text);
+    await this.replySave.save(text);
     const { subjectCAId: caid, subjectWEId: weid } = this.note.value!;
     broadcast(NOTES_CHANGED, { caid, weid } satisfies NotesChange);
   }
@@ -128,10 +133,10 @@ export const RepliesDrawer = observer(function RepliesDrawer() {
               <Thread
                 label="notes.replies"
                 entries={threadEntriesOf(found)}
-                visibleCount={shownAtFirst}
+                visibleCount={countAtFirst}
                 earlierText="notes.replies.earlier"
-                onShowEarlier={(words) =>
-                  replyAnalytics.showEarlier(controller.subject, found, shownAtFirst, words)
+                onShowEarlier={(buttonText) =>
+                  replyAnalytics.showEarlier(controller.subject, found, countAtFirst, buttonText)
                 }
               />
               <QelField

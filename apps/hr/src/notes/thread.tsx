@@ -24,7 +24,7 @@ interface ThreadProps {
   visibleCount: number;
   /** The text of the button for earlier entries, which tells how many there are. */
   earlierText: Key;
-  onShowEarlier?(words: string): void;
+  onShowEarlier?(buttonText: string): void;
 }
 
 /** Shows replies or comments. The latest is at the end, next to the field for a new one. */
@@ -32,17 +32,19 @@ export function Thread({ label, entries, visibleCount, earlierText, onShowEarlie
   const text = useText<Key>();
   const dates = useDates();
   const authorOf = useAuthorName();
-  const [isAll, setIsAll] = useState(false);
-  const shown = isAll ? entries : takeRight(entries, visibleCount);
-  const words = text(earlierText, entries.length - shown.length);
+  const [showsAll, setShowsAll] = useState(false);
+  const shown = showsAll ? entries : takeRight(entries, visibleCount);
+  const earlierButtonText = text(earlierText, entries.length - shown.length);
   const showAll = () => {
-    setIsAll(true);
-    onShowEarlier?.(words);
+    setShowsAll(true);
+    onShowEarlier?.(earlierButtonText);
   };
   if (entries.length === 0) return null;
   return (
     <section className="notes-thread" aria-label={text(label)}>
-      {shown.length < entries.length && <LinkButton onClick={showAll}>{words}</LinkButton>}
+      {shown.length < entries.length && (
+        <LinkButton onClick={showAll}>{earlierButtonText}</LinkButton>
+      )}
       <ol className="notes-cards">
         {shown.map(({ id, text: reply, createdDate, writtenBy }) => {
           const author = authorOf(writtenBy.guid, writtenBy.firstName, writtenBy.lastName);

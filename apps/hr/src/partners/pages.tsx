@@ -23,7 +23,7 @@ import type { ReactNode } from 'react';
 import { issueStatuses } from '../data/partner-codes';
 import type { ConnectIssue, ReportingClient } from '../data/partners';
 import { siteOf } from '../data/sites';
-import { issues, issuesSummaryOf, reportingClients } from './partners-service';
+import { issuesSummaryOf, loadIssues, loadReportingClients } from './partners-service';
 import { inReportingOrder } from './reporting-order';
 import type { Key } from './texts/en';
 
@@ -34,10 +34,10 @@ interface PageProps<T> {
 }
 
 /** A partner's page, with a link back to the HR Center. */
-function Page<T>({ title, load: ask, children }: PageProps<T>) {
+function Page<T>({ title, load: loadContent, children }: PageProps<T>) {
   useSubappRegistration();
   const { load } = useController(() =>
-    loadOnce(async (company) => (company ? ask(company) : undefined)),
+    loadOnce(async (company) => (company ? loadContent(company) : undefined)),
   );
   return (
     <div className="partners-page">
@@ -51,10 +51,12 @@ function Page<T>({ title, load: ask, children }: PageProps<T>) {
 
 /** Lists the companies whose employment data is reported together. */
 export function CompliancePage() {
-  const ask = async ({ caid }: ClientSelectionItem) =>
-    inReportingOrder(await reportingClients(caid), caid);
+  const load = async ({ caid }: ClientSelectionItem) => {
+    const clients = await loadReportingClients(caid);
+    return inReportingOrder(clients, caid);
+  };
   return (
-    <Page title="partners.compliance" load={ask}>
+    <Page title="partners.compliance" load={load}>
       {(clients) =>
         clients.length === 0 ? (
           <QelEmptyStateMessage title="partners.compliance.none" />
@@ -72,22 +74,18 @@ export function CompliancePage() {
   );
 }
 
-const Client = ({
-  client: { clientName, clientId, locations = [] },
-}: {
-  client: ReportingClient;
-}) => (
-  <QelRow>
-    <span className="zrt-lines">
-      {clientName}
-      <small>
-        {[clientId, compact(locations.map(({ name }) => name)).join(', ')]
-          .filter(Boolean)
-          .join(' · ')}
-      </small>
-    </span>
-  </QelRow>
-);
+function Client({ client }: { client: ReportingClient }) {
+  const { clientName, clientId, locations = [] } = client;
+  const locationNames = compact(locations.map(({ name }) => name)).join(', ');
+  return (
+    <QelRow>
+      <span className="zrt-lines">
+        {clientName}
+        <small>{compact([clientId, locationNames]).join(' · ')}</small>
+      </span>
+    </QelRow>
+  );
+}
 
 const { open, inProgress, waiting, resolved } = issueStatuses;
 const looks: Readonly<Record<string, string>> = {
@@ -98,21 +96,16 @@ const looks: Readonly<Record<string, string>> = {
 };
 
 export function IssuesPage() {
-  const ask = async (company: ClientSelectionItem) => {
-    const standing = await issuesSummaryOf(company);
-    return { standing, all: standing?.isSetUp ? await issues(company.caid) : [] };
+  const load = async (company: ClientSelectionItem) => {
+    const summary = await issuesSummaryOf(company);
+    return { summary, allIssues: summary?.isSetUp ? await loadIssues(company.caid) : [] };
   };
   return (
-    <Page title="partners.issues" load={ask}>
-      {({ standing, all }) =>
-        standing?.isSetUp ? (
-          <Issues all={all} />
-        ) : standing ? (
-          <NotSetUp />
-        ) : (
-          <QelEmptyStateMessage title="partners.issues.refused" />
-        )
-      }
+    <Page title="partners.issues" load={load}>
+      {({ summary, allIssues }) => {
+        if (!summary) return <QelEmptyStateMessage title="partners.issues.refused" />;
+        return summary.isSetUp ? <Issues issues={allIssues} /> : <NotSetUp />;
+      }}
     </Page>
   );
 }
@@ -130,27 +123,27 @@ const NotSetUp = () => (
   </QelEmptyStateMessage>
 );
 
-function Issues({ all }: { all: readonly ConnectIssue[] }) {
+function Issues({ issues }: { issues: readonly ConnectIssue[] }) {
   const text = useText<Key>();
-  if (all.length === 0) return <QelEmptyStateMessage title="partners.issues.none" />;
+  if (issues.length === 0) return <QelEmptyStateMessage title="partners.issues.none" />;
   return (
     <>
       <KeyFigures>
         <KeyFigure label="partners.issues.owned">
-          {all.filter(({ issueOwnerUEId }) => issueOwnerUEId).length}
+          {issues.filter(({ issueOwnerUEId }) => issueOwnerUEId).length}
         </KeyFigure>
         {Object.values(issueStatuses).map((status) => (
           <KeyFigure key={status} label={`partners.issues.${status}`}>
-            {all.filter((issue) => issue.status === status).length}
+            {issues.filter((issue) => issue.status === status).length}
           </KeyFigure>
         ))}
         <KeyFigure label="partners.issues.attention">
-          {all.filter(({ hasAssignees }) => hasAssignees === false).length}
+          {issues.filter(({ hasAssignees }) => hasAssignees === false).length}
         </KeyFigure>
       </KeyFigures>
       <QelCard header="partners.issues">
         <QelCardList>
-          {all.map(({ id, title, status, hasAssignees }) => (
+          {issues.map(({ id, title, status, hasAssignees }) => (
             <QelRow key={id}>
               <span className="zrt-lines">
                 {title}

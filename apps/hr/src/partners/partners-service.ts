@@ -59,6 +59,6 @@ async function checkUser(caid: string): Promise<void> {
   }
 }
 
-export const issues = (caid: string): Promise<ConnectIssue[]> => remote.issues({ caid });
-export const reportingClients = (caid: string): Promise<ReportingClient[]> =>
+export const loadIssues = (caid: string): Promise<ConnectIssue[]> => remote.issues({ caid });
+export const loadReportingClients = (caid: string): Promise<ReportingClient[]> =>
   remote.clients({ caid });

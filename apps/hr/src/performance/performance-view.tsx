@@ -25,24 +25,23 @@ export const PerformanceView = observer(function PerformanceView() {
   const text = useText<Key>();
   const stage = useStage();
   const place = usePlace();
-  const found = useController(() => createReviewList(reviewStates.active));
-  const [tab, setTab] = useState(
-    () =>
-      keptScreenState<Tab>(TAB, place) ??
-      (stage.steps.place.subjectId === 'assigned' ? 'assigned' : 'all'),
-  );
-  const turn = (next: Tab) => {
+  const list = useController(() => createReviewList(reviewStates.active));
+  const [tab, setTab] = useState(() => {
+    const tabOfLink: Tab = stage.steps.place.subjectId === 'assigned' ? 'assigned' : 'all';
+    return keptScreenState<Tab>(TAB, place) ?? tabOfLink;
+  });
+  const chooseTab = (next: Tab) => {
     setTab(next);
     keepScreenState(TAB, place, next);
     stage.rememberPage(next);
   };
   const create = () => {
     reviewTimings.beginNew();
-    reviewAnalytics.create(found.isFiltered, found.total, text('reviews.create'));
+    reviewAnalytics.create(list.isFiltered, list.total, text('reviews.create'));
     void stage.open('prCreateNewReviewView', 'new');
   };
-  const add = <QelButton kind="primary" text="reviews.create" onClick={create} />;
-  const isEmpty = !found.isNew && found.total === 0 && !found.isFiltered;
+  const createButton = <QelButton kind="primary" text="reviews.create" onClick={create} />;
+  const isEmpty = !list.isNew && list.total === 0 && !list.isFiltered;
   return (
     <div data-vndlautoid={cardId}>
       <HrHeader
@@ -56,7 +55,7 @@ export const PerformanceView = observer(function PerformanceView() {
                 text="reviews.closed"
                 onClick={() => void stage.open('prClosedReviewView')}
               />
-              {!isEmpty && add}
+              {!isEmpty && createButton}
             </>
           )
         }
@@ -68,10 +67,10 @@ export const PerformanceView = observer(function PerformanceView() {
           { id: 'assigned', text: 'reviews.tab.assigned' },
         ]}
         value={tab}
-        onChange={turn}
+        onChange={chooseTab}
       >
         {tab === 'all' ? (
-          <ReviewList state={reviewStates.active} list={found} emptyStateAction={add} />
+          <ReviewList state={reviewStates.active} list={list} emptyStateAction={createButton} />
         ) : (
           <AssignedToMe />
         )}
@@ -82,8 +81,8 @@ export const PerformanceView = observer(function PerformanceView() {
 
 export const ClosedReviewsView = observer(function ClosedReviewsView() {
   const stage = useStage();
-  const found = useController(() => createReviewList(reviewStates.closed));
-  const bringIn = () => {
+  const list = useController(() => createReviewList(reviewStates.closed));
+  const openImport = () => {
     importAnalytics.begin();
     void stage.open('reviewImportView', 'new');
   };
@@ -93,9 +92,9 @@ export const ClosedReviewsView = observer(function ClosedReviewsView() {
         titleKey="reviews.closed"
         autoId={`${cardId}.header`}
         // Only on desktop, because users don't have such files on a phone.
-        actions={DeviceProfile.isDesktop && <QelButton text="imports.open" onClick={bringIn} />}
+        actions={DeviceProfile.isDesktop && <QelButton text="imports.open" onClick={openImport} />}
       />
-      <ReviewList state={reviewStates.closed} list={found} />
+      <ReviewList state={reviewStates.closed} list={list} />
     </div>
   );
 });

@@ -33,14 +33,20 @@ export interface HrCenterEntryContext {
  * Returns the ID of a record. Records use different names for it, and some are nested, as in `{
  * review }`.
  */
-function subjectIn(about: unknown): string | undefined {
+function subjectIdOf(about: unknown): string | undefined {
   if (typeof about === 'string') return about;
   if (typeof about === 'number') return `${about}`;
   if (typeof about !== 'object' || about === null) return undefined;
   const { review, assessmentId, reviewId, isCopy } = about as Partial<Record<string, unknown>>;
-  if (review) return subjectIn(review);
-  const id = subjectIn(assessmentId ?? reviewId ?? undefined);
+  if (review) return subjectIdOf(review);
+  const id = subjectIdOf(assessmentId ?? reviewId ?? undefined);
   return id && isCopy === true ? `copy-${id}` : id;
+}
+
+/** Reads the ID of a saved record, such as "7", or of one to copy, such as "copy-7". */
+export function recordIdsIn(subjectId = 'new'): { storedId?: string; copiedId?: string } {
+  const [, copiedId, storedId] = /^(?:copy-(\d+)|(\d+))$/.exec(subjectId) ?? [];
+  return { storedId, copiedId };
 }
 
 /** The event with which a drawer opens a view of the HR Center below it. */
@@ -50,23 +56,24 @@ export interface ViewAsked {
   subjectId?: string;
 }
 
-const isDeep = ({ deepLink }: HrCenterEntryContext) => deepLink !== undefined && deepLink !== null;
+const isDeepLink = ({ deepLink }: HrCenterEntryContext) =>
+  deepLink !== undefined && deepLink !== null;
 
 export function stepsPlaceOf(context: HrCenterEntryContext): StepsPlace<ViewId> {
   const { viewId, viewContext } = context;
   // The stage handles unknown view IDs.
-  if (viewId === undefined && isDeep(context))
+  if (viewId === undefined && isDeepLink(context))
     return { step: 'prPerformanceView' as ViewId, subjectId: 'assigned' };
-  return { step: viewId as ViewId, subjectId: subjectIn(viewContext) };
+  return { step: viewId as ViewId, subjectId: subjectIdOf(viewContext) };
 }
 
 /** While the HR Center opens, the global state still has the application before it. */
 export function trailStopsIn(context: HrCenterEntryContext): readonly TrailStop[] {
   const { breadcrumbData, sourceApplication = inject(GlobalStateService).getState().app?.id } =
     context;
-  if (isDeep(context) && sourceApplication) return [{ id: sourceApplication }];
+  if (isDeepLink(context) && sourceApplication) return [{ id: sourceApplication }];
   // Names from the link are ignored, because anyone could put misleading text there.
-  return Array.isArray(breadcrumbData)
-    ? breadcrumbData.flatMap((stop) => (typeof stop?.id === 'string' ? [{ id: stop.id }] : []))
-    : [];
+  if (!Array.isArray(breadcrumbData)) return [];
+  const stops = breadcrumbData.filter((stop) => typeof stop?.id === 'string');
+  return stops.map(({ id }) => ({ id }));
 }

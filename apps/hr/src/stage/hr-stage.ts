@@ -28,11 +28,13 @@ import {
 import { type TrailStop, trailStopsTo } from './ways-back';
 
 /** What is stored with each entry of the browser's history. */
-interface Kept {
+interface StoredTrail {
+  /** The view that was shown. */
   at: TrailStop;
+  /** The stops that lead back from it. */
   former: readonly TrailStop[];
 }
-const KEPT = 'hr.ways';
+const TRAIL = 'hr.ways';
 
 /**
  * Controls which view the HR Center shows, and where the user can go back to. Both are restored
@@ -46,20 +48,21 @@ export class HrStage {
     launch: stepsPlaceOf,
     enter: async (wished, { company, context }) => {
       this.entry = context;
-      const step = wished && this.isOpen(wished) ? wished : this.first;
+      const step = wished && this.mayOpen(wished) ? wished : this.first;
       // Loads the code of the view while the request is running.
       void views[step].load().catch(() => undefined);
-      if (company) this.isWithheld ??= isDeIdentified(company.caid);
-      if (await this.isWithheld) return deIdentifiedViewId;
+      if (company) this.deIdentifiedCheck ??= isDeIdentified(company.caid);
+      if (await this.deIdentifiedCheck) return deIdentifiedViewId;
       return step;
     },
   });
-  private at: TrailStop | undefined = undefined;
+  /** The view that is shown, and the stops that lead back from it. */
+  private current: TrailStop | undefined = undefined;
   private former: readonly TrailStop[] = [];
   /** What another application or a link sent to open the view that is loading. */
   private entry: HrCenterEntryContext | undefined = undefined;
   private place: Place | undefined = undefined;
-  private isWithheld: Promise<boolean> | undefined = undefined;
+  private deIdentifiedCheck: Promise<boolean> | undefined = undefined;
 
   constructor(
     readonly audience: Audience,
@@ -70,9 +73,9 @@ export class HrStage {
 
   connect(place: Place) {
     this.place = place;
-    this.at = undefined;
+    this.current = undefined;
     this.former = [];
-    this.isWithheld = undefined;
+    this.deIdentifiedCheck = undefined;
     const arrival = reaction(() => this.steps.shown && this.steps.place, this.arrive);
     const asked = onBroadcast<ViewAsked>(
       VIEW_ASKED,
@@ -82,8 +85,8 @@ export class HrStage {
   }
 
   /** Opens another view. Users with unsaved changes are asked first, and can stay. */
-  open(view: ViewId, of?: string): Promise<void> {
-    return this.steps.open(of, view);
+  open(view: ViewId, subjectId?: string): Promise<void> {
+    return this.steps.open(subjectId, view);
   }
 
   /**
@@ -91,12 +94,12 @@ export class HrStage {
    * show one record.
    */
   nameView(name: string): void {
-    if (this.at) this.at = { ...this.at, name: removeEmojis(name) || undefined };
+    if (this.current) this.current = { ...this.current, name: removeEmojis(name) || undefined };
   }
 
   /** Makes links back to the current view open this page. Only for views with several pages. */
-  rememberPage(of: string | undefined): void {
-    if (this.at) this.at = { ...this.at, of };
+  rememberPage(page: string | undefined): void {
+    if (this.current) this.current = { ...this.current, of: page };
   }
 
   /** True if the user has visited that view, and can go back to it. */
@@ -104,8 +107,8 @@ export class HrStage {
     return this.former.some(({ id }) => id === view);
   }
   /** Removes a record from the way back, such as a deleted review. */
-  forget(view: ViewId, of: string): void {
-    this.former = this.former.filter((stop) => stop.id !== view || stop.of !== of);
+  forget(view: ViewId, subjectId: string): void {
+    this.former = this.former.filter((stop) => stop.id !== view || stop.of !== subjectId);
   }
 
   /**
@@ -125,28 +128,29 @@ export class HrStage {
     return { text, open: () => openApp(id, null) };
   }
 
-  private isOpen(view: ViewId): boolean {
+  private mayOpen(view: ViewId): boolean {
     return (
       view !== deIdentifiedViewId &&
       (this.audience === 'administrators' || views[view].isForEmployees === true)
     );
   }
 
-  private arrive(there: StepsPlace<ViewId> | undefined) {
+  private arrive(opened: StepsPlace<ViewId> | undefined) {
     const { place, entry, first } = this;
-    if (!there?.step || !place) return;
-    const at: TrailStop = { id: there.step, of: there.subjectId };
-    const left = keptScreenState<Kept>(KEPT, place);
+    if (!opened?.step || !place) return;
+    const next: TrailStop = { id: opened.step, of: opened.subjectId };
+    const stored = keptScreenState<StoredTrail>(TRAIL, place);
+    const isStored = stored && stored.at.id === next.id && stored.at.of === next.of;
     // The context can come from a link that was followed inside the HR Center. Stops at the HR
     // Center itself are removed, because only its first view leads back to it.
-    const ways = entry ? trailStopsIn(entry).filter(({ id }) => id !== place.id) : [];
+    const stopsOfLink = entry ? trailStopsIn(entry).filter(({ id }) => id !== place.id) : [];
     this.entry = undefined;
-    if (ways.length > 0) this.former = trailStopsTo(at, first, ways);
-    else if (left && left.at.id === at.id && left.at.of === at.of) this.former = left.former;
-    else if (!this.at && trailTo(place)) this.former = [];
-    else this.former = trailStopsTo(at, first, this.former, this.at);
-    this.at = at;
-    keepScreenState(KEPT, place, { at, former: this.former } satisfies Kept);
+    if (stopsOfLink.length > 0) this.former = trailStopsTo(next, first, stopsOfLink);
+    else if (isStored) this.former = stored.former;
+    else if (!this.current && trailTo(place)) this.former = [];
+    else this.former = trailStopsTo(next, first, this.former, this.current);
+    this.current = next;
+    keepScreenState(TRAIL, place, { at: next, former: this.former } satisfies StoredTrail);
   }
 }
 

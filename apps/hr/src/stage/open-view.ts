@@ -17,12 +17,12 @@ export function isInCenter(): boolean {
  * Opens a view of the HR Center from a drawer or another application. Opens the HR Center first if
  * needed.
  */
-export async function openView(view: ViewId, of?: string): Promise<void> {
+export async function openView(view: ViewId, subjectId?: string): Promise<void> {
   if (isInCenter()) {
-    broadcast(VIEW_ASKED, { view, subjectId: of } satisfies ViewAsked);
+    broadcast(VIEW_ASKED, { view, subjectId } satisfies ViewAsked);
     return;
   }
   const app = centers.find(isAppAvailable);
-  const context: HrCenterEntryContext = { viewId: view, viewContext: of };
+  const context: HrCenterEntryContext = { viewId: view, viewContext: subjectId };
   await openAppWithTrail('hr.toDashboard', { app }, context);
 }

@@ -22,10 +22,11 @@ export function trailStopsTo(
   from?: TrailStop,
 ): readonly TrailStop[] {
   if (next.id === first) return [];
-  const all = from && !(isView(from.id) && views[from.id].isPassing) ? [...former, from] : former;
-  const known = all.findIndex(({ id }) => id === next.id);
+  const isFromPassingView = from && isView(from.id) && views[from.id].isPassing;
+  const visited = from && !isFromPassingView ? [...former, from] : former;
+  const earlierVisit = visited.findIndex(({ id }) => id === next.id);
   // Another application opened this view, and its own trail leads back there.
-  if (known === 0) return [];
-  const ways = known < 0 ? all : all.slice(0, known);
-  return ways.length > 0 ? ways : [{ id: first }];
+  if (earlierVisit === 0) return [];
+  const stops = earlierVisit < 0 ? visited : visited.slice(0, earlierVisit);
+  return stops.length > 0 ? stops : [{ id: first }];
 }

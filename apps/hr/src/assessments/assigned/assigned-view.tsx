@@ -38,19 +38,20 @@ export const AssignedWork = observer(function AssignedWork({
 }: {
   isEmployee: boolean;
 }) {
-  const assigned = useController(() => new AssignedWorkController(isEmployee));
-  const { assignedAssessments, peerAssignments, assessmentsToAcknowledge } = assigned;
-  const isIn = ({ state, value }: Load<readonly unknown[], any>) =>
+  const controller = useController(() => new AssignedWorkController(isEmployee));
+  const { assignedAssessments, peerAssignments, assessmentsToAcknowledge } = controller;
+  /** A failed list is shown, too, because it has a button to retry. */
+  const isShown = ({ state, value }: Load<readonly unknown[], any>) =>
     state === 'failed' || (value?.length ?? 0) > 0;
-  const hasMore = isIn(peerAssignments) || isIn(assessmentsToAcknowledge);
+  const hasMore = isShown(peerAssignments) || isShown(assessmentsToAcknowledge);
   return (
     <div className="assessments-assigned" data-double={hasMore || undefined}>
-      <Work load={assignedAssessments} header="assessments.toReview" errorId="to-review-error">
+      <TaskCard load={assignedAssessments} header="assessments.toReview" errorId="to-review-error">
         {(found) =>
           found.length > 0 ? (
             <QelCardList>
               {found.map((one) => (
-                <ToReview key={one.assessmentId} one={one} />
+                <AssignedAssessmentRow key={one.assessmentId} one={one} />
               ))}
             </QelCardList>
           ) : (
@@ -61,11 +62,11 @@ export const AssignedWork = observer(function AssignedWork({
             />
           )
         }
-      </Work>
+      </TaskCard>
       {hasMore && (
         <div className="assessments-more">
-          {isIn(assessmentsToAcknowledge) && (
-            <Work
+          {isShown(assessmentsToAcknowledge) && (
+            <TaskCard
               load={assessmentsToAcknowledge}
               header="assessments.toAcknowledge"
               errorId="assessments-to-be-acknowledged-error"
@@ -73,7 +74,7 @@ export const AssignedWork = observer(function AssignedWork({
               {(found) => (
                 <QelCardList>
                   {found.map((one) => (
-                    <ToAcknowledge
+                    <AcknowledgmentRow
                       key={one.assessment.assessmentId}
                       one={one}
                       count={found.length}
@@ -82,10 +83,10 @@ export const AssignedWork = observer(function AssignedWork({
                   ))}
                 </QelCardList>
               )}
-            </Work>
+            </TaskCard>
           )}
-          {isIn(peerAssignments) && (
-            <Work
+          {isShown(peerAssignments) && (
+            <TaskCard
               load={peerAssignments}
               header="assessments.toChoose"
               errorId="assign-peer-reviews-error"
@@ -93,11 +94,15 @@ export const AssignedWork = observer(function AssignedWork({
               {(found) => (
                 <QelCardList>
                   {found.map((one) => (
-                    <ToChoose key={one.review.reviewId} one={one} isEmployee={isEmployee} />
+                    <PeerAssignmentRow
+                      key={one.review.reviewId}
+                      one={one}
+                      isEmployee={isEmployee}
+                    />
                   ))}
                 </QelCardList>
               )}
-            </Work>
+            </TaskCard>
           )}
         </div>
       )}
@@ -105,14 +110,14 @@ export const AssignedWork = observer(function AssignedWork({
   );
 });
 
-interface WorkProps<T> {
+interface TaskCardProps<T> {
   load: Load<readonly T[], any>;
   header: Key;
   errorId: string;
   children(found: readonly T[]): ReactNode;
 }
 
-function Work<T>({ load, header, errorId, children }: WorkProps<T>) {
+function TaskCard<T>({ load, header, errorId, children }: TaskCardProps<T>) {
   return (
     <QelCard header={header}>
       <QelLoad load={load} autoId={errorId}>
@@ -122,11 +127,12 @@ function Work<T>({ load, header, errorId, children }: WorkProps<T>) {
   );
 }
 
-function ToReview({ one }: { one: AssignedAssessment }) {
+function AssignedAssessmentRow({ one }: { one: AssignedAssessment }) {
   const text = useText<Key>();
   const stage = useStage();
   const { assessmentId, reviewTitle, reviewType, reviewee, status } = one;
   const { firstName, lastName, photoId } = reviewee;
+  const linkText = status === 'notStarted' ? 'getStarted' : 'continue';
   return (
     <QelRow onOpen={() => void stage.open('prAssessmentQuestionsView', `${assessmentId}`)}>
       <QelAvatar imageId={photoId} initials={initials(firstName, lastName)} />
@@ -136,15 +142,13 @@ function ToReview({ one }: { one: AssignedAssessment }) {
         <DueNote deadline={deadlineOf(one)} />
       </span>
       <span className="assessments-link">
-        {text(
-          `${idPrefix}.views.prEmployeeView.mobile.${status === 'notStarted' ? 'getStarted' : 'continue'}.link`,
-        )}
+        {text(`${idPrefix}.views.prEmployeeView.mobile.${linkText}.link`)}
       </span>
     </QelRow>
   );
 }
 
-function ToAcknowledge({
+function AcknowledgmentRow({
   one,
   count,
   isEmployee,
@@ -177,11 +181,11 @@ function ToAcknowledge({
   );
 }
 
-function ToChoose({ one, isEmployee }: { one: PeerAssignment; isEmployee: boolean }) {
+function PeerAssignmentRow({ one, isEmployee }: { one: PeerAssignment; isEmployee: boolean }) {
   const text = useText<Key>();
   const company = useCompany();
   const { review, totalReviewees } = one;
-  const { length: chosen } = review.definitions.peer?.revieweeToReviewers ?? [];
+  const revieweesWithPeers = review.definitions.peer?.revieweeToReviewers ?? [];
   const open = () => {
     peerAnalytics.open(one, isEmployee);
     openDrawer(`${drawers}.prAssignReviewerDrawer`, {
@@ -195,7 +199,7 @@ function ToChoose({ one, isEmployee }: { one: PeerAssignment; isEmployee: boolea
       <span className="zrt-lines">
         {review.title}
         {totalReviewees !== undefined && (
-          <small>{text('assessments.chosenFor', chosen, totalReviewees)}</small>
+          <small>{text('assessments.chosenFor', revieweesWithPeers.length, totalReviewees)}</small>
         )}
       </span>
       <QelIcon name="arrow-line-right" />

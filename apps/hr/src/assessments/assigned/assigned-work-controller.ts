@@ -5,7 +5,7 @@ import type { Place } from '@vandrel/framework/place';
 import { sortBy } from 'es-toolkit';
 import { REVIEWS_CHANGED } from '../../reviews/data/reviews-service';
 import { assessmentAnalytics, assessmentTimings } from '../analytics';
-import { assessments, isAcknowledged } from '../assessments-service';
+import { assessments, canAcknowledgeReviews } from '../assessments-service';
 import { acknowledgmentDeadline } from '../due';
 
 /**
@@ -24,17 +24,15 @@ export class AssignedWorkController {
   );
   readonly peerAssignments = new Load(
     ({ caid }: ClientSelectionItem) =>
-      trackOutcome(
-        assessments.peerAssignments(caid),
-        (isDone, found) =>
-          found?.length !== 0 &&
-          assessmentAnalytics.peersToChooseLoaded(this.page, isDone, found?.length ?? 0),
-      ),
+      trackOutcome(assessments.peerAssignments(caid), (isDone, found) => {
+        if (found?.length === 0) return;
+        assessmentAnalytics.peersToChooseLoaded(this.page, isDone, found?.length ?? 0);
+      }),
     { follows: REVIEWS_CHANGED },
   );
   readonly assessmentsToAcknowledge = new Load(
     async ({ caid }: ClientSelectionItem) => {
-      if (!isAcknowledged()) return [];
+      if (!canAcknowledgeReviews()) return [];
       const found = await trackOutcome(assessments.assessmentsToAcknowledge(caid), (isDone, all) =>
         assessmentAnalytics.toAcknowledgeLoaded(this.page, isDone, all?.length ?? 0),
       );
@@ -46,12 +44,12 @@ export class AssignedWorkController {
   constructor(readonly isEmployee: boolean) {}
 
   connect({ company }: Place) {
-    return (
-      company &&
-      [this.assignedAssessments, this.peerAssignments, this.assessmentsToAcknowledge].map((one) =>
-        one.start(company),
-      )
-    );
+    if (!company) return undefined;
+    return [
+      this.assignedAssessments.start(company),
+      this.peerAssignments.start(company),
+      this.assessmentsToAcknowledge.start(company),
+    ];
   }
 
   private get page() {

@@ -18,7 +18,7 @@ import { explainReviewConflict } from '../../reviews/data/explain-review-conflic
 import { reviews } from '../../reviews/data/reviews-service';
 import { dayIn } from '../../reviews/model/local-time';
 import { assessmentAnalytics } from '../analytics';
-import { type AssessmentKey, assessments, isAcknowledged } from '../assessments-service';
+import { type AssessmentKey, assessments, canAcknowledgeReviews } from '../assessments-service';
 import { acknowledgmentDeadline, alertColor } from '../due';
 import type { Key } from '../texts/en';
 
@@ -59,8 +59,8 @@ export class AssessmentController {
     save: ({ finalComment }, context) => this.acknowledge(context, finalComment.trim()),
     toast: 'assessments.acknowledged',
   });
-  private readonly entry = new IdempotentRequest();
-  private readonly sent = new KnownRecord('');
+  private readonly request = new IdempotentRequest();
+  private readonly sentComment = new KnownRecord('');
   private ownWeid: string | undefined = undefined;
 
   connect(place: Place) {
@@ -72,33 +72,22 @@ export class AssessmentController {
   get mayPrint(): boolean {
     return !DeviceProfile.isNative;
   }
-  mayAcknowledge({
-    may,
-    needsAcknowledgment,
-    acknowledgmentDate,
-    reviewee,
-  }: CompletedAssessment): boolean {
-    return (
-      isAcknowledged() &&
-      acknowledgmentDate === undefined &&
-      (may?.acknowledge ??
-        (needsAcknowledgment === true &&
-          reviewee.weId !== undefined &&
-          reviewee.weId === this.ownWeid))
-    );
+  mayAcknowledge(assessment: CompletedAssessment): boolean {
+    const { may, needsAcknowledgment, acknowledgmentDate, reviewee } = assessment;
+    if (!canAcknowledgeReviews() || acknowledgmentDate !== undefined) return false;
+    const isAboutUser = reviewee.weId !== undefined && reviewee.weId === this.ownWeid;
+    return may?.acknowledge ?? (needsAcknowledgment === true && isAboutUser);
   }
   /**
    * True if the user may reopen the assessment. If the service doesn't say, this is a guess, and
    * the request can still be refused.
    */
   mayReopen({ may, reviewee }: CompletedAssessment): boolean {
-    const { launchLocation, isHroReview, endDate } = this.edit.context!;
-    const isOpen = (dayIn(endDate) ?? '') >= today();
     if (!reviewee.weId) return false;
-    return (
-      may?.reopen ??
-      (launchLocation === 'hr' && !isHroReview && isOpen && reviewee.weId !== this.ownWeid)
-    );
+    const { launchLocation, isHroReview, endDate } = this.edit.context!;
+    const isReviewOpen = (dayIn(endDate) ?? '') >= today();
+    const isAboutUser = reviewee.weId === this.ownWeid;
+    return may?.reopen ?? (launchLocation === 'hr' && !isHroReview && isReviewOpen && !isAboutUser);
   }
 
   readonly print = (): void => {
@@ -114,8 +103,8 @@ export class AssessmentController {
     this.edit.send(
       async (_, context) => {
         const record = this.record.value!;
-        const sent = assessments.reopen(context, record.reviewee.weId!, this.entry);
-        await trackOutcome(sent, (isDone) => assessmentAnalytics.reopen(record, isDone));
+        const sending = assessments.reopen(context, record.reviewee.weId!, this.request);
+        await trackOutcome(sending, (isDone) => assessmentAnalytics.reopen(record, isDone));
       },
       {
         toast:
@@ -127,16 +116,17 @@ export class AssessmentController {
    * Throws if the assessment changed since the user read it, because it may have been reopened and
    * rewritten. Also throws if it was already acknowledged in another window.
    */
-  private async mustBeRead(context: AssessmentDrawerContext) {
-    const present = await explainReviewConflict(assessments.read(context));
-    const isConfirmed = present.acknowledgmentDate !== undefined && !this.entry.isInDoubt;
-    if (!isConfirmed && isEqual(answersIn(present), answersIn(this.record.value!))) return;
-    this.record.value = present;
-    throw objection(isConfirmed ? 'assessments.acknowledgedBefore' : 'assessments.rewritten');
+  private async mustBeUnchanged(context: AssessmentDrawerContext) {
+    const current = await explainReviewConflict(assessments.read(context));
+    const isAcknowledged = current.acknowledgmentDate !== undefined && !this.request.isInDoubt;
+    const isUnchanged = isEqual(answersIn(current), answersIn(this.record.value!));
+    if (!isAcknowledged && isUnchanged) return;
+    this.record.value = current;
+    throw objection(isAcknowledged ? 'assessments.acknowledgedBefore' : 'assessments.rewritten');
   }
 
   private async acknowledge(context: AssessmentDrawerContext, comment: string) {
-    await this.mustBeRead(context);
+    await this.mustBeUnchanged(context);
     const deadline = acknowledgmentDeadline(this.record.value!);
     const days = deadline.day ? daysBetween(today(), deadline.day) : 0;
     const report = (isDone: boolean) =>
@@ -147,16 +137,17 @@ export class AssessmentController {
         days,
         alertColor(deadline),
       );
-    const sent = this.entry.send(
-      () =>
-        this.sent.send(comment, () =>
-          explainReviewConflict(assessments.acknowledge(context, comment)),
-        ),
-      async () => (await assessments.read(context)).acknowledgmentDate !== undefined,
-    );
-    await trackOutcome(sent, report);
+    const send = () =>
+      this.sentComment.send(comment, () =>
+        explainReviewConflict(assessments.acknowledge(context, comment)),
+      );
+    const hasArrived = async () => {
+      const current = await assessments.read(context);
+      return current.acknowledgmentDate !== undefined;
+    };
+    await trackOutcome(this.request.send(send, hasArrived), report);
     reviews.tellChange(context.caid);
     // An earlier try was saved, with the comment of that try.
-    if (this.sent.newest !== comment) throw objection('assessments.acknowledgedBefore');
+    if (this.sentComment.newest !== comment) throw objection('assessments.acknowledgedBefore');
   }
 }

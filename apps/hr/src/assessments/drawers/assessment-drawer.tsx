@@ -15,6 +15,7 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { AnsweredQuestion, CompletedAssessment } from '../../data/assessments';
 import { dayIn } from '../../reviews/model/local-time';
+import { asksForScore } from '../../reviews/model/scoring';
 import { acknowledgmentDeadline } from '../due';
 import { SummaryCard } from '../questions/summary-card';
 import type { Key } from '../texts/en';
@@ -62,19 +63,19 @@ export const AssessmentDrawer = observer(function AssessmentDrawer() {
     >
       {() => (
         <QelLoad load={record} header="assessments.failed">
-          {(found) => <Read controller={controller} found={found} />}
+          {(assessment) => <CompletedCards controller={controller} assessment={assessment} />}
         </QelLoad>
       )}
     </EditDrawerFrame>
   );
 });
 
-function Read({
+function CompletedCards({
   controller,
-  found,
+  assessment,
 }: {
   controller: AssessmentController;
-  found: CompletedAssessment;
+  assessment: CompletedAssessment;
 }) {
   const text = useText<Key>();
   const dates = useDates();
@@ -86,23 +87,22 @@ function Read({
     completedDate,
     finalComment,
     acknowledgmentDate,
-  } = found;
+  } = assessment;
   const { averageScore, overallScore, maximumScore, supervisorComments, goals, acknowledgements } =
-    found;
+    assessment;
   const { edit } = controller;
   const isHroReview = edit.context?.isHroReview;
-  const highest = Math.max(0, ...(scoringMethod?.scoringValues.map(({ value }) => value) ?? []));
-  const isScored =
-    averageScore !== undefined ||
-    sections.some(({ questions }) => questions.some((one) => one.isScoringRequired));
-  const commentedOn = () => {
+  const possibleScores = scoringMethod?.scoringValues.map(({ value }) => value) ?? [];
+  const highest = Math.max(0, ...possibleScores);
+  const isScored = averageScore !== undefined || asksForScore({ sections });
+  const commentDayText = () => {
     const day = dayIn(acknowledgmentDate ?? (isHroReview ? completedDate : undefined));
     if (!day) return undefined;
     if (day === today()) return text('assessments.today');
     return day === addDays(today(), -1) ? text('assessments.yesterday') : dates.day(day);
   };
-  const mustAcknowledge = controller.mayAcknowledge(found);
-  const { day, due } = acknowledgmentDeadline(found);
+  const mustAcknowledge = controller.mayAcknowledge(assessment);
+  const { day, due } = acknowledgmentDeadline(assessment);
   return (
     <div className="assessments-read">
       {mustAcknowledge && (
@@ -139,7 +139,7 @@ function Read({
         <QelCard key={index} header={section.name || undefined} description={section.description}>
           <ol className="assessments-questions">
             {section.questions.map((question, place) => (
-              <Answered key={place} question={question} />
+              <AnsweredRow key={place} question={question} />
             ))}
           </ol>
         </QelCard>
@@ -152,7 +152,7 @@ function Read({
         </>
       )}
       {finalComment && (
-        <QelCard header="assessments.finalComment" description={commentedOn()}>
+        <QelCard header="assessments.finalComment" description={commentDayText()}>
           <p className="assessments-words">{finalComment}</p>
         </QelCard>
       )}
@@ -163,20 +163,14 @@ function Read({
   );
 }
 
-function Answered({
-  question: { text: asked, score, writtenResponse, isWrittenResponseRequired },
-}: {
-  question: AnsweredQuestion;
-}) {
+function AnsweredRow({ question }: { question: AnsweredQuestion }) {
   const text = useText<Key>();
+  const { score, writtenResponse, isWrittenResponseRequired } = question;
+  const scoreText = score?.title ? `${score.value}, ${score.title}` : score?.value;
   return (
     <li>
-      <p>{asked}</p>
-      {score && (
-        <strong>
-          {score.description ?? (score.title ? `${score.value}, ${score.title}` : score.value)}
-        </strong>
-      )}
+      <p>{question.text}</p>
+      {score && <strong>{score.description ?? scoreText}</strong>}
       {writtenResponse ? (
         <p className="assessments-words">{writtenResponse}</p>
       ) : (

@@ -18,12 +18,13 @@ export function SupervisorComments({ comment }: { comment: string | undefined })
   const [isWhole, setIsWhole] = useState(false);
   const id = `${name}.supervisorCommentCard`;
   const short = shortenComment(comment ?? '');
-  const turn = (
+  const toggleText = isWhole ? 'showLess' : 'showMore';
+  const toggleButton = (
     <QelButton
       kind="tertiary"
       size="small"
-      text={`${id}.${isWhole ? 'showLess' : 'showMore'}`}
-      autoId={`${id}.${isWhole ? 'showLess' : 'showMore'}`}
+      text={`${id}.${toggleText}`}
+      autoId={`${id}.${toggleText}`}
       onClick={() => setIsWhole(!isWhole)}
     />
   );
@@ -31,7 +32,7 @@ export function SupervisorComments({ comment }: { comment: string | undefined })
     <QelCard
       autoId={id}
       header="assessments.supervisorComments"
-      actions={short !== comment && comment ? turn : undefined}
+      actions={short !== comment && comment ? toggleButton : undefined}
     >
       {comment ? (
         <p className="assessments-words">{isWhole ? comment : short}</p>

@@ -4,9 +4,9 @@ import { noEndDay } from '../../data/review-codes';
 import { dayIn } from '../../reviews/model/local-time';
 
 /** In characters. */
-const longest = 499;
+const maxLength = 499;
 export const shortenComment = (comment: string): string =>
-  comment.length > longest ? `${comment.slice(0, longest - 3)}...` : comment;
+  comment.length > maxLength ? `${comment.slice(0, maxLength - 3)}...` : comment;
 
 /** Sorts goals: first those without a target date, then the latest. */
 export const latestFirst = (goals: NonNullable<CompletedAssessment['goals']>) =>
@@ -16,9 +16,9 @@ export const latestFirst = (goals: NonNullable<CompletedAssessment['goals']>) =>
     ['desc', 'asc'],
   );
 
-const order = ['Employee', 'Supervisor', 'Manager'];
+const signerOrder = ['Employee', 'Supervisor', 'Manager'];
 export const signersInOrder = (all: readonly Acknowledgement[]) =>
   sortBy(all, [
     ({ signatureType = '' }) =>
-      order.includes(signatureType) ? order.indexOf(signatureType) : order.length,
+      signerOrder.includes(signatureType) ? signerOrder.indexOf(signatureType) : signerOrder.length,
   ]);

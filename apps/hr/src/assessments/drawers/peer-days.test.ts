@@ -26,33 +26,33 @@ function daysOf(peer: ReviewSchedule, now: string, assessmentCreatedDate?: strin
 
 test.each([
   [
-    'after an anniversary, as a service says it',
+    'are after the anniversary',
     { relativeStart: 10, relativeEnd: 30 },
     '2026-01-05',
     undefined,
     '2026-03-11 2026-03-31',
   ],
   [
-    'before it',
+    'are before the anniversary',
     { relativeStart: -20, relativeEnd: -10 },
     '2026-01-05',
     undefined,
     '2026-02-09 2026-02-19',
   ],
   [
-    'from now on, once that has begun',
+    'start today if the first day is past',
     { relativeStart: 10, relativeEnd: 30 },
     '2026-03-20',
     undefined,
     '2026-03-20 2026-04-09',
   ],
   [
-    'from the day on which they were asked',
+    'start on the day on which the peers were chosen',
     { relativeStart: 10, relativeEnd: 30 },
     '2026-03-20',
     '2026-03-15',
     '2026-03-15 2026-04-04',
   ],
-])('Calculates the review days of peers %s', (_, schedule, now, made, days) => {
-  expect(daysOf(schedule, now, made)).toBe(days);
+])('The days on which peers review an employee %s', (_, schedule, now, chosenOn, days) => {
+  expect(daysOf(schedule, now, chosenOn)).toBe(days);
 });

@@ -21,21 +21,22 @@ export interface PeersDrawerContext {
 }
 
 /** The `weid` of each chosen peer, by the `weid` of the reviewee. */
-type Chosen = Record<string, readonly string[]>;
-type Person = ReviewEmployee & { workerId: string };
+type ChosenPeers = Record<string, readonly string[]>;
+type Employee = ReviewEmployee & { workerId: string };
 
-/** The ID of the status of a peer who hasn't started. */
+/** The status IDs of peers who haven't started. */
 const notStarted = 1;
 const upcoming = 5;
 
-const chosenIn = ({ review }: PeerAssignment) => review.definitions.peer?.revieweeToReviewers ?? [];
+const storedPeersIn = ({ review }: PeerAssignment) =>
+  review.definitions.peer?.revieweeToReviewers ?? [];
 /**
  * The initial form. It lists every reviewee, because the service removes the peers of those who
  * aren't sent.
  */
-const formOf = (assignment: PeerAssignment): Chosen => ({
+const formOf = (assignment: PeerAssignment): ChosenPeers => ({
   ...Object.fromEntries((assignment.review.reviewees.WEIds ?? []).map((weid) => [weid, []])),
-  ...Object.fromEntries(chosenIn(assignment).map((one) => [one.revieweeWEId, idsOf(one)])),
+  ...Object.fromEntries(storedPeersIn(assignment).map((one) => [one.revieweeWEId, peerIdsOf(one)])),
 });
 
 /**
@@ -50,27 +51,27 @@ export function peerDays(
 ): DayRange | undefined {
   const { review } = peerReview;
   const range = participationOf(review, 'peer', hired);
-  if (!range || !isRelativeToHireDate(review.schedules.scheduleType) || range.from > now)
-    return range;
-  const chosen = chosenIn(peerReview).find(({ revieweeWEId }) => revieweeWEId === weid);
+  const hasBegun = range !== undefined && range.from <= now;
+  if (!hasBegun || !isRelativeToHireDate(review.schedules.scheduleType)) return range;
+  const chosen = storedPeersIn(peerReview).find(({ revieweeWEId }) => revieweeWEId === weid);
   const from = chosen ? (dayIn(chosen.assessmentCreatedDate) ?? range.from) : now;
   return { from, to: addDays(from, daysBetween(range.from, range.to)) };
 }
 
 /** Controls the drawer in which a supervisor chooses peers to review their employees. */
 export class PeersController {
-  readonly people = new Load(async ({ caid }: PeersDrawerContext) => {
-    const employees = await reviews.employees(caid);
-    const all = employees.filter((one): one is Person => one.workerId !== undefined);
-    return sortBy(all, [
+  readonly employees = new Load(async ({ caid }: PeersDrawerContext) => {
+    const users = await reviews.employees(caid);
+    const employees = users.filter((one): one is Employee => one.workerId !== undefined);
+    return sortBy(employees, [
       ({ lastName = '' }) => lastName.toLowerCase(),
       ({ firstName = '' }) => firstName.toLowerCase(),
     ]);
   });
-  readonly edit = new EditDrawer<Chosen, PeersDrawerContext>({
+  readonly edit = new EditDrawer<ChosenPeers, PeersDrawerContext>({
     open: (context) => {
-      void this.people.run(context);
-      this.present = context.peerReview;
+      void this.employees.run(context);
+      this.current = context.peerReview;
       return formOf(context.peerReview);
     },
     now: async ({ caid, peerReview }) => {
@@ -79,25 +80,27 @@ export class PeersController {
         ({ review }) => review.reviewId === peerReview.review.reviewId,
       );
       if (!found) return undefined;
-      this.present = found;
+      this.current = found;
       return formOf(found);
     },
     save: (chosen, context) => this.save(chosen, context),
     toast: 'assessments.peers.saved',
-    onLeft: ({ cause }, { peerReview, isEmployee }) =>
-      cause === 'cancel' &&
-      peerAnalytics.leave(peerReview, isEmployee, toSend(this.edit.value ?? {})),
+    onLeft: ({ cause }, { peerReview, isEmployee }) => {
+      if (cause !== 'cancel') return;
+      peerAnalytics.cancel(peerReview, isEmployee, peersToSend(this.edit.value ?? {}));
+    },
   });
 
+  /** The user's roles in the company, for analytics. */
   private roles = '';
   /** The peer assignment as it was last loaded. */
-  private present!: PeerAssignment;
+  private current!: PeerAssignment;
 
   connect(place: Place) {
     this.edit.connect(place);
     const { securityRoles = [] } = place.company?.getClientPlatformGroup() ?? {};
     this.roles = securityRoles.flatMap(({ securityRoleName }) => securityRoleName ?? []).join(', ');
-    return this.people.end;
+    return this.employees.end;
   }
 
   /**
@@ -106,16 +109,18 @@ export class PeersController {
    */
   get reviewees(): readonly string[] {
     const { review } = this.edit.context!.peerReview;
-    const isIn = (one: Person) =>
-      isActive(one) && participationOf(review, 'peer', dayIn(one.hireDate)) !== undefined;
-    const all = review.reviewees.isAllEmployees ? (this.people.value ?? []).filter(isIn) : [];
-    return uniq([...Object.keys(this.edit.value!), ...all.map(({ workerId }) => workerId)]);
+    const listed = Object.keys(this.edit.value!);
+    if (!review.reviewees.isAllEmployees) return listed;
+    const participants = (this.employees.value ?? []).filter(
+      (one) => isActive(one) && participationOf(review, 'peer', dayIn(one.hireDate)) !== undefined,
+    );
+    return uniq([...listed, ...participants.map(({ workerId }) => workerId)]);
   }
 
   /** The employees who can be chosen as peers: not the reviewee, and nobody who has left. */
-  candidatesFor(weid: string): readonly Person[] {
+  candidatesFor(weid: string): readonly Employee[] {
     const chosen = this.edit.value?.[weid] ?? [];
-    return (this.people.value ?? []).filter(
+    return (this.employees.value ?? []).filter(
       (one) => one.workerId !== weid && (isActive(one) || chosen.includes(one.workerId)),
     );
   }
@@ -124,46 +129,50 @@ export class PeersController {
    * Returns the peers who have already started, and so can't be removed. Services use different
    * status IDs, so `isReviewStarted` is checked first.
    */
-  begunFor(weid: string): readonly string[] {
-    if (this.present.review.isReviewStarted === false) return [];
-    const stored = chosenIn(this.present).find((one) => one.revieweeWEId === weid);
-    const begun =
-      stored?.reviewers.WEIdsStatuses.filter(
-        ({ AssessmentStatusId: id }) => ![notStarted, upcoming].includes(Number(id)),
-      ) ?? [];
-    return begun.map(({ ReviewerWEId }) => ReviewerWEId);
+  startedPeersOf(weid: string): readonly string[] {
+    if (this.current.review.isReviewStarted === false) return [];
+    const stored = storedPeersIn(this.current).find((one) => one.revieweeWEId === weid);
+    const peers = stored?.reviewers.WEIdsStatuses ?? [];
+    const startedPeers = peers.filter(
+      ({ AssessmentStatusId: id }) => ![notStarted, upcoming].includes(Number(id)),
+    );
+    return startedPeers.map(({ ReviewerWEId }) => ReviewerWEId);
   }
   /**
    * Returns the chosen peers who aren't in the user's list of employees. A colleague chose them.
    */
-  unseenFor(weid: string): readonly string[] {
+  hiddenPeersOf(weid: string): readonly string[] {
     const chosen = this.edit.value?.[weid] ?? [];
-    return chosen.filter((id) => !this.people.value?.some(({ workerId }) => workerId === id));
+    return chosen.filter((id) => !this.employees.value?.some(({ workerId }) => workerId === id));
   }
   choose(weid: string, chosen: readonly string[]): void {
     this.edit.change({
-      [weid]: uniq([...this.begunFor(weid), ...this.unseenFor(weid), ...chosen]),
+      [weid]: uniq([...this.startedPeersOf(weid), ...this.hiddenPeersOf(weid), ...chosen]),
     });
   }
 
   daysOf(weid: string): DayRange | undefined {
     const { peerReview } = this.edit.context!;
-    const hired = dayIn(this.people.value?.find(({ workerId }) => workerId === weid)?.hireDate);
-    return peerDays(peerReview, weid, hired);
+    const reviewee = this.employees.value?.find(({ workerId }) => workerId === weid);
+    return peerDays(peerReview, weid, dayIn(reviewee?.hireDate));
   }
 
-  private async save(chosen: Chosen, { caid, peerReview, isEmployee }: PeersDrawerContext) {
+  private async save(chosen: ChosenPeers, { caid, peerReview, isEmployee }: PeersDrawerContext) {
     // Adds peers who started after the drawer was opened. Otherwise, the service would delete what
     // they have written.
-    const peers = toSend(mapValues(chosen, (ids, weid) => uniq([...this.begunFor(weid), ...ids])));
+    const allPeers = mapValues(chosen, (ids, weid) => uniq([...this.startedPeersOf(weid), ...ids]));
+    const peers = peersToSend(allPeers);
     await explainReviewConflict(assessments.choosePeers(caid, peerReview.review.reviewId!, peers));
-    peerAnalytics.leave(peerReview, isEmployee, peers, this.roles);
+    peerAnalytics.save(peerReview, isEmployee, peers, this.roles);
   }
 }
 
-const idsOf = ({ reviewers }: ReturnType<typeof chosenIn>[number]) =>
+const peerIdsOf = ({ reviewers }: ReturnType<typeof storedPeersIn>[number]) =>
   reviewers.WEIdsStatuses.map(({ ReviewerWEId }) => ReviewerWEId);
-const toSend = (chosen: Chosen): PeersOfReviewee[] =>
-  Object.entries(chosen).flatMap(([revieweeWEId, ids]) =>
-    ids.length > 0 ? [{ revieweeWEId, reviewers: { IsAllEmployees: false, WEIds: [...ids] } }] : [],
-  );
+function peersToSend(chosen: ChosenPeers): PeersOfReviewee[] {
+  const withPeers = Object.entries(chosen).filter(([, peerIds]) => peerIds.length > 0);
+  return withPeers.map(([revieweeWEId, peerIds]) => ({
+    revieweeWEId,
+    reviewers: { IsAllEmployees: false, WEIds: [...peerIds] },
+  }));
+}

@@ -20,20 +20,20 @@ import { PeersController } from './peers-controller';
 /** Lets a supervisor choose the peers who review each of their employees. */
 export const PeersDrawer = observer(function PeersDrawer() {
   const controller = useController(() => new PeersController());
-  const { edit, people } = controller;
+  const { edit, employees } = controller;
   const { title } = edit.context?.peerReview.review ?? {};
   return (
     <EditDrawerFrame
       edit={edit}
       title="assessments.toChoose"
       subtitle={title}
-      canSave={people.state === 'loaded'}
+      canSave={employees.state === 'loaded'}
     >
       {() => (
         <div className="assessments-read">
           <Questions controller={controller} />
           <QelLoad
-            load={people}
+            load={employees}
             header="assessments.candidatesFailed"
             autoId="assign-peer-reviewers-error"
           >
@@ -97,53 +97,48 @@ const Reviewee = observer(function Reviewee({
 }) {
   const text = useText<Key>();
   const periodText = usePeriodText();
-  const { edit, people } = controller;
+  const { edit, employees } = controller;
   const { peerReview, isEmployee } = edit.context!;
   const hasSearched = useRef(false);
-  const person = people.value!.find(({ workerId }) => workerId === weid);
+  const reviewee = employees.value!.find(({ workerId }) => workerId === weid);
   const chosen = edit.value![weid] ?? [];
-  const begun = controller.begunFor(weid);
+  const startedPeers = controller.startedPeersOf(weid);
   const options = controller.candidatesFor(weid).map((one) => ({
     id: one.workerId,
     displayName: nameOf(one),
-    ...(begun.includes(one.workerId)
+    ...(startedPeers.includes(one.workerId)
       ? { secondaryText: text('assessments.peers.begun'), disabled: true }
       : { secondaryText: one.employeeId }),
   }));
-  const value = options.filter(({ id }) => chosen.includes(id));
-  const unseen = controller.unseenFor(weid).length;
-  const peers = [
-    ...value.map(({ displayName }) => displayName),
-    ...(unseen > 0 ? [text('assessments.peers.unseen', unseen)] : []),
-  ];
+  const chosenOptions = options.filter(({ id }) => chosen.includes(id));
+  const peerTexts = chosenOptions.map(({ displayName }) => displayName);
+  const hiddenCount = controller.hiddenPeersOf(weid).length;
+  if (hiddenCount > 0) peerTexts.push(text('assessments.peers.unseen', hiddenCount));
   const flyout = () => ({ chosen: chosen.length, hasSearched: hasSearched.current });
   const search = () => {
     if (hasSearched.current) return;
     hasSearched.current = true;
     peerAnalytics.searchPeople(peerReview, isEmployee, flyout());
   };
-  const leave = (isSelect: boolean, count = chosen.length) =>
-    peerAnalytics.closePeople(
-      peerReview,
-      isEmployee,
-      { ...flyout(), chosen: count },
-      options.length,
-      isSelect,
-    );
-  const names = person ? nameOf(person) : weid;
+  const apply = (peerIds: readonly string[]) => {
+    const applied = { ...flyout(), chosen: peerIds.length };
+    peerAnalytics.applyPeople(peerReview, isEmployee, applied, options.length);
+    controller.choose(weid, peerIds);
+  };
+  const revieweeName = reviewee ? nameOf(reviewee) : weid;
   return (
     // Catches the input of the search field in the open list, because input events bubble.
     <li onInput={({ target }) => (target as HTMLInputElement).type === 'search' && search()}>
       <span className="zrt-lines">
-        {names}
+        {revieweeName}
         <small>{periodText(controller.daysOf(weid))}</small>
-        <small>{peers.join(', ') || text('assessments.peers.none')}</small>
+        <small>{peerTexts.join(', ') || text('assessments.peers.none')}</small>
       </span>
       <QelOptionSelector
         multiple
-        header={text('assessments.peers.of', names)}
+        header={text('assessments.peers.of', revieweeName)}
         options={options}
-        value={value}
+        value={chosenOptions}
         launcher={
           <QelButton
             kind="tertiary"
@@ -157,14 +152,10 @@ const Reviewee = observer(function Reviewee({
           hasSearched.current = false;
           peerAnalytics.openPeople(peerReview, isEmployee, flyout());
         }}
-        onApply={(now) => {
-          leave(true, now.length);
-          controller.choose(
-            weid,
-            now.map(({ id }) => String(id)),
-          );
-        }}
-        onCancel={() => leave(false)}
+        onApply={(peers) => apply(peers.map(({ id }) => String(id)))}
+        onCancel={() =>
+          peerAnalytics.cancelPeople(peerReview, isEmployee, flyout(), options.length)
+        }
       />
     </li>
   );

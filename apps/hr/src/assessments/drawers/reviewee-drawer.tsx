@@ -21,7 +21,7 @@ import type { RevieweeFilter, RevieweeReview } from '../../data/assessments';
 import { ownWeid } from '../../data/performance-service';
 import { REVIEWS_CHANGED } from '../../reviews/data/reviews-service';
 import { usePeriodText } from '../../reviews/lists/period-text';
-import { dayIn } from '../../reviews/model/local-time';
+import { daysOfPeriod } from '../../reviews/model/local-time';
 import { assessments } from '../assessments-service';
 import { Results } from './results';
 
@@ -39,7 +39,9 @@ class RevieweeController {
   name: string | undefined = undefined;
   weid: string | undefined = undefined;
   readonly drawer = new DrawerBase<RevieweeDrawerContext>();
-  readonly found = new Load((tab: RevieweeFilter) => this.find(tab), { follows: REVIEWS_CHANGED });
+  readonly reviews = new Load((tab: RevieweeFilter) => this.loadReviews(tab), {
+    follows: REVIEWS_CHANGED,
+  });
 
   constructor() {
     makeObservable(this, { tab: observable, name: observable, weid: observable });
@@ -52,15 +54,15 @@ class RevieweeController {
         const { tabIndex = 0, weid } = this.drawer.context!;
         runInAction(() => Object.assign(this, { weid, name: undefined }));
         this.show(tabs[tabIndex]);
-        if (weid) void this.nameThem();
+        if (weid) void this.lookUpName();
       },
     });
-    return this.found.end;
+    return this.reviews.end;
   }
 
   readonly show = (tab: RevieweeFilter): void => {
     this.tab = tab;
-    void this.found.run(tab);
+    void this.reviews.run(tab);
   };
 
   readonly open = ({ reviewId, title, status, schedules, isHroReview }: RevieweeReview): void => {
@@ -82,22 +84,23 @@ class RevieweeController {
     });
   };
 
-  private async find(tab: RevieweeFilter): Promise<RevieweeReview[]> {
+  private async loadReviews(tab: RevieweeFilter): Promise<RevieweeReview[]> {
     const { ssoCaid } = this.drawer.context!;
     const weid = this.weid ?? (await ownWeid(ssoCaid));
     if (!weid) return [];
     this.weid = weid;
-    const looksAfter = inject(GlobalStateService).getState().mode === 'admin' || isStaff();
-    const found = await assessments.reviewsOf(ssoCaid, weid, tab, looksAfter && tab === 'Past');
-    // True for a review that has only peer assessments. Reviewees can't read those.
-    const isOfPeers = ({
-      assessmentCount: all = Infinity,
-      peerAssessmentCount: ofPeers = 0,
-    }: RevieweeReview) => all <= ofPeers;
-    return looksAfter ? found : found.filter((one) => !isOfPeers(one));
+    const isAdministrator = inject(GlobalStateService).getState().mode === 'admin' || isStaff();
+    const includeFormer = isAdministrator && tab === 'Past';
+    const reviews = await assessments.reviewsOf(ssoCaid, weid, tab, { includeFormer });
+    if (isAdministrator) return reviews;
+    // Reviewees can't read peer assessments, so a review that has only those is left out.
+    return reviews.filter(
+      ({ assessmentCount = Infinity, peerAssessmentCount = 0 }) =>
+        assessmentCount > peerAssessmentCount,
+    );
   }
 
-  private async nameThem() {
+  private async lookUpName() {
     const { ssoCaid, weid } = this.drawer.context!;
     const person = await personOf({ ssoCaid, weid: weid! }).catch(Tracker.errors.log);
     if (person && weid === this.weid) this.name = nameOf(person.names);
@@ -107,7 +110,7 @@ class RevieweeController {
 /** Lists the current and past reviews of one employee. */
 export const RevieweeDrawer = observer(function RevieweeDrawer() {
   const periodText = usePeriodText();
-  const { drawer, tab, name, found, show, open } = useController(() => new RevieweeController());
+  const { drawer, tab, name, reviews, show, open } = useController(() => new RevieweeController());
   const isOwn = !drawer.context?.weid;
   return (
     <DrawerFrame
@@ -120,22 +123,20 @@ export const RevieweeDrawer = observer(function RevieweeDrawer() {
         value={tab}
         onChange={show}
       >
-        <QelLoad load={found} autoId={tab === 'Past' ? 'past-reviews-load-error' : undefined}>
-          {(all) =>
-            all.length > 0 ? (
+        <QelLoad load={reviews} autoId={tab === 'Past' ? 'past-reviews-load-error' : undefined}>
+          {(found) =>
+            found.length > 0 ? (
               <QelCardList>
-                {all.map((one) => (
-                  <QelRow key={`${one.isHroReview} ${one.reviewId}`} onOpen={() => open(one)}>
+                {found.map((review) => (
+                  <QelRow
+                    key={`${review.isHroReview} ${review.reviewId}`}
+                    onOpen={() => open(review)}
+                  >
                     <span className="zrt-lines">
-                      {one.title}
-                      <small>
-                        {periodText({
-                          from: dayIn(one.period.startDate),
-                          to: dayIn(one.period.endDate),
-                        })}
-                      </small>
+                      {review.title}
+                      <small>{periodText(daysOfPeriod(review.period))}</small>
                     </span>
-                    <Results results={one.results} />
+                    <Results results={review.results} />
                   </QelRow>
                 ))}
               </QelCardList>

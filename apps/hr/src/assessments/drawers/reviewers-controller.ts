@@ -34,15 +34,24 @@ const assessmentsIn = ({
   caid,
   selectedReview: { revieweeWeId, reviewId, isHroReview, isPeer },
 }: ReviewersDrawerContext) =>
-  assessments.assessmentsOf(caid, revieweeWeId, reviewId, isHroReview, isPeer);
+  assessments.assessmentsOf(caid, revieweeWeId, reviewId, {
+    isHroReview,
+    isHroPeerReview: isPeer,
+  });
 
-const endings: readonly (string | undefined)[] = ['TERM', 'TERMINATED', 'TRANSFERRED'];
+const leaverStatuses: readonly (string | undefined)[] = ['TERM', 'TERMINATED', 'TRANSFERRED'];
 /** True for employees who have left. Employees on leave come back, and can sign in meanwhile. */
-const hasLeft = ({ employmentStatus }: ReviewEmployee) => endings.includes(employmentStatus);
+const hasLeft = ({ employmentStatus }: ReviewEmployee) => leaverStatuses.includes(employmentStatus);
 
-const hasIt = ({ workerId, userId }: ReviewEmployee, { reviewer }: RevieweeAssessment): boolean =>
-  reviewer !== undefined &&
-  (reviewer.weId ? workerId === reviewer.weId : userId !== undefined && userId === reviewer.uuId);
+/** Reviewers who aren't employees are found by their `userId`. */
+function isReviewerOf(
+  { workerId, userId }: ReviewEmployee,
+  { reviewer }: RevieweeAssessment,
+): boolean {
+  if (!reviewer) return false;
+  if (reviewer.weId) return workerId === reviewer.weId;
+  return userId !== undefined && userId === reviewer.uuId;
+}
 
 /**
  * Controls the drawer with the assessments of one reviewee. Users who manage reviews can also
@@ -68,28 +77,28 @@ export class ReviewersController {
    * still works.
    */
   readonly candidates = new Load(async (caid: string) => {
-    const employees = await reviews.employees(caid, true);
-    return sortBy(
-      employees.filter((one) => isActive(one) || (one.userId !== undefined && !hasLeft(one))),
-      [
-        ({ lastName = '' }) => lastName.toLowerCase(),
-        ({ firstName = '' }) => firstName.toLowerCase(),
-      ],
+    const employees = await reviews.employees(caid, { includeNonEmployeeUsers: true });
+    const candidates = employees.filter(
+      (one) => isActive(one) || (one.userId !== undefined && !hasLeft(one)),
     );
+    return sortBy(candidates, [
+      ({ lastName = '' }) => lastName.toLowerCase(),
+      ({ firstName = '' }) => firstName.toLowerCase(),
+    ]);
   });
   readonly drawer = new DrawerBase<ReviewersDrawerContext>();
-  readonly reassigning = new Action(async (one: RevieweeAssessment, to: ReviewEmployee) => {
+  readonly reassigning = new Action(async (one: RevieweeAssessment, reviewer: ReviewEmployee) => {
     const context = this.drawer.context!;
-    const isTheirs = async () => {
-      const assessments = await assessmentsIn(context);
-      const now = assessments.find(({ assessmentId }) => assessmentId === one.assessmentId);
+    const send = () => assessments.reassign(context.caid, one.assessmentId!, reviewer);
+    const isReassigned = async () => {
+      const ofReviewee = await assessmentsIn(context);
+      const current = ofReviewee.find(({ assessmentId }) => assessmentId === one.assessmentId);
+      if (!current) return false;
+      if (isReviewerOf(reviewer, current)) return true;
       // An assessment that was submitted meanwhile can't be reassigned.
-      return now !== undefined && (hasIt(to, now) || (isDone(now) && objection('reviews.changed')));
+      return isDone(current) && objection('reviews.changed');
     };
-    await new IdempotentRequest({ isShared: true }).send(
-      () => assessments.reassign(context.caid, one.assessmentId!, to),
-      isTheirs,
-    );
+    await new IdempotentRequest({ isShared: true }).send(send, isReassigned);
     void toast(
       'vandrel.app.humanresources.performanceReview.reviewersDrawer.managerReview.reassign.toast.success.text',
     );
@@ -111,19 +120,10 @@ export class ReviewersController {
   }
 
   /** True if the user is the reviewer and can fill in the assessment now. */
-  waitsForUser({
-    reviewer,
-    assessmentId,
-    assessmentStatusId: status,
-    ...one
-  }: RevieweeAssessment): boolean {
-    if (
-      !reviewer ||
-      assessmentId === undefined ||
-      status === 'upcoming' ||
-      isDone({ ...one, assessmentStatusId: status })
-    )
-      return false;
+  waitsForUser(assessment: RevieweeAssessment): boolean {
+    const { reviewer, assessmentId, assessmentStatusId } = assessment;
+    const isOpen = assessmentStatusId !== 'upcoming' && !isDone(assessment);
+    if (!reviewer || assessmentId === undefined || !isOpen) return false;
     return reviewer.weId ? reviewer.weId === this.ownWeid : reviewer.uuId === userInfo().guid;
   }
   /** Closes the drawer if the HR Center is below it, because the questions open there. */
@@ -135,7 +135,7 @@ export class ReviewersController {
   /** The users to whom the assessment can be reassigned: neither its reviewer nor the reviewee. */
   candidatesFor(assessment: RevieweeAssessment): readonly ReviewEmployee[] {
     return (this.candidates.value ?? []).filter(
-      (one) => !hasIt(one, assessment) && one.workerId !== assessment.reviewee.weId,
+      (one) => !isReviewerOf(one, assessment) && one.workerId !== assessment.reviewee.weId,
     );
   }
 }

@@ -12,6 +12,7 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { codeText, useText } from '@vandrel/framework/locale';
+import { uniq } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { RevieweeAssessment } from '../../data/assessments';
 import { isDone, noEndDay, reviewStatuses } from '../../data/review-codes';
@@ -20,7 +21,7 @@ import { dayIn } from '../../reviews/model/local-time';
 import { nameOf } from '../../reviews/model/name';
 import type { Key as ReviewKey } from '../../reviews/texts/en';
 import { assessmentAnalytics } from '../analytics';
-import { isAcknowledged } from '../assessments-service';
+import { canAcknowledgeReviews } from '../assessments-service';
 import type { Key } from '../texts/en';
 import { ReviewersController } from './reviewers-controller';
 
@@ -29,9 +30,8 @@ export const ReviewersDrawer = observer(function ReviewersDrawer() {
   const controller = useController(() => new ReviewersController());
   const { drawer, assessments, candidates, messageArea } = controller;
   const { title, name } = drawer.context?.selectedReview ?? {};
-  const types = (all: readonly RevieweeAssessment[]) => [
-    ...new Set(all.map(({ reviewType }) => reviewType)),
-  ];
+  const typesOf = (all: readonly RevieweeAssessment[]) =>
+    uniq(all.map(({ reviewType }) => reviewType));
   return (
     <DrawerFrame title={name ?? title} subtitle={name && title}>
       <div className="assessments-read">
@@ -48,7 +48,7 @@ export const ReviewersDrawer = observer(function ReviewersDrawer() {
         <QelLoad load={assessments} header="assessments.failed">
           {(all) =>
             all.length > 0 ? (
-              types(all).map((type) => (
+              typesOf(all).map((type) => (
                 <QelCard
                   key={type ?? ''}
                   header={type && (`assessments.reviewers.${type}` satisfies Key)}
@@ -60,7 +60,7 @@ export const ReviewersDrawer = observer(function ReviewersDrawer() {
                         <Reviewer
                           key={one.assessmentId ?? `new ${index}`}
                           controller={controller}
-                          one={one}
+                          assessment={one}
                         />
                       ))}
                   </QelCardList>
@@ -78,26 +78,26 @@ export const ReviewersDrawer = observer(function ReviewersDrawer() {
 
 const Reviewer = observer(function Reviewer({
   controller,
-  one,
+  assessment,
 }: {
   controller: ReviewersController;
-  one: RevieweeAssessment;
+  assessment: RevieweeAssessment;
 }) {
   const text = useText<Key | ReviewKey>();
   const dates = useDates();
   const { drawer, reassigning } = controller;
-  const { reviewer, reviewType, assessmentStatusId, assessmentId, endDate } = one;
+  const { reviewer, reviewType, assessmentStatusId, assessmentId, endDate } = assessment;
   const context = drawer.context!;
-  const last = dayIn(endDate);
-  const isOpen = !isDone(one);
+  const lastDay = dayIn(endDate);
+  const isOpen = !isDone(assessment);
   const due =
-    isOpen && assessmentStatusId !== 'upcoming' && last ? dueStatusOfDay(last) : undefined;
-  const isUnread = one.needsAcknowledgment && isAcknowledged();
-  const unreadSince = isUnread && last ? dueStatusOfDay(last) : undefined;
+    isOpen && assessmentStatusId !== 'upcoming' && lastDay ? dueStatusOfDay(lastDay) : undefined;
+  const isUnread = assessment.needsAcknowledgment && canAcknowledgeReviews();
+  const unreadSince = isUnread && lastDay ? dueStatusOfDay(lastDay) : undefined;
   const read = () => {
     const { reviewId, title, revieweeWeId, isHroReview } = context.selectedReview;
     assessmentAnalytics.openReview(
-      one,
+      assessment,
       controller.assessments.value!,
       context.selectedReview,
       text('assessments.read'),
@@ -115,29 +115,30 @@ const Reviewer = observer(function Reviewer({
       launchLocation: context.launchLocation,
     });
   };
-  const names = reviewer
+  const reviewerName = reviewer
     ? standardFormatName(reviewer.firstName, reviewer.lastName)
     : text('assessments.nobody');
-  const options = controller.candidatesFor(one);
+  const candidates = controller.candidatesFor(assessment);
+  const fillInText = assessmentStatusId === 'inProgress' ? 'continue' : 'getStarted';
   // Nobody can complete assessments after the end of the review.
   const isOver = context.selectedReview.status === reviewStatuses.incomplete;
-  const canHandOn =
+  const canReassign =
     reviewType === 'manager' &&
     isOpen &&
     !isOver &&
     assessmentId !== undefined &&
-    options.length > 0;
+    candidates.length > 0;
   return (
     <li>
       <span className="zrt-lines">
-        {names}
+        {reviewerName}
         <small>{codeText('reviews.assessment.', assessmentStatusId)}</small>
-        {isOpen && last && last !== noEndDay && (
+        {isOpen && lastDay && lastDay !== noEndDay && (
           <small
             className={due && due !== 'overdue' ? 'reviews-deadline' : undefined}
             data-imminent={due === 'today' || due === 'tomorrow' || undefined}
           >
-            {text('assessments.due', dates.day(last))}
+            {text('assessments.due', dates.day(lastDay))}
           </small>
         )}
         {isUnread && (
@@ -149,23 +150,23 @@ const Reviewer = observer(function Reviewer({
           </small>
         )}
       </span>
-      {isDone(one) && assessmentId !== undefined && (
+      {isDone(assessment) && assessmentId !== undefined && (
         <QelButton kind="tertiary" size="small" text="assessments.read" onClick={read} />
       )}
-      {controller.waitsForUser(one) && !isOver && (
+      {controller.waitsForUser(assessment) && !isOver && (
         <QelButton
           size="small"
-          text={`vandrel.app.humanresources.views.prEmployeeView.mobile.${assessmentStatusId === 'inProgress' ? 'continue' : 'getStarted'}.link`}
-          onClick={() => void controller.fillIn(one)}
+          text={`vandrel.app.humanresources.views.prEmployeeView.mobile.${fillInText}.link`}
+          onClick={() => void controller.fillIn(assessment)}
         />
       )}
-      {canHandOn && (
+      {canReassign && (
         <QelOptionSelector
           header="assessments.handOn.to"
-          options={options.map((to, index) => ({
+          options={candidates.map((candidate, index) => ({
             id: index,
-            displayName: nameOf(to),
-            secondaryText: to.employeeId,
+            displayName: nameOf(candidate),
+            secondaryText: candidate.employeeId,
           }))}
           value={[]}
           launcher={
@@ -173,11 +174,13 @@ const Reviewer = observer(function Reviewer({
               kind="tertiary"
               size="small"
               text="assessments.handOn"
-              loading={reassigning.isRunningFor(one)}
+              loading={reassigning.isRunningFor(assessment)}
               waiting={reassigning.isRunning}
             />
           }
-          onApply={([chosen]) => chosen && void reassigning.run(one, options[Number(chosen.id)]!)}
+          onApply={([chosen]) =>
+            chosen && void reassigning.run(assessment, candidates[Number(chosen.id)]!)
+          }
         />
       )}
     </li>

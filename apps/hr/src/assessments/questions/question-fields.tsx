@@ -85,9 +85,10 @@ const Scale = observer(function Scale({ name, labelId, scores, score, field }: S
   const id = useId();
   const isWrong = inject(FormManager).isWrong(useContext(FormIdContext), name);
   const chosen = scores.find(({ value }) => `${value}` === score);
-  const first = scores[0];
-  const last = scores.at(-1);
-  const meaning = ({ value, title }: ScoringValue) => (title ? `${value}, ${title}` : `${value}`);
+  const lowest = scores[0];
+  const highest = scores.at(-1);
+  const scoreText = ({ value, title }: ScoringValue) => (title ? `${value}, ${title}` : `${value}`);
+  const rangeText = lowest && highest && `${scoreText(lowest)} – ${scoreText(highest)}`;
   return (
     <div
       className="assessments-scale"
@@ -102,7 +103,7 @@ const Scale = observer(function Scale({ name, labelId, scores, score, field }: S
               type="radio"
               name={name}
               required
-              aria-label={meaning(one)}
+              aria-label={scoreText(one)}
               checked={one === chosen}
               onChange={() => field(name).onChange(`${one.value}`)}
             />
@@ -110,9 +111,7 @@ const Scale = observer(function Scale({ name, labelId, scores, score, field }: S
           </label>
         ))}
       </div>
-      <small data-chosen={chosen && ''}>
-        {chosen ? meaning(chosen) : first && last && `${meaning(first)} – ${meaning(last)}`}
-      </small>
+      <small data-chosen={chosen && ''}>{chosen ? scoreText(chosen) : rangeText}</small>
       {isWrong && <ZrtFormError id={id}>{text('assessments.scoreMissing')}</ZrtFormError>}
     </div>
   );

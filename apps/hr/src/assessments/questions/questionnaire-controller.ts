@@ -64,10 +64,10 @@ export const answerFieldName = (kind: 'score' | 'text', section: number, questio
 type Answers = Record<string, string>;
 
 function answersIn({ sections }: AssessmentQuestions): Answers {
-  const answers = sections.flatMap(({ questions }, section) =>
+  const answers = sections.flatMap(({ questions }, sectionIndex) =>
     questions.flatMap(({ score, writtenResponse }, index) => [
-      [answerFieldName('score', section, index), `${score?.value ?? ''}`],
-      [answerFieldName('text', section, index), writtenResponse ?? ''],
+      [answerFieldName('score', sectionIndex, index), `${score?.value ?? ''}`],
+      [answerFieldName('text', sectionIndex, index), writtenResponse ?? ''],
     ]),
   );
   return Object.fromEntries(answers);
@@ -86,8 +86,10 @@ export class QuestionnaireController {
   readonly highest: number;
   private readonly submission = new IdempotentRequest();
   private readonly submitted = new KnownRecord<Answers>({});
-  /** Runs instead of the normal save while the user submits the assessment. */
-  private finish: ((answers: Answers) => Promise<void>) | undefined = undefined;
+  /** True while the user submits the assessment. A normal save keeps it open. */
+  private isSubmitting = false;
+  /** True once the service has the answers that the user submitted. */
+  private isSubmitted = false;
 
   constructor(
     readonly questionnaire: Questionnaire,
@@ -100,8 +102,8 @@ export class QuestionnaireController {
       isStored: true,
       // The user may have changed the answers in another window or on a phone.
       now: () => this.read(),
-      save: (answers) => (this.finish ? this.finish(answers) : this.store(answers)),
-      toast: () => (this.finish ? undefined : 'assessments.saved'),
+      save: (answers) => (this.isSubmitting ? this.storeFinal(answers) : this.store(answers)),
+      toast: () => (this.isSubmitting ? undefined : 'assessments.saved'),
       about: assigned.reviewTitle,
     });
   }
@@ -111,12 +113,16 @@ export class QuestionnaireController {
    * while. Until the assessment is submitted, only the reviewer can read it.
    */
   connect() {
-    const keep = () => void (this.edit.isDirty() && !this.edit.known.isInDoubt && this.edit.save());
-    const keepIfHidden = () => document.hidden && keep();
-    document.addEventListener('visibilitychange', keepIfHidden);
+    const saveChanges = () => {
+      if (this.edit.isDirty() && !this.edit.known.isInDoubt) void this.edit.save();
+    };
+    const saveIfHidden = () => {
+      if (document.hidden) saveChanges();
+    };
+    document.addEventListener('visibilitychange', saveIfHidden);
     return [
-      () => document.removeEventListener('visibilitychange', keepIfHidden),
-      onIdleWarning(keep),
+      () => document.removeEventListener('visibilitychange', saveIfHidden),
+      onIdleWarning(saveChanges),
     ];
   }
 
@@ -126,7 +132,7 @@ export class QuestionnaireController {
 
   /** The questions with the current answers. */
   get sections(): AnsweredSection[] {
-    return this.answered(this.edit.value);
+    return this.sectionsWith(this.edit.value);
   }
 
   /** False in the phone app, which can't open a window for the page to print. */
@@ -147,34 +153,18 @@ export class QuestionnaireController {
   async submit(): Promise<void> {
     const { edit, questionnaire, sections } = this;
     if (edit.isSending || !inject(FormManager).checkForm(edit.formId)) return;
-    const isConfirmed = await agreed(question());
+    const isConfirmed = await agreed(submitQuestion());
     if (!isConfirmed) return;
-    const words = (['title', 'body', 'cancelButton.text', 'submitButton.text'] as const).map(
-      (part) => textOf(`${prompt}.${part}`),
-    );
-    assessmentAnalytics.submit(place, questionnaire.assigned, words.join(' '), sections);
+    assessmentAnalytics.submit(place, questionnaire.assigned, promptText(), sections);
     assessmentTimings.beginSubmission();
-    let isDone = false;
-    this.finish = async (answers) => {
-      await this.submission.send(
-        () => this.submitted.send(answers, () => this.store(answers, true)),
-        async () =>
-          (await assessments.questions(questionnaire.caid, questionnaire.assigned.assessmentId))
-            .status === assessmentStatuses.completed,
-      );
-      // An earlier try was saved. Answers that were changed since then stay in the form, so that
-      // the user can still read them.
-      const stored = this.submitted.newest;
-      if (Object.entries(answers).some(([name, answer]) => !isSame(answer, stored[name])))
-        throw objection('assessments.asFirstSent');
-      isDone = true;
-    };
+    this.isSubmitting = true;
+    this.isSubmitted = false;
     await edit.save();
-    this.finish = undefined;
+    this.isSubmitting = false;
     const { reviewTitle = '', assessmentId } = questionnaire.assigned;
     const count = questionsIn({ sections }).length;
-    assessmentTimings.endSubmission(place, reviewTitle, count, isDone, userInfo().guid);
-    if (!isDone) return;
+    assessmentTimings.endSubmission(place, reviewTitle, count, this.isSubmitted, userInfo().guid);
+    if (!this.isSubmitted) return;
     void toast('assessments.submitted');
     // Goes back only if the user is still on this page.
     if (this.stage.steps.place.subjectId === `${assessmentId}`) await this.stage.back?.open();
@@ -183,50 +173,80 @@ export class QuestionnaireController {
   /** Throws if the assessment was submitted elsewhere, because saving it would reopen it. */
   private async read(): Promise<Answers> {
     const { caid, assigned } = this.questionnaire;
-    const asked = await explainReviewConflict(assessments.questions(caid, assigned.assessmentId));
-    if (asked.status === assessmentStatuses.completed && !this.submission.isInDoubt)
-      throw objection('reviews.changed');
-    return answersIn(asked);
+    const current = await explainReviewConflict(assessments.questions(caid, assigned.assessmentId));
+    const isCompleted = current.status === assessmentStatuses.completed;
+    if (isCompleted && !this.submission.isInDoubt) throw objection('reviews.changed');
+    return answersIn(current);
   }
 
-  private store(answers: Answers, isFinal = false) {
+  private store(answers: Answers, { isFinal } = { isFinal: false }): Promise<void> {
     const { caid, assigned } = this.questionnaire;
+    const sections = this.sectionsWith(answers);
     return explainReviewConflict(
-      assessments.save(caid, assigned.assessmentId, this.answered(answers), isFinal),
+      assessments.save(caid, assigned.assessmentId, sections, { isFinal }),
     );
   }
 
-  private answered(answers: Answers): AnsweredSection[] {
-    const { questions, method } = this.questionnaire;
-    const answerTo = (
-      question: AnsweredQuestion,
-      section: number,
-      at: number,
-    ): AnsweredQuestion => {
-      const chosen = answers[answerFieldName('score', section, at)];
-      const written = answers[answerFieldName('text', section, at)];
-      const value = Number(chosen);
-      const meant = method?.scoringValues.find((one) => one.value === value);
-      // A score that no longer exists keeps its title but not its ID, until the user chooses
-      // another.
-      const stored = question.score?.value === value ? question.score : undefined;
-      const title = (meant ?? stored)?.title;
-      const description = title ? `${value}, ${title}` : (stored?.description ?? `${value}`);
-      return {
-        ...question,
-        score: chosen ? { id: meant?.id, value, description } : null,
-        writtenResponse:
-          written || (question.isWrittenResponseRequired ? '' : question.writtenResponse),
-      };
+  /** Submits the assessment. If the response is lost, checks whether it was submitted. */
+  private async storeFinal(answers: Answers): Promise<void> {
+    const { caid, assigned } = this.questionnaire;
+    const send = () => this.submitted.send(answers, () => this.store(answers, { isFinal: true }));
+    const hasArrived = async () => {
+      const current = await assessments.questions(caid, assigned.assessmentId);
+      return current.status === assessmentStatuses.completed;
     };
-    return questions.sections.map((section, place) => ({
+    await this.submission.send(send, hasArrived);
+    // An earlier try was saved. Answers that were changed since then stay in the form, so that the
+    // user can still read them.
+    const stored = this.submitted.newest;
+    const isChanged = Object.entries(answers).some(
+      ([name, answer]) => !isSame(answer, stored[name]),
+    );
+    if (isChanged) throw objection('assessments.asFirstSent');
+    this.isSubmitted = true;
+  }
+
+  private sectionsWith(answers: Answers): AnsweredSection[] {
+    const { questions, method } = this.questionnaire;
+    return questions.sections.map((section, sectionIndex) => ({
       ...section,
-      questions: section.questions.map((question, index) => answerTo(question, place, index)),
+      questions: section.questions.map((question, index) => {
+        const chosenScore = answers[answerFieldName('score', sectionIndex, index)] ?? '';
+        const written = answers[answerFieldName('text', sectionIndex, index)] ?? '';
+        const unchangedText = question.isWrittenResponseRequired ? '' : question.writtenResponse;
+        return {
+          ...question,
+          score: scoreOf(question, chosenScore, method),
+          writtenResponse: written || unchangedText,
+        };
+      }),
     }));
   }
 }
 
-const question = () =>
+/** Returns the chosen score as the service needs it. Null if none is chosen. */
+function scoreOf(
+  question: AnsweredQuestion,
+  chosenScore: string,
+  method: ScoringMethod | undefined,
+): AnsweredQuestion['score'] {
+  if (!chosenScore) return null;
+  const value = Number(chosenScore);
+  const known = method?.scoringValues.find((one) => one.value === value);
+  // A score that no longer exists keeps its title but not its ID, until the user chooses another.
+  const stored = question.score?.value === value ? question.score : undefined;
+  const title = (known ?? stored)?.title;
+  const description = title ? `${value}, ${title}` : (stored?.description ?? `${value}`);
+  return { id: known?.id, value, description };
+}
+
+/** The texts of the question before the submission, for analytics. */
+const promptText = () =>
+  (['title', 'body', 'cancelButton.text', 'submitButton.text'] as const)
+    .map((part) => textOf(`${prompt}.${part}`))
+    .join(' ');
+
+const submitQuestion = () =>
   new VandrelMessage(
     'vandrel.app.humanresources.dialogs.assessmentSubmitConfirmPrompt',
     `${prompt}.body`,

@@ -45,9 +45,9 @@ export const AssessmentView: ComponentType = observer(function AssessmentView() 
         header="assessments.failed"
         skeleton={<QelSkeleton className="zrt-container" rows={8} />}
       >
-        {(sheet) =>
-          sheet ? (
-            <Shown sheet={sheet} />
+        {(questionnaire) =>
+          questionnaire ? (
+            <QuestionnaireForm questionnaire={questionnaire} />
           ) : (
             <QelEmptyStateMessage
               icon="quon-i-document-doclistpen-01"
@@ -61,15 +61,22 @@ export const AssessmentView: ComponentType = observer(function AssessmentView() 
   );
 });
 
-const Shown = observer(function Shown({ sheet }: { sheet: Questionnaire }) {
+const QuestionnaireForm = observer(function QuestionnaireForm({
+  questionnaire,
+}: {
+  questionnaire: Questionnaire;
+}) {
   const text = useText<Key>();
   const stage = useStage();
-  const fillIn = useController(() => new QuestionnaireController(sheet, stage));
-  const { edit, scores } = fillIn;
-  const { assigned, questions } = sheet;
+  const controller = useController(() => new QuestionnaireController(questionnaire, stage));
+  const { edit, scores } = controller;
+  const { assigned, questions } = questionnaire;
   const { firstName, lastName } = assigned.reviewee;
   const name = standardFormatName(firstName, lastName);
   const isSelf = assigned.reviewType === 'self';
+  /** The title of a section without a name. A single section needs none. */
+  const numberedTitle = (sectionIndex: number) =>
+    questions.sections.length > 1 ? text('assessments.section', sectionIndex + 1) : undefined;
   return (
     <>
       <HrHeader
@@ -83,12 +90,12 @@ const Shown = observer(function Shown({ sheet }: { sheet: Questionnaire }) {
         actions={
           <>
             {!isSelf && <NotesButton assigned={assigned} />}
-            {fillIn.mayPrint && (
+            {controller.mayPrint && (
               <QelButton
                 kind="tertiary"
                 icon="print-printer"
                 text="assessments.print"
-                onClick={() => void fillIn.print()}
+                onClick={() => void controller.print()}
               />
             )}
           </>
@@ -103,15 +110,10 @@ const Shown = observer(function Shown({ sheet }: { sheet: Questionnaire }) {
             className="assessments-form"
           >
             {(answers) =>
-              questions.sections.map((section, place) => (
+              questions.sections.map((section, sectionIndex) => (
                 <QelCard
-                  key={place}
-                  header={
-                    section.name ||
-                    (questions.sections.length > 1
-                      ? text('assessments.section', place + 1)
-                      : undefined)
-                  }
+                  key={sectionIndex}
+                  header={section.name || numberedTitle(sectionIndex)}
                   description={section.description}
                 >
                   <ol className="assessments-questions">
@@ -119,11 +121,11 @@ const Shown = observer(function Shown({ sheet }: { sheet: Questionnaire }) {
                       <QuestionFields
                         key={index}
                         question={question}
-                        sectionIndex={place}
+                        sectionIndex={sectionIndex}
                         questionIndex={index}
                         scores={scores}
-                        score={answers[answerFieldName('score', place, index)]!}
-                        written={answers[answerFieldName('text', place, index)]!}
+                        score={answers[answerFieldName('score', sectionIndex, index)]!}
+                        written={answers[answerFieldName('text', sectionIndex, index)]!}
                         field={edit.field}
                       />
                     ))}
@@ -142,12 +144,12 @@ const Shown = observer(function Shown({ sheet }: { sheet: Questionnaire }) {
               kind="primary"
               text="assessments.submit"
               disabled={edit.isSending}
-              onClick={() => void fillIn.submit()}
+              onClick={() => void controller.submit()}
             />
           </div>
         </div>
         <div className="assessments-aside">
-          {fillIn.highest > 0 && <RunningSummary fillIn={fillIn} />}
+          {controller.highest > 0 && <RunningSummary controller={controller} />}
           {assigned.reviewType === 'manager' && (
             <VisibilityCard from={questions.effectiveVisibilityDate} />
           )}
@@ -157,6 +159,6 @@ const Shown = observer(function Shown({ sheet }: { sheet: Questionnaire }) {
   );
 });
 
-const RunningSummary = observer(({ fillIn }: { fillIn: QuestionnaireController }) => (
-  <SummaryCard sections={fillIn.sections} highest={fillIn.highest} />
+const RunningSummary = observer(({ controller }: { controller: QuestionnaireController }) => (
+  <SummaryCard sections={controller.sections} highest={controller.highest} />
 ));

@@ -17,7 +17,7 @@ export function VisibilityCard({ from }: { from: AssessmentQuestions['effectiveV
   const text = useText<Key>();
   const dates = useDates();
   const day = dayIn(from);
-  const said = () => {
+  const visibilityText = () => {
     if (!day || day <= today()) return text(`${card}.visibleUponCompletion`);
     return dueStatusOfDay(day) === 'tomorrow'
       ? text(`${card}.visibleTomorrow`)
@@ -30,7 +30,7 @@ export function VisibilityCard({ from }: { from: AssessmentQuestions['effectiveV
     >
       <p className="assessments-visible">
         <QelIcon name="eye-open" autoId={`${id}.icon`} />
-        <span data-vndlautoid={`${id}.visibleDate`}>{said()}</span>
+        <span data-vndlautoid={`${id}.visibleDate`}>{visibilityText()}</span>
       </p>
     </QelCard>
   );

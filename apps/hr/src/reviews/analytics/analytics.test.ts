@@ -7,8 +7,8 @@ import { questionSetupFactsOf, reviewFactsOf } from './words';
 
 const review = newReview('A1');
 const stored = { ...review, isNew: false, status: 'active' } as const;
-const fresh = reviewFactsOf(review);
-const known = reviewFactsOf(stored);
+const newReviewFacts = reviewFactsOf(review);
+const storedReviewFacts = reviewFactsOf(stored);
 const move = {
   isCopy: false,
   isForward: true,
@@ -20,14 +20,19 @@ const move = {
 
 test.each<[string, () => void, action: string, record: object]>([
   [
-    'forward, with two blanks',
-    () => reviewWizardAnalytics.turnTo(fresh, move),
+    'the user goes to the next step (with two spaces)',
+    () => reviewWizardAnalytics.turnTo(newReviewFacts, move),
     'Create New Review Type: Navigation',
     { label: 'Go  to Timeline' },
   ],
   [
-    'back from the summary',
-    () => reviewWizardAnalytics.turnTo(known, { ...move, isForward: false, fromSummary: true }),
+    'the user goes back from the summary',
+    () =>
+      reviewWizardAnalytics.turnTo(storedReviewFacts, {
+        ...move,
+        isForward: false,
+        fromSummary: true,
+      }),
     'Edit Review Type: Navigation',
     {
       label: 'Go Back to Timeline',
@@ -37,8 +42,8 @@ test.each<[string, () => void, action: string, record: object]>([
     },
   ],
   [
-    'no acknowledgment',
-    () => reviewWizardAnalytics.requestAcknowledgment(fresh, undefined),
+    'no acknowledgment is requested',
+    () => reviewWizardAnalytics.requestAcknowledgment(newReviewFacts, undefined),
     'Create New Review Type: Selections',
     {
       label: 'Do Not Request Employee Acknowledgment',
@@ -46,7 +51,7 @@ test.each<[string, () => void, action: string, record: object]>([
     },
   ],
   [
-    'a score chosen for a stored review that does not come back',
+    'a scoring method is chosen for a saved review that doesn’t recur',
     () => scoringAnalytics.apply(questionSetupFactsOf(stored, 'self'), 3, 'Usual', false),
     'Edit Review Type: Selections',
     {
@@ -56,24 +61,24 @@ test.each<[string, () => void, action: string, record: object]>([
     },
   ],
   [
-    'zero turned on, as it was before',
+    'the score 0 is added (with the former value)',
     () => scoringAnalytics.includeZero(questionSetupFactsOf(review, 'peer'), 3, true),
     'Create New Review Type: Selections',
     { dimension170: 'Turn On', dimension172: 'Include Zero in Scoring: Disabled' },
   ],
   [
-    'weights turned on, without a colon',
+    'weights are turned on (without a colon)',
     () => questionAnalytics.weigh(questionSetupFactsOf(review, 'manager'), true),
     'Create New Review Type: Selections',
     { label: 'Enable Score Weighting', dimension172: 'Weighted Scoring Enabled' },
   ],
   [
-    'deleted from the list',
-    () => reviewAnalytics.remove({ ...known, scheduleType: 'monthly', source: 'List' }),
+    'a review is deleted from the list',
+    () => reviewAnalytics.remove({ ...storedReviewFacts, scheduleType: 'monthly', source: 'List' }),
     'Delete Review Type: Confirm',
     { label: 'Open Review', dimension163: 'Anniversary Review' },
   ],
-])('Reports to analytics: %s', (_, report, action, record) => {
+])('Analytics record that %s', (_, report, action, record) => {
   const fire = vi.spyOn(Tracker.events, 'fire').mockImplementation(() => undefined);
   report();
   expect(fire).toHaveBeenCalledWith(action, expect.objectContaining(record));

@@ -34,6 +34,18 @@ export interface ReviewRemovalFacts extends ReviewFacts {
   review?: Review;
 }
 
+/** Outside the wizard, all other schedule types are reported as "Anniversary". */
+function kindWordOfList(scheduleType: ReviewFacts['scheduleType']): string {
+  if (scheduleType === 'instance') return 'Custom';
+  return scheduleType === 'newHire' ? 'New Hire' : 'Anniversary';
+}
+
+/** The places from which the user came to a review. All others count as the history. */
+const sourcePaths: Partial<Record<string, string>> = {
+  hrMainDashBoardView: '',
+  prPerformanceView: ': Performance: Reviews Tab',
+};
+
 export const reviewAnalytics = analytics(hrDimensions, {
   tileLoaded: {
     action: 'Tile Load',
@@ -50,7 +62,7 @@ export const reviewAnalytics = analytics(hrDimensions, {
     inside: 'Performance Reviews Tile',
   }),
   openReview: (
-    told: ReviewFacts,
+    review: ReviewFacts,
     deadlines: { count: number; text: string; color: string },
     reviewers: string,
     title: string,
@@ -65,7 +77,7 @@ export const reviewAnalytics = analytics(hrDimensions, {
     noticeText: deadlines.text,
     inside: 'Performance Reviews Tile',
     detail: reviewers,
-    status: told.status,
+    status: review.status,
     193: deadlines.color,
   }),
   create: (isFiltered: boolean, count: number, text: string) => ({
@@ -89,9 +101,7 @@ export const reviewAnalytics = analytics(hrDimensions, {
   }),
   manage: (review: Review, from: string | undefined) => {
     const questions = Object.values(review.definitions).flatMap(questionsIn);
-    const source =
-      { hrMainDashBoardView: '', prPerformanceView: ': Performance: Reviews Tab' }[from ?? ''] ??
-      ': Performance: History';
+    const source = sourcePaths[from ?? ''] ?? ': Performance: History';
     return {
       action: 'Edit Review Type: Initiate',
       label: 'Manage Review',
@@ -113,8 +123,7 @@ export const reviewAnalytics = analytics(hrDimensions, {
     where: source,
     message: 'Any responses from your employees will be deleted. This action cannot be undone.',
     status,
-    // Outside the wizard, all other schedule types are reported as "Anniversary".
-    template: `${review ? kindWord(scheduleType) : ({ instance: 'Custom', newHire: 'New Hire' }[scheduleType as string] ?? 'Anniversary')} Review`,
+    template: `${review ? kindWord(scheduleType) : kindWordOfList(scheduleType)} Review`,
     controlText: 'Delete',
     frequency: scheduleType,
     workflow: 'Delete Performance Review',
@@ -205,10 +214,7 @@ export const reviewTimings = analytics(
     beginPeople: { start: people },
     endPeople: (
       isFromList: boolean,
-      shown: number,
-      all: number,
-      status: string,
-      title: string,
+      { count, status, title }: { count: number; status: string; title: string },
     ) => ({
       stop: people,
       variable: people,
@@ -217,8 +223,8 @@ export const reviewTimings = analytics(
       leadsTo: isFromList
         ? `${performance}: Reviews Tab: Company Review`
         : `${category}: Company Review`,
-      shown: `${shown} Company Reviews`,
-      total: `${all} Company Reviews`,
+      shown: `${count} Company Reviews`,
+      total: `${count} Company Reviews`,
       inside: isFromList ? 'Scheduled Reviews List' : 'Performance Reviews Tile',
       status,
       controlText: title,

@@ -16,25 +16,25 @@ import {
  * The status and frequency of an existing review. New reviews have none. The reports use several
  * forms of `frequency`.
  */
-const standing = (
+const statusDimensions = (
   { isNew, status, scheduleType }: ReviewFacts,
   frequency = capital(scheduleType),
 ) => (isNew ? {} : { status: capital(status), frequency });
-const asStored = (told: ReviewFacts) =>
-  told.isNew ? {} : { status: told.status, frequency: told.scheduleType };
+const unchangedStatusDimensions = (review: ReviewFacts) =>
+  review.isNew ? {} : { status: review.status, frequency: review.scheduleType };
 /** Some records use "Never" as the frequency of a review that doesn't recur. */
-const neverOnce = (told: ReviewFacts) =>
-  standing(told, told.scheduleType === 'instance' ? 'Never' : undefined);
+const statusOrNeverDimensions = (review: ReviewFacts) =>
+  statusDimensions(review, review.scheduleType === 'instance' ? 'Never' : undefined);
 
-const select = (told: ReviewFacts, label: string) => ({
-  action: `${workflowOf(told)} Review Type: Selections`,
+const select = (review: ReviewFacts, label: string) => ({
+  action: `${workflowOf(review)} Review Type: Selections`,
   label,
-  ...workflowDimension(told),
+  ...workflowDimension(review),
 });
-const navigate = (told: ReviewFacts, label: string) => ({
-  action: `${workflowOf(told)} Review Type: Navigation`,
+const navigate = (review: ReviewFacts, label: string) => ({
+  action: `${workflowOf(review)} Review Type: Navigation`,
   label,
-  ...workflowDimension(told),
+  ...workflowDimension(review),
 });
 
 export interface Move {
@@ -46,6 +46,11 @@ export interface Move {
   kind: string;
 }
 
+function buttonTextOf(isForward: boolean, fromSummary: boolean): string {
+  if (fromSummary) return 'Edit';
+  return isForward ? 'Continue' : 'Back';
+}
+
 export const reviewWizardAnalytics = analytics(hrDimensions, {
   chooseKind: (kind: string, isCopy: boolean) => ({
     action: 'Create New Review Type: Selections',
@@ -54,43 +59,43 @@ export const reviewWizardAnalytics = analytics(hrDimensions, {
     template: `${kind} Review: ${isCopy ? 'Copy' : 'New'}`,
     workflow: 'Create Performance Review',
   }),
-  turnTo: (told: ReviewFacts, { isCopy, isForward, fromSummary, from, to, kind }: Move) => ({
+  turnTo: (review: ReviewFacts, { isCopy, isForward, fromSummary, from, to, kind }: Move) => ({
     // Without "Back", the text has two spaces. The reports search for exactly this text.
-    ...navigate(told, `Go ${isForward ? '' : 'Back'} to ${to}`),
-    ...standing(told),
-    where: wizardPath(told, from),
+    ...navigate(review, `Go ${isForward ? '' : 'Back'} to ${to}`),
+    ...statusDimensions(review),
+    where: wizardPath(review, from),
     control: 'Button',
-    leadsTo: wizardPath(told, to),
+    leadsTo: wizardPath(review, to),
     template: `${kind} Review: ${isCopy ? 'Copy' : 'New'}`,
-    controlText: fromSummary ? 'Edit' : isForward ? 'Continue' : 'Back',
+    controlText: buttonTextOf(isForward, fromSummary),
   }),
-  chooseReviewer: (told: ReviewFacts, isOn: boolean, type: ReviewerType) => ({
-    ...select(told, `${isOn ? 'Select' : 'Deselect'} ${capital(type)} Review`),
-    ...neverOnce(told),
-    ...(!told.isNew && { status: told.status }),
-    where: wizardPath(told, 'Details'),
+  chooseReviewer: (review: ReviewFacts, isOn: boolean, type: ReviewerType) => ({
+    ...select(review, `${isOn ? 'Select' : 'Deselect'} ${capital(type)} Review`),
+    ...statusOrNeverDimensions(review),
+    ...(!review.isNew && { status: review.status }),
+    where: wizardPath(review, 'Details'),
     control: 'Checkbox',
     inside: 'Completing Reviews',
   }),
-  requestAcknowledgment: (told: ReviewFacts, days: number | undefined) => ({
-    ...select(told, `${days ? '' : 'Do Not '}Request Employee Acknowledgment`),
-    where: wizardPath(told, 'Details'),
+  requestAcknowledgment: (review: ReviewFacts, days: number | undefined) => ({
+    ...select(review, `${days ? '' : 'Do Not '}Request Employee Acknowledgment`),
+    where: wizardPath(review, 'Details'),
     control: 'Checkbox',
     inside: 'Employee Acknowledgment',
     detail: `Request Acknowledgment within ${days ?? 'N/A'} days of being visible`,
   }),
-  chooseStart: (told: ReviewFacts, type: ReviewerType, start: string) => ({
-    ...select(told, 'Select Participation Start Date'),
-    ...asStored(told),
-    where: wizardPath(told, 'Timeline'),
+  chooseStart: (review: ReviewFacts, type: ReviewerType, start: string) => ({
+    ...select(review, 'Select Participation Start Date'),
+    ...unchangedStatusDimensions(review),
+    where: wizardPath(review, 'Timeline'),
     control: 'Date Selector',
     inside: `${capital(type)} Review`,
     detail: start,
   }),
-  chooseEnd: (told: ReviewFacts, type: ReviewerType, end: unknown) => ({
-    ...select(told, 'Select Participation End Date'),
-    ...asStored(told),
-    where: wizardPath(told, 'Timeline'),
+  chooseEnd: (review: ReviewFacts, type: ReviewerType, end: unknown) => ({
+    ...select(review, 'Select Participation End Date'),
+    ...unchangedStatusDimensions(review),
+    where: wizardPath(review, 'Timeline'),
     control: 'Date Selector',
     inside: `${capital(type)} Review`,
     detail: end,
@@ -103,16 +108,16 @@ export const reviewWizardAnalytics = analytics(hrDimensions, {
     detail: 'Until End of Time',
     workflow: 'Create Performance Review',
   }),
-  openQuestions: (told: ReviewFacts, type: ReviewerType, all: readonly ReviewerType[]) => ({
-    ...navigate(told, `Go to Define ${capital(type)} Review`),
-    ...standing(told),
-    where: wizardPath(told, 'Define Review Overview'),
-    leadsTo: questionSetupPath(told, capital(type)),
+  openQuestions: (review: ReviewFacts, type: ReviewerType, all: readonly ReviewerType[]) => ({
+    ...navigate(review, `Go to Define ${capital(type)} Review`),
+    ...statusDimensions(review),
+    where: wizardPath(review, 'Define Review Overview'),
+    leadsTo: questionSetupPath(review, capital(type)),
     shown: `${all.length} Review Types`,
     selection: all.map(capital).join(', '),
   }),
   saveQuestions: (
-    told: ReviewFacts,
+    review: ReviewFacts,
     type: ReviewerType,
     {
       sections,
@@ -128,11 +133,11 @@ export const reviewWizardAnalytics = analytics(hrDimensions, {
       button: string;
     },
   ) => ({
-    ...navigate(told, 'Go to Define Review Overview'),
-    ...standing(told, told.scheduleType),
-    where: questionSetupPath(told, capital(type)),
+    ...navigate(review, 'Go to Define Review Overview'),
+    ...statusDimensions(review, review.scheduleType),
+    where: questionSetupPath(review, capital(type)),
     control: 'Button',
-    leadsTo: wizardPath(told, 'Define Review Overview'),
+    leadsTo: wizardPath(review, 'Define Review Overview'),
     inside: capital(type),
     summary: `${sections} Sections, ${questions} Total Questions`,
     controlText: button,
@@ -140,19 +145,19 @@ export const reviewWizardAnalytics = analytics(hrDimensions, {
     198: isWeighted ? weights : 'N/A',
   }),
   finish: (
-    told: ReviewFacts,
+    review: ReviewFacts,
     facts: { button: string; kind: string; isCopy: boolean } & Dimensions,
   ) => {
     const { button, kind, isCopy, ...dimensions } = facts;
     return {
-      ...navigate(told, 'Finish and Activate'),
-      where: wizardPath(told, 'Review'),
+      ...navigate(review, 'Finish and Activate'),
+      where: wizardPath(review, 'Review'),
       control: 'Button',
       leadsTo: `${category}: Performance: Reviews Tab`,
       template: `${kind} Review: ${isCopy ? 'Copy' : 'New'}`,
       controlText: button,
-      status: capital(told.status),
-      frequency: told.scheduleType,
+      status: capital(review.status),
+      frequency: review.scheduleType,
       ...dimensions,
     };
   },
@@ -164,41 +169,49 @@ const recurrences: Record<string, string> = {
   anniversaryYearly: 'Yearly',
 };
 
-const place = (of: QuestionSetupFacts) => questionSetupPath(of, capital(of.type));
-const size = ({ sections, questions }: QuestionSetupFacts) =>
+const setupPath = (setup: QuestionSetupFacts) => questionSetupPath(setup, capital(setup.type));
+const sizeText = ({ sections, questions }: QuestionSetupFacts) =>
   `${sections} Sections, ${questions} Total Questions`;
 const setting = 'Set Your Review Questions';
 
 export type SetupOrigin = 'link' | 'percent' | 'card';
-const origins: Record<SetupOrigin, readonly [control: string, detail: string, label: string]> = {
-  link: ['Link', 'Check the Math Notification Banner', 'Update Weighting'],
-  percent: ['Link', 'Weight %', 'Weight %'],
-  card: ['Launch Card', 'Section Setup Launch Card', 'Section Setup'],
-};
+const originDimensions = {
+  link: {
+    control: 'Link',
+    inside: 'Check the Math Notification Banner',
+    controlText: 'Update Weighting',
+  },
+  percent: { control: 'Link', inside: 'Weight %', controlText: 'Weight %' },
+  card: {
+    control: 'Launch Card',
+    inside: 'Section Setup Launch Card',
+    controlText: 'Section Setup',
+  },
+} as const satisfies Record<SetupOrigin, Dimensions>;
 
 export const questionAnalytics = analytics(hrDimensions, {
-  addOwn: (of: QuestionSetupFacts, count: number) => ({
-    ...select(of, 'Add Custom Question(s): Initiate'),
-    ...standing(of),
-    where: place(of),
+  addOwn: (setup: QuestionSetupFacts, count: number) => ({
+    ...select(setup, 'Add Custom Question(s): Initiate'),
+    ...statusDimensions(setup),
+    where: setupPath(setup),
     control: 'Link',
-    leadsTo: `${place(of)}: Custom Question Drawer`,
+    leadsTo: `${setupPath(setup)}: Custom Question Drawer`,
     shown: count,
     inside: setting,
     controlText: 'Create Custom Question',
   }),
-  addPredefined: (of: QuestionSetupFacts, count: number) => ({
-    ...select(of, 'Add Predefined Question(s): Initiate'),
-    ...standing(of),
-    where: place(of),
+  addPredefined: (setup: QuestionSetupFacts, count: number) => ({
+    ...select(setup, 'Add Predefined Question(s): Initiate'),
+    ...statusDimensions(setup),
+    where: setupPath(setup),
     control: 'Link',
-    leadsTo: `${place(of)}: Predefined Question Drawer`,
+    leadsTo: `${setupPath(setup)}: Predefined Question Drawer`,
     shown: count,
     inside: setting,
     controlText: 'Add Pre-defined Questions',
   }),
   chooseAnswer: (
-    of: QuestionSetupFacts,
+    setup: QuestionSetupFacts,
     {
       isOn,
       isAll,
@@ -208,20 +221,20 @@ export const questionAnalytics = analytics(hrDimensions, {
     }: { isOn: boolean; isAll: boolean; isWritten: boolean; count: number; all: number },
   ) => ({
     ...select(
-      of,
+      setup,
       `${isOn ? 'Select' : 'Deselect'} ${isAll ? 'All' : 'Individual'} ${isWritten ? 'Written' : 'Scored'} Response`,
     ),
-    ...neverOnce(of),
-    where: place(of),
+    ...statusOrNeverDimensions(setup),
+    where: setupPath(setup),
     control: 'Checkbox',
     98: count,
     total: all,
     inside: setting,
   }),
-  moveQuestion: (of: QuestionSetupFacts, isDown: boolean, topic: string, count: number) => ({
-    ...select(of, 'Reorder Questions'),
-    ...standing(of),
-    where: place(of),
+  moveQuestion: (setup: QuestionSetupFacts, isDown: boolean, topic: string, count: number) => ({
+    ...select(setup, 'Reorder Questions'),
+    ...statusDimensions(setup),
+    where: setupPath(setup),
     control: 'Drag Control',
     shown: count,
     inside: setting,
@@ -229,174 +242,174 @@ export const questionAnalytics = analytics(hrDimensions, {
     controlText: isDown ? 'Move Down' : 'Move Up',
   }),
   removeQuestion: (
-    of: QuestionSetupFacts,
-    isPredefined: boolean,
-    isInDrawer: boolean,
-    count: number,
-    topic: string,
+    setup: QuestionSetupFacts,
+    {
+      isPredefined,
+      isInDrawer,
+      topic,
+    }: { isPredefined: boolean; isInDrawer: boolean; topic: string },
   ) => ({
-    ...select(of, `Remove ${isPredefined ? 'Predefined' : 'Custom'} Question`),
-    ...standing(of),
-    where: `${place(of)}${isInDrawer ? ': Predefined Questions Drawer' : ''}`,
+    ...select(setup, `Remove ${isPredefined ? 'Predefined' : 'Custom'} Question`),
+    ...statusDimensions(setup),
+    where: `${setupPath(setup)}${isInDrawer ? ': Predefined Questions Drawer' : ''}`,
     control: isInDrawer ? 'Checkbox' : 'X',
-    shown: count,
+    shown: setup.questions,
     inside: setting,
     detail: topic,
   }),
-  editQuestion: (of: QuestionSetupFacts, topic: string) => ({
-    ...select(of, 'Edit Custom Question: Initiate'),
-    ...standing(of),
-    where: place(of),
+  editQuestion: (setup: QuestionSetupFacts, topic: string) => ({
+    ...select(setup, 'Edit Custom Question: Initiate'),
+    ...statusDimensions(setup),
+    where: setupPath(setup),
     control: 'Sub-Menu Item',
-    leadsTo: `${place(of)}: Edit Question Drawer`,
-    shown: `${of.questions} Questions`,
+    leadsTo: `${setupPath(setup)}: Edit Question Drawer`,
+    shown: `${setup.questions} Questions`,
     detail: topic,
   }),
-  saveQuestion: (of: QuestionSetupFacts, topic: string, fields: number) => ({
-    ...select(of, 'Edit Custom Question: Save'),
-    ...standing(of),
-    where: `${place(of)}: Edit Question Drawer`,
+  saveQuestion: (setup: QuestionSetupFacts, topic: string, fields: number) => ({
+    ...select(setup, 'Edit Custom Question: Save'),
+    ...statusDimensions(setup),
+    where: `${setupPath(setup)}: Edit Question Drawer`,
     control: 'Button',
-    leadsTo: place(of),
+    leadsTo: setupPath(setup),
     103: `${fields} Fields Updated`,
     detail: topic,
   }),
-  cancelQuestion: (of: QuestionSetupFacts, topic: string, isByCross: boolean) => ({
-    ...select(of, 'Edit Custom Question: Cancel'),
-    ...standing(of),
-    where: `${place(of)}: Edit Question Drawer`,
+  cancelQuestion: (setup: QuestionSetupFacts, topic: string, isByCross: boolean) => ({
+    ...select(setup, 'Edit Custom Question: Cancel'),
+    ...statusDimensions(setup),
+    where: `${setupPath(setup)}: Edit Question Drawer`,
     control: isByCross ? 'X' : 'Negative Space',
-    leadsTo: place(of),
+    leadsTo: setupPath(setup),
     detail: topic,
   }),
-  copyContent: (of: QuestionSetupFacts, from: ReviewerType) => ({
-    ...select(of, 'Copy Content'),
-    where: place(of),
+  copyContent: (setup: QuestionSetupFacts, from: ReviewerType) => ({
+    ...select(setup, 'Copy Content'),
+    where: setupPath(setup),
     control: 'Link',
     noticeText: `Copy over the ${from} content as a starting point.`,
     inside: 'Copy Section Content Notification',
-    summary: size(of),
+    summary: sizeText(setup),
     controlText: 'Copy Content',
-    option: weighting(of.isWeighted),
+    option: weighting(setup.isWeighted),
   }),
-  copyOffered: (of: QuestionSetupFacts, from: ReviewerType) => ({
-    ...select(of, 'Copy Content'),
-    action: `${workflowOf(of)} Review Type: Notification Displayed`,
-    where: place(of),
+  copyOffered: (setup: QuestionSetupFacts, from: ReviewerType) => ({
+    ...select(setup, 'Copy Content'),
+    action: `${workflowOf(setup)} Review Type: Notification Displayed`,
+    where: setupPath(setup),
     noticeText: `Copy over the ${from} content as a starting point.`,
     inside: 'Copy Section Content Notification',
   }),
-  weightsWrong: (of: QuestionSetupFacts) => ({
-    ...select(of, 'Check the Math'),
-    action: `${workflowOf(of)} Review Type: Error Displayed`,
-    where: place(of),
+  weightsWrong: (setup: QuestionSetupFacts) => ({
+    ...select(setup, 'Check the Math'),
+    action: `${workflowOf(setup)} Review Type: Error Displayed`,
+    where: setupPath(setup),
     noticeText: "Check the math. Your total weight doesn't add up to 100%.",
     inside: 'Check the Math Notification Banner',
   }),
-  openSetup: (of: QuestionSetupFacts, origin: SetupOrigin) => ({
-    ...select(of, 'Section Setup: Initiate'),
-    where: place(of),
-    control: origins[origin][0],
-    leadsTo: `${place(of)}: Section Setup Drawer`,
-    inside: origins[origin][1],
-    summary: size(of),
-    controlText: origins[origin][2],
-    option: weighting(of.isWeighted),
+  openSetup: (setup: QuestionSetupFacts, origin: SetupOrigin) => ({
+    ...select(setup, 'Section Setup: Initiate'),
+    where: setupPath(setup),
+    ...originDimensions[origin],
+    leadsTo: `${setupPath(setup)}: Section Setup Drawer`,
+    summary: sizeText(setup),
+    option: weighting(setup.isWeighted),
   }),
-  openSectionMenu: (of: QuestionSetupFacts) => ({
-    ...select(of, 'Open Section Options Menu'),
-    ...standing(of),
-    where: place(of),
+  openSectionMenu: (setup: QuestionSetupFacts) => ({
+    ...select(setup, 'Open Section Options Menu'),
+    ...statusDimensions(setup),
+    where: setupPath(setup),
     control: '3 Dot Overflow Menu',
-    option: weighting(of.isWeighted),
+    option: weighting(setup.isWeighted),
   }),
-  addSection: (of: QuestionSetupFacts) => ({
-    ...select(of, 'Add Section'),
-    ...standing(of),
-    where: place(of),
+  addSection: (setup: QuestionSetupFacts) => ({
+    ...select(setup, 'Add Section'),
+    ...statusDimensions(setup),
+    where: setupPath(setup),
     control: 'Button',
-    shown: `${of.sections} Sections`,
-    option: weighting(of.isWeighted),
+    shown: `${setup.sections} Sections`,
+    option: weighting(setup.isWeighted),
   }),
-  removeSection: (of: QuestionSetupFacts) => ({
-    ...select(of, 'Remove Section'),
-    ...standing(of),
-    where: place(of),
-    shown: `${of.sections} Sections`,
-    ...(of.isNew && { option: weighting(of.isWeighted) }),
+  removeSection: (setup: QuestionSetupFacts) => ({
+    ...select(setup, 'Remove Section'),
+    ...statusDimensions(setup),
+    where: setupPath(setup),
+    shown: `${setup.sections} Sections`,
+    ...(setup.isNew && { option: weighting(setup.isWeighted) }),
   }),
-  leaveSetup: (of: QuestionSetupFacts, button: 'Save' | 'Cancel', scored: number) => ({
-    ...select(of, `Section Setup: ${button}`),
-    where: `${place(of)}: Section Setup Drawer`,
+  leaveSetup: (setup: QuestionSetupFacts, button: 'Save' | 'Cancel', scored: number) => ({
+    ...select(setup, `Section Setup: ${button}`),
+    where: `${setupPath(setup)}: Section Setup Drawer`,
     control: 'Button',
-    leadsTo: place(of),
+    leadsTo: setupPath(setup),
     inside: 'Section Setup',
     controlText: button,
-    option: weighting(of.isWeighted),
+    option: weighting(setup.isWeighted),
     ...(button === 'Save' &&
-      of.isNew && {
-        shown: `${of.sections} Sections`,
-        summary: `${of.sections - scored} Sections without Scoring ${scored} Sections with Scoring ${of.sections} Total Sections`,
+      setup.isNew && {
+        shown: `${setup.sections} Sections`,
+        summary: `${setup.sections - scored} Sections without Scoring ${scored} Sections with Scoring ${setup.sections} Total Sections`,
       }),
   }),
-  weigh: (of: QuestionSetupFacts, isOn: boolean) => ({
-    ...select(of, `${isOn ? 'Enable' : 'Disable'} Score Weighting`),
-    ...standing(of),
-    where: place(of),
+  weigh: (setup: QuestionSetupFacts, isOn: boolean) => ({
+    ...select(setup, `${isOn ? 'Enable' : 'Disable'} Score Weighting`),
+    ...statusDimensions(setup),
+    where: setupPath(setup),
     control: 'Toggle',
-    summary: `${of.sections} Sections`,
+    summary: `${setup.sections} Sections`,
     // The reports expect no colon here.
     option: `Weighted Scoring ${isOn ? 'Enabled' : 'Disabled'}`,
   }),
-  saveWeighing: (of: QuestionSetupFacts, isOn: boolean) => ({
-    ...select(of, `Section Setup: ${isOn ? 'Enable' : 'Disable'} Weighted Scoring`),
-    where: `${place(of)}: Section Setup Drawer`,
+  saveWeighing: (setup: QuestionSetupFacts, isOn: boolean) => ({
+    ...select(setup, `Section Setup: ${isOn ? 'Enable' : 'Disable'} Weighted Scoring`),
+    where: `${setupPath(setup)}: Section Setup Drawer`,
     control: 'Toggle',
-    leadsTo: place(of),
-    shown: `${of.sections} Sections`,
+    leadsTo: setupPath(setup),
+    shown: `${setup.sections} Sections`,
     inside: 'Section Setup',
     option: weighting(isOn),
   }),
-  moveSection: (of: QuestionSetupFacts, name: string, isUp: boolean) => ({
-    ...select(of, 'Section Setup: Reorder Section'),
-    where: `${place(of)}: Section Setup Drawer`,
+  moveSection: (setup: QuestionSetupFacts, name: string, isUp: boolean) => ({
+    ...select(setup, 'Section Setup: Reorder Section'),
+    where: `${setupPath(setup)}: Section Setup Drawer`,
     control: 'Drag Control',
-    leadsTo: place(of),
-    shown: `${of.sections} Sections`,
+    leadsTo: setupPath(setup),
+    shown: `${setup.sections} Sections`,
     inside: 'Section Setup',
     detail: name,
     controlText: isUp ? 'Move Up' : 'Move Down',
-    option: weighting(of.isWeighted),
+    option: weighting(setup.isWeighted),
   }),
-  openScoring: (of: QuestionSetupFacts, title: string) => ({
-    ...select(of, 'View Scoring Options'),
-    ...asStored(of),
-    where: place(of),
+  openScoring: (setup: QuestionSetupFacts, title: string) => ({
+    ...select(setup, 'View Scoring Options'),
+    ...unchangedStatusDimensions(setup),
+    where: setupPath(setup),
     control: 'Launch Card',
-    leadsTo: `${place(of)}: Scoring Options Drawer`,
+    leadsTo: `${setupPath(setup)}: Scoring Options Drawer`,
     inside: 'Scoring Options',
     detail: title,
     controlText: 'Scoring Options',
   }),
 });
 
-const options = (of: QuestionSetupFacts) => `${place(of)}: Scoring Options Drawer`;
-const custom = (of: QuestionSetupFacts) => `${options(of)}: Custom Scoring Option`;
-const inOptions = (of: QuestionSetupFacts, label: string, count: number) => ({
-  ...select(of, label),
-  ...neverOnce(of),
-  where: options(of),
+const optionsPath = (setup: QuestionSetupFacts) => `${setupPath(setup)}: Scoring Options Drawer`;
+const customOptionPath = (setup: QuestionSetupFacts) =>
+  `${optionsPath(setup)}: Custom Scoring Option`;
+const optionsDimensions = (setup: QuestionSetupFacts, label: string, count: number) => ({
+  ...select(setup, label),
+  ...statusOrNeverDimensions(setup),
+  where: optionsPath(setup),
   shown: count,
   inside: 'Scoring Options',
 });
-const inCustom = (of: QuestionSetupFacts, label: string, count: number) => ({
-  ...select(of, `Custom Scoring Option: ${label}`),
-  ...neverOnce(of),
-  where: custom(of),
+const customOptionDimensions = (setup: QuestionSetupFacts, label: string, count: number) => ({
+  ...select(setup, `Custom Scoring Option: ${label}`),
+  ...statusOrNeverDimensions(setup),
+  where: customOptionPath(setup),
   shown: count,
   inside: 'Scoring Options: Custom Scoring Option',
 });
-const zero = (isOn: boolean) => `Include Zero in Scoring: ${isOn ? 'Enabled' : 'Disabled'}`;
+const zeroText = (isOn: boolean) => `Include Zero in Scoring: ${isOn ? 'Enabled' : 'Disabled'}`;
 
 /**
  * Actions with scoring methods. `count` is the number of methods to choose from, or of scores in a
@@ -416,64 +429,68 @@ export const scoringAnalytics = analytics(hrDimensions, {
     control: 'Link',
     inside: 'Scoring Options',
   },
-  openCustomOf: (of: QuestionSetupFacts, count: number) => ({
-    ...inOptions(of, 'Custom Scoring Option: Initiate', count),
+  openCustomOf: (setup: QuestionSetupFacts, count: number) => ({
+    ...optionsDimensions(setup, 'Custom Scoring Option: Initiate', count),
     control: 'Button',
     leadsTo: wizardPath(
-      of,
-      `Define: ${capital(of.type)} Review: Scoring Options Drawer: Custom Scoring Option`,
+      setup,
+      `Define: ${capital(setup.type)} Review: Scoring Options Drawer: Custom Scoring Option`,
     ),
     controlText: '+ Add Scoring Option',
   }),
-  choose: (of: QuestionSetupFacts, count: number, title: string, isAgain: boolean) => ({
-    ...inOptions(of, 'Select Scoring Option', count),
+  choose: (setup: QuestionSetupFacts, count: number, title: string, isAgain: boolean) => ({
+    ...optionsDimensions(setup, 'Select Scoring Option', count),
     control: 'Button',
     detail: title,
     controlText: isAgain ? 'Selected' : 'Select',
   }),
-  apply: (of: QuestionSetupFacts, count: number, title: string, isCustom: boolean) => ({
-    ...inOptions(of, 'Apply Scoring Option Selection', count),
+  apply: (setup: QuestionSetupFacts, count: number, title: string, isCustom: boolean) => ({
+    ...optionsDimensions(setup, 'Apply Scoring Option Selection', count),
     control: 'Button',
     subject: isCustom ? 'Custom' : 'Predefined',
     detail: title,
     controlText: 'Apply',
   }),
-  cancel: (of: QuestionSetupFacts, count: number, title: string, isByButton: boolean) => ({
-    ...inOptions(of, 'Close Scoring Options Drawer', count),
+  cancel: (setup: QuestionSetupFacts, count: number, title: string, isByButton: boolean) => ({
+    ...optionsDimensions(setup, 'Close Scoring Options Drawer', count),
     control: isByButton ? 'Cancel' : 'Other',
-    leadsTo: place(of),
+    leadsTo: setupPath(setup),
     detail: title,
     controlText: isByButton ? 'Cancel' : 'Other',
   }),
-  addDefinition: (of: QuestionSetupFacts, count: number) => ({
-    ...inCustom(of, 'Add Definition', count),
+  addDefinition: (setup: QuestionSetupFacts, count: number) => ({
+    ...customOptionDimensions(setup, 'Add Definition', count),
     control: 'Link',
     controlText: '+ Add definition',
   }),
-  removeDefinition: (of: QuestionSetupFacts, count: number) => ({
-    ...inCustom(of, 'Remove Definition', count),
+  removeDefinition: (setup: QuestionSetupFacts, count: number) => ({
+    ...customOptionDimensions(setup, 'Remove Definition', count),
     control: 'X',
     controlText: 'X',
   }),
-  includeZero: (of: QuestionSetupFacts, count: number, isOn: boolean) => ({
-    ...inCustom(of, `${isOn ? 'Enable' : 'Disable'} Use of Zero in Scoring`, count),
+  includeZero: (setup: QuestionSetupFacts, count: number, isOn: boolean) => ({
+    ...customOptionDimensions(
+      setup,
+      `${isOn ? 'Enable' : 'Disable'} Use of Zero in Scoring`,
+      count,
+    ),
     control: 'Toggle',
     controlText: isOn ? 'Turn On' : 'Turn Off',
     // The value before the change.
-    option: zero(!isOn),
+    option: zeroText(!isOn),
   }),
-  saveCustom: (of: QuestionSetupFacts, count: number, isOn: boolean) => ({
-    ...inCustom(of, 'Save', count),
+  saveCustom: (setup: QuestionSetupFacts, count: number, isOn: boolean) => ({
+    ...customOptionDimensions(setup, 'Save', count),
     control: 'Button',
-    leadsTo: options(of),
+    leadsTo: optionsPath(setup),
     inside: 'Scoring Options: Create Custom Scoring Option',
     controlText: 'Save & Apply',
-    option: zero(isOn),
+    option: zeroText(isOn),
   }),
-  cancelCustom: (of: QuestionSetupFacts, count: number, isByButton: boolean) => ({
-    ...inCustom(of, 'Cancel', count),
+  cancelCustom: (setup: QuestionSetupFacts, count: number, isByButton: boolean) => ({
+    ...customOptionDimensions(setup, 'Cancel', count),
     control: isByButton ? 'Button' : 'Other',
-    leadsTo: options(of),
+    leadsTo: optionsPath(setup),
     controlText: isByButton ? 'Cancel' : 'Other',
   }),
 });

@@ -46,13 +46,13 @@ export function questionSummary(questions: readonly Question[]): string {
 
 export const workflowOf = ({ isNew }: Pick<ReviewFacts, 'isNew'>) =>
   isNew ? 'Create New' : 'Edit';
-export const workflowDimension = (told: Pick<ReviewFacts, 'isNew'>) => ({
-  workflow: `${told.isNew ? 'Create' : 'Edit'} Performance Review`,
+export const workflowDimension = (review: Pick<ReviewFacts, 'isNew'>) => ({
+  workflow: `${review.isNew ? 'Create' : 'Edit'} Performance Review`,
 });
-export const wizardPath = (told: Pick<ReviewFacts, 'isNew'>, step: string) =>
-  `${category}: Performance: ${workflowOf(told)} Review: ${step}`;
-export const questionSetupPath = (told: Pick<ReviewFacts, 'isNew'>, type: string) =>
-  wizardPath(told, `Define ${type} Review`);
+export const wizardPath = (review: Pick<ReviewFacts, 'isNew'>, step: string) =>
+  `${category}: Performance: ${workflowOf(review)} Review: ${step}`;
+export const questionSetupPath = (review: Pick<ReviewFacts, 'isNew'>, type: string) =>
+  wizardPath(review, `Define ${type} Review`);
 
 /** What analytics gets about the questions for one reviewer type. */
 export interface QuestionSetupFacts extends ReviewFacts {

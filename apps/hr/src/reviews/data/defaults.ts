@@ -32,7 +32,7 @@ export const withScoringMethodDefaults = (
   ),
 });
 
-const wholeDefinition = (definition: Partial<ReviewDefinition>): ReviewDefinition => {
+const withDefinitionDefaults = (definition: Partial<ReviewDefinition>): ReviewDefinition => {
   const { sections, scoringMethod, revieweeToReviewers: peers } = definition;
   return {
     ...definition,
@@ -48,7 +48,7 @@ const wholeDefinition = (definition: Partial<ReviewDefinition>): ReviewDefinitio
 };
 
 /** Adds the wizard's fields if the service sends only days relative to the hire date. */
-const wholeSchedule = (schedule: ReviewSchedule): ReviewSchedule => {
+const withWizardDays = (schedule: ReviewSchedule): ReviewSchedule => {
   const { startModifier, relativeStart, relativeEnd = 0 } = schedule;
   if (startModifier !== undefined || relativeStart === undefined) return schedule;
   const dateOption = relativeStart < 0 ? 'before' : 'after';
@@ -78,9 +78,9 @@ export function withReviewDefaults(review: Partial<Review>, caId: string): Revie
     ...review,
     schedules: {
       ...schedules,
-      ...mapValues(pick(schedules, reviewerTypes), (one) => one && wholeSchedule(one)),
+      ...mapValues(pick(schedules, reviewerTypes), (one) => one && withWizardDays(one)),
     },
-    definitions: mapValues(definitions, (one) => one && wholeDefinition(one)),
+    definitions: mapValues(definitions, (one) => one && withDefinitionDefaults(one)),
     // Everyone who is hired in the review period takes part.
     reviewees: {
       isAllEmployees: isAllEmployees === true || schedules.scheduleType === 'newHire',

@@ -33,20 +33,21 @@ const review = (title: string, scheduleType: ScheduleType = 'instance'): Review 
   },
   definitions: { self: { sections: [section] } },
 });
-const titles = async () =>
-  (await reviews.list(caid, reviewStates.active))
-    .map(({ title }) => title)
-    .filter((title) => /^Mine/.test(title));
-const lost = () =>
+/** The titles of the reviews that the test has saved. */
+async function savedTitles() {
+  const activeReviews = await reviews.list(caid, reviewStates.active);
+  return activeReviews.map(({ title }) => title).filter((title) => /^Mine/.test(title));
+}
+const lostAnswer = () =>
   new RestOperationError('Gone.', {
     causedBy: { status: 504, data: '', headers: {}, xhrStatus: 'complete' },
   });
 
 let conditions: ReturnType<typeof signInToSandbox>['conditions'];
-let once: NewReviewSave;
+let save: NewReviewSave;
 beforeEach(async () => {
   ({ conditions } = signInToSandbox('admin'));
-  once = newReviewSave(caid, await reviews.knownIds(caid));
+  save = newReviewSave(caid, await reviews.knownIds(caid));
 });
 
 test.each<[ScheduleType, withoutOurs: boolean]>([
@@ -59,38 +60,38 @@ test.each<[ScheduleType, withoutOurs: boolean]>([
   async (scheduleType, withoutOurs) => {
     if (withoutOurs) conditions.add({ withoutSandboxOnly: withoutOurs });
     conditions.add({ address: '/reviews', status: 504, isDone: true, times: 1 });
-    await once.save(review('Mine', scheduleType));
-    expect(await titles()).toEqual(['Mine']);
+    await save.save(review('Mine', scheduleType));
+    expect(await savedTitles()).toEqual(['Mine']);
   },
 );
 
 test('A review that arrives late, after it was changed and sent again, is saved once with the changes', async () => {
-  let late: Review | undefined;
+  let delayedReview: Review | undefined;
   const create = vi.spyOn(reviews, 'create').mockImplementationOnce(async (sent) => {
-    late = sent;
-    throw lost();
+    delayedReview = sent;
+    throw lostAnswer();
   });
-  await expect(once.save(review('Mine'))).rejects.toThrow();
-  expect(once.isInDoubt).toBe(true);
+  await expect(save.save(review('Mine'))).rejects.toThrow();
+  expect(save.isInDoubt).toBe(true);
   create.mockRestore();
-  const again = once.save(review('Mine, changed'));
-  await reviews.create(late!);
-  await again;
-  expect(await titles()).toEqual(['Mine, changed']);
+  const savingAgain = save.save(review('Mine, changed'));
+  await reviews.create(delayedReview!);
+  await savingAgain;
+  expect(await savedTitles()).toEqual(['Mine, changed']);
 });
 
 test('A new review isn’t sent again until it is known whether the first one was saved', async () => {
   conditions.add({ address: '/reviews', status: 504, isDone: true, times: 3 });
-  await expect(once.save(review('Mine'))).rejects.toThrow();
+  await expect(save.save(review('Mine'))).rejects.toThrow();
   const create = vi.spyOn(reviews, 'create');
-  await expect(once.save(review('Mine'))).rejects.toThrow();
+  await expect(save.save(review('Mine'))).rejects.toThrow();
   expect(create).not.toHaveBeenCalled();
-  await once.save(review('Mine'));
-  expect(await titles()).toEqual(['Mine']);
+  await save.save(review('Mine'));
+  expect(await savedTitles()).toEqual(['Mine']);
 });
 
 test('A refused review can be corrected and saved', async () => {
-  await expect(once.save(review(' '))).rejects.toThrow();
-  await once.save(review('Mine'));
-  expect(await titles()).toEqual(['Mine']);
+  await expect(save.save(review(' '))).rejects.toThrow();
+  await save.save(review('Mine'));
+  expect(await savedTitles()).toEqual(['Mine']);
 });

@@ -5,26 +5,31 @@ import type { Review, ReviewSummary } from '../../data/review-records';
 import { dayIn } from '../model/local-time';
 import { reviews } from './reviews-service';
 
-type Stored = Pick<ReviewSummary, 'requestId' | 'reviewId'> & Partial<ReviewSummary>;
-export type NewReviewSave = IdempotentSave<Review, Stored | undefined>;
+type StoredReview = Pick<ReviewSummary, 'requestId' | 'reviewId'> & Partial<ReviewSummary>;
+export type NewReviewSave = IdempotentSave<Review, StoredReview | undefined>;
 
 /**
- * Makes sure that retries don't save a new review twice. `known` has the IDs of the reviews that
- * existed before, so none of them is the new one.
+ * Makes sure that retries don't save a new review twice. `existingIds` has the reviews that existed
+ * before, so none of them is the new one.
  */
-export const newReviewSave = (caid: string, known: ReadonlySet<number>): NewReviewSave =>
-  new IdempotentSave<Review, Stored | undefined>({
-    create: async (review, requestId) => void (await reviews.create({ ...review, requestId })),
+export const newReviewSave = (caid: string, existingIds: ReadonlySet<number>): NewReviewSave =>
+  new IdempotentSave<Review, StoredReview | undefined>({
+    create: async (review, requestId) => {
+      await reviews.create({ ...review, requestId });
+      return undefined;
+    },
     find: async () => {
       const allReviews = await reviews.list(caid, reviewStates.active);
-      return allReviews.filter(({ reviewId }) => !known.has(reviewId));
+      return allReviews.filter(({ reviewId }) => !existingIds.has(reviewId));
     },
     isIt,
-    change: async ({ reviewId }, review) =>
-      void (await reviews.update({ ...review, reviewId, isNew: false })),
+    change: async ({ reviewId }, review) => {
+      await reviews.update({ ...review, reviewId, isNew: false });
+      return undefined;
+    },
   });
 
-function isIt({ title, schedules, period }: Stored, review: Review): boolean {
+function isIt({ title, schedules, period }: StoredReview, review: Review): boolean {
   const days = ({ startDate, endDate }: Review['reviewPeriod'] = {}) => [
     dayIn(startDate),
     dayIn(endDate),

@@ -30,7 +30,7 @@ const remote = restService(
   'quon.humanresources.remote.url',
   {
     list: rows(
-      get<ReviewSummary>()(`${base}/reviews?numberOfReviewsToReturn=:most?&reviewState=:state`),
+      get<ReviewSummary>()(`${base}/reviews?numberOfReviewsToReturn=:limit?&reviewState=:state`),
     ),
     read: record(get<Review>()(`${base}/reviews/:reviewId`)),
     create: storedRecord(
@@ -64,24 +64,30 @@ const remote = restService(
 /**
  * Tells the services whether supervisors count as users. The switch is read again for each request.
  */
-const toggle = () => ({ userSupervisorToggle: isSwitchedOn('PERF_MGMT_USER_SUPERVISOR_TOGGLE') });
+const supervisorSwitch = () => ({
+  userSupervisorToggle: isSwitchedOn('PERF_MGMT_USER_SUPERVISOR_TOGGLE'),
+});
 
 /** The event that a company's reviews have changed. It contains the company's ID. */
 export const REVIEWS_CHANGED = 'vandrel.app.humanresources.reviews.changed';
 
-const allOf = async (caid: string): Promise<ReviewSummary[]> =>
-  (await Promise.all(Object.values(reviewStates).map((state) => reviews.list(caid, state)))).flat();
+async function allReviewsOf(caid: string): Promise<ReviewSummary[]> {
+  const lists = await Promise.all(
+    Object.values(reviewStates).map((state) => reviews.list(caid, state)),
+  );
+  return lists.flat();
+}
 
 export const reviews = {
   /** Active reviews include upcoming ones. */
-  list: async (caid: string, state: ReviewState, most?: number): Promise<ReviewSummary[]> => {
-    const summaries = await remote.list({ caid, state, most });
+  list: async (caid: string, state: ReviewState, limit?: number): Promise<ReviewSummary[]> => {
+    const summaries = await remote.list({ caid, state, limit });
     return summaries.map(withSummaryDefaults);
   },
   read: async (caid: string, reviewId: number | string): Promise<Review> =>
     withReviewDefaults(await remote.read({ caid, reviewId }), caid),
   statuses: async (caid: string, reviewId: number | string): Promise<RevieweeStatus[]> => {
-    const statuses = await remote.statuses({ caid, reviewId, ...toggle() });
+    const statuses = await remote.statuses({ caid, reviewId, ...supervisorSwitch() });
     return statuses.map((one) => ({
       ...one,
       assessments: one.assessments ?? [],
@@ -89,10 +95,13 @@ export const reviews = {
   },
 
   /**
-   * Returns all employees, also those who have left. `withUsers` adds users who aren't employees.
+   * Returns all employees, also those who have left. Users who aren't employees can be added.
    */
-  employees: (caid: string, withUsers = false): Promise<ReviewEmployee[]> =>
-    remote.employees({ caid, allStatus: true, includeNonEmployeeUsers: withUsers, ...toggle() }),
+  employees: (
+    caid: string,
+    { includeNonEmployeeUsers = false }: { includeNonEmployeeUsers?: boolean } = {},
+  ): Promise<ReviewEmployee[]> =>
+    remote.employees({ caid, allStatus: true, includeNonEmployeeUsers, ...supervisorSwitch() }),
 
   /** Loads what the wizard needs. `reviewId` adds the scoring methods of a saved review. */
   async setupData(caid: string, reviewId = 0): Promise<ReviewSetupData> {
@@ -102,14 +111,14 @@ export const reviews = {
       remote.library({ caid }),
       remote.methods({ caid, reviewId }),
     ]);
-    const held = positions.map((one) => ({
-      ...one,
-      title: one.title ?? one.positionEntId,
-      workerIds: one.workerIds ?? [],
+    const positionsWithDefaults = positions.map((position) => ({
+      ...position,
+      title: position.title ?? position.positionEntId,
+      workerIds: position.workerIds ?? [],
     }));
     return {
       employees,
-      positions: sortBy(held, [({ title }) => asSearchText(title)]),
+      positions: sortBy(positionsWithDefaults, [({ title }) => asSearchText(title)]),
       library: library.map((topic) => ({ ...topic, questions: topic.questions ?? [] })),
       methods: methods.map(withScoringMethodDefaults),
     };
@@ -119,15 +128,19 @@ export const reviews = {
     return new Set(allReviews.map(({ reviewId }) => reviewId));
   },
 
-  create: (review: Review) => remote.create({ caid: review.caId, ...toggle() }, review),
+  create: (review: Review) => remote.create({ caid: review.caId, ...supervisorSwitch() }, review),
   update: (review: Review) =>
-    remote.update({ caid: review.caId, reviewId: review.reviewId!, ...toggle() }, review),
-  async remove(caid: string, reviewId: number, allReviewsInSeries: boolean): Promise<void> {
-    const look = async () => {
-      const reviews = await allOf(caid);
-      return reviews.some((one) => one.reviewId === reviewId);
+    remote.update({ caid: review.caId, reviewId: review.reviewId!, ...supervisorSwitch() }, review),
+  async remove(
+    caid: string,
+    reviewId: number,
+    { allReviewsInSeries = false }: { allReviewsInSeries?: boolean } = {},
+  ): Promise<void> {
+    const isStillThere = async () => {
+      const remainingReviews = await allReviewsOf(caid);
+      return remainingReviews.some((one) => one.reviewId === reviewId);
     };
-    await ensureDeleted(remote.remove({ caid, reviewId, allReviewsInSeries }), look);
+    await ensureDeleted(remote.remove({ caid, reviewId, allReviewsInSeries }), isStillThere);
     reviews.tellChange(caid);
   },
   tellChange: (caid: string): void => broadcast(REVIEWS_CHANGED, caid),

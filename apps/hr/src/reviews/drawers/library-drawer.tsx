@@ -6,6 +6,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { difference } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { QuestionTopic } from '../../data/review-records';
@@ -15,72 +16,79 @@ import { isFromLibrary, questionsIn } from '../model/scoring';
 import type { Key } from '../texts/en';
 import type { QuestionsDrawerContext } from './open-drawer';
 
-interface Chosen {
+interface LibraryForm {
+  /** The IDs of the chosen questions. */
   ids: readonly number[];
 }
 
-const idsIn = ({ draft, place }: QuestionsDrawerContext) =>
-  draft.sectionAt(place)!.questions.flatMap((one) => (isFromLibrary(one) ? one.questionId! : []));
+const libraryIdsIn = ({ draft, place }: QuestionsDrawerContext) =>
+  draft
+    .sectionAt(place)!
+    .questions.filter(isFromLibrary)
+    .map(({ questionId }) => questionId!);
 
-const library = () =>
-  new EditDrawer<Chosen, QuestionsDrawerContext>({
-    open: (context) => ({ ids: idsIn(context) }),
+const createLibraryForm = () =>
+  new EditDrawer<LibraryForm, QuestionsDrawerContext>({
+    open: (context) => ({ ids: libraryIdsIn(context) }),
     save({ ids }, context) {
       const { draft, place } = context;
-      const before = idsIn(context);
+      const idsBefore = libraryIdsIn(context);
+      const addedIds = ids.filter((id) => !idsBefore.includes(id));
+      const addedQuestions = addedIds.map((questionId) => ({
+        questionId,
+        topicId: topicOf(questionId, draft.setupData.library)?.topicId,
+        isScoringRequired: true,
+        isWrittenResponseRequired: false,
+      }));
       draft.change(() => {
         const section = draft.sectionAt(place)!;
-        const added = ids.filter((id) => !before.includes(id));
-        section.questions = [
-          ...section.questions.filter(
-            (one) => !isFromLibrary(one) || ids.includes(one.questionId!),
-          ),
-          ...added.map((questionId) => ({
-            questionId,
-            topicId: draft.setupData.library.find(({ questions }) =>
-              questions.some((one) => one.questionId === questionId),
-            )?.topicId,
-            isScoringRequired: true,
-            isWrittenResponseRequired: false,
-          })),
-        ];
+        const keptQuestions = section.questions.filter(
+          (one) => !isFromLibrary(one) || ids.includes(one.questionId!),
+        );
+        section.questions = [...keptQuestions, ...addedQuestions];
       });
     },
   });
 
-const found = (topics: readonly QuestionTopic[], words: string): readonly QuestionTopic[] => {
-  const isMeant = textMatcher(words);
-  return topics
-    .map((topic) =>
-      isMeant(topic.title)
-        ? topic
-        : { ...topic, questions: topic.questions.filter(({ text }) => isMeant(text)) },
-    )
-    .filter(({ questions }) => questions.length > 0);
-};
+const topicOf = (id: number, library: readonly QuestionTopic[]) =>
+  library.find(({ questions }) => questions.some(({ questionId }) => questionId === id));
+
+/** Returns the topics with a matching title, and the matching questions of all others. */
+function searchLibrary(
+  library: readonly QuestionTopic[],
+  searchText: string,
+): readonly QuestionTopic[] {
+  const matches = textMatcher(searchText);
+  const topics = library.map((topic) => {
+    if (matches(topic.title)) return topic;
+    return { ...topic, questions: topic.questions.filter(({ text }) => matches(text)) };
+  });
+  return topics.filter(({ questions }) => questions.length > 0);
+}
 
 /** Lets the user choose questions from the library, which are grouped by topic. */
 export const LibraryDrawer = observer(function LibraryDrawer() {
   const text = useText<Key>();
-  const edit = useController(library);
-  const [words, setWords] = useState('');
+  const edit = useController(createLibraryForm);
+  const [searchText, setSearchText] = useState('');
   return (
     <EditDrawerFrame edit={edit} title="reviews.library" save="qel.core.label.apply">
       {({ ids }) => {
         const { draft, place } = edit.context!;
         const definition = draft.review.definitions[place.type]!;
-        const here = new Set(idsIn(edit.context!));
-        const elsewhere = new Set(
-          questionsIn(definition).flatMap(({ questionId = 0 }) =>
-            here.has(questionId) ? [] : questionId,
-          ),
-        );
+        const idsInSection = libraryIdsIn(edit.context!);
+        const allIds = questionsIn(definition).map(({ questionId = 0 }) => questionId);
+        const idsInOtherSections = difference(allIds, idsInSection);
         const choose = (id: number, topic: string, isIn: boolean) => {
           edit.member('ids', id).onChange(isIn);
-          const of = questionSetupFactsOf(draft.review, place.type);
-          if (!isIn) questionAnalytics.removeQuestion(of, true, true, of.questions, topic);
+          if (isIn) return;
+          questionAnalytics.removeQuestion(questionSetupFactsOf(draft.review, place.type), {
+            isPredefined: true,
+            isInDrawer: true,
+            topic,
+          });
         };
-        const topics = found(draft.setupData.library, words);
+        const topics = searchLibrary(draft.setupData.library, searchText);
         return (
           <>
             <ZrtInputContainer>
@@ -88,8 +96,8 @@ export const LibraryDrawer = observer(function LibraryDrawer() {
                 type="search"
                 aria-label={text('reviews.library.search')}
                 placeholder={text('reviews.library.search')}
-                value={words}
-                onChange={({ target }) => setWords(target.value)}
+                value={searchText}
+                onChange={({ target }) => setSearchText(target.value)}
               />
             </ZrtInputContainer>
             {topics.length === 0 && <QelEmptyStateMessage title="qel.core.selector.notFound" />}
@@ -101,8 +109,8 @@ export const LibraryDrawer = observer(function LibraryDrawer() {
                     key={questionId}
                     name={`question.${questionId}`}
                     label={question}
-                    value={ids.includes(questionId) || elsewhere.has(questionId)}
-                    disabled={elsewhere.has(questionId)}
+                    value={ids.includes(questionId) || idsInOtherSections.includes(questionId)}
+                    disabled={idsInOtherSections.includes(questionId)}
                     onChange={(isIn) => choose(questionId, title, isIn)}
                   />
                 ))}

@@ -23,8 +23,8 @@ interface OwnMethod {
   zero: string;
 }
 
-const fewest = 2;
-const most = 10;
+const minScores = 2;
+const maxScores = 10;
 
 function methodFrom({ title, hasZero, meanings }: OwnMethod, id: number): ScoringMethod {
   const scoringValues = meanings.map((meaning, index) => ({
@@ -36,11 +36,12 @@ function methodFrom({ title, hasZero, meanings }: OwnMethod, id: number): Scorin
   return { id, title: title.trim(), scoringValues };
 }
 
-const ownMethod = () => {
-  const told = () => {
+const createOwnMethodForm = () => {
+  const setupFacts = () => {
     const { draft, type } = edit.context!;
-    return [questionSetupFactsOf(draft.review, type), edit.value?.meanings.length ?? 0] as const;
+    return questionSetupFactsOf(draft.review, type);
   };
+  const scoreCount = () => edit.value?.meanings.length ?? 0;
   const edit = new EditDrawer<OwnMethod, OwnMethodDrawerContext>({
     open({ method }) {
       const values = method ? valuesOf(method) : [];
@@ -53,50 +54,50 @@ const ownMethod = () => {
       };
     },
     save(value, { draft, method }) {
-      scoringAnalytics.saveCustom(...told(), value.hasZero);
-      const made = methodFrom(
-        value,
-        method?.id ?? Math.min(0, ...draft.methods.map(({ id }) => id)) - 1,
-      );
+      scoringAnalytics.saveCustom(setupFacts(), scoreCount(), value.hasZero);
+      const newId = Math.min(0, ...draft.methods.map(({ id }) => id)) - 1;
+      const saved = methodFrom(value, method?.id ?? newId);
       draft.methods = method
-        ? draft.methods.map((one) => (one === method ? made : one))
-        : [...draft.methods, made];
-      return { method: made };
+        ? draft.methods.map((one) => (one === method ? saved : one))
+        : [...draft.methods, saved];
+      return { method: saved };
     },
     handsBack: true,
-    onLeft: ({ cause }) =>
-      cause !== 'saved' && scoringAnalytics.cancelCustom(...told(), cause === 'cancel'),
+    onLeft: ({ cause }) => {
+      if (cause === 'saved') return;
+      scoringAnalytics.cancelCustom(setupFacts(), scoreCount(), cause === 'cancel');
+    },
   });
-  return { edit, told, connect: edit.connect };
+  return { edit, setupFacts, scoreCount, connect: edit.connect };
 };
 
 /** Lets the user define scores of their own, each with its meaning. */
 export const OwnMethodDrawer = observer(function OwnMethodDrawer() {
   const text = useText<Key>();
-  const { edit, told } = useController(ownMethod);
+  const { edit, setupFacts, scoreCount } = useController(createOwnMethodForm);
   return (
     <EditDrawerFrame
       edit={edit}
       title={edit.context?.method ? 'reviews.scoring.edit' : 'reviews.scoring.add'}
     >
       {({ hasZero, meanings, zero }) => {
-        const turnZero = (isOn: boolean) => {
-          scoringAnalytics.includeZero(...told(), isOn);
+        const toggleZero = (isOn: boolean) => {
+          scoringAnalytics.includeZero(setupFacts(), scoreCount(), isOn);
           const [first = '', ...others] = meanings;
           if (isOn) edit.change({ hasZero: true, meanings: [zero, ...meanings] });
           else
             edit.change({
               hasZero: false,
               zero: first,
-              meanings: others.length < fewest ? [...others, ''] : others,
+              meanings: others.length < minScores ? [...others, ''] : others,
             });
         };
-        const remove = (at: number) => {
-          scoringAnalytics.removeDefinition(...told());
-          edit.change({ meanings: meanings.toSpliced(at, 1) });
+        const remove = (index: number) => {
+          scoringAnalytics.removeDefinition(setupFacts(), scoreCount());
+          edit.change({ meanings: meanings.toSpliced(index, 1) });
         };
         const add = () => {
-          scoringAnalytics.addDefinition(...told());
+          scoringAnalytics.addDefinition(setupFacts(), scoreCount());
           edit.change({ meanings: [...meanings, ''] });
         };
         return (
@@ -111,7 +112,7 @@ export const OwnMethodDrawer = observer(function OwnMethodDrawer() {
               name="hasZero"
               label="reviews.scoring.zero"
               value={hasZero}
-              onChange={turnZero}
+              onChange={toggleZero}
             />
             {meanings.map((meaning, index) => {
               const score = index + (hasZero ? 0 : 1);
@@ -125,7 +126,7 @@ export const OwnMethodDrawer = observer(function OwnMethodDrawer() {
                     value={meaning}
                     onChange={(value) => edit.change({ meanings: meanings.with(index, value) })}
                   />
-                  {meanings.length > fewest && !(hasZero && index === 0) && (
+                  {meanings.length > minScores && !(hasZero && index === 0) && (
                     <RowTool
                       icon="cross-close"
                       label={text('reviews.scoring.remove', score)}
@@ -135,7 +136,7 @@ export const OwnMethodDrawer = observer(function OwnMethodDrawer() {
                 </div>
               );
             })}
-            {meanings.length < most && (
+            {meanings.length < maxScores && (
               <QelButton
                 kind="tertiary"
                 icon="cross-plus"

@@ -11,50 +11,49 @@ import { questionSetupFactsOf } from '../analytics/words';
 import { newQuestionId } from '../model/draft';
 import type { OwnQuestionDrawerContext } from './open-drawer';
 
-interface Written {
+interface QuestionForm {
   text: string;
   topic: string;
   isScoringRequired: boolean;
   isWrittenResponseRequired: boolean;
 }
 
-function writtenIn({ draft, place, question }: OwnQuestionDrawerContext): Written {
+function formOf({ draft, place, question }: OwnQuestionDrawerContext): QuestionForm {
   const words = question ? draft.wordsOf(place.type, question) : { text: '', topic: '' };
   const { isScoringRequired = true, isWrittenResponseRequired = false } = question ?? {};
   return { ...words, isScoringRequired, isWrittenResponseRequired };
 }
 
-const ownQuestion = () =>
-  new EditDrawer<Written, OwnQuestionDrawerContext>({
-    open: writtenIn,
+const createQuestionForm = () =>
+  new EditDrawer<QuestionForm, OwnQuestionDrawerContext>({
+    open: formOf,
     save(value, context) {
       const { text, topic, isScoringRequired, isWrittenResponseRequired } = value;
       const { draft, place, question } = context;
-      const former = writtenIn(context);
+      const before = formOf(context);
       if (!isScoringRequired && !isWrittenResponseRequired)
         throw objection('reviews.questions.noAnswer');
       draft.change(({ definitions }) => {
         const definition = definitions[place.type]!;
-        const written = {
+        const changed = {
           text: text.trim(),
-          topicId: topicIn(definition, topic.trim()),
+          topicId: findOrAddTopic(definition, topic.trim()),
           isScoringRequired,
           isWrittenResponseRequired,
         };
-        if (question) Object.assign(question satisfies Question, written);
+        if (question) Object.assign(question satisfies Question, changed);
         else
           draft
             .sectionAt(place)!
-            .questions.push({ questionId: newQuestionId(definition), ...written });
+            .questions.push({ questionId: newQuestionId(definition), ...changed });
       });
       if (!question) return;
-      const changed = (Object.keys(value) as (keyof Written)[]).filter(
-        (name) => value[name] !== former[name],
-      ).length;
+      const fieldNames = Object.keys(value) as (keyof QuestionForm)[];
+      const changedFields = fieldNames.filter((name) => value[name] !== before[name]);
       questionAnalytics.saveQuestion(
         questionSetupFactsOf(draft.review, place.type),
         topic,
-        changed,
+        changedFields.length,
       );
     },
     onLeft({ cause }, { draft, place, question }) {
@@ -72,7 +71,7 @@ const ownQuestion = () =>
  * Returns the ID of the topic with this title, and adds the topic if it is new. Topics of the
  * company's own questions are saved with the review.
  */
-function topicIn(definition: ReviewDefinition, title: string): number | undefined {
+function findOrAddTopic(definition: ReviewDefinition, title: string): number | undefined {
   if (!title) return undefined;
   definition.topics ??= [];
   const { topics } = definition;
@@ -85,7 +84,7 @@ function topicIn(definition: ReviewDefinition, title: string): number | undefine
 
 export const OwnQuestionDrawer = observer(function OwnQuestionDrawer() {
   const topics = useId();
-  const edit = useController(ownQuestion);
+  const edit = useController(createQuestionForm);
   const { draft, place, question } = edit.context ?? {};
   return (
     <EditDrawerFrame

@@ -9,42 +9,39 @@ import { questionSetupFactsOf } from '../analytics/words';
 import { methodOf, scoreRange } from '../model/scoring';
 import type { DefinitionDrawerContext } from './open-drawer';
 
-interface Choice {
+interface ScoringForm {
   /** Undefined only if there are no methods to choose from. */
   method: ScoringMethod | undefined;
 }
 
 const idPrefix = 'vandrel.app.humanresources.drawers';
 
-const scoring = () => {
-  const told = () => {
-    const { draft, type } = edit.context!;
-    return [
-      questionSetupFactsOf(draft.review, type),
-      draft.methods.length,
-      edit.value?.method?.title ?? '',
-    ] as const;
-  };
-  const edit = new EditDrawer<Choice, DefinitionDrawerContext>({
+const createScoringForm = () => {
+  const edit = new EditDrawer<ScoringForm, DefinitionDrawerContext>({
     open: ({ draft, type }) => ({
       method: methodOf(draft.review.definitions[type]!, draft.methods),
     }),
     save({ method }, { draft, type }) {
       if (!method) return;
-      scoringAnalytics.apply(...told(), method.id <= 0);
+      const setup = questionSetupFactsOf(draft.review, type);
+      scoringAnalytics.apply(setup, draft.methods.length, method.title, method.id <= 0);
       draft.change(({ definitions }) => {
         const { id: scoringMethodId, reviewScoringMethodId } = method;
         Object.assign(definitions[type]!, { scoringMethodId, reviewScoringMethodId });
       });
     },
-    onLeft: ({ cause }) =>
-      cause !== 'saved' && scoringAnalytics.cancel(...told(), cause === 'cancel'),
+    onLeft: ({ cause }, { draft, type }) => {
+      if (cause === 'saved') return;
+      const setup = questionSetupFactsOf(draft.review, type);
+      const title = edit.value?.method?.title ?? '';
+      scoringAnalytics.cancel(setup, draft.methods.length, title, cause === 'cancel');
+    },
   });
   return edit;
 };
 
 export const ScoringDrawer = observer(function ScoringDrawer() {
-  const edit = useController(scoring);
+  const edit = useController(createScoringForm);
   return (
     <EditDrawerFrame
       edit={edit}
@@ -53,21 +50,20 @@ export const ScoringDrawer = observer(function ScoringDrawer() {
     >
       {({ method: chosen }) => {
         const { draft, type } = edit.context!;
-        const of = questionSetupFactsOf(draft.review, type);
+        const setup = questionSetupFactsOf(draft.review, type);
         const { methods } = draft;
         const choose = (method: ScoringMethod) => {
-          scoringAnalytics.choose(of, methods.length, method.title, method.id === chosen?.id);
+          scoringAnalytics.choose(setup, methods.length, method.title, method.id === chosen?.id);
           edit.change({ method });
         };
-        const write = (method?: ScoringMethod) => {
-          if (!method) {
-            scoringAnalytics.openCustom();
-            scoringAnalytics.openCustomOf(of, methods.length);
-          }
-          void edit.ask(`${idPrefix}.prAddScoringOptionsDrawer`, { draft, type, method });
+        const addOwn = () => {
+          scoringAnalytics.openCustom();
+          scoringAnalytics.openCustomOf(setup, methods.length);
+          void edit.ask(`${idPrefix}.prAddScoringOptionsDrawer`, { draft, type });
         };
-        const look = (method: ScoringMethod) => {
-          if (method.id < 0) return write(method);
+        const editOwn = (method: ScoringMethod) =>
+          void edit.ask(`${idPrefix}.prAddScoringOptionsDrawer`, { draft, type, method });
+        const showDefinitions = (method: ScoringMethod) => {
           scoringAnalytics.openDefinitions();
           void edit.ask(`${idPrefix}.prReviewScoringDefinitionsDrawer`, method);
         };
@@ -88,16 +84,25 @@ export const ScoringDrawer = observer(function ScoringDrawer() {
                       <small>{scoreRange(method)}</small>
                     </span>
                   </label>
-                  <QelButton
-                    kind="tertiary"
-                    size="small"
-                    text={method.id < 0 ? 'reviews.scoring.edit' : 'reviews.scoring.look'}
-                    onClick={() => look(method)}
-                  />
+                  {method.id < 0 ? (
+                    <QelButton
+                      kind="tertiary"
+                      size="small"
+                      text="reviews.scoring.edit"
+                      onClick={() => editOwn(method)}
+                    />
+                  ) : (
+                    <QelButton
+                      kind="tertiary"
+                      size="small"
+                      text="reviews.scoring.look"
+                      onClick={() => showDefinitions(method)}
+                    />
+                  )}
                 </li>
               ))}
             </ul>
-            <QelButton icon="cross-plus" text="reviews.scoring.add" onClick={() => write()} />
+            <QelButton icon="cross-plus" text="reviews.scoring.add" onClick={addOwn} />
           </>
         );
       }}

@@ -13,26 +13,26 @@ import type { Key } from '../texts/en';
 import { CountField } from '../wizard/fields';
 import type { DefinitionDrawerContext } from './open-drawer';
 
-interface SetUp {
+interface SectionSetupForm {
   isWeighted: boolean;
   sections: readonly { sectionId: number; name: string; weight?: number }[];
 }
 
-const sectionSetUp = () => {
+const createSetupForm = () => {
   const report = (button: 'Save' | 'Cancel', { draft, type }: DefinitionDrawerContext) => {
-    const scored = draft.review.definitions[type]!.sections.filter((section) =>
-      asksForScore({ sections: [section] }),
-    ).length;
-    questionAnalytics.leaveSetup(questionSetupFactsOf(draft.review, type), button, scored);
+    const { sections } = draft.review.definitions[type]!;
+    const scoredSections = sections.filter((section) => asksForScore({ sections: [section] }));
+    const setup = questionSetupFactsOf(draft.review, type);
+    questionAnalytics.leaveSetup(setup, button, scoredSections.length);
   };
-  return new EditDrawer<SetUp, DefinitionDrawerContext>({
+  return new EditDrawer<SectionSetupForm, DefinitionDrawerContext>({
     open({ draft, type }) {
       const definition = draft.review.definitions[type]!;
-      const weights = sharedWeights(definition.sections.length);
+      const equalWeights = sharedWeights(definition.sections.length);
       const sections = definition.sections.map(({ sectionId = 0, name, weight }, index) => ({
         sectionId,
         name,
-        weight: weight ?? weights[index],
+        weight: weight ?? equalWeights[index],
       }));
       return { isWeighted: isWeighted(definition), sections };
     },
@@ -42,34 +42,41 @@ const sectionSetUp = () => {
       const wasOn = isWeighted(draft.review.definitions[type]!);
       draft.change(({ definitions }) => {
         const definition = definitions[type]!;
-        const known = new Map(definition.sections.map((section) => [section.sectionId, section]));
+        const sectionById = new Map(
+          definition.sections.map((section) => [section.sectionId, section]),
+        );
         definition.sections = sections.map(({ sectionId, weight }) =>
-          Object.assign(known.get(sectionId)!, { weight: isOn ? weight : undefined }),
+          Object.assign(sectionById.get(sectionId)!, { weight: isOn ? weight : undefined }),
         );
       });
       if (isOn !== wasOn)
         questionAnalytics.saveWeighing(questionSetupFactsOf(draft.review, type), isOn);
       report('Save', context);
     },
-    onLeft: ({ cause }, context) => cause !== 'saved' && report('Cancel', context),
+    onLeft: ({ cause }, context) => {
+      if (cause !== 'saved') report('Cancel', context);
+    },
   });
 };
 
 /** Lets the user change the order and the weights of the sections. */
 export const SectionSetupDrawer = observer(function SectionSetupDrawer() {
   const text = useText<Key>();
-  const edit = useController(sectionSetUp);
-  const told = () => questionSetupFactsOf(edit.context!.draft.review, edit.context!.type);
+  const edit = useController(createSetupForm);
+  const setupFacts = () => {
+    const { draft, type } = edit.context!;
+    return questionSetupFactsOf(draft.review, type);
+  };
   return (
     <EditDrawerFrame edit={edit} title="reviews.sections.setUp">
       {({ isWeighted: isOn, sections }) => {
         const weigh = (isNow: boolean) => {
           edit.change({ isWeighted: isNow });
-          questionAnalytics.weigh(told(), isNow);
+          questionAnalytics.weigh(setupFacts(), isNow);
         };
         const move = (from: number, to: number) => {
           edit.change({ sections: moved(sections, from, to) });
-          questionAnalytics.moveSection(told(), sections[from]!.name, to < from);
+          questionAnalytics.moveSection(setupFacts(), sections[from]!.name, to < from);
         };
         const nameOf = (one: (typeof sections)[number]) =>
           one.name || text('reviews.section.number', sections.indexOf(one) + 1);

@@ -6,8 +6,8 @@ import { deadlineSummaryOf, recurs } from '../model/days';
 import type { Key } from '../texts/en';
 
 const components = 'vandrel.app.humanresources.components';
-/** The start of a row's automation ID, before its number. */
-const row = `${components}.scheduledReviewsCard.reviews.table.row.`;
+/** The automation ID of a row. The first row has the index 0. */
+const rowId = (index: number) => `${components}.scheduledReviewsCard.reviews.table.row.${index}`;
 
 const looks: Record<ReviewStatus, string> = {
   upcoming: 'INFORMATION',
@@ -20,35 +20,35 @@ const looks: Record<ReviewStatus, string> = {
 /** Shows nothing if the status is unknown. */
 export function ReviewStatusText({
   status,
-  at,
+  rowIndex,
 }: {
   status: ReviewStatus | undefined;
-  at?: number;
+  rowIndex?: number;
 }) {
   if (!status || !Object.hasOwn(looks, status)) return null;
   return (
     <QelStatusIndicator
       statusType={looks[status]}
       text={`${components}.reviewCompletionStatus.${status}` satisfies Key}
-      autoId={at === undefined ? undefined : `${row}${at}.status`}
+      autoId={rowIndex === undefined ? undefined : `${rowId(rowIndex)}.status`}
     />
   );
 }
 
 export function Frequency({
   type,
-  at,
+  rowIndex,
 }: {
   type: ReviewSummary['schedules']['scheduleType'];
-  at: number;
+  rowIndex: number;
 }) {
   return (
     <span className="reviews-frequency">
       <QelIcon
         name={recurs(type) || type === 'ongoing' ? 'time-repeat' : 'quon-i-time-calendar-01'}
-        autoId={`${row}${at}.frequency.icon`}
+        autoId={`${rowId(rowIndex)}.frequency.icon`}
       />
-      <span data-vndlautoid={`${row}${at}.frequency.value`}>
+      <span data-vndlautoid={`${rowId(rowIndex)}.frequency.value`}>
         {codeText('vandrel.app.humanresources.occurrence.', type)}
       </span>
     </span>
@@ -61,13 +61,13 @@ export function DeadlineNote({ review }: { review: ReviewSummary }) {
   const { count, isImminent } = deadlineSummaryOf(review);
   if (count === 0) return null;
   const name = `${components}.performanceReview` as const;
-  const said =
+  const noteText =
     count > 1
       ? text(`${name}.multipleDeadlinesApproaching`, count)
       : text(`${name}.singleDeadlinesApproaching`);
   return (
     <small className="reviews-deadline" data-imminent={isImminent || undefined}>
-      {said}
+      {noteText}
     </small>
   );
 }

@@ -34,18 +34,19 @@ export async function removeReview(
   );
   if (recurs(removal.scheduleType)) {
     question.text = 'reviews.remove.recurring' satisfies Key;
-    const all: MessageAction = {
+    const deleteSeries: MessageAction = {
       actionId: wholeSeries,
       actionName: 'reviews.remove.series',
       isDefault: false,
       isDestructive: true,
     };
-    question.actions = question.actions.toSpliced(1, 0, all);
+    // Between the buttons to cancel and to delete.
+    question.actions = question.actions.toSpliced(1, 0, deleteSeries);
   }
   const answer = await showMessage(question satisfies VandrelMessage);
   if (answer !== VandrelMessageConfirmDelete.DELETE && answer !== wholeSeries) return false;
   reviewAnalytics.remove(removal);
-  await reviews.remove(caid, reviewId, answer === wholeSeries);
+  await reviews.remove(caid, reviewId, { allReviewsInSeries: answer === wholeSeries });
   void toast(textOf('reviews.remove.done', title));
   return true;
 }

@@ -22,22 +22,21 @@ import { usePeriodText } from './period-text';
 import { removeReview } from './remove';
 
 /** An imported review without assessments has nothing to show, so its import opens instead. */
-const openReview = (stage: HrStage, { reviewId, isImported, assessmentCount }: ReviewSummary) =>
-  stage.open(
-    isImported && assessmentCount === 0 ? 'reviewImportView' : 'prIndividualReviewView',
-    `${reviewId}`,
-  );
+function openReview(stage: HrStage, { reviewId, isImported, assessmentCount }: ReviewSummary) {
+  const isEmptyImport = isImported && assessmentCount === 0;
+  return stage.open(isEmptyImport ? 'reviewImportView' : 'prIndividualReviewView', `${reviewId}`);
+}
 
 export function createReviewList(state: ReviewState): List<ReviewSummary> {
-  /** The position of a row, starting at 0. Automation uses it to find the row. */
-  const placeOf = ({ reviewId }: ReviewSummary) =>
-    found.rows.findIndex((one) => one.reviewId === reviewId);
-  const found: List<ReviewSummary> = list<ReviewSummary>()({
+  /** Automation uses the position of a row to find it. */
+  const indexOf = ({ reviewId }: ReviewSummary) =>
+    reviewList.rows.findIndex((one) => one.reviewId === reviewId);
+  const reviewList: List<ReviewSummary> = list<ReviewSummary>()({
     key: ({ reviewId }) => `${reviewId}`,
     load: async ({ caid }) => {
-      const all = await reviews.list(caid, state);
-      if (state === reviewStates.active) trackReviewsListed(all.length);
-      return all;
+      const summaries = await reviews.list(caid, state);
+      if (state === reviewStates.active) trackReviewsListed(summaries.length);
+      return summaries;
     },
     columns: {
       title: {
@@ -47,12 +46,14 @@ export function createReviewList(state: ReviewState): List<ReviewSummary> {
       },
       status: {
         text: 'reviews.status',
-        draw: observer(({ row }) => <ReviewStatusText status={row.status} at={placeOf(row)} />),
+        draw: observer(({ row }) => (
+          <ReviewStatusText status={row.status} rowIndex={indexOf(row)} />
+        )),
       },
       frequency: {
         text: 'reviews.frequency',
         draw: observer(({ row }) => (
-          <Frequency type={row.schedules.scheduleType} at={placeOf(row)} />
+          <Frequency type={row.schedules.scheduleType} rowIndex={indexOf(row)} />
         )),
         phone: false,
       },
@@ -69,7 +70,7 @@ export function createReviewList(state: ReviewState): List<ReviewSummary> {
     remember: `hr.reviews.${state}`,
     follows: REVIEWS_CHANGED,
   });
-  return found;
+  return reviewList;
 }
 
 interface RowProps {
@@ -77,12 +78,15 @@ interface RowProps {
   state: ReviewState;
 }
 
-const Title = ({ row, state }: RowProps) => (
-  <span className="reviews-cell">
-    {row.title || useText<Key>()('reviews.untitled')}
-    {state === reviewStates.active && <DeadlineNote review={row} />}
-  </span>
-);
+function Title({ row, state }: RowProps) {
+  const text = useText<Key>();
+  return (
+    <span className="reviews-cell">
+      {row.title || text('reviews.untitled')}
+      {state === reviewStates.active && <DeadlineNote review={row} />}
+    </span>
+  );
+}
 
 function Days({ row, state }: RowProps) {
   const dates = useDates();
@@ -147,7 +151,7 @@ export const cardId = 'vandrel.app.humanresources.components.scheduledReviewsCar
 /** Lists the active and upcoming reviews of a company, or the closed ones. */
 export const ReviewList = observer(function ReviewList({
   state,
-  list: found,
+  list: reviewList,
   emptyStateAction,
 }: ReviewListProps) {
   const stage = useStage();
@@ -163,7 +167,7 @@ export const ReviewList = observer(function ReviewList({
   );
   return (
     <QelList
-      list={found}
+      list={reviewList}
       label={isClosed ? 'reviews.closed' : 'reviews.all'}
       empty={empty}
       autoId={`${cardId}.content`}

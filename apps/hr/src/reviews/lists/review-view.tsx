@@ -40,30 +40,22 @@ class ReviewController {
     key: ({ weId }) => weId,
     load: async ({ caid }) => {
       reviewTimings.beginPeople();
-      const found = await reviews.statuses(caid, this.reviewId);
+      const reviewees = await reviews.statuses(caid, this.reviewId);
       const { status = '', title = '' } = this.review.value ?? {};
-      reviewTimings.endPeople(
-        this.stage.hasWayBackTo('prPerformanceView'),
-        found.length,
-        found.length,
-        status,
-        title,
-      );
-      const all = found.flatMap(({ assessments }) => assessments);
-      this.progress = { done: all.filter(isDone).length, all: all.length };
-      return found;
+      const isFromList = this.stage.hasWayBackTo('prPerformanceView');
+      reviewTimings.endPeople(isFromList, { count: reviewees.length, status, title });
+      const assessments = reviewees.flatMap((one) => one.assessments);
+      this.progress = { done: assessments.filter(isDone).length, all: assessments.length };
+      return reviewees;
     },
     columns: {
       name: { text: 'reviews.person', value: nameOf, search: true, sort: 'asc' },
       employeeId: { text: '', search: true, hidden: true },
     },
-    extraColumns: (found: readonly RevieweeStatus[]) => {
-      const types = new Set(
-        found.flatMap(({ assessments }) =>
-          assessments.map(({ reviewType }) => reviewType as string),
-        ),
-      );
-      return pickBy(answers, (_, type) => types.has(type));
+    extraColumns: (reviewees: readonly RevieweeStatus[]) => {
+      const assessments = reviewees.flatMap((one) => one.assessments);
+      const types = new Set<string | undefined>(assessments.map(({ reviewType }) => reviewType));
+      return pickBy(reviewerColumns, (_, type) => types.has(type));
     },
     remember: `hr.reviewees.${this.reviewId}`,
     follows: REVIEWS_CHANGED,
@@ -77,19 +69,23 @@ class ReviewController {
   }
 
   connect(place: Place) {
-    if (place.company)
-      void this.review
-        .run(place.company)
-        .then(() => this.stage.nameView(this.review.value?.title ?? ''));
+    if (place.company) void this.loadReview(place.company);
     return [...this.people.connect(place), this.review.end];
+  }
+
+  private async loadReview(company: ClientSelectionItem) {
+    await this.review.run(company);
+    this.stage.nameView(this.review.value?.title ?? '');
   }
 }
 
-const Self = ({ row }: { row: RevieweeStatus }) => <Standing row={row} type="self" />;
-const Manager = ({ row }: { row: RevieweeStatus }) => <Standing row={row} type="manager" />;
-const Peers = ({ row }: { row: RevieweeStatus }) => <Standing row={row} type="peer" />;
+const Self = ({ row }: { row: RevieweeStatus }) => <AssessmentStatusCell row={row} type="self" />;
+const Manager = ({ row }: { row: RevieweeStatus }) => (
+  <AssessmentStatusCell row={row} type="manager" />
+);
+const Peers = ({ row }: { row: RevieweeStatus }) => <AssessmentStatusCell row={row} type="peer" />;
 /** The columns, one for each reviewer type that the review has. */
-const answers: Record<ReviewerType, Column<RevieweeStatus>> = {
+const reviewerColumns: Record<ReviewerType, Column<RevieweeStatus>> = {
   self: { text: 'vandrel.app.humanresources.label.self', draw: Self },
   manager: { text: 'vandrel.app.humanresources.label.manager', draw: Manager },
   peer: { text: 'vandrel.app.humanresources.label.peer', draw: Peers },
@@ -100,6 +96,8 @@ const answers: Record<ReviewerType, Column<RevieweeStatus>> = {
  * because the service moves them.
  */
 const DaysContext = createContext(false);
+const hasFixedDays = ({ schedules, status }: Review) =>
+  !isRelativeToHireDate(schedules.scheduleType) && status !== 'imported';
 
 export const ReviewView: ComponentType = observer(function ReviewView() {
   const stage = useStage();
@@ -108,6 +106,8 @@ export const ReviewView: ComponentType = observer(function ReviewView() {
     () => new ReviewController(stage, stage.steps.place.subjectId ?? ''),
   );
   const { review, people, progress } = controller;
+  const progressText =
+    progress.all > 0 ? text('reviews.progress', progress.done, progress.all) : '';
   return (
     <>
       {!review.value && <HrHeader titleKey="reviews.all" />}
@@ -119,17 +119,8 @@ export const ReviewView: ComponentType = observer(function ReviewView() {
       >
         {(found) => (
           <>
-            <Head
-              review={found}
-              progress={
-                progress.all > 0 ? text('reviews.progress', progress.done, progress.all) : ''
-              }
-            />
-            <DaysContext
-              value={
-                !isRelativeToHireDate(found.schedules.scheduleType) && found.status !== 'imported'
-              }
-            >
+            <ReviewHeader review={found} progress={progressText} />
+            <DaysContext value={hasFixedDays(found)}>
               <QelList
                 list={people}
                 label="reviews.people"
@@ -145,7 +136,13 @@ export const ReviewView: ComponentType = observer(function ReviewView() {
   );
 });
 
-const Head = observer(function Head({ review, progress }: { review: Review; progress: string }) {
+const ReviewHeader = observer(function ReviewHeader({
+  review,
+  progress,
+}: {
+  review: Review;
+  progress: string;
+}) {
   const text = useText<Key>();
   const periodText = usePeriodText();
   const stage = useStage();
@@ -153,8 +150,8 @@ const Head = observer(function Head({ review, progress }: { review: Review; prog
   const isImported = status === 'imported';
   // The list of reviews comes first, because users who came from it have the dashboard in their way
   // back, too.
-  const from = ['prPerformanceView', 'hrMainDashBoardView'].find((view) =>
-    stage.hasWayBackTo(view as 'prPerformanceView'),
+  const from = (['prPerformanceView', 'hrMainDashBoardView'] as const).find((view) =>
+    stage.hasWayBackTo(view),
   );
   const manage = () => {
     reviewAnalytics.manage(review, stage.hasWayBackTo('prClosedReviewView') ? undefined : from);
@@ -223,7 +220,7 @@ const openReviewers = (
 /** Replaces a row of the table on small screens. */
 function Card({ row }: { row: RevieweeStatus }) {
   const text = useText<Key>();
-  const types = (Object.keys(answers) as ReviewerType[]).filter((type) =>
+  const types = (Object.keys(reviewerColumns) as ReviewerType[]).filter((type) =>
     row.assessments.some(({ reviewType }) => reviewType === type),
   );
   return (
@@ -236,7 +233,7 @@ function Card({ row }: { row: RevieweeStatus }) {
           <div key={type}>
             <dt>{text(`vandrel.app.humanresources.label.${type}`)}</dt>
             <dd>
-              <Standing row={row} type={type} />
+              <AssessmentStatusCell row={row} type={type} />
             </dd>
           </div>
         ))}
@@ -245,29 +242,27 @@ function Card({ row }: { row: RevieweeStatus }) {
   );
 }
 
-function Standing({ row, type }: { row: RevieweeStatus; type: ReviewerType }) {
+function AssessmentStatusCell({ row, type }: { row: RevieweeStatus; type: ReviewerType }) {
   const text = useText<Key>();
   const dates = useDates();
   const hasDays = useContext(DaysContext);
-  const all = row.assessments.filter(({ reviewType }) => reviewType === type);
-  const [first] = all;
+  const assessments = row.assessments.filter(({ reviewType }) => reviewType === type);
+  const [first] = assessments;
   if (!first) return '—';
-  const isToCome = all.every(({ assessmentStatusId }) => assessmentStatusId === 'upcoming');
-  const day = dayIn(isToCome ? first.startDate : first.endDate);
-  const when =
-    hasDays &&
-    !all.every(isDone) &&
-    day &&
-    day !== noEndDay &&
-    text(isToCome ? 'reviews.opens' : 'reviews.until', dates.day(day));
+  const doneCount = assessments.filter(isDone).length;
+  const isUpcoming = assessments.every((one) => one.assessmentStatusId === 'upcoming');
+  const day = dayIn(isUpcoming ? first.startDate : first.endDate);
+  const showsDay = hasDays && doneCount < assessments.length && day && day !== noEndDay;
   const status =
-    all.length > 1
-      ? text('reviews.progress', all.filter(isDone).length, all.length)
+    assessments.length > 1
+      ? text('reviews.progress', doneCount, assessments.length)
       : codeText('reviews.assessment.', first.assessmentStatusId);
   return (
     <span className="reviews-cell">
       {status}
-      {when && <small>{when}</small>}
+      {showsDay && (
+        <small>{text(isUpcoming ? 'reviews.opens' : 'reviews.until', dates.day(day))}</small>
+      )}
     </span>
   );
 }

@@ -22,13 +22,13 @@ import { DeadlineNote, ReviewStatusText } from './cells';
 import { usePeriodText } from './period-text';
 
 /** How many reviews fit on the dashboard. */
-const most = 5;
+const maxReviews = 5;
 
 class CardController {
   readonly load = new Load(
     async ({ caid }: ClientSelectionItem) => {
       reviewAnalytics.tileLoaded();
-      const found = await reviews.list(caid, reviewStates.active, most);
+      const found = await reviews.list(caid, reviewStates.active, maxReviews);
       reviewTimings.endCard(found.length);
       return found;
     },
@@ -81,28 +81,26 @@ export function PerformanceReviewsCardComponentStandalone({ open = openView }: R
   );
 }
 
+/** The alert about near deadlines, in the words of the reports. */
+function deadlineFactsOf(review: ReviewSummary) {
+  const { count, isImminent } = deadlineSummaryOf(review);
+  if (count === 0) return { count, text: '', color: 'No Alert' };
+  const word = count > 1 ? 'Deadlines' : 'Deadline';
+  return { count, text: `${count} ${word} Approaching`, color: isImminent ? 'Red' : 'Orange' };
+}
+
 function Row({ review, open }: Required<ReviewsCardProps> & { review: ReviewSummary }) {
   const text = useText<Key>();
   const periodText = usePeriodText();
   const { reviewId, title, status, schedules } = review;
-  const look = () => {
-    const { count, isImminent } = deadlineSummaryOf(review);
-    const deadlines = {
-      count,
-      text: count > 0 ? `${count} Deadline${count > 1 ? 's' : ''} Approaching` : '',
-      color: isImminent ? 'Red' : count > 0 ? 'Orange' : 'No Alert',
-    };
-    const told = { isNew: false, status, scheduleType: schedules.scheduleType };
-    reviewAnalytics.openReview(
-      told,
-      deadlines,
-      reviewersWord(reviewerTypes.filter((type) => schedules[type])),
-      title,
-    );
+  const openReview = () => {
+    const reviewers = reviewersWord(reviewerTypes.filter((type) => schedules[type]));
+    const facts = { isNew: false, status, scheduleType: schedules.scheduleType };
+    reviewAnalytics.openReview(facts, deadlineFactsOf(review), reviewers, title);
     void open('prIndividualReviewView', `${reviewId}`);
   };
   return (
-    <QelRow onOpen={look} autoId={`hr.reviews.${reviewId}.title.link`}>
+    <QelRow onOpen={openReview} autoId={`hr.reviews.${reviewId}.title.link`}>
       <span className="zrt-lines">
         {title || text('reviews.untitled')}
         <small>{periodText(wholeRange(review))}</small>

@@ -52,7 +52,7 @@ test.each<
   ]
 >([
   [
-    'at days of its own',
+    'on fixed days',
     'instance',
     dates('1/5/2026', '9.23:59:59'),
     '',
@@ -61,7 +61,7 @@ test.each<
     '2026-01-05 2026-01-14',
   ],
   [
-    'while clocks go forward',
+    'on fixed days, while the clocks go forward',
     'yearly',
     dates('3/1/2026', '30.23:59:59'),
     '',
@@ -70,7 +70,7 @@ test.each<
     '2026-03-01 2026-03-31',
   ],
   [
-    'while clocks go back',
+    'on fixed days, while the clocks go back',
     'monthly',
     dates('10/31/2026', '1.23:59:59'),
     '',
@@ -79,7 +79,7 @@ test.each<
     '2026-10-31 2026-11-01',
   ],
   [
-    'with the hour by which a day was longer',
+    'the duration includes the hour of a longer day',
     'instance',
     dates('10/5/2026', '31.00:59:59'),
     '',
@@ -88,7 +88,7 @@ test.each<
     '2026-10-05 2026-11-04',
   ],
   [
-    'with an hour less',
+    'the duration lacks the hour of a shorter day',
     'instance',
     dates('3/1/2026', '30.22:59:59'),
     '',
@@ -97,7 +97,7 @@ test.each<
     '2026-03-01 2026-03-31',
   ],
   [
-    'for so many milliseconds',
+    'the duration is in milliseconds',
     'instance',
     dates('1/5/2026', 863_999_000),
     '',
@@ -106,7 +106,7 @@ test.each<
     '2026-01-05 2026-01-14',
   ],
   [
-    'for so many, and the hour',
+    'the duration is in milliseconds, with the hour of a longer day',
     'instance',
     dates('10/5/2026', 2_681_999_000),
     '',
@@ -124,7 +124,7 @@ test.each<
     '2026-05-06 2026-05-27',
   ],
   [
-    'whose anniversary is in the next year',
+    'around an anniversary in the next year',
     'anniversaryInstance',
     before,
     '2026-06-01',
@@ -133,7 +133,7 @@ test.each<
     '2027-05-06 2027-05-27',
   ],
   [
-    'hired in the review year',
+    'the employee was hired in the review year',
     'anniversaryYearly',
     before,
     '2026-01-01',
@@ -142,7 +142,7 @@ test.each<
     undefined,
   ],
   [
-    'hired on 29 February',
+    'hired on 29 February, in another year',
     'anniversaryYearly',
     { endModifier: 0 },
     '2027-01-01',
@@ -151,7 +151,7 @@ test.each<
     '2027-03-01 2027-03-01',
   ],
   [
-    'the same in a leap year',
+    'hired on 29 February, in a leap year',
     'anniversaryYearly',
     { endModifier: 0 },
     '2028-01-01',
@@ -160,7 +160,7 @@ test.each<
     '2028-02-29 2028-02-29',
   ],
   [
-    'the same from 1 March on',
+    'hired on 29 February, in a review year from 1 March on',
     'anniversaryYearly',
     { endModifier: 0 },
     '2027-03-01',
@@ -169,7 +169,7 @@ test.each<
     '2028-02-29 2028-02-29',
   ],
   [
-    'after somebody began',
+    'after the hire date',
     'newHire',
     after,
     '1/1/2026',
@@ -177,8 +177,24 @@ test.each<
     '2026-02-01',
     '2026-04-22 2026-05-06',
   ],
-  ['who began before', 'newHire', after, '1/1/2026', noEndDay, '2025-12-31', undefined],
-  ['who began after', 'newHire', after, '1/1/2026', '2026-03-31', '2026-04-01', undefined],
+  [
+    'hired before the review period',
+    'newHire',
+    after,
+    '1/1/2026',
+    noEndDay,
+    '2025-12-31',
+    undefined,
+  ],
+  [
+    'hired after the review period',
+    'newHire',
+    after,
+    '1/1/2026',
+    '2026-03-31',
+    '2026-04-01',
+    undefined,
+  ],
 ])(
   'Calculates the days on which an employee takes part: %s',
   (_, scheduleType, schedule, startDate, endDate, hired, days) => {

@@ -38,19 +38,20 @@ export const recurrencesOf = (type: ScheduleType): readonly ScheduleType[] =>
     ? ['anniversaryInstance', 'anniversaryYearly']
     : ['instance', 'monthly', 'quarterly', 'yearly'];
 
-const months: Partial<Record<ScheduleType | 'ongoing', number>> = {
+const monthsBetweenReviews: Partial<Record<ScheduleType | 'ongoing', number>> = {
   monthly: 1,
   quarterly: 3,
   yearly: 12,
   anniversaryYearly: 12,
 };
-export const recurs = (type: AnyType): boolean => type !== undefined && months[type] !== undefined;
+export const recurs = (type: AnyType): boolean =>
+  type !== undefined && monthsBetweenReviews[type] !== undefined;
 
 /**
  * The same day in the next occurrence of the review, or the last day of a month that is too short.
  */
 export const nextOccurrenceDay = (day: Day, type: ScheduleType): Day =>
-  dayOf(addMonths(parseISO(day), months[type] ?? 0));
+  dayOf(addMonths(parseISO(day), monthsBetweenReviews[type] ?? 0));
 
 /**
  * Returns the length of a range: 15 days are "14.23:59:59". It counts calendar days, because a day
@@ -98,14 +99,14 @@ function anniversaryFrom(first: Day, hired: Day): Day {
   return dayOf(new Date(year, Number(hired.slice(5, 7)) - 1, Number(hired.slice(8))));
 }
 
-type Planned = Pick<Review, 'reviewPeriod' | 'schedules'>;
+type PlannedReview = Pick<Review, 'reviewPeriod' | 'schedules'>;
 
 /**
  * Returns the days on which reviewers of a type take part, for a reviewee with this hire date.
  * Undefined if the review isn't about them.
  */
 export function participationOf(
-  { reviewPeriod, schedules }: Planned,
+  { reviewPeriod, schedules }: PlannedReview,
   type: ReviewerType,
   hired: Day | undefined,
 ): DayRange | undefined {
@@ -114,14 +115,12 @@ export function participationOf(
   if (kind === 'custom') return daysOf(schedule);
   const first = dayIn(reviewPeriod.startDate);
   if (!schedule || !hired || !first) return undefined;
-  const own = kind === 'newhire' ? hired : anniversaryFrom(first, hired);
-  const isIn =
-    kind === 'newhire'
-      ? first <= hired && hired <= (dayIn(reviewPeriod.endDate) ?? noEndDay)
-      : hired < own;
-  if (!isIn) return undefined;
+  const last = dayIn(reviewPeriod.endDate) ?? noEndDay;
+  const ownDate = kind === 'newhire' ? hired : anniversaryFrom(first, hired);
+  const takesPart = kind === 'newhire' ? first <= hired && hired <= last : hired < ownDate;
+  if (!takesPart) return undefined;
   const { relativeStart, relativeEnd } = relativeDays(schedule, kind);
-  return { from: addDays(own, relativeStart), to: addDays(own, relativeEnd) };
+  return { from: addDays(ownDate, relativeStart), to: addDays(ownDate, relativeEnd) };
 }
 
 /** Counts days from each employee's own date. Days before an anniversary are negative. */
@@ -134,32 +133,31 @@ export function relativeDays(
   return { relativeStart, relativeEnd: relativeStart + endModifier };
 }
 
-type Summarised = Pick<ReviewSummary, 'period' | 'schedules'>;
+type SummarizedReview = Pick<ReviewSummary, 'period' | 'schedules'>;
 
 /**
  * Returns the range from the first day on which any reviewer takes part to the last, which can be
  * `noEndDay`.
  */
-export function wholeRange({ period, schedules }: Summarised): DayRange | undefined {
-  const own = reviewerTypes.flatMap((type) => schedules[type] ?? []);
+export function wholeRange({ period, schedules }: SummarizedReview): DayRange | undefined {
+  const ofReviewers = compact(reviewerTypes.map((type) => schedules[type]));
   if (!isRelativeToHireDate(schedules.scheduleType)) {
-    const ranges = compact(own.map(daysOf));
-    const from = ranges.map((range) => range.from).sort()[0];
-    const to = ranges
-      .map((range) => range.to)
-      .sort()
-      .at(-1);
+    const ranges = compact(ofReviewers.map(daysOf));
+    const firstDays = ranges.map(({ from }) => from).sort();
+    const lastDays = ranges.map(({ to }) => to).sort();
+    const from = firstDays[0];
+    const to = lastDays.at(-1);
     return from && to ? { from, to } : undefined;
   }
   const first = dayIn(period.startDate);
   const last = dayIn(period.endDate);
   if (!first || !last) return undefined;
-  const { relativeStart = minBy(own, (one) => one.relativeStart ?? 0)?.relativeStart ?? 0 } =
-    period;
-  const latest = Math.max(0, ...own.map(({ relativeEnd = 0 }) => relativeEnd));
+  const earliest = minBy(ofReviewers, ({ relativeStart = 0 }) => relativeStart);
+  const { relativeStart = earliest?.relativeStart ?? 0 } = period;
+  const relativeEnd = Math.max(0, ...ofReviewers.map((schedule) => schedule.relativeEnd ?? 0));
   return {
     from: addDays(first, relativeStart),
-    to: last === noEndDay ? noEndDay : addDays(last, latest),
+    to: last === noEndDay ? noEndDay : addDays(last, relativeEnd),
   };
 }
 
@@ -178,10 +176,11 @@ export function dueStatusOfSchedule(
   return dueStatusOfDay(range.to, now);
 }
 export function dueStatusOfDay(last: Day, now = today()): DueStatus | undefined {
-  const left = daysBetween(now, last);
-  if (left < 0) return 'overdue';
-  if (left < 2) return left === 0 ? 'today' : 'tomorrow';
-  return left < 8 ? 'week' : undefined;
+  const daysLeft = daysBetween(now, last);
+  if (daysLeft < 0) return 'overdue';
+  if (daysLeft === 0) return 'today';
+  if (daysLeft === 1) return 'tomorrow';
+  return daysLeft <= 7 ? 'week' : undefined;
 }
 
 export interface Deadlines {
@@ -189,10 +188,12 @@ export interface Deadlines {
   isImminent: boolean;
 }
 /** Counts the reviewer types whose last day is near. */
-export function deadlineSummaryOf({ schedules }: Summarised, now = today()): Deadlines {
+export function deadlineSummaryOf({ schedules }: SummarizedReview, now = today()): Deadlines {
   if (isRelativeToHireDate(schedules.scheduleType)) return { count: 0, isImminent: false };
-  const due = compact(
-    reviewerTypes.map((type) => dueStatusOfSchedule(schedules[type], now)),
-  ).filter((one) => one !== 'overdue');
-  return { count: due.length, isImminent: due.some((one) => one !== 'week') };
+  const statuses = compact(reviewerTypes.map((type) => dueStatusOfSchedule(schedules[type], now)));
+  const nearStatuses = statuses.filter((status) => status !== 'overdue');
+  return {
+    count: nearStatuses.length,
+    isImminent: nearStatuses.some((status) => status !== 'week'),
+  };
 }

@@ -11,9 +11,9 @@ import { copyOf, newReview, ReviewDraft } from './draft';
 import { editablePartsOf } from './editable-parts';
 
 const question = { questionId: 10, isScoringRequired: true, isWrittenResponseRequired: false };
-const material = { employees: [], positions: [], library: [], methods: [] };
+const setupData = { employees: [], positions: [], library: [], methods: [] };
 const draftOf = (more: Partial<Review>) =>
-  new ReviewDraft({ ...newReview('A1'), ...more }, material);
+  new ReviewDraft({ ...newReview('A1'), ...more }, setupData);
 
 test.each<[ScheduleType, ReviewSchedule, endDate: string, sent: ReviewSchedule]>([
   [
@@ -91,8 +91,8 @@ test('A new-hire review includes all employees hired from today on and names its
       scoringValues: [1, 5].map((value) => ({ id: value, value, title: '', ordinality: value })),
     },
   ];
-  const draft = new ReviewDraft(newReview('A1'), { ...material, methods });
-  draft.setReviewer('manager', true);
+  const draft = new ReviewDraft(newReview('A1'), { ...setupData, methods });
+  draft.addReviewer('manager');
   draft.setKind('newhire');
   const { reviewPeriod, reviewees, definitions } = draft.recordToSend();
   expect(reviewPeriod.startDate).toMatch(/^\d{1,2}\/\d{1,2}\/\d{4}$/);
@@ -224,10 +224,8 @@ test('Changes by two users to the questions of the same reviewers are both kept'
     async (review) => void sent.push(review),
   );
   const [section] = sent[0]!.definitions.self!.sections;
-  expect([section!.name, section!.questions]).toMatchObject([
-    'Your work',
-    theirs.definitions.self!.sections[0]!.questions,
-  ]);
+  expect(section!.name).toBe('Your work');
+  expect(section!.questions).toEqual(theirs.definitions.self!.sections[0]!.questions);
 });
 
 test('Once a review has started, its questions can’t change and employees can only be added', async () => {
@@ -238,27 +236,26 @@ test('Once a review has started, its questions can’t change and employees can 
     schedules: { scheduleType: 'instance', self: {} },
     definitions: { self: { sections: [{ sectionId: 1, name: '', questions: [question] }] } },
   };
-  const save = async (change: (review: Review) => unknown) => {
-    const draft = new ReviewDraft(structuredClone(stored), material);
+  /** Returns whether the change was sent. */
+  const isSaved = async (change: (review: Review) => unknown) => {
+    const draft = new ReviewDraft(structuredClone(stored), setupData);
     draft.change(change);
+    const readStarted = async () => ({ ...structuredClone(stored), isReviewStarted: true });
     const write = vi.fn(async () => undefined);
-    await draft
-      .update(async () => ({ ...structuredClone(stored), isReviewStarted: true }), write)
-      .catch(() => undefined);
-    return write.mock.calls.length;
+    await draft.update(readStarted, write).catch(() => undefined);
+    return write.mock.calls.length === 1;
   };
-  expect(
-    await save(({ definitions }) =>
-      definitions.self!.sections[0]!.questions.unshift({ ...question, questionId: 11 }),
-    ),
-  ).toBe(0);
-  expect(await save(({ reviewees }) => reviewees.WEIds.pop())).toBe(0);
-  expect(await save(({ reviewees }) => reviewees.WEIds.push('W2'))).toBe(1);
+  const newQuestion = { ...question, questionId: 11 };
+  const addQuestion = ({ definitions }: Review) =>
+    definitions.self!.sections[0]!.questions.unshift(newQuestion);
+  expect(await isSaved(addQuestion)).toBe(false);
+  expect(await isSaved(({ reviewees }) => reviewees.WEIds.pop())).toBe(false);
+  expect(await isSaved(({ reviewees }) => reviewees.WEIds.push('W2'))).toBe(true);
 });
 
 test.each([
-  ['changed them, too', [50, 20, 30], [40, 40, 20]],
-  ['taken out a section', [60, 40], [40, 40, 20]],
+  ['changed them too', [50, 20, 30], [40, 40, 20]],
+  ['removed a section', [60, 40], [40, 40, 20]],
   ['added a section', [10, 10, 10, 70], [40, 40, 20, 0]],
 ])(
   'Changed section weights still add up to 100 after a colleague has %s',
@@ -279,8 +276,8 @@ test.each([
     });
     const draft = draftOf(stored(40, 30, 30));
     draft.change(({ definitions }) => {
-      for (const [at, weight] of [40, 40, 20].entries())
-        definitions.self!.sections[at]!.weight = weight;
+      for (const [index, weight] of [40, 40, 20].entries())
+        definitions.self!.sections[index]!.weight = weight;
     });
     const sent: Review[] = [];
     const save = () =>
@@ -296,7 +293,7 @@ test.each([
 
 test('A colleague’s change to a review is kept even if the response is lost repeatedly', async () => {
   const opened = { ...newReview('A1'), isNew: false, reviewId: 7, title: 'Year' };
-  const draft = new ReviewDraft(opened, material);
+  const draft = new ReviewDraft(opened, setupData);
   draft.change((review) => Object.assign(review, { isCopy: true }));
   const sent: Review[] = [];
   const lose = async (review: Review) => {
@@ -318,7 +315,7 @@ test('A new section saved with a lost response isn’t added again, whatever its
     schedules: { scheduleType: 'instance', self: {} },
     definitions: { self },
   } as Review;
-  const draft = new ReviewDraft(stored, material);
+  const draft = new ReviewDraft(stored, setupData);
   draft.addSection('self');
   let now = stored;
   const lose = async (review: Review) => {
@@ -346,12 +343,12 @@ test('Questions to which the service gave the same ID get distinct IDs', () => {
 
 test('Removing a type of reviewer also removes its questions, dates and reminder', () => {
   const draft = draftOf({ reviewPeriod: { startDate: '1/1/2026', endDate: noEndDay } });
-  draft.setReviewer('manager', true);
+  draft.addReviewer('manager');
   draft.change((review) =>
     review.reviewAdditionalReminders.push({ reviewTypeId: 2, frequency: 3 }, { reviewTypeId: 1 }),
   );
   expect(draft.isDirty).toBe(true);
-  draft.setReviewer('manager', false);
+  draft.removeReviewer('manager');
   expect(draft.review).toMatchObject({
     definitions: {},
     reviewAdditionalReminders: [{ reviewTypeId: 1 }],
@@ -374,14 +371,14 @@ test('Changing the review type or the reviewers and then switching back restores
   });
   for (const kind of ['newhire', 'anniversary', 'custom'] as const) draft.setKind(kind);
   expect(draft.isDirty).toBe(false);
-  draft.setReviewer('manager', false);
-  draft.setReviewer('manager', true);
+  draft.removeReviewer('manager');
+  draft.addReviewer('manager');
   expect(draft.isDirty).toBe(false);
 
   // Days aren't restored if they belong to another kind of schedule.
-  draft.setReviewer('manager', false);
+  draft.removeReviewer('manager');
   draft.setKind('anniversary');
-  draft.setReviewer('manager', true);
+  draft.addReviewer('manager');
   expect(draft.review.schedules.manager).toEqual({});
   expect(draft.review.definitions.manager!.sections[0]!.questions).toHaveLength(1);
 });
@@ -401,7 +398,7 @@ test('Copying questions to other reviewers leaves the original questions unchang
     schedules: { scheduleType: 'instance', self: {} },
     definitions: { self },
   });
-  draft.setReviewer('manager', true);
+  draft.addReviewer('manager');
   expect(draft.questionSourceFor('manager')).toBe('self');
   draft.copyQuestions('self', 'manager');
   const { sections } = draft.review.definitions.manager!;
@@ -431,12 +428,12 @@ test.each<[string, Partial<Review>, string]>([
     'texts reviewees moreReviewees reviewers questions firstDay lastDay begin end',
   ],
   [
-    'active, with nothing said yet',
+    'active, before a reviewer has started',
     { status: 'active' },
     'reviewees moreReviewees reviewers questions firstDay lastDay begin end',
   ],
   [
-    'active, and somebody has begun',
+    'active, after a reviewer has started',
     { status: 'active', isReviewStarted: true },
     'moreReviewees lastDay end',
   ],

@@ -27,6 +27,7 @@ import type {
   ReviewerType,
   ReviewPosition,
   ReviewSchedule,
+  ScheduleType,
   ScoringMethod,
   Section,
 } from '../../data/review-records';
@@ -63,20 +64,26 @@ export interface SectionPlace {
 }
 
 /** The status of a review that nobody has started. */
-const unbegun = {
+const notStartedStatus = {
   isNew: true,
   status: 'upcoming',
   areAssessmentsCreated: false,
   isReviewStarted: false,
 } as const;
 
+const noReviewees = (): Review['reviewees'] => ({
+  isAllEmployees: false,
+  WEIds: [],
+  positionEntIds: [],
+});
+
 export const newReview = (caId: string): Review => ({
-  ...unbegun,
+  ...notStartedStatus,
   caId,
   title: '',
   description: '',
   reviewPeriod: {},
-  reviewees: { isAllEmployees: false, WEIds: [], positionEntIds: [] },
+  reviewees: noReviewees(),
   schedules: { scheduleType: 'instance', isForever: true, recurrenceEndDate: null },
   definitions: {},
   reviewAdditionalReminders: [],
@@ -96,19 +103,25 @@ export function copyOf(source: Review, now: Day = today()): Review {
     delete schedule.duration;
     if ((dayIn(schedule.startDate) ?? now) < now) delete schedule.startDate;
   }
-  return { ...kept, ...unbegun, isCopy: true };
+  return { ...kept, ...notStartedStatus, isCopy: true };
 }
 
-type Planned = Pick<Review, 'reviewPeriod' | 'schedules' | 'reviewAdditionalReminders'>;
+/** The settings that each kind of schedule has for itself. */
+type ScheduleSettings = Pick<Review, 'reviewPeriod' | 'schedules' | 'reviewAdditionalReminders'>;
 
-const unplanned = (kind: ScheduleKind): Planned => ({
+const firstScheduleTypes = {
+  custom: 'instance',
+  anniversary: 'anniversaryYearly',
+  newhire: 'newHire',
+} as const satisfies Record<ScheduleKind, ScheduleType>;
+
+const newScheduleSettings = (kind: ScheduleKind): ScheduleSettings => ({
   reviewPeriod:
     kind === 'newhire'
       ? { startDate: dateOnlyTimeOf(today()), endDate: `${noEndDay}T00:00:00` }
       : {},
   schedules: {
-    scheduleType:
-      kind === 'custom' ? 'instance' : kind === 'newhire' ? 'newHire' : 'anniversaryYearly',
+    scheduleType: firstScheduleTypes[kind],
     isForever: true,
     recurrenceEndDate: null,
   },
@@ -116,12 +129,12 @@ const unplanned = (kind: ScheduleKind): Planned => ({
 });
 
 /** What a removed reviewer type had, and the kind of schedule that its days belong to. */
-interface LeftOut {
+interface RemovedReviewer {
   kind: ScheduleKind;
   schedule: ReviewSchedule | undefined;
   definition: ReviewDefinition | undefined;
   reminder: Review['reviewAdditionalReminders'][number] | undefined;
-  at: number;
+  reminderIndex: number;
 }
 
 /**
@@ -133,34 +146,36 @@ export class ReviewDraft {
   /** Includes methods that were made for this review. */
   methods: readonly ScoringMethod[];
   readonly editableParts: EditableParts;
-  private before: Review;
+  private savedReview: Review;
   /** The review as it was opened, without later changes of colleagues. */
-  private known: KnownRecord<Review> | undefined = undefined;
+  private knownReview: KnownRecord<Review> | undefined = undefined;
   /**
    * What the user has replaced or removed: schedules, reviewees and reviewer types. It is restored
    * if they switch back.
    */
-  private readonly planned = new Map<ScheduleKind, Planned>();
-  private chosen: Review['reviewees'] | undefined = undefined;
-  private readonly left = new Map<ReviewerType, LeftOut>();
+  private readonly settingsByKind = new Map<ScheduleKind, ScheduleSettings>();
+  private replacedReviewees: Review['reviewees'] | undefined = undefined;
+  private readonly removedReviewers = new Map<ReviewerType, RemovedReviewer>();
 
   constructor(
     private readonly opened: Review,
     readonly setupData: ReviewSetupData,
   ) {
-    const review = opened;
-    const { definitions } = review;
+    const { definitions } = opened;
     this.methods = reviewerTypes.reduce(
       (methods, type) => methodsWith(definitions[type]?.scoringMethod, methods),
       setupData.methods,
     );
-    this.review = { ...review, definitions: mapValues(definitions, (one) => one && editable(one)) };
-    this.editableParts = editablePartsOf(review);
-    this.before = cloneDeep(this.review);
-    makeObservable<this, 'before'>(this, {
+    this.review = {
+      ...opened,
+      definitions: mapValues(definitions, (one) => one && editableDefinition(one)),
+    };
+    this.editableParts = editablePartsOf(opened);
+    this.savedReview = cloneDeep(this.review);
+    makeObservable<this, 'savedReview'>(this, {
       review: observableDeep,
       methods: observableRef,
-      before: observableRef,
+      savedReview: observableRef,
       isDirty: computed,
     });
   }
@@ -170,11 +185,11 @@ export class ReviewDraft {
   }
 
   get isDirty(): boolean {
-    return !isEqual(toJS(this.review), this.before);
+    return !isEqual(toJS(this.review), this.savedReview);
   }
   /** Treats the current state as saved, so that nothing counts as changed. */
   markAsSaved(): void {
-    this.before = toJS(this.review);
+    this.savedReview = toJS(this.review);
   }
 
   get scheduleKind(): ScheduleKind {
@@ -189,62 +204,63 @@ export class ReviewDraft {
    * switches back.
    */
   setKind(kind: ScheduleKind): void {
-    const { scheduleKind: former, chosenReviewerTypes } = this;
-    if (kind === former) return;
+    const { scheduleKind: formerKind, chosenReviewerTypes } = this;
+    if (kind === formerKind) return;
     this.change((review) => {
-      const { reviewPeriod, reviewees, schedules, reviewAdditionalReminders } = review;
-      this.planned.set(former, { reviewPeriod, schedules, reviewAdditionalReminders });
-      const planned = this.planned.get(kind) ?? unplanned(kind);
-      review.reviewPeriod = planned.reviewPeriod;
-      review.schedules = { ...planned.schedules };
+      const { reviewPeriod, schedules, reviewAdditionalReminders } = review;
+      this.settingsByKind.set(formerKind, { reviewPeriod, schedules, reviewAdditionalReminders });
+      const settings = this.settingsByKind.get(kind) ?? newScheduleSettings(kind);
+      review.reviewPeriod = settings.reviewPeriod;
+      review.schedules = { ...settings.schedules };
       for (const type of reviewerTypes) {
         if (chosenReviewerTypes.includes(type)) review.schedules[type] ??= {};
         else delete review.schedules[type];
       }
-      review.reviewAdditionalReminders = planned.reviewAdditionalReminders.filter(
-        ({ reviewTypeId }) =>
-          chosenReviewerTypes.some((type) => reviewerTypeIds[type] === reviewTypeId),
+      const chosenTypeIds: number[] = chosenReviewerTypes.map((type) => reviewerTypeIds[type]);
+      review.reviewAdditionalReminders = settings.reviewAdditionalReminders.filter(
+        ({ reviewTypeId }) => chosenTypeIds.includes(reviewTypeId),
       );
       // New-hire reviews are always about all employees. The earlier choice is kept for other
       // kinds.
-      if (kind === 'newhire') this.chosen = reviewees;
-      if (kind === 'newhire')
+      if (kind === 'newhire') {
+        this.replacedReviewees = review.reviewees;
         review.reviewees = { isAllEmployees: true, WEIds: [], positionEntIds: [] };
-      else if (former === 'newhire')
-        review.reviewees = this.chosen ?? { isAllEmployees: false, WEIds: [], positionEntIds: [] };
+      } else if (formerKind === 'newhire') {
+        review.reviewees = this.replacedReviewees ?? noReviewees();
+      }
     });
   }
 
-  /**
-   * Adds or removes a reviewer type. If it is added again, its questions, days and reminder are
-   * restored.
-   */
-  setReviewer(type: ReviewerType, isIn: boolean): void {
+  /** If the reviewer type was removed before, its questions, days and reminder are restored. */
+  addReviewer(type: ReviewerType): void {
+    const removed = this.removedReviewers.get(type);
     this.change(({ schedules, definitions, reviewAdditionalReminders: reminders }) => {
-      const { scheduleKind } = this;
-      if (isIn) {
-        const left = this.left.get(type);
-        const days = left?.kind === scheduleKind ? left : undefined;
-        schedules[type] = days?.schedule ?? {};
-        definitions[type] = left?.definition ?? {
-          sections: [newSection([])],
-          topics: [],
-          scoringMethodId: defaultScoringMethodId,
-        };
-        if (days?.reminder) reminders.splice(days.at, 0, days.reminder);
-        return;
-      }
-      const at = reminders.findIndex(({ reviewTypeId }) => reviewTypeId === reviewerTypeIds[type]);
-      this.left.set(type, {
-        kind: scheduleKind,
+      definitions[type] = removed?.definition ?? {
+        sections: [newSection([])],
+        topics: [],
+        scoringMethodId: defaultScoringMethodId,
+      };
+      // The days and the reminder only fit the kind of schedule that they were made for.
+      const restored = removed?.kind === this.scheduleKind ? removed : undefined;
+      schedules[type] = restored?.schedule ?? {};
+      if (restored?.reminder) reminders.splice(restored.reminderIndex, 0, restored.reminder);
+    });
+  }
+  removeReviewer(type: ReviewerType): void {
+    this.change(({ schedules, definitions, reviewAdditionalReminders: reminders }) => {
+      const reminderIndex = reminders.findIndex(
+        ({ reviewTypeId }) => reviewTypeId === reviewerTypeIds[type],
+      );
+      this.removedReviewers.set(type, {
+        kind: this.scheduleKind,
         schedule: schedules[type],
         definition: definitions[type],
-        at,
-        reminder: reminders[at],
+        reminderIndex,
+        reminder: reminders[reminderIndex],
       });
       delete schedules[type];
       delete definitions[type];
-      if (at >= 0) reminders.splice(at, 1);
+      if (reminderIndex >= 0) reminders.splice(reminderIndex, 1);
     });
   }
 
@@ -256,7 +272,8 @@ export class ReviewDraft {
   addSection(type: ReviewerType): void {
     this.change(({ definitions }) => {
       const { sections } = definitions[type]!;
-      sections.push({ ...newSection(sections), ...(isWeighted({ sections }) && { weight: 0 }) });
+      const section = newSection(sections);
+      sections.push(isWeighted({ sections }) ? { ...section, weight: 0 } : section);
     });
   }
   removeSection({ type, sectionId }: SectionPlace): void {
@@ -302,8 +319,10 @@ export class ReviewDraft {
     const topic = library.find(({ questions }) =>
       questions.some(({ questionId }) => questionId === question.questionId),
     );
-    const known = topic?.questions.find(({ questionId }) => questionId === question.questionId);
-    return { text: known?.text ?? question.text ?? '', topic: topic?.title ?? '' };
+    const libraryQuestion = topic?.questions.find(
+      ({ questionId }) => questionId === question.questionId,
+    );
+    return { text: libraryQuestion?.text ?? question.text ?? '', topic: topic?.title ?? '' };
   }
 
   /** Returns a text like "1 - 5, Level of performance". */
@@ -323,12 +342,15 @@ export class ReviewDraft {
     const positions = this.setupData.positions.filter(({ positionEntId }) =>
       positionEntIds.includes(positionEntId),
     );
-    return new Set([...WEIds, ...positions.flatMap(({ workerIds }) => workerIds)]).size;
+    const chosenByPosition = positions.flatMap(({ workerIds }) => workerIds);
+    return new Set([...WEIds, ...chosenByPosition]).size;
   }
   get daysUntilActive(): number {
-    const first = this.chosenReviewerTypes
-      .flatMap((type) => dayIn(this.review.schedules[type]?.startDate) ?? [])
-      .sort()[0];
+    const { schedules } = this.review;
+    const firstDays = compact(
+      this.chosenReviewerTypes.map((type) => dayIn(schedules[type]?.startDate)),
+    );
+    const first = firstDays.sort()[0];
     return first ? daysBetween(today(), first) : 0;
   }
 
@@ -373,25 +395,35 @@ export class ReviewDraft {
     read: () => Promise<Review>,
     write: (review: Review) => Promise<unknown>,
   ): Promise<void> {
-    const sentFor = (review: Review) => new ReviewDraft(review, this.setupData).recordToSend();
-    this.known ??= new KnownRecord(sentFor(this.opened));
+    const recordToSendOf = (review: Review) =>
+      new ReviewDraft(review, this.setupData).recordToSend();
+    this.knownReview ??= new KnownRecord(recordToSendOf(this.opened));
     const edited = this.recordToSend();
-    const now = await read();
-    if (this.breaksAnswers(now, edited)) throw objection('reviews.changed');
-    const value = this.known.merged(sentFor(now), edited);
+    const current = await read();
+    if (this.breaksAnswers(current, edited)) throw objection('reviews.changed');
+    const merged = this.knownReview.merged(recordToSendOf(current), edited);
     // If a colleague removed a reviewer type that was edited here, it is added again, with its days
     // and questions.
-    const { schedules, definitions } = value;
+    const { schedules, definitions } = merged;
     for (const type of reviewerTypes.filter((one) => schedules[one] || definitions[one])) {
       schedules[type] ??= edited.schedules[type];
       definitions[type] ??= edited.definitions[type];
-      const [joined, own] = [definitions[type], edited.definitions[type]];
-      if (joined && own && !areWeightsRight(joined.sections))
-        definitions[type] = { ...joined, sections: weighedAs(own.sections, joined.sections) };
+      const mergedDefinition = definitions[type];
+      const editedDefinition = edited.definitions[type];
+      if (!mergedDefinition || !editedDefinition) continue;
+      const { sections } = mergedDefinition;
+      if (areWeightsRight(sections)) continue;
+      definitions[type] = {
+        ...mergedDefinition,
+        sections: weighedAs(editedDefinition.sections, sections),
+      };
     }
-    const hasArrived = async () => isEqualWith(sentFor(await read()), value, hasNewId);
-    await this.known.send(edited, () =>
-      new IdempotentRequest().send(() => write(value), hasArrived),
+    const hasArrived = async () => {
+      const stored = await read();
+      return isEqualWith(recordToSendOf(stored), merged, hasNewId);
+    };
+    await this.knownReview.send(edited, () =>
+      new IdempotentRequest().send(() => write(merged), hasArrived),
     );
   }
 
@@ -399,13 +431,14 @@ export class ReviewDraft {
    * True if a reviewer has started since the review was opened, and this change would remove
    * questions or reviewees that have answers.
    */
-  private breaksAnswers(now: Review, edited: Review): boolean {
-    if (!this.editableParts.questions || editablePartsOf(now).questions) return false;
+  private breaksAnswers(current: Review, edited: Review): boolean {
+    if (!this.editableParts.questions || editablePartsOf(current).questions) return false;
     const before = new ReviewDraft(this.opened, this.setupData).recordToSend();
-    const isLeftOut = (['WEIds', 'positionEntIds'] as const).some(
-      (whom) => difference(before.reviewees[whom], edited.reviewees[whom]).length > 0,
-    );
-    return isLeftOut || !isEqual(before.definitions, edited.definitions);
+    const removedReviewees = [
+      ...difference(before.reviewees.WEIds, edited.reviewees.WEIds),
+      ...difference(before.reviewees.positionEntIds, edited.reviewees.positionEntIds),
+    ];
+    return removedReviewees.length > 0 || !isEqual(before.definitions, edited.definitions);
   }
 
   /**
@@ -446,21 +479,24 @@ export const newQuestionId = (definition: ReviewDefinition): number =>
   nextId(questionsIn(definition).map(({ questionId }) => questionId));
 
 /**
- * Gives all sections the weights from `own`, because the total must be 100. Sections that a
+ * Gives all sections the weights from `edited`, because the total must be 100. Sections that a
  * colleague removed are added again, and sections that they added get 0.
  */
-function weighedAs(own: readonly Section[], sections: readonly Section[]): Section[] {
-  const weighed = own.filter(({ weight = 0 }) => weight > 0);
-  const weights = new Map(weighed.map(({ sectionId, weight }) => [sectionId, weight]));
-  const others = weighed.length > 0 ? 0 : undefined;
-  const all = unionBy(sections, weighed, ({ sectionId }) => sectionId);
-  return all.map((section) => ({ ...section, weight: weights.get(section.sectionId) ?? others }));
+function weighedAs(edited: readonly Section[], sections: readonly Section[]): Section[] {
+  const weighted = edited.filter(({ weight = 0 }) => weight > 0);
+  const weightById = new Map(weighted.map(({ sectionId, weight }) => [sectionId, weight]));
+  const weightOfOthers = weighted.length > 0 ? 0 : undefined;
+  const allSections = unionBy(sections, weighted, ({ sectionId }) => sectionId);
+  return allSections.map((section) => ({
+    ...section,
+    weight: weightById.get(section.sectionId) ?? weightOfOthers,
+  }));
 }
 
 /**
  * Prepares a definition for the form. Responses have a scoring method where requests need two IDs.
  */
-function editable({ scoringMethod, ...definition }: ReviewDefinition): ReviewDefinition {
+function editableDefinition({ scoringMethod, ...definition }: ReviewDefinition): ReviewDefinition {
   const sections: Section[] = [];
   for (const section of cloneDeep(definition.sections))
     sections.push({ ...section, sectionId: section.sectionId ?? newSection(sections).sectionId });

@@ -13,6 +13,12 @@ export function dayIn(time: LocalTime | null | undefined): Day | undefined {
   return year && `${year}-${month.padStart(2, '0')}-${date.padStart(2, '0')}`;
 }
 
+/** Returns the first and the last day of a period. */
+export const daysOfPeriod = (period: { startDate?: LocalTime; endDate?: LocalTime }) => ({
+  from: dayIn(period.startDate),
+  to: dayIn(period.endDate),
+});
+
 /** Returns a time like "1/15/2026". */
 export const dateOnlyTimeOf = (day: Day): LocalTime => lightFormat(parseISO(day), 'M/d/yyyy');
 /** Returns the start of the day, like "1/15/2026, 12:00:00 AM". */

@@ -7,8 +7,8 @@ import { removeEmojis } from '../../data/emojis';
 const special = /[<>{}\\^|~`]/;
 
 export const maxDescriptionLength = 1000;
-export const hasSpecial = (text: string): boolean => special.test(text);
+export const hasSpecialCharacters = (text: string): boolean => special.test(text);
 
 /** Removes emojis and special characters from a pasted text. */
-export const cleaned = (text: string): string =>
+export const withoutSpecialCharacters = (text: string): string =>
   removeEmojis(text.replace(new RegExp(special, 'g'), ''));

@@ -34,7 +34,7 @@ const method = (id: number, title: string, reviewScoringMethodId?: number): Scor
     { id: 2, value: 1, title: 'Worst', ordinality: 1 },
   ],
 });
-const company = [
+const companyMethods = [
   method(1, 'Usual'),
   method(2, 'Other'),
   method(0, 'Ours', 7),
@@ -47,7 +47,7 @@ test.each([
   [{}, 'Usual'],
   [{ scoringMethodId: 99 }, 'Usual'],
 ])('A review with %o uses the scoring method “%s”', (chosen, title) => {
-  expect(titleOf(methodOf(chosen, company)!)).toBe(`1 - 5, ${title}`);
+  expect(titleOf(methodOf(chosen, companyMethods)!)).toBe(`1 - 5, ${title}`);
 });
 
 test('A review without a chosen scoring method uses the first standard one', () => {
@@ -61,7 +61,7 @@ test('A review without a chosen scoring method uses the first standard one', () 
 });
 
 test('A review keeps its own version of a scoring method without changing the others', () => {
-  const titles = (own: ScoringMethod) => methodsWith(own, company).map(({ title }) => title);
+  const titles = (own: ScoringMethod) => methodsWith(own, companyMethods).map(({ title }) => title);
   expect(titles(method(2, 'Other, as it was', 9))).toEqual([
     'Usual',
     'Other, as it was',

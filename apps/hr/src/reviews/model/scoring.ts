@@ -12,15 +12,13 @@ export const asksForScore = (definition: Pick<ReviewDefinition, 'sections'>): bo
 
 /** Counts the questions by the kind of answer that they require. */
 export function requiredAnswerCounts(questions: readonly Question[]) {
-  const count = (isScored: boolean, isWritten: boolean) =>
-    questions.filter(
-      ({ isScoringRequired, isWrittenResponseRequired }) =>
-        isScoringRequired === isScored && isWrittenResponseRequired === isWritten,
-    ).length;
+  const scored = questions.filter(({ isScoringRequired }) => isScoringRequired);
+  const written = questions.filter(({ isWrittenResponseRequired }) => isWrittenResponseRequired);
+  const both = scored.filter(({ isWrittenResponseRequired }) => isWrittenResponseRequired);
   return {
-    scoredResponses: count(true, false),
-    writtenResponses: count(false, true),
-    bothResponses: count(true, true),
+    scoredResponses: scored.length - both.length,
+    writtenResponses: written.length - both.length,
+    bothResponses: both.length,
   };
 }
 
@@ -35,11 +33,11 @@ export const areWeightsRight = (sections: readonly Section[]): boolean =>
 /**
  * Splits 100 percent into whole numbers. If they can't be equal, the first ones are higher by 1.
  */
-export const sharedWeights = (count: number): number[] =>
-  Array.from(
-    { length: count },
-    (_, index) => Math.floor(100 / count) + (index < 100 % count ? 1 : 0),
-  );
+export function sharedWeights(count: number): number[] {
+  const lower = Math.floor(100 / count);
+  const higherCount = 100 % count;
+  return Array.from({ length: count }, (_, index) => (index < higherCount ? lower + 1 : lower));
+}
 
 export const valuesOf = ({ scoringValues }: ScoringMethod) => sortBy(scoringValues, ['ordinality']);
 /** Returns a text like "1 - 5". */
@@ -49,23 +47,22 @@ export function scoreRange(method: ScoringMethod): string {
 }
 export const titleOf = (method: ScoringMethod): string => `${scoreRange(method)}, ${method.title}`;
 
-type Chosen = Pick<ReviewDefinition, 'scoringMethodId' | 'reviewScoringMethodId'>;
+type ChosenMethod = Pick<ReviewDefinition, 'scoringMethodId' | 'reviewScoringMethodId'>;
 /**
  * All methods that were made for a single review have the ID 0, so `reviewScoringMethodId` tells
  * them apart.
  */
-const isChosen = (
-  { scoringMethodId, reviewScoringMethodId }: Chosen,
+function isChosen(
+  { scoringMethodId, reviewScoringMethodId }: ChosenMethod,
   method: ScoringMethod,
-): boolean =>
-  scoringMethodId
-    ? method.id === scoringMethodId
-    : method.id === 0 &&
-      Boolean(reviewScoringMethodId) &&
-      method.reviewScoringMethodId === reviewScoringMethodId;
+): boolean {
+  if (scoringMethodId) return method.id === scoringMethodId;
+  if (method.id !== 0 || !reviewScoringMethodId) return false;
+  return method.reviewScoringMethodId === reviewScoringMethodId;
+}
 
 export const methodOf = (
-  chosen: Chosen,
+  chosen: ChosenMethod,
   methods: readonly ScoringMethod[],
 ): ScoringMethod | undefined =>
   methods.find((method) => isChosen(chosen, method)) ??
@@ -78,15 +75,16 @@ export const methodOf = (
  * because its scores may have changed since.
  */
 export function methodsWith(
-  own: ScoringMethod | undefined,
+  kept: ScoringMethod | undefined,
   methods: readonly ScoringMethod[],
 ): ScoringMethod[] {
-  if (!own) return [...methods];
-  const { id, reviewScoringMethodId } = own;
-  const at = methods.findIndex(
+  if (!kept) return [...methods];
+  const { id, reviewScoringMethodId } = kept;
+  const index = methods.findIndex(
     (one) =>
       (reviewScoringMethodId && one.reviewScoringMethodId === reviewScoringMethodId) ||
       (id !== 0 && one.id === id),
   );
-  return at < 0 ? [...methods, own] : methods.with(at, { ...own, id: methods[at]!.id });
+  if (index < 0) return [...methods, kept];
+  return methods.with(index, { ...kept, id: methods[index]!.id });
 }

@@ -12,9 +12,9 @@ export function activationFactsOf(draft: ReviewDraft): {
 } {
   const { review, chosenReviewerTypes, employeeCount, setupData } = draft;
   const { title, isCopy = false, reviewPeriod, reviewees, definitions, schedules } = review;
-  const all = chosenReviewerTypes.map((type) => definitions[type]!);
-  const questions = all.flatMap(questionsIn);
-  const own = questions.filter((question) => !isFromLibrary(question)).length;
+  const chosenDefinitions = chosenReviewerTypes.map((type) => definitions[type]!);
+  const questions = chosenDefinitions.flatMap(questionsIn);
+  const ownCount = questions.filter((question) => !isFromLibrary(question)).length;
   const first = dayIn(reviewPeriod.startDate);
   const last = dayIn(reviewPeriod.endDate);
   const positions = reviewees.positionEntIds.length;
@@ -28,8 +28,8 @@ export function activationFactsOf(draft: ReviewDraft): {
       subject: title,
       shown: employeeCount,
       detail: reviewersWord(chosenReviewerTypes),
-      summary: `${questions.length} Total Questions, ${questions.length - own} Predefined Questions, ${own} Custom Questions`,
-      option: weighting(all.some(isWeighted)),
+      summary: `${questions.length} Total Questions, ${questions.length - ownCount} Predefined Questions, ${ownCount} Custom Questions`,
+      option: weighting(chosenDefinitions.some(isWeighted)),
       198: `Acknowledgment Required: ${manager ? Boolean(manager.acknowledgmentPeriodValue) : null}`,
       selection: reviewees.isAllEmployees ? 'All Employees' : `${positions} Positions`,
     },

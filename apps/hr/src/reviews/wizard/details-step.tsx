@@ -8,14 +8,15 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { type Option, QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
+import { uniq } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useState } from 'react';
 import { noEndDay, reviewerTypes } from '../../data/review-codes';
-import type { ReviewerType } from '../../data/review-records';
+import type { Review, ReviewEmployee, ReviewerType } from '../../data/review-records';
 import { reviewWizardAnalytics } from '../analytics/wizard-analytics';
 import { reviewFactsOf } from '../analytics/words';
 import { lastDayOfReviewYear } from '../model/days';
-import { isActive } from '../model/draft';
+import { isActive, type ReviewDraft } from '../model/draft';
 import { dateOnlyTimeOf, dayIn, endOfDayTimeOf, startOfDayTimeOf } from '../model/local-time';
 import { nameOf } from '../model/name';
 import type { Key } from '../texts/en';
@@ -42,7 +43,7 @@ export const DetailsStep = observer(function DetailsStep() {
         value={review.title}
         onChange={(title) => draft.change((one) => Object.assign(one, { title }))}
       >
-        {(control) => <Titled control={control} hint={`reviews.title.${scheduleKind}`} />}
+        {(control) => <TitleInput control={control} hint={`reviews.title.${scheduleKind}`} />}
       </QelField>
       {(editableParts.texts || review.description) && (
         <Description
@@ -58,7 +59,7 @@ export const DetailsStep = observer(function DetailsStep() {
   );
 });
 
-function Titled({ control, hint }: { control: React.ComponentProps<'input'>; hint: Key }) {
+function TitleInput({ control, hint }: { control: React.ComponentProps<'input'>; hint: Key }) {
   const text = useText<Key>();
   return <input {...control} placeholder={text(hint)} maxLength={100} />;
 }
@@ -78,15 +79,15 @@ const Period = observer(function Period() {
   const { reviewPeriod } = review;
   const first = dayIn(reviewPeriod.startDate);
   const last = dayIn(reviewPeriod.endDate);
-  const take = (from: Day | undefined, to: Day | undefined) => {
-    const write = scheduleKind === 'newhire' ? dateOnlyTimeOf : startOfDayTimeOf;
-    const ends = scheduleKind === 'anniversary' ? endOfDayTimeOf : write;
+  const setPeriod = (from: Day | undefined, to: Day | undefined) => {
+    const startTimeOf = scheduleKind === 'newhire' ? dateOnlyTimeOf : startOfDayTimeOf;
+    const endTimeOf = scheduleKind === 'anniversary' ? endOfDayTimeOf : startTimeOf;
     const period =
       from && to && to !== noEndDay ? dates.period({ startDate: from, endDate: to }) : undefined;
     draft.change((one) => {
       one.reviewPeriod = {
-        ...(from && { startDate: write(from) }),
-        ...(to && { endDate: to === noEndDay ? `${noEndDay}T00:00:00` : ends(to) }),
+        ...(from && { startDate: startTimeOf(from) }),
+        ...(to && { endDate: to === noEndDay ? `${noEndDay}T00:00:00` : endTimeOf(to) }),
         ...(period && { period }),
       };
     });
@@ -99,7 +100,7 @@ const Period = observer(function Period() {
           label="reviews.period.year"
           value={first}
           disabled={!editableParts.firstDay}
-          onChange={(day) => take(day, day && lastDayOfReviewYear(day))}
+          onChange={(day) => setPeriod(day, day && lastDayOfReviewYear(day))}
         />
         {last && <p className="reviews-note">{text('reviews.period.until', dates.day(last))}</p>}
       </div>
@@ -113,7 +114,7 @@ const Period = observer(function Period() {
           label={scheduleKind === 'newhire' ? 'reviews.period.hiredFrom' : 'reviews.period.first'}
           value={first}
           disabled={!editableParts.firstDay}
-          onChange={(day) => take(day, last)}
+          onChange={(day) => setPeriod(day, last)}
         />
         {!isOpen && (
           <RequiredDayField
@@ -122,7 +123,7 @@ const Period = observer(function Period() {
             value={last}
             min={first}
             disabled={!editableParts.lastDay}
-            onChange={(day) => take(first, day)}
+            onChange={(day) => setPeriod(first, day)}
           />
         )}
       </div>
@@ -132,136 +133,156 @@ const Period = observer(function Period() {
           label="reviews.period.open"
           value={isOpen}
           disabled={!editableParts.lastDay}
-          onChange={(isOn) => take(first, isOn ? noEndDay : undefined)}
+          onChange={(isOn) => setPeriod(first, isOn ? noEndDay : undefined)}
         />
       )}
     </>
   );
 });
 
-/** How many employees are listed by name. */
-const named = 12;
-
-interface Reviewee extends Option {
-  avatar?: QelAvatarProps;
-}
+/** How many employees, and how many positions, are listed by name. */
+const maxNames = 12;
 
 const Reviewees = observer(function Reviewees() {
   const text = useText<Key>();
   const draft = useDraft();
   const { review, editableParts, setupData, scheduleKind } = draft;
   const { isAllEmployees, WEIds, positionEntIds } = review.reviewees;
-  const set = (change: Partial<typeof review.reviewees>) =>
-    draft.change((one) => Object.assign(one.reviewees, change));
+  if (scheduleKind === 'newhire')
+    return <QelCard header="reviews.reviewees" description="reviews.reviewees.newHires" />;
   // Employees who have left stay in a saved review, but can't be chosen again.
-  const everybody = setupData.employees.flatMap(
-    ({ workerId, firstName, lastName, employeeId, employmentStatus, photoId }) =>
-      workerId
-        ? {
-            id: workerId,
-            displayName: nameOf({ firstName, lastName, employeeId }),
-            secondaryText: employeeId,
-            avatar: {
-              imageId: photoId,
-              initials: initials(firstName, lastName),
-              autoId: `reviews.reviewee.userIcon.${workerId}`,
-            },
-            isHere: isActive({ employmentStatus }),
-          }
-        : [],
+  const employees = setupData.employees.filter(
+    (one) => one.workerId && (isActive(one) || WEIds.includes(one.workerId)),
   );
-  const people = everybody.filter(({ id, isHere }) => isHere || WEIds.includes(id));
-  const positions: Option[] = setupData.positions.map(({ positionEntId, title }) => ({
+  const employeeOptions = employees.map(employeeOptionOf);
+  const positionOptions = setupData.positions.map(({ positionEntId, title }) => ({
     id: positionEntId,
     displayName: title,
   }));
-  const choose = (
-    name: 'WEIds' | 'positionEntIds',
-    header: Key,
-    options: readonly Option[],
-    value: readonly string[],
-  ) => {
-    const apply = (chosen: readonly Option[]) => {
-      const ids = chosen.map(({ id }) => String(id));
-      set({ [name]: editableParts.reviewees ? ids : [...new Set([...value, ...ids])] });
-    };
-    return (
-      <QelOptionSelector
-        multiple
-        all
-        name={name}
-        header={header}
-        options={options}
-        value={value.map((id) => options.find((one) => one.id === id) ?? { id, displayName: id })}
-        disabled={!editableParts.moreReviewees}
-        launcher={
-          <QelButton icon="cross-plus" text={header} disabled={!editableParts.moreReviewees} />
-        }
-        onApply={apply}
-      />
-    );
-  };
-  const capsules = (
-    name: 'WEIds' | 'positionEntIds',
-    options: readonly Reviewee[],
-    value: readonly string[],
-  ) =>
-    value.slice(0, named).map((id) => {
-      const known = options.find((one) => one.id === id);
-      return (
-        <QelCapsule
-          key={id}
-          text={known?.displayName ?? id}
-          avatar={known?.avatar}
-          autoId="reviews.reviewee"
-          secondary={name === 'positionEntIds' ? 'reviews.reviewees.position' : undefined}
-          onDismiss={
-            editableParts.reviewees
-              ? () => set({ [name]: value.filter((one) => one !== id) })
-              : undefined
-          }
-        />
-      );
-    });
-  const hidden = Math.max(0, WEIds.length - named) + Math.max(0, positionEntIds.length - named);
+  const hiddenCount =
+    Math.max(0, WEIds.length - maxNames) + Math.max(0, positionEntIds.length - maxNames);
   return (
-    <QelCard
-      header="reviews.reviewees"
-      description={scheduleKind === 'newhire' ? 'reviews.reviewees.newHires' : undefined}
-    >
-      {scheduleKind !== 'newhire' && (
-        <div className="reviews-fields">
-          <QelCheck
-            name="isAllEmployees"
-            label="reviews.reviewees.all"
-            value={isAllEmployees}
-            disabled={!editableParts.moreReviewees || (isAllEmployees && !editableParts.reviewees)}
-            onChange={(isAll) => set({ isAllEmployees: isAll })}
-          />
-          {!isAllEmployees && (
-            <>
-              <div className="reviews-tools">
-                {choose('positionEntIds', 'reviews.reviewees.positions', positions, positionEntIds)}
-                {choose('WEIds', 'reviews.reviewees.people', people, WEIds)}
-              </div>
-              <div className="reviews-capsules">
-                {capsules('positionEntIds', positions, positionEntIds)}
-                {capsules('WEIds', people, WEIds)}
-                {hidden > 0 && <span>{text('reviews.reviewees.more', hidden)}</span>}
-              </div>
-            </>
-          )}
-        </div>
-      )}
+    <QelCard header="reviews.reviewees">
+      <div className="reviews-fields">
+        <QelCheck
+          name="isAllEmployees"
+          label="reviews.reviewees.all"
+          value={isAllEmployees}
+          disabled={!editableParts.moreReviewees || (isAllEmployees && !editableParts.reviewees)}
+          onChange={(isAll) => changeReviewees(draft, { isAllEmployees: isAll })}
+        />
+        {!isAllEmployees && (
+          <>
+            <div className="reviews-tools">
+              <RevieweeSelector
+                name="positionEntIds"
+                header="reviews.reviewees.positions"
+                options={positionOptions}
+              />
+              <RevieweeSelector
+                name="WEIds"
+                header="reviews.reviewees.people"
+                options={employeeOptions}
+              />
+            </div>
+            <div className="reviews-capsules">
+              <RevieweeCapsules name="positionEntIds" options={positionOptions} />
+              <RevieweeCapsules name="WEIds" options={employeeOptions} />
+              {hiddenCount > 0 && <span>{text('reviews.reviewees.more', hiddenCount)}</span>}
+            </div>
+          </>
+        )}
+      </div>
     </QelCard>
   );
+});
+
+interface RevieweeOption extends Option {
+  id: string;
+  avatar?: QelAvatarProps;
+}
+
+function employeeOptionOf(employee: ReviewEmployee): RevieweeOption {
+  const { workerId = '', firstName, lastName, employeeId, photoId } = employee;
+  return {
+    id: workerId,
+    displayName: nameOf(employee),
+    secondaryText: employeeId,
+    avatar: {
+      imageId: photoId,
+      initials: initials(firstName, lastName),
+      autoId: `reviews.reviewee.userIcon.${workerId}`,
+    },
+  };
+}
+
+const changeReviewees = (draft: ReviewDraft, change: Partial<Review['reviewees']>) =>
+  draft.change(({ reviewees }) => Object.assign(reviewees, change));
+
+interface RevieweeGroupProps {
+  /** The field of the review that contains the chosen IDs. */
+  name: 'WEIds' | 'positionEntIds';
+  options: readonly RevieweeOption[];
+}
+
+const RevieweeSelector = observer(function RevieweeSelector({
+  name,
+  options,
+  header,
+}: RevieweeGroupProps & { header: Key }) {
+  const draft = useDraft();
+  const { review, editableParts } = draft;
+  const chosenIds = review.reviewees[name];
+  const apply = (chosen: readonly Option[]) => {
+    const ids = chosen.map(({ id }) => String(id));
+    // In a running review, reviewees can only be added.
+    changeReviewees(draft, {
+      [name]: editableParts.reviewees ? ids : uniq([...chosenIds, ...ids]),
+    });
+  };
+  return (
+    <QelOptionSelector
+      multiple
+      all
+      name={name}
+      header={header}
+      options={options}
+      value={chosenIds.map((id) => options.find((one) => one.id === id) ?? { id, displayName: id })}
+      disabled={!editableParts.moreReviewees}
+      launcher={
+        <QelButton icon="cross-plus" text={header} disabled={!editableParts.moreReviewees} />
+      }
+      onApply={apply}
+    />
+  );
+});
+
+const RevieweeCapsules = observer(function RevieweeCapsules({ name, options }: RevieweeGroupProps) {
+  const draft = useDraft();
+  const chosenIds = draft.review.reviewees[name];
+  const remove = (id: string) =>
+    changeReviewees(draft, { [name]: chosenIds.filter((one) => one !== id) });
+  return chosenIds.slice(0, maxNames).map((id) => {
+    const option = options.find((one) => one.id === id);
+    return (
+      <QelCapsule
+        key={id}
+        text={option?.displayName ?? id}
+        avatar={option?.avatar}
+        autoId="reviews.reviewee"
+        secondary={name === 'positionEntIds' ? 'reviews.reviewees.position' : undefined}
+        onDismiss={draft.editableParts.reviewees ? () => remove(id) : undefined}
+      />
+    );
+  });
 });
 
 const Reviewers = observer(function Reviewers() {
   const draft = useDraft();
   const { review, editableParts } = draft;
-  const turn = (type: ReviewerType, isIn: boolean) => {
-    draft.setReviewer(type, isIn);
+  const toggle = (type: ReviewerType, isIn: boolean) => {
+    if (isIn) draft.addReviewer(type);
+    else draft.removeReviewer(type);
     reviewWizardAnalytics.chooseReviewer(reviewFactsOf(review), isIn, type);
   };
   return (
@@ -274,9 +295,9 @@ const Reviewers = observer(function Reviewers() {
               label={`reviews.reviewers.${type}`}
               value={draft.chosenReviewerTypes.includes(type)}
               disabled={!editableParts.reviewers}
-              onChange={(isIn) => turn(type, isIn)}
+              onChange={(isIn) => toggle(type, isIn)}
             />
-            {type === 'manager' && review.definitions.manager && <ManagersReview />}
+            {type === 'manager' && review.definitions.manager && <ManagerReviewSettings />}
           </Fragment>
         ))}
       </div>
@@ -284,16 +305,18 @@ const Reviewers = observer(function Reviewers() {
   );
 });
 
+const usualAcknowledgmentDays = 7;
+
 /**
  * Settings for manager reviews: when reviewees can read them, and whether they must acknowledge
  * them.
  */
-const ManagersReview = observer(function ManagersReview() {
+const ManagerReviewSettings = observer(function ManagerReviewSettings() {
   const draft = useDraft();
   const { review, editableParts } = draft;
   const { acknowledgmentPeriodValue: days, effectiveVisibilityDate } = review.definitions.manager!;
   const isAcknowledged = days !== undefined;
-  const [stored] = useState(review.isNew ? undefined : dayIn(effectiveVisibilityDate));
+  const [storedDay] = useState(review.isNew ? undefined : dayIn(effectiveVisibilityDate));
   const set = (change: object) =>
     draft.change(({ definitions }) => Object.assign(definitions.manager!, change));
   const acknowledge = (value: number | undefined) => {
@@ -323,7 +346,7 @@ const ManagersReview = observer(function ManagersReview() {
             value={dayIn(effectiveVisibilityDate)}
             // A copy has the visibility date of the original. If that day is past, reviewees could
             // read each assessment as soon as it is complete.
-            min={earliestSelectableDay(stored)}
+            min={earliestSelectableDay(storedDay)}
             disabled={!editableParts.reviewers}
             onChange={(day) => day && set({ effectiveVisibilityDate: startOfDayTimeOf(day) })}
           />
@@ -334,7 +357,7 @@ const ManagersReview = observer(function ManagersReview() {
         label="reviews.acknowledge"
         value={isAcknowledged}
         disabled={!editableParts.reviewers}
-        onChange={(isOn) => acknowledge(isOn ? 7 : undefined)}
+        onChange={(isOn) => acknowledge(isOn ? usualAcknowledgmentDays : undefined)}
       />
       {isAcknowledged && (
         <CountField

@@ -3,14 +3,14 @@ import { newReview, ReviewDraft } from '../model/draft';
 import { detailsFaults } from './faults';
 
 test.each([
-  ['running', []],
-  ['to come', ['reviews.description.special']],
+  ['active', []],
+  ['new', ['reviews.description.special']],
 ])(
   'In a review that is %s, a description with invalid characters causes these errors: %j',
-  (when, faults) => {
+  (status, faults) => {
     const review = {
       ...newReview('A1'),
-      ...(when === 'running' && {
+      ...(status === 'active' && {
         isNew: false,
         status: 'active',
         areAssessmentsCreated: true,

@@ -5,7 +5,7 @@ import type { ReviewerType } from '../../data/review-records';
 import { daysOf, durationInDaysOf, recurs } from '../model/days';
 import type { ReviewDraft } from '../model/draft';
 import { dayIn } from '../model/local-time';
-import { hasSpecial } from '../model/plain-text';
+import { hasSpecialCharacters } from '../model/plain-text';
 import { areWeightsRight, questionsIn } from '../model/scoring';
 import type { Key } from '../texts/en';
 
@@ -24,7 +24,7 @@ export function detailsFaults({
   return compact([
     // Checked only if the user can still correct them.
     editableParts.texts && !title.trim() && 'reviews.details.titleMissing',
-    editableParts.texts && hasSpecial(description) && 'reviews.description.special',
+    editableParts.texts && hasSpecialCharacters(description) && 'reviews.description.special',
     (!first || !last || last < first) && 'reviews.details.periodMissing',
     isAboutNobody && 'reviews.details.revieweesMissing',
     chosenReviewerTypes.length === 0 && 'reviews.details.reviewersMissing',
@@ -43,15 +43,16 @@ export function participationDayCount(
 
 /** The first day on which any reviewer starts. The review can't stop recurring before it. */
 export function firstBegin({ review, chosenReviewerTypes, scheduleKind }: ReviewDraft): Day {
-  const days =
-    scheduleKind === 'custom'
-      ? chosenReviewerTypes.flatMap((type) => dayIn(review.schedules[type]?.startDate) ?? [])
-      : [];
-  return days.sort()[0] ?? dayIn(review.reviewPeriod.startDate) ?? today();
+  const periodStart = dayIn(review.reviewPeriod.startDate) ?? today();
+  if (scheduleKind !== 'custom') return periodStart;
+  const firstDays = compact(
+    chosenReviewerTypes.map((type) => dayIn(review.schedules[type]?.startDate)),
+  );
+  return firstDays.sort()[0] ?? periodStart;
 }
 
-const isCount = (value: number | undefined, least: number) =>
-  value !== undefined && Number.isInteger(value) && value >= least;
+const isWholeFrom = (min: number, value: number | undefined) =>
+  value !== undefined && Number.isInteger(value) && value >= min;
 
 export function timelineFault(draft: ReviewDraft): Key | undefined {
   const { review, chosenReviewerTypes, scheduleKind } = draft;
@@ -60,20 +61,19 @@ export function timelineFault(draft: ReviewDraft): Key | undefined {
     const schedule = schedules[type]!;
     return scheduleKind === 'custom'
       ? daysOf(schedule) !== undefined
-      : isCount(schedule.startModifier, 0) && isCount(schedule.endModifier, 1);
+      : isWholeFrom(0, schedule.startModifier) && isWholeFrom(1, schedule.endModifier);
   };
   if (!chosenReviewerTypes.every(isPlanned)) return 'reviews.timeline.missing';
   const end = dayIn(schedules.recurrenceEndDate);
   if (recurs(schedules.scheduleType) && !schedules.isForever && (!end || end < firstBegin(draft)))
     return 'reviews.timeline.endMissing';
   const isRight = ({ reviewTypeId, frequency }: (typeof reviewAdditionalReminders)[number]) => {
-    const type = chosenReviewerTypes.find((one) => reviewerTypeIds[one] === reviewTypeId);
-    const most = type && participationDayCount(draft, type);
     // Reminders of a saved review may have no frequency. The service then uses its own.
-    return (
-      frequency === undefined ||
-      (isCount(frequency, 1) && (most === undefined || frequency <= Math.max(1, most)))
-    );
+    if (frequency === undefined) return true;
+    const type = chosenReviewerTypes.find((one) => reviewerTypeIds[one] === reviewTypeId);
+    const dayCount = type && participationDayCount(draft, type);
+    const max = dayCount === undefined ? Infinity : Math.max(1, dayCount);
+    return isWholeFrom(1, frequency) && frequency <= max;
   };
   return reviewAdditionalReminders.every(isRight) ? undefined : 'reviews.reminders.wrong';
 }
@@ -100,7 +100,7 @@ export function questionsFault(
     return 'reviews.questions.noAnswer';
   if (sections.length > 1 && sections.some(({ name }) => !name.trim()))
     return 'reviews.section.nameMissing';
-  if (sections.some(({ description = '' }) => hasSpecial(description)))
+  if (sections.some(({ description = '' }) => hasSpecialCharacters(description)))
     return 'reviews.description.special';
   return areWeightsRight(sections) ? undefined : 'reviews.weights.wrong';
 }

@@ -10,7 +10,11 @@ import { useText } from '@vandrel/framework/locale';
 import { useOwnText } from '@vandrel/framework/texts';
 import { observer } from 'mobx-react-lite';
 import { type ClipboardEvent, useContext, useId, useState } from 'react';
-import { cleaned, hasSpecial, maxDescriptionLength } from '../model/plain-text';
+import {
+  hasSpecialCharacters,
+  maxDescriptionLength,
+  withoutSpecialCharacters,
+} from '../model/plain-text';
 import type { Key } from '../texts/en';
 
 interface DayFieldProps {
@@ -122,7 +126,7 @@ export function Description({ id, name, value, disabled, onChange }: Description
   const text = useText<Key>();
   const own = useOwnText();
   const [wasCut, setWasCut] = useState(false);
-  const fault = hasSpecial(value)
+  const fault = hasSpecialCharacters(value)
     ? text('reviews.description.special')
     : wasCut && own('qel.core.cut', maxDescriptionLength);
   /** Inserts the pasted text without cutting off the existing one, and puts the cursor after it. */
@@ -130,7 +134,7 @@ export function Description({ id, name, value, disabled, onChange }: Description
     event.preventDefault();
     const { currentTarget: field } = event;
     const { selectionStart: start, selectionEnd: end } = field;
-    const pasted = cleaned(event.clipboardData.getData('text'));
+    const pasted = withoutSpecialCharacters(event.clipboardData.getData('text'));
     const room = Math.max(0, maxDescriptionLength - (field.value.length - (end - start)));
     field.setRangeText(pasted.slice(0, room), start, end, 'end');
     field.dispatchEvent(new InputEvent('input', { bubbles: true, inputType: 'insertFromPaste' }));
@@ -144,7 +148,7 @@ export function Description({ id, name, value, disabled, onChange }: Description
             {...control}
             id={id}
             aria-label={text('reviews.description')}
-            aria-invalid={hasSpecial(value)}
+            aria-invalid={hasSpecialCharacters(value)}
             aria-describedby={fault ? `${id}-wrong` : undefined}
             rows={3}
             maxLength={maxDescriptionLength}

@@ -37,6 +37,10 @@ export const QuestionsStep = observer(function QuestionsStep() {
     questionAnalytics.openSetup(questionSetupFactsOf(review, type), origin);
     openReviewDrawer('prSectionSetupDrawer', { draft, type });
   };
+  const addSection = () => {
+    draft.addSection(type);
+    questionAnalytics.addSection(questionSetupFactsOf(review, type));
+  };
   const report = async () =>
     reviewWizardAnalytics.saveQuestions(reviewFactsOf(review), type, {
       sections: sections.length,
@@ -58,21 +62,14 @@ export const QuestionsStep = observer(function QuestionsStep() {
         <SectionCard
           key={section.sectionId}
           section={section}
-          at={index}
+          index={index}
           place={{ type, sectionId: section.sectionId! }}
           onSetUp={setUp}
         />
       ))}
       {!isLocked && (
         <div className="reviews-tools">
-          <QelButton
-            icon="cross-plus"
-            text="reviews.section.add"
-            onClick={() => {
-              draft.addSection(type);
-              questionAnalytics.addSection(questionSetupFactsOf(review, type));
-            }}
-          />
+          <QelButton icon="cross-plus" text="reviews.section.add" onClick={addSection} />
           {sections.length > 1 && (
             <QelButton
               kind="tertiary"
@@ -129,14 +126,15 @@ function WrongWeights({ type, onOpen }: { type: ReviewerType; onOpen(): void }) 
 
 interface SectionCardProps {
   section: Section;
-  at: number;
+  /** The position of the section, starting at 0. */
+  index: number;
   place: SectionPlace;
   onSetUp(origin: SetupOrigin): void;
 }
 
 const SectionCard = observer(function SectionCard({
   section,
-  at,
+  index,
   place,
   onSetUp,
 }: SectionCardProps) {
@@ -148,25 +146,35 @@ const SectionCard = observer(function SectionCard({
   const { sections } = review.definitions[type]!;
   const isLocked = !editableParts.questions;
   const set = (change: Partial<Section>) => draft.change(() => Object.assign(section, change));
-  const reorder = (to: number) =>
+  const moveTo = (to: number) =>
     draft.change(({ definitions }) => {
-      definitions[type]!.sections = moved(sections, at, to);
+      definitions[type]!.sections = moved(sections, index, to);
     });
-  const options = () => [
-    ...(at > 0 ? [{ text: 'reviews.section.up', onClick: () => reorder(at - 1) }] : []),
-    ...(at < sections.length - 1
-      ? [{ text: 'reviews.section.down', onClick: () => reorder(at + 1) }]
-      : []),
-    {
-      text: 'reviews.section.remove',
-      onClick: () => {
-        draft.removeSection(place);
-        questionAnalytics.removeSection(questionSetupFactsOf(review, type));
-      },
-    },
-  ];
+  const remove = () => {
+    draft.removeSection(place);
+    questionAnalytics.removeSection(questionSetupFactsOf(review, type));
+  };
+  const options = () => {
+    const up = { text: 'reviews.section.up', onClick: () => moveTo(index - 1) };
+    const down = { text: 'reviews.section.down', onClick: () => moveTo(index + 1) };
+    const isFirst = index === 0;
+    const isLast = index === sections.length - 1;
+    return [
+      ...(isFirst ? [] : [up]),
+      ...(isLast ? [] : [down]),
+      { text: 'reviews.section.remove', onClick: remove },
+    ];
+  };
+  const openLibrary = () => {
+    questionAnalytics.addPredefined(questionSetupFactsOf(review, type), questions.length);
+    openReviewDrawer('prReviewQuestionsDrawer', { draft, place });
+  };
+  const addOwnQuestion = () => {
+    questionAnalytics.addOwn(questionSetupFactsOf(review, type), questions.length);
+    openReviewDrawer('prCustomQuestionsDrawer', { draft, place });
+  };
   const reportMenu = () => questionAnalytics.openSectionMenu(questionSetupFactsOf(review, type));
-  const title = name.trim() || text('reviews.section.number', at + 1);
+  const title = name.trim() || text('reviews.section.number', index + 1);
   const tools = sections.length > 1 && (
     <span className="reviews-tools">
       {isWeighted({ sections }) && (
@@ -199,7 +207,7 @@ const SectionCard = observer(function SectionCard({
         )}
         {(!isLocked || description) && (
           <Description
-            id={`description-textarea${at}`}
+            id={`description-textarea${index}`}
             name={`description.${place.sectionId}`}
             value={description}
             disabled={isLocked}
@@ -209,24 +217,11 @@ const SectionCard = observer(function SectionCard({
         {questions.length > 0 && <Questions section={section} type={type} title={title} />}
         {!isLocked && (
           <div className="reviews-tools">
-            <QelButton
-              icon="cross-plus"
-              text="reviews.questions.library"
-              onClick={() => {
-                questionAnalytics.addPredefined(
-                  questionSetupFactsOf(review, type),
-                  questions.length,
-                );
-                openReviewDrawer('prReviewQuestionsDrawer', { draft, place });
-              }}
-            />
+            <QelButton icon="cross-plus" text="reviews.questions.library" onClick={openLibrary} />
             <QelButton
               icon="editing-pencil"
               text="reviews.questions.own"
-              onClick={() => {
-                questionAnalytics.addOwn(questionSetupFactsOf(review, type), questions.length);
-                openReviewDrawer('prCustomQuestionsDrawer', { draft, place });
-              }}
+              onClick={addOwnQuestion}
             />
           </div>
         )}
@@ -235,10 +230,10 @@ const SectionCard = observer(function SectionCard({
   );
 });
 
-type Asked = 'isScoringRequired' | 'isWrittenResponseRequired';
-const ways: readonly [Asked, Key][] = [
-  ['isScoringRequired', 'reviews.questions.score'],
-  ['isWrittenResponseRequired', 'reviews.questions.written'],
+type AnswerKind = 'isScoringRequired' | 'isWrittenResponseRequired';
+const answerKinds: readonly { kind: AnswerKind; label: Key }[] = [
+  { kind: 'isScoringRequired', label: 'reviews.questions.score' },
+  { kind: 'isWrittenResponseRequired', label: 'reviews.questions.written' },
 ];
 
 const Questions = observer(function Questions({
@@ -254,15 +249,15 @@ const Questions = observer(function Questions({
   const draft = useDraft();
   const isLocked = !draft.editableParts.questions;
   const { questions } = section;
-  const require = (asked: readonly Question[], way: Asked, isOn: boolean) => {
+  const requireAnswer = (changed: readonly Question[], kind: AnswerKind, isOn: boolean) => {
     draft.change(() => {
-      for (const question of asked) question[way] = isOn;
+      for (const question of changed) question[kind] = isOn;
     });
     questionAnalytics.chooseAnswer(questionSetupFactsOf(draft.review, type), {
       isOn,
-      isAll: asked === questions,
-      isWritten: way === 'isWrittenResponseRequired',
-      count: questions.filter((one) => one[way]).length,
+      isAll: changed === questions,
+      isWritten: kind === 'isWrittenResponseRequired',
+      count: questions.filter((one) => one[kind]).length,
       all: questions.length,
     });
   };
@@ -281,13 +276,13 @@ const Questions = observer(function Questions({
       {questions.length > 1 && !isLocked && (
         <div className="reviews-all">
           <span>{text('reviews.questions.all')}</span>
-          {ways.map(([way, label]) => (
+          {answerKinds.map(({ kind, label }) => (
             <QelCheck
-              key={way}
+              key={kind}
               name=""
               label={label}
-              value={questions.every((question) => question[way])}
-              onChange={(isOn) => require(questions, way, isOn)}
+              value={questions.every((question) => question[kind])}
+              onChange={(isOn) => requireAnswer(questions, kind, isOn)}
             />
           ))}
         </div>
@@ -305,7 +300,7 @@ const Questions = observer(function Questions({
             question={question}
             place={{ type, sectionId: section.sectionId! }}
             isLocked={isLocked}
-            onRequire={(way, isOn) => require([question], way, isOn)}
+            onRequire={(kind, isOn) => requireAnswer([question], kind, isOn)}
           />
         )}
       </QelReorderableList>
@@ -317,7 +312,7 @@ interface QuestionRowProps {
   question: Question;
   place: SectionPlace;
   isLocked: boolean;
-  onRequire(way: Asked, isOn: boolean): void;
+  onRequire(kind: AnswerKind, isOn: boolean): void;
 }
 
 const QuestionRow = observer(function QuestionRow({
@@ -329,11 +324,14 @@ const QuestionRow = observer(function QuestionRow({
   const text = useText<Key>();
   const draft = useDraft();
   const { type } = place;
-  const { text: words, topic } = draft.wordsOf(type, question);
+  const { text: questionText, topic } = draft.wordsOf(type, question);
   const remove = () => {
     draft.removeQuestion(place, question);
-    const of = questionSetupFactsOf(draft.review, type);
-    questionAnalytics.removeQuestion(of, isFromLibrary(question), false, of.questions, topic);
+    questionAnalytics.removeQuestion(questionSetupFactsOf(draft.review, type), {
+      isPredefined: isFromLibrary(question),
+      isInDrawer: false,
+      topic,
+    });
   };
   const edit = () => {
     questionAnalytics.editQuestion(questionSetupFactsOf(draft.review, type), topic);
@@ -342,18 +340,18 @@ const QuestionRow = observer(function QuestionRow({
   return (
     <div className="reviews-question">
       <span className="zrt-lines">
-        {words}
+        {questionText}
         {topic && <small>{topic}</small>}
       </span>
       <span className="reviews-ways">
-        {ways.map(([way, label]) => (
+        {answerKinds.map(({ kind, label }) => (
           <QelCheck
-            key={way}
-            name={way}
+            key={kind}
+            name={kind}
             label={label}
-            value={question[way]}
+            value={question[kind]}
             disabled={isLocked}
-            onChange={(isOn) => onRequire(way, isOn)}
+            onChange={(isOn) => onRequire(kind, isOn)}
           />
         ))}
       </span>
@@ -362,13 +360,13 @@ const QuestionRow = observer(function QuestionRow({
           {!isFromLibrary(question) && (
             <RowTool
               icon="editing-pencil"
-              label={text('reviews.questions.edit', words)}
+              label={text('reviews.questions.edit', questionText)}
               onClick={edit}
             />
           )}
           <RowTool
             icon="cross-close"
-            label={text('reviews.questions.remove', words)}
+            label={text('reviews.questions.remove', questionText)}
             onClick={remove}
           />
         </span>

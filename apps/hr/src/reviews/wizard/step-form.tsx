@@ -31,19 +31,23 @@ export const StepFrame = observer(function StepFrame({
   const text = useText<Key>();
   const wizard = useReviewWizard();
   const form = `review-${step}`;
-  const [differs] = useState(() => () => wizard.draft?.isDirty ?? false);
-  const [sending] = useState(() => () => wizard.sending);
-  const save = text('reviews.save');
-  const saving = useAction(() => wizard.saveHere(form, save), wizard.steps.messageArea);
+  const [isDirty] = useState(() => () => wizard.draft?.isDirty ?? false);
+  const [runningSave] = useState(() => () => wizard.sending);
+  const saveText = text('reviews.save');
+  const saving = useAction(() => wizard.saveHere(form, saveText), wizard.steps.messageArea);
   return (
     // Fields are disabled while the review is being saved, because later changes would count as
     // saved.
     <div inert={saving.isRunning}>
-      <QelForm id={form} isDirty={differs} saving={sending}>
+      <QelForm id={form} isDirty={isDirty} saving={runningSave}>
         {children}
         <StepFoot work={work} text={next}>
           {wizard.isStored && (
-            <QelButton text={save} loading={saving.isRunning} onClick={() => void saving.run()} />
+            <QelButton
+              text={saveText}
+              loading={saving.isRunning}
+              onClick={() => void saving.run()}
+            />
           )}
         </StepFoot>
       </QelForm>

@@ -1,9 +1,11 @@
+import type { DayRange } from '@vandrel/core/day';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { StepFoot } from '@vandrel/framework/kit/steps';
 import { useText } from '@vandrel/framework/locale';
+import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { noEndDay } from '../../data/review-codes';
 import type { ReviewerType } from '../../data/review-records';
@@ -22,7 +24,7 @@ export const SummaryStep = observer(function SummaryStep() {
   const text = useText<Key>();
   const wizard = useReviewWizard();
   const { chosenReviewerTypes } = wizard.draft!;
-  const save = text(wizard.isStored ? 'reviews.save' : 'reviews.activate');
+  const saveText = text(wizard.isStored ? 'reviews.save' : 'reviews.activate');
   return (
     <div className="reviews-summary" data-vndlautoid={view}>
       <Details />
@@ -33,15 +35,15 @@ export const SummaryStep = observer(function SummaryStep() {
           <Questionnaire key={type} type={type} />
         ))}
       <StepFoot
-        work={() => wizard.save(save)}
+        work={() => wizard.save(saveText)}
         onDone={(saved) => wizard.leave(saved)}
-        text={save}
+        text={saveText}
       />
     </div>
   );
 });
 
-function Edit({ step, name }: { step: ReviewStepId; name: Key }) {
+function EditStepButton({ step, name }: { step: ReviewStepId; name: Key }) {
   const text = useText<Key>();
   const { steps } = useReviewWizard();
   return (
@@ -67,12 +69,11 @@ const Details = observer(function Details() {
   const { manager } = definitions;
   const first = dayIn(reviewPeriod.startDate);
   const last = dayIn(reviewPeriod.endDate);
-  const visible = dayIn(manager?.effectiveVisibilityDate);
-  const period = () =>
+  const periodFact = () =>
     scheduleKind === 'newhire'
       ? text(`${idPrefix}.views.prIndividualReviewView.underReview.subheader`, draft.evaluationDays)
       : periodText({ from: first, to: last });
-  const whom = () => {
+  const revieweesFact = () => {
     if (scheduleKind === 'newhire')
       return text(
         last === noEndDay ? 'reviews.whom.newHires' : 'reviews.whom.newHiresUntil',
@@ -80,46 +81,46 @@ const Details = observer(function Details() {
         dates.day(last),
       );
     if (reviewees.isAllEmployees) return text('reviews.reviewees.all');
-    const { length: positions } = reviewees.positionEntIds;
-    const { length: people } = reviewees.WEIds;
-    const chosen = [
-      positions > 0 &&
-        text(positions === 1 ? 'reviews.whom.position' : 'reviews.whom.positions', positions),
-      people > 0 &&
-        `${people} ${text(people === 1 ? `${idPrefix}.Employee` : `${idPrefix}.Employees`)}`,
-    ]
-      .filter(Boolean)
-      .join(', ');
-    return positions > 0 ? text('reviews.whom.together', chosen, draft.reviewedCount) : chosen;
+    const positionCount = reviewees.positionEntIds.length;
+    const employeeCount = reviewees.WEIds.length;
+    const employeesWord = text(
+      employeeCount === 1 ? `${idPrefix}.Employee` : `${idPrefix}.Employees`,
+    );
+    const employeesText = employeeCount > 0 ? `${employeeCount} ${employeesWord}` : '';
+    if (positionCount === 0) return employeesText;
+    const positionsText = text(
+      positionCount === 1 ? 'reviews.whom.position' : 'reviews.whom.positions',
+      positionCount,
+    );
+    const chosen = [positionsText, employeesText].filter(Boolean).join(', ');
+    return text('reviews.whom.together', chosen, draft.reviewedCount);
   };
-  const days = manager?.acknowledgmentPeriodValue;
+  const visibilityFact = () => {
+    if (!manager) return undefined;
+    const day = dayIn(manager.effectiveVisibilityDate);
+    return day ? text('reviews.visibility.on', dates.day(day)) : text('reviews.visibility.done');
+  };
+  const acknowledgmentFact = () => {
+    if (!manager) return undefined;
+    const days = manager.acknowledgmentPeriodValue;
+    if (!days) return text('reviews.acknowledge.not');
+    const daysText = text(days === 1 ? 'reviews.days.one' : 'reviews.days.several', days);
+    return text('reviews.acknowledge.within', daysText);
+  };
   return (
     <QelCard
       header={title}
       description={description}
-      headerActions={<Edit step="details" name="reviews.step.details" />}
+      headerActions={<EditStepButton step="details" name="reviews.step.details" />}
     >
       <Facts>
-        <Fact label="reviews.period">{period()}</Fact>
-        <Fact label="reviews.reviewees">{whom()}</Fact>
+        <Fact label="reviews.period">{periodFact()}</Fact>
+        <Fact label="reviews.reviewees">{revieweesFact()}</Fact>
         <Fact label="reviews.reviewers">
           {chosenReviewerTypes.map((type) => text(`${idPrefix}.label.${type}`)).join(', ')}
         </Fact>
-        <Fact label="reviews.visibility">
-          {manager &&
-            (visible
-              ? text('reviews.visibility.on', dates.day(visible))
-              : text('reviews.visibility.done'))}
-        </Fact>
-        <Fact label="reviews.acknowledgment">
-          {manager &&
-            (days
-              ? text(
-                  'reviews.acknowledge.within',
-                  text(days === 1 ? 'reviews.days.one' : 'reviews.days.several', days),
-                )
-              : text('reviews.acknowledge.not'))}
-        </Fact>
+        <Fact label="reviews.visibility">{visibilityFact()}</Fact>
+        <Fact label="reviews.acknowledgment">{acknowledgmentFact()}</Fact>
       </Facts>
     </QelCard>
   );
@@ -133,32 +134,30 @@ const Timeline = observer(function Timeline() {
   const { schedules } = review;
   const { scheduleType, isForever } = schedules;
   const end = dayIn(schedules.recurrenceEndDate);
-  const ranges = chosenReviewerTypes.map((type) => [type, daysOf(schedules[type])] as const);
-  const next = ranges.flatMap(([type, range]) => {
-    const from =
-      range && scheduleKind === 'custom' && recurs(scheduleType)
-        ? nextOccurrenceDay(range.from, scheduleType)
-        : undefined;
-    const to = from && daysOf({ ...schedules[type], startDate: `${from}T00:00:00` })?.to;
-    return from && to ? [{ type, from, to }] : [];
-  });
-  const earliest = next.map(({ from }) => from).sort()[0];
+  const isRecurring = scheduleKind === 'custom' && recurs(scheduleType);
+  const nextRangeOf = (type: ReviewerType): DayRange | undefined => {
+    const range = daysOf(schedules[type]);
+    if (!range || !isRecurring) return undefined;
+    const from = nextOccurrenceDay(range.from, scheduleType);
+    return daysOf({ ...schedules[type], startDate: `${from}T00:00:00` });
+  };
+  const nextFirstDays = compact(chosenReviewerTypes.map((type) => nextRangeOf(type)?.from));
+  const earliest = nextFirstDays.sort()[0];
   const comesBack = earliest !== undefined && (isForever || (end !== undefined && earliest <= end));
-  const sentence = (type: ReviewerType) => {
+  /** Describes days that are counted from each employee's own date. */
+  const relativeDaysText = (type: ReviewerType) => {
     const { startModifier = 0, endModifier = 0, dateOption } = schedules[type]!;
-    const side =
-      scheduleKind === 'newhire' ? 'newhire' : dateOption === 'before' ? 'before' : 'after';
-    const days = (count: number) =>
-      text(
-        count === 1 && scheduleKind === 'anniversary' ? 'reviews.days.one' : 'reviews.days.several',
-        count,
-      );
-    return text(`reviews.timeline.sentence.${side}`, days(startModifier), days(endModifier));
+    const isAnniversary = scheduleKind === 'anniversary';
+    const side = isAnniversary ? (dateOption ?? 'after') : 'newhire';
+    const daysText = (count: number) =>
+      text(count === 1 && isAnniversary ? 'reviews.days.one' : 'reviews.days.several', count);
+    const sentence = `reviews.timeline.sentence.${side}` as const;
+    return text(sentence, daysText(startModifier), daysText(endModifier));
   };
   return (
     <QelCard
       header="reviews.step.timeline"
-      headerActions={<Edit step="timeline" name="reviews.step.timeline" />}
+      headerActions={<EditStepButton step="timeline" name="reviews.step.timeline" />}
     >
       <Facts>
         <Fact label="reviews.frequency">
@@ -168,9 +167,11 @@ const Timeline = observer(function Timeline() {
             end &&
             ` (${text('reviews.until', dates.day(end))})`}
         </Fact>
-        {ranges.map(([type, range]) => (
+        {chosenReviewerTypes.map((type) => (
           <Fact key={type} label={`${idPrefix}.label.${type}`}>
-            {scheduleKind === 'custom' ? periodText(range) : sentence(type)}
+            {scheduleKind === 'custom'
+              ? periodText(daysOf(schedules[type]))
+              : relativeDaysText(type)}
           </Fact>
         ))}
       </Facts>
@@ -178,9 +179,9 @@ const Timeline = observer(function Timeline() {
         <>
           <h3 className="reviews-next">{text('reviews.timeline.next')}</h3>
           <Facts>
-            {next.map(({ type, ...range }) => (
+            {chosenReviewerTypes.map((type) => (
               <Fact key={type} label={`${idPrefix}.label.${type}`}>
-                {periodText(range)}
+                {periodText(nextRangeOf(type))}
               </Fact>
             ))}
           </Facts>

@@ -3,7 +3,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { minBy } from 'es-toolkit';
+import { minBy, uniq } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { reviewerTypeIds } from '../../data/review-codes';
@@ -39,7 +39,11 @@ export const TimelineStep = observer(function TimelineStep() {
       {draft.chosenReviewerTypes.map((type) => (
         <fieldset key={type} className="reviews-group">
           <Legend type={type} />
-          {draft.scheduleKind === 'custom' ? <OwnDays type={type} /> : <RelativeDays type={type} />}
+          {draft.scheduleKind === 'custom' ? (
+            <FixedDaysFields type={type} />
+          ) : (
+            <RelativeDaysFields type={type} />
+          )}
         </fieldset>
       ))}
     </StepForm>
@@ -63,14 +67,14 @@ function Legend({ type }: { type: ReviewerType }) {
 const scheduleOf = (draft: ReviewDraft, type: ReviewerType) => draft.review.schedules[type]!;
 
 /** Fields for days that are the same for all reviewees. */
-const OwnDays = observer(function OwnDays({ type }: { type: ReviewerType }) {
+const FixedDaysFields = observer(function FixedDaysFields({ type }: { type: ReviewerType }) {
   const draft = useDraft();
   const { editableParts, review } = draft;
   const range = daysOf(scheduleOf(draft, type));
   const from = dayIn(scheduleOf(draft, type).startDate);
   // Kept here, because the review can't store a last day without a first day.
   const [to, setTo] = useState(range?.to);
-  const take = (first: Day | undefined, last: Day | undefined) => {
+  const setDays = (first: Day | undefined, last: Day | undefined) => {
     setTo(last);
     draft.change(({ schedules }) => {
       const isRange = first !== undefined && last !== undefined && first <= last;
@@ -80,35 +84,35 @@ const OwnDays = observer(function OwnDays({ type }: { type: ReviewerType }) {
       };
     });
   };
-  const told = reviewFactsOf(review);
+  const facts = reviewFactsOf(review);
   const now = today();
   // The days of a saved review may be in the past, and stay valid.
-  const [had] = useState(review.isNew ? undefined : range);
-  const earliest = (day: Day | undefined) => (day && day < now ? day : now);
-  const ends = earliest(had?.to);
+  const [savedRange] = useState(review.isNew ? undefined : range);
+  const earliestFor = (savedDay: Day | undefined) => (savedDay && savedDay < now ? savedDay : now);
+  const earliestEnd = earliestFor(savedRange?.to);
   return (
     <div className="reviews-pair">
       <RequiredDayField
         name={`${type}.start`}
         label="vandrel.app.humanresources.performanceReviews.SpecificDatesSelector.startsOn"
         value={from}
-        min={earliest(had?.from)}
+        min={earliestFor(savedRange?.from)}
         disabled={!editableParts.begin}
         onChange={(day) => {
-          take(day, to);
-          reviewWizardAnalytics.chooseStart(told, type, day ? dateOnlyTimeOf(day) : '');
+          setDays(day, to);
+          reviewWizardAnalytics.chooseStart(facts, type, day ? dateOnlyTimeOf(day) : '');
         }}
       />
       <RequiredDayField
         name={`${type}.end`}
         label="vandrel.app.humanresources.performanceReviews.SpecificDatesSelector.endsOn"
         value={to}
-        min={from && from > ends ? from : ends}
+        min={from && from > earliestEnd ? from : earliestEnd}
         max={from && nextOccurrenceDay(from, 'yearly')}
         disabled={!editableParts.end}
         onChange={(day) => {
-          take(from, day);
-          reviewWizardAnalytics.chooseEnd(told, type, day ? dateOnlyTimeOf(day) : '');
+          setDays(from, day);
+          reviewWizardAnalytics.chooseEnd(facts, type, day ? dateOnlyTimeOf(day) : '');
         }}
       />
     </div>
@@ -116,11 +120,11 @@ const OwnDays = observer(function OwnDays({ type }: { type: ReviewerType }) {
 });
 
 /** Fields for days that are counted from each employee's own date. */
-const RelativeDays = observer(function RelativeDays({ type }: { type: ReviewerType }) {
+const RelativeDaysFields = observer(function RelativeDaysFields({ type }: { type: ReviewerType }) {
   const draft = useDraft();
   const { editableParts, review, scheduleKind } = draft;
   const { startModifier, endModifier, dateOption } = scheduleOf(draft, type);
-  const told = reviewFactsOf(review);
+  const facts = reviewFactsOf(review);
   const set = (change: ReviewSchedule) => {
     draft.change(({ schedules }) => Object.assign(schedules[type]!, change));
     const { startModifier: days, dateOption: side = 'after' } = scheduleOf(draft, type);
@@ -129,7 +133,7 @@ const RelativeDays = observer(function RelativeDays({ type }: { type: ReviewerTy
       scheduleKind === 'anniversary'
         ? `${days} Days ${capital(side)} Anniversary`
         : `${days} Days After Hire Date`;
-    reviewWizardAnalytics.chooseStart(told, type, words);
+    reviewWizardAnalytics.chooseStart(facts, type, words);
   };
   return (
     <>
@@ -168,45 +172,39 @@ const RelativeDays = observer(function RelativeDays({ type }: { type: ReviewerTy
           disabled={!editableParts.end}
           onChange={(value) => {
             set({ endModifier: value });
-            reviewWizardAnalytics.chooseEnd(told, type, value);
+            reviewWizardAnalytics.chooseEnd(facts, type, value);
           }}
         />
       </div>
-      <Next type={type} />
+      <ExampleNote type={type} />
     </>
   );
 });
 
 /** Shows the next reviewee as an example, so that users see what the numbers mean. */
-const Next = observer(function Next({ type }: { type: ReviewerType }) {
+const ExampleNote = observer(function ExampleNote({ type }: { type: ReviewerType }) {
   const text = useText<Key>();
   const dates = useDates();
   const draft = useDraft();
   const { startModifier, endModifier } = scheduleOf(draft, type);
   if (startModifier === undefined || !endModifier) return null;
-  const turns = reviewedIn(draft).flatMap((person) => {
-    const range = participationOf(draft.review, type, dayIn(person.hireDate));
-    return range && range.to >= today() ? [{ person, range }] : [];
+  const reviewees = revieweesOf(draft).flatMap((employee) => {
+    const range = participationOf(draft.review, type, dayIn(employee.hireDate));
+    return range && range.to >= today() ? [{ name: nameOf(employee), range }] : [];
   });
-  const first = minBy(turns, ({ range }) => Date.parse(range.from));
-  if (!first) return null;
-  const { person, range } = first;
-  const period = dates.period({ startDate: range.from, endDate: range.to });
-  return <p className="reviews-note">{text('reviews.timeline.example', nameOf(person), period)}</p>;
+  const next = minBy(reviewees, ({ range }) => Date.parse(range.from));
+  if (!next) return null;
+  const period = dates.period({ startDate: next.range.from, endDate: next.range.to });
+  return <p className="reviews-note">{text('reviews.timeline.example', next.name, period)}</p>;
 });
 
-function reviewedIn({ review, setupData }: ReviewDraft) {
+function revieweesOf({ review, setupData }: ReviewDraft) {
   const { isAllEmployees, WEIds, positionEntIds } = review.reviewees;
-  const chosen = new Set([
-    ...WEIds,
-    ...setupData.positions
-      .filter(({ positionEntId }) => positionEntIds.includes(positionEntId))
-      .flatMap(({ workerIds }) => workerIds),
-  ]);
-  return setupData.employees.filter(
-    (one) =>
-      isActive(one) && (isAllEmployees || (one.workerId !== undefined && chosen.has(one.workerId))),
-  );
+  const activeEmployees = setupData.employees.filter(isActive);
+  if (isAllEmployees) return activeEmployees;
+  const positions = setupData.positions.filter((one) => positionEntIds.includes(one.positionEntId));
+  const chosenIds = new Set([...WEIds, ...positions.flatMap(({ workerIds }) => workerIds)]);
+  return activeEmployees.filter(({ workerId }) => workerId && chosenIds.has(workerId));
 }
 
 const Recurrence = observer(function Recurrence() {
@@ -218,8 +216,8 @@ const Recurrence = observer(function Recurrence() {
     set({ scheduleType: type as ScheduleType, isForever: true, recurrenceEndDate: null });
     reviewWizardAnalytics.chooseRecurrence(type);
   };
-  const known = recurrencesOf(scheduleType);
-  const types = known.includes(scheduleType) ? known : [...known, scheduleType];
+  // A saved review can have a type that can't be chosen any more.
+  const types = uniq([...recurrencesOf(scheduleType), scheduleType]);
   return (
     <QelCard header="reviews.recurrence">
       <div className="reviews-pair">
@@ -264,7 +262,7 @@ const Reminders = observer(function Reminders() {
   const draft = useDraft();
   const { review, chosenReviewerTypes, editableParts } = draft;
   const { reviewAdditionalReminders: reminders } = review;
-  const turn = (reviewTypeId: number, isOn: boolean) =>
+  const toggle = (reviewTypeId: number, isOn: boolean) =>
     draft.change((one) => {
       const others = reminders.filter((reminder) => reminder.reviewTypeId !== reviewTypeId);
       one.reviewAdditionalReminders = isOn ? [...others, { reviewTypeId, frequency: 1 }] : others;
@@ -273,7 +271,7 @@ const Reminders = observer(function Reminders() {
     <QelCard header="reviews.reminders" description="reviews.reminders.text">
       <div className="reviews-fields">
         {chosenReviewerTypes.map((type) => {
-          const at = reminders.findIndex(
+          const index = reminders.findIndex(
             ({ reviewTypeId }) => reviewTypeId === reviewerTypeIds[type],
           );
           const label = `vandrel.app.humanresources.label.${type}` as const;
@@ -282,11 +280,11 @@ const Reminders = observer(function Reminders() {
               <QelCheck
                 name={`${type}.reminder`}
                 label={label}
-                value={at >= 0}
+                value={index >= 0}
                 disabled={!editableParts.end}
-                onChange={(isOn) => turn(reviewerTypeIds[type], isOn)}
+                onChange={(isOn) => toggle(reviewerTypeIds[type], isOn)}
               />
-              {at >= 0 && (
+              {index >= 0 && (
                 <div className="reviews-inset">
                   <CountField
                     name={`${type}.reminderModifier`}
@@ -295,10 +293,10 @@ const Reminders = observer(function Reminders() {
                     max={Math.max(1, participationDayCount(draft, type) ?? 365)}
                     disabled={!editableParts.end}
                     autoId={`vandrel.app.humanresources.performanceReviews.reminders.${type}`}
-                    value={reminders[at]!.frequency}
+                    value={reminders[index]!.frequency}
                     onChange={(frequency) =>
                       draft.change((one) =>
-                        Object.assign(one.reviewAdditionalReminders[at]!, { frequency }),
+                        Object.assign(one.reviewAdditionalReminders[index]!, { frequency }),
                       )
                     }
                   />

@@ -18,30 +18,25 @@ export const ReviewWizardView = observer(function ReviewWizardView() {
   const removing = useAction(async () => {
     const { review } = wizard.draft!;
     const { shown, company } = wizard.steps;
-    const asked = shown?.id === 'questions' ? capital(wizard.editedReviewerType ?? '') : '';
-    const { analyticsSource: from, analyticsName }: ReviewStep = wizard.views[shown!.id];
-    const source = `Human Resources: Performance: Edit Review: ${from ?? analyticsName}${asked}`;
-    const isGone = await removeReview(
+    const { analyticsName, analyticsSource = analyticsName }: ReviewStep = wizard.views[shown!.id];
+    const editedType = shown?.id === 'questions' ? capital(wizard.editedReviewerType) : '';
+    const source = `Human Resources: Performance: Edit Review: ${analyticsSource}${editedType}`;
+    const isDeleted = await removeReview(
       company!,
       { ...review, reviewId: review.reviewId! },
       { ...reviewFactsOf(review), source, review },
     );
-    if (!isGone || !wizard.steps.company) return;
+    if (!isDeleted || !wizard.steps.company) return;
     wizard.draft!.markAsSaved();
     stage.forget('prIndividualReviewView', `${review.reviewId}`);
     await stage.open(
       stage.hasWayBackTo('prClosedReviewView') ? 'prClosedReviewView' : 'prPerformanceView',
     );
   });
+  const newTitle = draft?.review.isCopy ? 'reviews.wizard.copy' : 'reviews.create';
   const header = (
     <HrHeader
-      titleKey={
-        isStored
-          ? 'reviews.wizard.change'
-          : draft?.review.isCopy
-            ? 'reviews.wizard.copy'
-            : 'reviews.create'
-      }
+      titleKey={isStored ? 'reviews.wizard.change' : newTitle}
       information={isStored ? draft?.review.title : undefined}
       actions={
         isStored && (

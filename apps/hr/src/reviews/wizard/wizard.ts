@@ -9,6 +9,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { makeObservable, observableRef, reaction } from 'mobx';
 import { createContext, useContext } from 'react';
 import type { Review, ReviewerType } from '../../data/review-records';
+import { recordIdsIn } from '../../stage/entry';
 import type { HrStage } from '../../stage/hr-stage';
 import { reviewAnalytics, reviewTimings } from '../analytics/review-analytics';
 import { reviewWizardAnalytics } from '../analytics/wizard-analytics';
@@ -32,7 +33,9 @@ export class ReviewWizard {
   readonly steps = new Steps<ReviewStepId>({
     address: 'review',
     views: this.views,
-    prepare: ({ company }) => this.draft?.review.caId !== company!.caid && this.load(company!.caid),
+    prepare: async ({ company }) => {
+      if (this.draft?.review.caId !== company!.caid) await this.load(company!.caid);
+    },
     isDirty: () => this.draft?.isDirty ?? false,
   });
   draft: ReviewDraft | undefined = undefined;
@@ -40,7 +43,7 @@ export class ReviewWizard {
   editedReviewerType: ReviewerType | undefined = undefined;
   /** The running save of a step. Leaving the wizard waits for it. */
   sending: Promise<unknown> | undefined = undefined;
-  private once: NewReviewSave | undefined = undefined;
+  private newReviewSave: NewReviewSave | undefined = undefined;
   private isFromSummary = false;
 
   constructor(private readonly stage: HrStage) {
@@ -48,11 +51,13 @@ export class ReviewWizard {
   }
 
   connect(place: Place) {
-    const moved = reaction(
+    const tracking = reaction(
       () => this.steps.shown?.id,
-      (to, from) => to && from && this.reportMove(from, to),
+      (to, from) => {
+        if (to && from) this.reportMove(from, to);
+      },
     );
-    return [moved, ...this.steps.connect(place)];
+    return [tracking, ...this.steps.connect(place)];
   }
 
   /** True if an existing review is changed. */
@@ -61,16 +66,11 @@ export class ReviewWizard {
   }
 
   async openQuestionsFor(type: ReviewerType): Promise<void> {
-    const isFromSummary = this.steps.shown?.id === 'summary';
+    const { review, chosenReviewerTypes } = this.draft!;
     this.editedReviewerType = type;
-    this.isFromSummary = isFromSummary;
-    const { review } = this.draft!;
-    if (!isFromSummary)
-      reviewWizardAnalytics.openQuestions(
-        reviewFactsOf(review),
-        type,
-        this.draft!.chosenReviewerTypes,
-      );
+    this.isFromSummary = this.steps.shown?.id === 'summary';
+    if (!this.isFromSummary)
+      reviewWizardAnalytics.openQuestions(reviewFactsOf(review), type, chosenReviewerTypes);
     await this.steps.show('questions');
   }
 
@@ -82,10 +82,11 @@ export class ReviewWizard {
     const { facts, counts } = activationFactsOf(draft);
     reviewWizardAnalytics.finish(reviewFactsOf(review), { ...facts, button });
     if (review.isNew) reviewTimings.endNew(review.title, counts);
-    const report = (isDone: boolean) =>
-      review.isNew && reviewTimings.endActivation(isDone, draft.daysUntilActive, counts);
+    const report = (isDone: boolean) => {
+      if (review.isNew) reviewTimings.endActivation(isDone, draft.daysUntilActive, counts);
+    };
     try {
-      await (review.isNew ? this.once!.save(review) : this.update(draft));
+      await (review.isNew ? this.newReviewSave!.save(review) : this.update(draft));
       draft.markAsSaved();
       report(true);
       reviews.tellChange(review.caId);
@@ -93,7 +94,7 @@ export class ReviewWizard {
     } catch (error) {
       report(false);
       const isForbidden = httpStatusOf(error) === 403;
-      if (!isForbidden && !this.once!.isInDoubt) throw error;
+      if (!isForbidden && !this.newReviewSave!.isInDoubt) throw error;
       Tracker.errors.log(error);
       throw objection(isForbidden ? 'reviews.forbidden' : 'reviews.lost');
     }
@@ -125,27 +126,29 @@ export class ReviewWizard {
   }
 
   private async load(caid: string) {
-    const of = this.stage.steps.place.subjectId ?? 'new';
-    const [, copied, stored] = /^(?:copy-(\d+)|(\d+))$/.exec(of) ?? [];
-    const sourceId = copied ?? stored;
-    const [source, material, known] = await Promise.all([
+    const { storedId, copiedId } = recordIdsIn(this.stage.steps.place.subjectId);
+    const sourceId = copiedId ?? storedId;
+    const [source, setupData, existingIds] = await Promise.all([
       sourceId === undefined ? undefined : reviews.read(caid, sourceId),
       reviews.setupData(caid, Number(sourceId ?? 0)),
-      stored === undefined ? reviews.knownIds(caid) : new Set<number>(),
+      storedId === undefined ? reviews.knownIds(caid) : new Set<number>(),
     ]);
-    const review = !source ? newReview(caid) : copied ? copyOf(source) : source;
-    if (source && copied)
-      reviewAnalytics.copy(source, (dayIn(source.reviewPeriod.endDate) ?? '') < today());
-    this.once = newReviewSave(caid, known);
-    this.draft = new ReviewDraft(review, material);
+    let review = source ?? newReview(caid);
+    if (source && copiedId) {
+      const isOver = (dayIn(source.reviewPeriod.endDate) ?? '') < today();
+      reviewAnalytics.copy(source, isOver);
+      review = copyOf(source);
+    }
+    this.newReviewSave = newReviewSave(caid, existingIds);
+    this.draft = new ReviewDraft(review, setupData);
   }
 
   private reportMove(from: ReviewStepId, to: ReviewStepId) {
     const { draft, isFromSummary, views } = this;
-    const { way } = this.steps;
     if (!draft || to === 'questions' || from === 'questions') return;
-    const isForward = way.indexOf(to) > way.indexOf(from);
     if (from === 'define' && to === 'summary') return;
+    const { way } = this.steps;
+    const isForward = way.indexOf(to) > way.indexOf(from);
     const { review } = draft;
     const { isCopy = false, schedules } = review;
     const kind = kindWord(schedules.scheduleType);
